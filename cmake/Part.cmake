@@ -1,0 +1,60 @@
+# part(NAME [USES part…] [PACKAGES pkg-config-name…] [LIBS library…] [FOLDERS folder…])
+#
+# Makes an object library of the .cpp files in this folder and below (or in FOLDERS only), and of tests/*.cpp one
+# test program, NAME-tests. Object files and not an archive: a component that only templates name must not be dropped.
+function(part name)
+    cmake_parse_arguments(PART "" "" "USES;PACKAGES;LIBS;FOLDERS" ${ARGN})
+    set(patterns *.cpp)
+    if(PART_FOLDERS)
+        list(TRANSFORM PART_FOLDERS APPEND /*.cpp OUTPUT_VARIABLE patterns)
+    endif()
+    file(GLOB_RECURSE sources CONFIGURE_DEPENDS ${patterns})
+    set(tests ${sources})
+    list(FILTER sources EXCLUDE REGEX "/tests/|/main\\.cpp$")
+    list(FILTER tests INCLUDE REGEX "/tests/")
+
+    add_library(${name} OBJECT ${sources})
+    target_include_directories(${name} PUBLIC ${PROJECT_SOURCE_DIR})
+    target_compile_options(${name} PRIVATE -Wall -Wextra -Werror)
+    target_compile_options(${name} PUBLIC -Wno-invalid-offsetof)
+    target_link_libraries(${name} PUBLIC Threads::Threads ${PART_LIBS})
+    foreach(package ${PART_PACKAGES})
+        if(NOT TARGET PkgConfig::${package})
+            pkg_check_modules(${package} REQUIRED IMPORTED_TARGET GLOBAL ${package})
+        endif()
+        target_link_libraries(${name} PUBLIC PkgConfig::${package})
+    endforeach()
+
+    # A program must name every part whose objects it wants: all_parts() lists them.
+    set(all ${name})
+    foreach(used ${PART_USES})
+        target_link_libraries(${name} PUBLIC ${used})
+        get_target_property(below ${used} PARTS)
+        list(APPEND all ${below})
+    endforeach()
+    list(REMOVE_DUPLICATES all)
+    set_target_properties(${name} PROPERTIES PARTS "${all}")
+
+    if(tests)
+        add_executable(${name}-tests ${tests})
+        target_compile_options(${name}-tests PRIVATE -Wall -Wextra -Werror)
+        link_parts(${name}-tests ${name})
+        target_link_libraries(${name}-tests PRIVATE GTest::gtest GTest::gmock GTest::gtest_main)
+        gtest_discover_tests(${name}-tests TEST_PREFIX "${name}: " DISCOVERY_MODE PRE_TEST
+            WORKING_DIRECTORY ${PROJECT_SOURCE_DIR} PROPERTIES TIMEOUT 120)
+    endif()
+endfunction()
+
+# Links a program with parts and all that they use.
+function(link_parts program)
+    set(all)
+    foreach(part ${ARGN})
+        get_target_property(below ${part} PARTS)
+        list(APPEND all ${below})
+    endforeach()
+    list(REMOVE_DUPLICATES all)
+    target_link_libraries(${program} PRIVATE ${all})
+endfunction()
+
+find_package(GTest REQUIRED)
+include(GoogleTest)
