@@ -9,6 +9,11 @@ function(part name)
         list(TRANSFORM PART_FOLDERS APPEND /*.cpp OUTPUT_VARIABLE patterns)
     endif()
     file(GLOB_RECURSE sources CONFIGURE_DEPENDS ${patterns})
+    file(GLOB_RECURSE inner ${CMAKE_CURRENT_SOURCE_DIR}/*/CMakeLists.txt)
+    foreach(list ${inner}) # A part of its own.
+        get_filename_component(folder ${list} DIRECTORY)
+        list(FILTER sources EXCLUDE REGEX "^${folder}/")
+    endforeach()
     set(tests ${sources})
     list(FILTER sources EXCLUDE REGEX "/tests/|/main\\.cpp$")
     list(FILTER tests INCLUDE REGEX "/tests/")
@@ -43,6 +48,15 @@ function(part name)
         gtest_discover_tests(${name}-tests TEST_PREFIX "${name}: " DISCOVERY_MODE PRE_TEST
             WORKING_DIRECTORY ${PROJECT_SOURCE_DIR} PROPERTIES TIMEOUT 120)
     endif()
+endfunction()
+
+# Gives a part and its tests net/protocol/Precompiled.h, without an #include.
+function(precompile name)
+    foreach(target ${name} ${name}-tests)
+        if(TARGET ${target})
+            target_precompile_headers(${target} PRIVATE ${PROJECT_SOURCE_DIR}/net/protocol/Precompiled.h)
+        endif()
+    endforeach()
 endfunction()
 
 # Links a program with parts and all that they use.
