@@ -1,0 +1,46 @@
+#pragma once
+#include "server/Rules.h"
+
+// One request while it is answered.
+struct Call {
+    const protocol::Msg_C2S& request;
+    protocol::Msg_S2C& answer; // Its body is in place, every field at its default.
+    Store& store;
+    const Facts& facts;
+    const Random& random;
+    const std::function<void(const std::string&)>& console;
+    std::vector<Push>& pushes;
+    const std::string& socketHost;
+    int64_t now;
+    Visitor visitor;
+
+    int64_t User() const { return visitor.user; }
+
+    // A user's single values, as text or bytes; "" when never kept.
+    std::string Note(std::string_view name) const;
+    void Keep(std::string_view name, std::string_view value) const;
+
+    // One of 0 … count - 1.
+    int Draw(int count) const { return static_cast<int>(random() % static_cast<uint64_t>(count)); }
+};
+
+// How one message is answered. What a refused request had changed is undone.
+struct Rule {
+    using Answer = protocol::ErrorCode (*)(Call& call);
+    enum class For { Users, Everyone }; // Everyone: also before anybody has signed in.
+
+    Rule(int request, Answer answer, For whom = For::Users);
+    static const Rule* Find(int request);
+
+    int request;
+    Answer answer;
+    For whom;
+};
+
+constexpr protocol::ErrorCode fine = protocol::ERROR_NORMAL;
+
+Visitor FindVisitor(Store& store, const std::string& token, int64_t now);
+std::string Hex(std::string_view bytes);
+std::string Sha256(std::string_view text); // as hexadecimal digits
+std::string DateOf(int64_t time);          // "yyyy-MM-dd", the server's local day
+std::string DateTimeOf(int64_t time);      // "yyyy-MM-dd HH:mm:ss"

@@ -1,0 +1,40 @@
+#include "server/Client.h"
+#include "net/protocol/ProtobufSerilizer.h"
+#include "server/Base64.h"
+#include <httplib.h>
+
+Client::Client(int port)
+    : http(std::make_unique<httplib::Client>("127.0.0.1", port))
+{
+    http->set_keep_alive(true);
+    http->set_tcp_nodelay(true);
+    http->set_read_timeout(10);
+}
+
+Client::~Client() = default;
+
+bool Client::IsHeard() { return bool(http->Post("/status/server/status")); }
+
+void Client::SignIn(const std::string& machine)
+{
+    protocol::Msg_C2S request;
+    request.set_protoid(protocol::REQUEST_LOGIN_C2S);
+    request.mutable_requestlogin()->set_logintype(protocol::LOGIN_BY_GUEST);
+    request.mutable_requestlogin()->set_machinecode(machine);
+    const std::optional<protocol::Msg_S2C> answer = Ask(std::move(request));
+    if (!answer || !answer->has_requestlogin())
+        throw std::runtime_error("the server lets nobody in" + (answer ? ": " + answer->ShortDebugString() : ""));
+    token = answer->requestlogin().token();
+}
+
+std::optional<protocol::Msg_S2C> Client::Ask(protocol::Msg_C2S request)
+{
+    request.set_token(token);
+    request.set_version("2.7.0");
+    const httplib::Params form { { "data", EncodeBase64(ProtobufSerilizer::Serialize(request).value()) } };
+    const httplib::Result result = http->Post("/gate/app/post1", form);
+    if (!result || result->status != 200)
+        return {};
+    const std::optional<std::string> bytes = DecodeBase64(result->body);
+    return bytes ? ProtobufSerilizer::DeSerialize<protocol::Msg_S2C>(*bytes) : std::nullopt;
+}

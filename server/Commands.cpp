@@ -1,0 +1,117 @@
+// ./run server, and ./run ask, which sends one message and prints the answer.
+#include "net/protocol/Messages.h"
+#include "net/protocol/ProtobufSerilizer.h"
+#include "server/Client.h"
+#include "server/Server.h"
+#include "utils/Command.h"
+#include <csignal>
+#include <cstring>
+
+namespace {
+
+constexpr int defaultPort = 37111;
+
+// "--port 7000", or `otherwise`. What is left over are the words that belong to no option.
+struct Options {
+    explicit Options(std::span<char*> arguments)
+    {
+        for (size_t i = 0; i < arguments.size(); ++i) {
+            const std::string word = arguments[i];
+            if (word == "--verbose")
+                named[word];
+            else if (word.starts_with("--") && i + 1 < arguments.size())
+                named[word] = arguments[++i];
+            else
+                words.push_back(word);
+        }
+    }
+    std::string Get(const std::string& name, const std::string& otherwise) const
+    {
+        const auto found = named.find(name);
+        return found == named.end() ? otherwise : found->second;
+    }
+
+    std::map<std::string, std::string> named;
+    std::vector<std::string> words;
+};
+
+std::string DefaultFolder()
+{
+    const char* data = std::getenv("XDG_DATA_HOME");
+    const char* home = std::getenv("HOME");
+    return (data ? std::string(data) : std::string(home ? home : ".") + "/.local/share") + "/pellavo/server";
+}
+
+int RunServer(std::span<char*> arguments)
+{
+    const Options options(arguments);
+    sigset_t ends;
+    sigemptyset(&ends);
+    sigaddset(&ends, SIGINT);
+    sigaddset(&ends, SIGTERM);
+    pthread_sigmask(SIG_BLOCK, &ends, nullptr); // The server's threads inherit this, so only sigwait hears them.
+    try {
+        Server::Options wanted;
+        wanted.folder = options.Get("--data", DefaultFolder());
+        wanted.host = options.Get("--host", "127.0.0.1");
+        wanted.port = std::stoi(options.Get("--port", std::to_string(defaultPort)));
+        wanted.isVerbose = options.named.contains("--verbose");
+        const Server server(wanted);
+        std::printf("The server listens at %s and keeps its data in %s. Ctrl+C ends it.\n", server.Address().c_str(),
+            wanted.folder.c_str());
+        std::fflush(stdout);
+        int signal;
+        sigwait(&ends, &signal);
+        return 0;
+    } catch (const std::exception& error) {
+        std::fprintf(stderr, "The server cannot start: %s\n", error.what());
+        return 1;
+    }
+}
+
+int RunAsk(std::span<char*> arguments)
+{
+    const Options options(arguments);
+    const std::string name = options.words.empty() ? "" : options.words[0];
+    const int id = IdOf(name);
+    if (!AnswerOf(id)) {
+        std::fprintf(stderr,
+            "There is no request %s. Say for example: ask REQUEST_GAME_LEVEL_RECORD_C2S '{\"gameId\": 1}'\n",
+            name.c_str());
+        return 2;
+    }
+    protocol::Msg_C2S request;
+    google::protobuf::Message* body = AddBody(request, id);
+    if (options.words.size() > 1) {
+        const std::string problem = body ? FromJson(options.words[1], *body) : "this request has no body";
+        if (!problem.empty()) {
+            std::fprintf(stderr, "%s\n", problem.c_str());
+            return 2;
+        }
+    }
+
+    try {
+        // Without a server at this port, one answers from the same data just for this question.
+        int port = std::stoi(options.Get("--port", std::to_string(defaultPort)));
+        std::optional<Server> own;
+        if (!Client(port).IsHeard()) {
+            Server::Options wanted;
+            wanted.folder = options.Get("--data", DefaultFolder());
+            port = own.emplace(wanted).Port();
+        }
+        Client client(port);
+        if (id != protocol::REQUEST_LOGIN_C2S)
+            client.SignIn(options.Get("--as", "ask"));
+        const std::optional<protocol::Msg_S2C> answer = client.Ask(request);
+        std::printf("%s\n", answer ? nlohmann::ordered_json::parse(ToJson(*answer)).dump(2).c_str() : "No answer.");
+        return answer ? 0 : 1;
+    } catch (const std::exception& error) {
+        std::fprintf(stderr, "%s\n", error.what());
+        return 1;
+    }
+}
+
+const Command server { "server", "[--port N] [--data DIR] [--host ADDRESS] [--verbose]  the server alone", RunServer };
+const Command ask { "ask", "NAME ['{json}'] [--as DEVICE] [--port N]  sends a message, prints the answer", RunAsk };
+
+}

@@ -1,0 +1,78 @@
+#include "server/Desk.h"
+
+Desk::Desk(Store& store, Rules& rules, Clock clock)
+    : store(store)
+    , rules(rules)
+    , clock(std::move(clock))
+    , thread(&Desk::Work, this)
+{
+}
+
+Desk::~Desk()
+{
+    {
+        const std::lock_guard guard(lock);
+        isClosing = true;
+    }
+    arrived.notify_one();
+    thread.join();
+}
+
+Reply Desk::Ask(const protocol::Msg_C2S& request)
+{
+    Reply reply;
+    Do([&] { reply = rules.Answer(request, clock()); });
+    return reply;
+}
+
+std::pair<Visitor, std::vector<Push>> Desk::Meet(const std::string& token)
+{
+    std::pair<Visitor, std::vector<Push>> met;
+    Do([&] {
+        met.first = rules.Visit(token, clock());
+        met.second = rules.Waiting(met.first.user);
+    });
+    return met;
+}
+
+void Desk::Do(std::function<void()> work)
+{
+    std::future<void> done;
+    {
+        const std::lock_guard guard(lock);
+        waiting.push_back({ std::move(work), {} });
+        done = waiting.back().done.get_future();
+    }
+    arrived.notify_one();
+    done.get();
+}
+
+void Desk::Work()
+{
+    for (;;) {
+        std::deque<Job> group;
+        {
+            std::unique_lock guard(lock);
+            arrived.wait(guard, [&] { return isClosing || !waiting.empty(); });
+            if (waiting.empty())
+                return;
+            group.swap(waiting);
+        }
+        try {
+            store.Begin();
+            for (Job& job : group)
+                job.work();
+            store.Commit();
+            for (Job& job : group)
+                job.done.set_value();
+        } catch (...) {
+            const std::exception_ptr failure = std::current_exception();
+            try {
+                store.Rollback();
+            } catch (const std::exception&) { // The next group's Begin tells whether the store still works.
+            }
+            for (Job& job : group)
+                job.done.set_exception(failure);
+        }
+    }
+}

@@ -1,0 +1,38 @@
+#pragma once
+#include "server/Rules.h"
+#include <condition_variable>
+#include <deque>
+#include <future>
+#include <thread>
+
+// Where requests from all sides wait to be answered, one after another on one thread. Whatever has come in meanwhile
+// becomes one group: a single write to the disk makes it safe, and only then is anybody answered.
+class Desk {
+public:
+    using Clock = std::function<int64_t()>; // milliseconds since 1970
+
+    Desk(Store& store, Rules& rules, Clock clock);
+    ~Desk();
+
+    // These wait for their answer, and throw when the store fails.
+    Reply Ask(const protocol::Msg_C2S& request);
+    std::pair<Visitor, std::vector<Push>> Meet(const std::string& token); // A new connection, and what it has to hear.
+
+private:
+    struct Job {
+        std::function<void()> work;
+        std::promise<void> done;
+    };
+
+    void Do(std::function<void()> work);
+    void Work();
+
+    Store& store;
+    Rules& rules;
+    const Clock clock;
+    std::mutex lock;
+    std::condition_variable arrived;
+    std::deque<Job> waiting;
+    bool isClosing = false;
+    std::thread thread;
+};

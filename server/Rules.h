@@ -1,0 +1,48 @@
+#pragma once
+#include "server/Facts.h"
+#include "server/Store.h"
+
+using Random = std::function<uint64_t()>;
+
+// Said unasked, to every connection of a user but those from one device.
+struct Push {
+    int64_t user;
+    std::string exceptMachine;
+    std::string envelope; // as bytes
+};
+
+// Whom a token belongs to.
+struct Visitor {
+    int64_t user = 0; // 0: nobody
+    std::string machine;
+};
+
+struct Reply {
+    std::optional<protocol::Msg_S2C> envelope; // none for a heartbeat
+    std::vector<Push> pushes;
+    int64_t user = 0;
+};
+
+// What the server answers, and why. It knows no socket and no clock: it is handed an envelope and the time, and keeps
+// everything in the store. The files in rules/ hold one family of messages each.
+class Rules {
+public:
+    // `console` gets what a person at the server has to read, such as a code that has no other way to its phone.
+    Rules(Store& store, Facts facts, Random random, std::function<void(const std::string&)> console);
+
+    // Throws when the store fails; nothing of the whole group of changes holds then.
+    Reply Answer(const protocol::Msg_C2S& request, int64_t now);
+
+    Visitor Visit(const std::string& token, int64_t now);
+    std::vector<Push> Waiting(int64_t user); // What a new connection of this user has to hear.
+
+    std::string socketHost; // where the pushes come from: "127.0.0.1:7001"
+
+private:
+    protocol::ErrorCode Follow(const struct Rule& rule, struct Call& call);
+
+    Store& store;
+    const Facts facts;
+    const Random random;
+    const std::function<void(const std::string&)> console;
+};

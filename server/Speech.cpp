@@ -1,0 +1,64 @@
+#include "server/Speech.h"
+#include "server/Call.h"
+#include <ctime>
+#include <openssl/hmac.h>
+
+using Json = nlohmann::ordered_json;
+
+namespace {
+
+std::string Hmac(const std::string& key, const std::string& text)
+{
+    unsigned char digest[32];
+    HMAC(EVP_sha256(), key.data(), static_cast<int>(key.size()), reinterpret_cast<const unsigned char*>(text.data()),
+        text.size(), digest, nullptr);
+    return { reinterpret_cast<const char*>(digest), sizeof digest };
+}
+
+std::string SignatureOf(const Speech::Request& request, const std::string& key)
+{
+    const std::time_t seconds = std::strtoll(request.timestamp.c_str(), nullptr, 10);
+    std::tm utc;
+    gmtime_r(&seconds, &utc);
+    char date[16];
+    std::strftime(date, sizeof date, "%Y-%m-%d", &utc);
+
+    const std::string canonical = "POST\n/\n\ncontent-type:" + request.contentType + "\nhost:" + request.host
+        + "\n\ncontent-type;host\n" + Sha256(request.body);
+    const std::string text =
+        "TC3-HMAC-SHA256\n" + request.timestamp + "\n" + date + "/asr/tc3_request\n" + Sha256(canonical);
+    return Hex(Hmac(Hmac(Hmac(Hmac("TC3" + key, date), "asr"), "tc3_request"), text));
+}
+
+std::string Failure(const std::string& code, const std::string& message)
+{
+    return Json { { "Response", { { "Error", { { "Code", code }, { "Message", message } } } } } }.dump();
+}
+
+}
+
+void Speech::Set(std::string heard, std::string code)
+{
+    const std::lock_guard guard(lock);
+    text = std::move(heard);
+    errorCode = std::move(code);
+}
+
+std::string Speech::Answer(const Request& request, const Files& files)
+{
+    if (!request.authorization.ends_with("Signature=" + SignatureOf(request, key)))
+        return Failure("AuthFailure.SignatureFailure", "The signature does not fit the request.");
+    const Json body = Json::parse(request.body, nullptr, false);
+    const std::string url = body.is_object() ? body.value("Url", "") : "";
+    // Recordings lie in this server's own store, whatever name it was reached by.
+    const size_t host = url.find("://");
+    const size_t path = host == std::string::npos ? host : url.find('/', host + 3);
+    const auto recording = path == std::string::npos ? std::nullopt : files.Read(url.substr(path + 1));
+    if (!recording || !recording->starts_with("RIFF"))
+        return Failure("FailedOperation.ErrorDownFile", "There is no recording at this address.");
+
+    const std::lock_guard guard(lock);
+    if (!errorCode.empty())
+        return Failure(errorCode, text);
+    return Json { { "Response", { { "Result", text } } } }.dump();
+}

@@ -1,0 +1,23 @@
+#pragma once
+#include "server/Files.h"
+#include <mutex>
+#include <string>
+
+// Stands in for the service that turns a recording into text. It hears whatever it was told to hear.
+class Speech {
+public:
+    // `text` is a sentence; with a code it is the message of an error.
+    void Set(std::string text, std::string errorCode = "");
+
+    struct Request {
+        std::string authorization, host, contentType, timestamp, body;
+    };
+    std::string Answer(const Request& request, const Files& files);
+
+    std::string key = "development"; // The secret that signs the requests.
+
+private:
+    std::mutex lock;
+    std::string text = "Apple.";
+    std::string errorCode;
+};

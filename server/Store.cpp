@@ -1,0 +1,186 @@
+#include "server/Store.h"
+#include <sqlite3.h>
+#include <stdexcept>
+
+namespace {
+
+// A user's rows go with the user. Times are milliseconds since 1970, dates local "yyyy-MM-dd".
+constexpr const char* schema = R"(
+CREATE TABLE IF NOT EXISTS user(
+    id INTEGER PRIMARY KEY AUTOINCREMENT,
+    profile BLOB NOT NULL,
+    gold INTEGER NOT NULL DEFAULT 0,
+    luckyCoin INTEGER NOT NULL,
+    registered INTEGER NOT NULL,
+    password TEXT NOT NULL DEFAULT '');
+
+-- What finds a user: a device, a phone number, an account of a sign-in service.
+CREATE TABLE IF NOT EXISTS identity(
+    kind TEXT, name TEXT, user INTEGER NOT NULL REFERENCES user ON DELETE CASCADE,
+    PRIMARY KEY(kind, name)) WITHOUT ROWID;
+CREATE INDEX IF NOT EXISTS identityOfUser ON identity(user);
+CREATE TABLE IF NOT EXISTS token(
+    digest TEXT PRIMARY KEY, user INTEGER NOT NULL REFERENCES user ON DELETE CASCADE,
+    machine TEXT NOT NULL, time INTEGER NOT NULL) WITHOUT ROWID;
+CREATE INDEX IF NOT EXISTS tokenOfUser ON token(user);
+CREATE TABLE IF NOT EXISTS phoneCode(phone TEXT PRIMARY KEY, digest TEXT NOT NULL) WITHOUT ROWID;
+
+-- Single values: settings, flags, the last answer of a kind.
+CREATE TABLE IF NOT EXISTS note(
+    user INTEGER REFERENCES user ON DELETE CASCADE, name TEXT, value BLOB NOT NULL,
+    PRIMARY KEY(user, name)) WITHOUT ROWID;
+
+-- A play from its start; `settled` is 0 until its result has come.
+CREATE TABLE IF NOT EXISTS play(
+    id INTEGER PRIMARY KEY AUTOINCREMENT, user INTEGER NOT NULL REFERENCES user ON DELETE CASCADE,
+    game INTEGER NOT NULL, level INTEGER NOT NULL, mode INTEGER NOT NULL, slot INTEGER NOT NULL,
+    isTeach INTEGER NOT NULL, started INTEGER NOT NULL, settled INTEGER NOT NULL DEFAULT 0,
+    report BLOB NOT NULL DEFAULT x'', gold INTEGER NOT NULL DEFAULT 0,
+    star INTEGER NOT NULL DEFAULT 0, seconds INTEGER NOT NULL DEFAULT 0, isSkipped INTEGER NOT NULL DEFAULT 0);
+CREATE INDEX IF NOT EXISTS playOfUser ON play(user, started);
+CREATE INDEX IF NOT EXISTS playOfSlot ON play(slot);
+CREATE TABLE IF NOT EXISTS level(
+    user INTEGER REFERENCES user ON DELETE CASCADE, game INTEGER, level INTEGER, star INTEGER NOT NULL,
+    PRIMARY KEY(user, game, level)) WITHOUT ROWID;
+CREATE TABLE IF NOT EXISTS depth(
+    id INTEGER PRIMARY KEY, user INTEGER NOT NULL REFERENCES user ON DELETE CASCADE,
+    game INTEGER NOT NULL, level INTEGER NOT NULL, value TEXT NOT NULL, time INTEGER NOT NULL);
+CREATE INDEX IF NOT EXISTS depthOfUser ON depth(user, game);
+
+-- A day of a course of training (the plan, an ability's extra training, a camp), and its places for games.
+CREATE TABLE IF NOT EXISTS day(
+    user INTEGER REFERENCES user ON DELETE CASCADE, course INTEGER, day INTEGER,
+    reported INTEGER NOT NULL DEFAULT 0, finished INTEGER NOT NULL DEFAULT 0,
+    PRIMARY KEY(user, course, day)) WITHOUT ROWID;
+CREATE TABLE IF NOT EXISTS slot(
+    id INTEGER PRIMARY KEY AUTOINCREMENT, user INTEGER NOT NULL REFERENCES user ON DELETE CASCADE,
+    course INTEGER NOT NULL, day INTEGER NOT NULL, game INTEGER NOT NULL,
+    isDone INTEGER NOT NULL DEFAULT 0, isSuccess INTEGER NOT NULL DEFAULT 0, star INTEGER NOT NULL DEFAULT 0);
+CREATE INDEX IF NOT EXISTS slotOfDay ON slot(user, course, day);
+
+CREATE TABLE IF NOT EXISTS owned(
+    user INTEGER REFERENCES user ON DELETE CASCADE, item INTEGER, PRIMARY KEY(user, item)) WITHOUT ROWID;
+CREATE TABLE IF NOT EXISTS prize(
+    id INTEGER PRIMARY KEY, user INTEGER NOT NULL REFERENCES user ON DELETE CASCADE,
+    prize TEXT NOT NULL, time INTEGER NOT NULL);
+CREATE INDEX IF NOT EXISTS prizeOfUser ON prize(user);
+
+CREATE TABLE IF NOT EXISTS feedback(
+    id INTEGER PRIMARY KEY AUTOINCREMENT, user INTEGER NOT NULL REFERENCES user ON DELETE CASCADE,
+    report BLOB NOT NULL, time INTEGER NOT NULL, isRead INTEGER NOT NULL DEFAULT 0);
+CREATE INDEX IF NOT EXISTS feedbackOfUser ON feedback(user);
+CREATE TABLE IF NOT EXISTS survey(
+    id INTEGER PRIMARY KEY AUTOINCREMENT, user INTEGER NOT NULL REFERENCES user ON DELETE CASCADE,
+    survey INTEGER NOT NULL, report TEXT NOT NULL, time INTEGER NOT NULL);
+CREATE INDEX IF NOT EXISTS surveyOfUser ON survey(user, survey);
+CREATE INDEX IF NOT EXISTS surveyOfAll ON survey(survey);
+CREATE TABLE IF NOT EXISTS evaluation(
+    id INTEGER PRIMARY KEY, user INTEGER NOT NULL REFERENCES user ON DELETE CASCADE,
+    kind INTEGER NOT NULL, report BLOB NOT NULL, time INTEGER NOT NULL);
+CREATE INDEX IF NOT EXISTS evaluationOfUser ON evaluation(user, kind);
+CREATE TABLE IF NOT EXISTS course(
+    user INTEGER REFERENCES user ON DELETE CASCADE, course INTEGER, seconds INTEGER NOT NULL,
+    isFinished INTEGER NOT NULL, PRIMARY KEY(user, course)) WITHOUT ROWID;
+)";
+
+}
+
+int64_t Row::Number(int column) const { return sqlite3_column_int64(statement, column); }
+
+std::string Row::Text(int column) const
+{
+    const void* bytes = sqlite3_column_blob(statement, column);
+    return { static_cast<const char*>(bytes), static_cast<size_t>(sqlite3_column_bytes(statement, column)) };
+}
+
+Store::Store(const std::string& file, const char* fileLayer)
+{
+    const int flags = SQLITE_OPEN_READWRITE | SQLITE_OPEN_CREATE | SQLITE_OPEN_NOMUTEX;
+    const std::string setUp = "PRAGMA journal_mode=WAL; PRAGMA synchronous=FULL; PRAGMA foreign_keys=ON;";
+    if (sqlite3_open_v2(file.c_str(), &database, flags, fileLayer) != SQLITE_OK
+        || sqlite3_busy_timeout(database, 5000) != SQLITE_OK
+        || sqlite3_exec(database, (setUp + schema).c_str(), nullptr, nullptr, nullptr) != SQLITE_OK) {
+        const std::string reason = database ? sqlite3_errmsg(database) : "out of memory";
+        sqlite3_close(database);
+        throw std::runtime_error("the server's data cannot be opened: " + file + ": " + reason);
+    }
+}
+
+Store::~Store()
+{
+    for (const auto& [text, statement] : statements)
+        sqlite3_finalize(statement);
+    sqlite3_close(database);
+}
+
+void Store::Rollback()
+{
+    if (!sqlite3_get_autocommit(database)) // SQLite itself gives up after some failures.
+        Run("ROLLBACK");
+}
+
+void Store::Run(Sql sql, std::initializer_list<Value> values)
+{
+    Each(sql, values, [](const Row&) {});
+}
+
+int64_t Store::Insert(Sql sql, std::initializer_list<Value> values)
+{
+    Run(sql, values);
+    return sqlite3_last_insert_rowid(database);
+}
+
+void Store::Each(Sql sql, std::initializer_list<Value> values, const std::function<void(const Row&)>& row)
+{
+    struct Use {
+        sqlite3_stmt* statement;
+        ~Use() { sqlite3_reset(statement); }
+    };
+    const Use use { Prepare(sql, values) };
+    int step;
+    while ((step = sqlite3_step(use.statement)) == SQLITE_ROW)
+        row(Row(use.statement));
+    if (step != SQLITE_DONE)
+        Fail();
+}
+
+int64_t Store::Number(Sql sql, std::initializer_list<Value> values)
+{
+    int64_t number = 0;
+    Each(sql, values, [&](const Row& row) { number = row.Number(0); });
+    return number;
+}
+
+std::string Store::Text(Sql sql, std::initializer_list<Value> values)
+{
+    std::string text;
+    Each(sql, values, [&](const Row& row) { text = row.Text(0); });
+    return text;
+}
+
+int Store::Changes() const { return sqlite3_changes(database); }
+
+sqlite3_stmt* Store::Prepare(Sql sql, std::initializer_list<Value> values)
+{
+    sqlite3_stmt*& statement = statements[sql.text];
+    if (!statement && sqlite3_prepare_v3(database, sql.text, -1, SQLITE_PREPARE_PERSISTENT, &statement, nullptr))
+        Fail();
+    if (sqlite3_stmt_busy(statement))
+        throw std::logic_error(std::string("asked again inside its own rows: ") + sql.text);
+
+    int place = 0;
+    for (const Value& value : values) {
+        ++place;
+        if (const int64_t* number = std::get_if<int64_t>(&value)) {
+            sqlite3_bind_int64(statement, place, *number);
+        } else if (const std::string_view* text = std::get_if<std::string_view>(&value)) {
+            sqlite3_bind_text(statement, place, text->data() ? text->data() : "", text->size(), SQLITE_TRANSIENT);
+        } else {
+            const std::string_view bytes = std::get<Blob>(value).bytes;
+            sqlite3_bind_blob(statement, place, bytes.data() ? bytes.data() : "", bytes.size(), SQLITE_TRANSIENT);
+        }
+    }
+    return statement;
+}
+
+void Store::Fail() const { throw std::runtime_error(std::string("SQLite: ") + sqlite3_errmsg(database)); }

@@ -1,0 +1,66 @@
+#pragma once
+#include <cstdint>
+#include <functional>
+#include <initializer_list>
+#include <string>
+#include <string_view>
+#include <unordered_map>
+#include <variant>
+
+struct sqlite3;
+struct sqlite3_stmt;
+
+// SQL is always a literal of ours, so nothing that comes from outside can become part of it.
+struct Sql {
+    consteval Sql(const char* text)
+        : text(text)
+    {
+    }
+    const char* text;
+};
+
+struct Blob {
+    std::string_view bytes;
+};
+
+using Value = std::variant<int64_t, std::string_view, Blob>;
+
+class Row {
+public:
+    explicit Row(sqlite3_stmt* statement)
+        : statement(statement)
+    {
+    }
+    int64_t Number(int column) const;
+    std::string Text(int column) const; // Or bytes.
+
+private:
+    sqlite3_stmt* statement;
+};
+
+// What the server keeps, in one SQLite file. Everything here throws when the file fails; the caller gives up the whole
+// group of changes then, and nobody hears of them.
+class Store {
+public:
+    explicit Store(const std::string& file, const char* fileLayer = nullptr);
+    ~Store();
+    Store(const Store&) = delete;
+
+    void Begin() { Run("BEGIN IMMEDIATE"); }
+    void Commit() { Run("COMMIT"); } // On return the changes survive a power loss.
+    void Rollback();
+
+    void Run(Sql sql, std::initializer_list<Value> values = {});
+    int64_t Insert(Sql sql, std::initializer_list<Value> values); // The new row's id.
+    void Each(Sql sql, std::initializer_list<Value> values, const std::function<void(const Row&)>& row);
+    int64_t Number(Sql sql, std::initializer_list<Value> values);   // 0 without a row
+    std::string Text(Sql sql, std::initializer_list<Value> values); // "" without a row
+    int Changes() const;                                            // by the last Run
+
+private:
+    sqlite3_stmt* Prepare(Sql sql, std::initializer_list<Value> values);
+    [[noreturn]] void Fail() const;
+
+    sqlite3* database = nullptr;
+    std::unordered_map<const char*, sqlite3_stmt*> statements;
+};

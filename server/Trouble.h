@@ -1,0 +1,43 @@
+#pragma once
+#include <cstdint>
+#include <functional>
+#include <limits>
+#include <mutex>
+#include <optional>
+#include <vector>
+
+// What can go wrong on the way between an app and its server. Scripts choose it.
+struct Trouble {
+    enum class Kind {
+        Late,        // The answer takes `seconds` longer.
+        LostRequest, // It never arrives, and its sender waits in vain.
+        LostAnswer,  // It is done, but nobody hears of it.
+        CutAnswer,   // The answer ends in the middle.
+        Garbage,     // The answer cannot be read.
+        Refused,     // The server has no time.
+    };
+
+    static constexpr int speech = 1; // as `message`: the speech recogniser
+
+    Kind kind;
+    int message = 0; // the request's id; 0: any
+    int times = std::numeric_limits<int>::max();
+    double chance = 1;
+    double seconds = 0;
+};
+
+class Troubles {
+public:
+    explicit Troubles(std::function<uint64_t()> random)
+        : random(std::move(random))
+    {
+    }
+    void Add(const Trouble& trouble);
+    void Clear();
+    std::optional<Trouble> Meet(int message); // What happens to this request, if anything does.
+
+private:
+    const std::function<uint64_t()> random;
+    std::mutex lock;
+    std::vector<Trouble> troubles;
+};

@@ -1,0 +1,16 @@
+#pragma once
+#include "server/Call.h"
+
+// What several families know of a user.
+protocol::SimpleUserInfo ProfileOf(const Call& call);
+void KeepProfile(const Call& call, const protocol::SimpleUserInfo& profile);
+protocol::UserOtherInfo AccountOf(const Call& call);
+
+// A phone's code stays valid until what it was asked for has succeeded: check it first, use it up at the end.
+bool IsCodeRight(const Call& call, const std::string& phone, const std::string& code);
+void UseUpCode(const Call& call, const std::string& phone);
+
+bool IsPasswordRight(const std::string& password, const std::string& kept);
+
+bool GiveItem(const Call& call, int item); // False when the user has it already, or there is none.
+void RecommendSurvey(const Call& call, protocol::SurveyInfo& info);

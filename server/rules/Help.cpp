@@ -1,0 +1,110 @@
+// Feedback and its replies, the message box, and the parents' courses.
+#include "server/Call.h"
+
+using namespace protocol;
+
+namespace {
+
+// Nobody sits here to write one, so every feedback has this reply after some seconds.
+constexpr int64_t replyAfter = 5000;
+constexpr const char* reply = "谢谢您的反馈，我们已经收到，会认真改进。";
+
+ErrorCode KeepFeedback(Call& call)
+{
+    call.store.Run("INSERT INTO feedback(user, report, time) VALUES(?, ?, ?)",
+        { call.User(), Blob { call.request.reportfeedback().SerializePartialAsString() }, call.now });
+    return fine;
+}
+
+ErrorCode TellFeedbacks(Call& call)
+{
+    const RequestFeedbackList_C2S& ask = call.request.requestfeedbacklist();
+    RequestFeedbackList_S2C& answer = *call.answer.mutable_requestfeedbacklist();
+    const int64_t latest = ask.isreplylist() ? call.now - replyAfter : call.now;
+    const int64_t count = std::clamp(ask.pagecount(), 0, 100);
+    answer.set_count(
+        call.store.Number("SELECT COUNT(*) FROM feedback WHERE user = ? AND time <= ?", { call.User(), latest }));
+    call.store.Each("SELECT id, report, time, isRead FROM feedback WHERE user = ? AND time <= ? "
+                    "ORDER BY id DESC LIMIT ? OFFSET ?",
+        { call.User(), latest, count, count * std::max(ask.page() - 1, 0) }, [&](const Row& row) {
+            ReportFeedback_C2S report;
+            report.ParsePartialFromString(row.Text(1));
+            Feedback& feedback = *answer.add_feedbacklist();
+            feedback.set_id(row.Number(0));
+            feedback.set_content(report.content());
+            feedback.set_contactinfo(report.contactinfo());
+            feedback.set_createtime(DateTimeOf(row.Number(2)));
+            feedback.set_feedbacktype(report.feedbacktype());
+            feedback.set_appversion(report.appversion());
+            *feedback.mutable_imgurls() = report.imgurls();
+            if (row.Number(2) <= call.now - replyAfter)
+                feedback.set_replycontent(reply);
+            feedback.set_isread(row.Number(3));
+        });
+    return fine;
+}
+
+ErrorCode TellIfUnread(Call& call)
+{
+    call.answer.mutable_requestfeedbackunread()->set_unread(
+        call.store.Number("SELECT COUNT(*) FROM feedback WHERE user = ? AND NOT isRead AND time <= ?",
+            { call.User(), call.now - replyAfter }));
+    return fine;
+}
+
+// -1 stands for every reply.
+ErrorCode MarkRead(Call& call)
+{
+    call.store.Run("UPDATE feedback SET isRead = 1 WHERE user = ?1 AND (id = ?2 OR ?2 = -1) AND time <= ?3",
+        { call.User(), call.request.requestfeedbackread().id(), call.now - replyAfter });
+    return fine;
+}
+
+// No message is ever put into the box: no screen shows it.
+ErrorCode TellMessages(Call& call)
+{
+    *call.answer.mutable_requestmessagelist()->mutable_requestmessagelistc2s() = call.request.requestmessagelist();
+    return fine;
+}
+ErrorCode TellMessage(Call&) { return ERROR_PARAM_ERROR; }
+ErrorCode CountMessages(Call&) { return fine; }
+ErrorCode DeleteMessages(Call&) { return fine; }
+
+ErrorCode TellCourses(Call& call)
+{
+    for (const int id : call.facts.courses) {
+        ParentCourse& course = *call.answer.mutable_requestparentcourselist()->add_parentcourse();
+        course.set_courseid(id);
+        course.set_islock(false);
+        call.store.Each("SELECT seconds, isFinished FROM course WHERE user = ? AND course = ?", { call.User(), id },
+            [&](const Row& row) {
+                course.set_watchtime(static_cast<int>(row.Number(0)));
+                course.set_isfinish(row.Number(1));
+            });
+        course.set_joinnum(static_cast<int>(call.store.Number("SELECT COUNT(*) FROM course WHERE course = ?", { id })));
+    }
+    return fine;
+}
+
+ErrorCode KeepCourse(Call& call)
+{
+    const ReportParentCourseRecord_C2S& report = call.request.reportparentcourserecord();
+    call.store.Run("INSERT OR REPLACE INTO course VALUES(?, ?, ?, ?)",
+        { call.User(), report.courseid(), std::clamp<int64_t>(report.watchtime(), 0, INT32_MAX), report.isfinish() });
+    return fine;
+}
+
+const Rule rules[] = {
+    { REPORT_FEEDBACK_C2S, KeepFeedback },
+    { REQUEST_FEEDBACK_LIST_C2S, TellFeedbacks },
+    { REQUEST_FEEDBACK_UN_READ_C2S, TellIfUnread },
+    { REQUEST_READ_FEEDBACK_C2S, MarkRead },
+    { REQUEST_MESSAGE_LIST_C2S, TellMessages },
+    { REQUEST_MESSAGE_DETAIL_C2S, TellMessage },
+    { REQUEST_UN_READ_MESSAGE_COUNT_C2S, CountMessages },
+    { REQUEST_DELETE_MESSAGE_C2S, DeleteMessages },
+    { REQUEST_PARENT_COURSE_LIST_C2S, TellCourses },
+    { REPORT_PARENT_COURSE_RECORD_C2S, KeepCourse },
+};
+
+}

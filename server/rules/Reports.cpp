@@ -1,0 +1,157 @@
+// What parents read of a day's training and of their child's abilities.
+#include "server/rules/Training.h"
+#include <ctime>
+
+using namespace protocol;
+
+namespace {
+
+constexpr int abilities[] = { 10, 20, 30, 40, 50, 60 };
+
+// An ability grows with the stars won in its games: from 30 at first, ever more slowly towards 100.
+float ValueFor(int64_t stars) { return 30 + 70 * static_cast<float>(stars) / static_cast<float>(stars + 60); }
+
+std::map<int, float> AbilitiesAt(const Call& call, int64_t time)
+{
+    std::map<int, int64_t> stars;
+    call.store.Each("SELECT game, SUM(star) FROM play WHERE user = ? AND settled BETWEEN 1 AND ? GROUP BY game",
+        { call.User(), time }, [&](const Row& row) {
+            if (const Facts::Game* game = call.facts.FindGame(static_cast<int>(row.Number(0))))
+                stars[game->ability] += row.Number(1);
+        });
+    std::map<int, float> values;
+    for (const int ability : abilities)
+        values[ability] = ValueFor(stars[ability]);
+    return values;
+}
+
+// How many of a hundred other children had fewer stars on that day of theirs; in the middle while there are none.
+int OutdoneBy(const Call& call, int day, int stars)
+{
+    int others = 0, behind = 0;
+    call.store.Each("SELECT SUM(star) FROM slot WHERE course = 0 AND day = ? AND user <> ? "
+                    "GROUP BY user HAVING MIN(isDone) = 1",
+        { day, call.User() }, [&](const Row& row) {
+            ++others;
+            behind += row.Number(0) < stars;
+        });
+    return others ? std::clamp(100 * behind / others, 1, 99) : 50;
+}
+
+std::string DifficultyNote(int day) { return "difficulty/" + std::to_string(day); }
+
+ErrorCode TellReport(Call& call)
+{
+    const int day =
+        call.request.requestuserreport().days() > 0 ? call.request.requestuserreport().days() : CurrentDay(call);
+    const std::vector<Slot> slots = SlotsOf(call, plan, day);
+    if (slots.empty() || !std::ranges::all_of(slots, &Slot::isDone))
+        return ERROR_TASK_REPORT_ERROR;
+
+    RequestUserReport_S2C& answer = *call.answer.mutable_requestuserreport();
+    int64_t seconds = 0, begin = call.now, end = 0;
+    for (const Slot& slot : slots) {
+        answer.set_sumstar(answer.sumstar() + slot.star);
+        call.store.Each("SELECT SUM(seconds), MIN(started), MAX(settled) FROM play WHERE slot = ?", { slot.id },
+            [&](const Row& row) {
+                seconds += row.Number(0);
+                begin = std::min(begin, row.Number(1));
+                end = std::max(end, row.Number(2));
+            });
+    }
+    const std::map<int, float> before = AbilitiesAt(call, begin), after = AbilitiesAt(call, end);
+    float sum = 0;
+    for (const int ability : abilities) {
+        TaskAbilityProgress& progress = *answer.add_chatdata();
+        progress.set_ability(Ability(ability));
+        progress.set_value(after.at(ability) / 100);
+        progress.set_abilityvalue(after.at(ability));
+        progress.set_upvalue((after.at(ability) - before.at(ability)) / 100);
+        sum += after.at(ability);
+    }
+    answer.set_eivalue(std::round(sum / 6 * 10) / 10);
+    // One suggestion for each ability and age; the weakest ability chooses.
+    const auto weakest = std::ranges::min_element(after, {}, &std::pair<const int, float>::second);
+    answer.set_drsuggest(weakest->first / 10 + (IsSchoolchild(call) ? 6 : 0));
+
+    MarkReported(call, plan, day);
+    CloseDay(call, day);
+    answer.set_reporttime(ReportedAt(call, plan, day));
+    answer.set_isfinishtask(true);
+    answer.set_exceeduserrate(std::to_string(OutdoneBy(call, day, answer.sumstar())));
+    answer.set_sumtime(seconds);
+    answer.set_finishnum(static_cast<int>(slots.size()));
+    answer.set_taskdifficulty(TaskDifficulty(static_cast<int>(NumberIn(call.Note(DifficultyNote(day))))));
+    return fine;
+}
+
+// Closing the report says 0 when the parents chose nothing; that never takes back what they chose before.
+ErrorCode KeepDifficulty(Call& call)
+{
+    const ReportUserTaskDifficulty_C2S& report = call.request.reportusertaskdifficulty();
+    if (report.taskdifficulty())
+        call.Keep(DifficultyNote(report.days()), std::to_string(report.taskdifficulty()));
+    return fine;
+}
+
+// The last `count` days with play, oldest first; before the first one the value stands at its beginning.
+void FillCurve(const Call& call, Ability ability, int count, TrainingAbilityChat& curve)
+{
+    count = std::clamp(count, 1, 31);
+    std::vector<int64_t> ends;
+    call.store.Each("SELECT MAX(settled) FROM play WHERE user = ? AND settled > 0 "
+                    "GROUP BY date(settled / 1000, 'unixepoch', 'localtime') ORDER BY 1 DESC LIMIT ?",
+        { call.User(), count }, [&](const Row& row) { ends.push_back(row.Number(0)); });
+    ends.resize(count);
+    curve.set_ability(ability);
+    for (const int64_t end : std::vector(ends.rbegin(), ends.rend()))
+        curve.add_value(std::round(AbilitiesAt(call, end).at(ability) * 10) / 10);
+}
+
+ErrorCode TellAbility(Call& call)
+{
+    const RequestUserTrainingAbility_C2S& ask = call.request.requestusertrainingability();
+    RequestUserTrainingAbility_S2C& answer = *call.answer.mutable_requestusertrainingability();
+    for (int part = 1; part <= 3; ++part)
+        answer.add_arrays(ask.ability() * 10 + part);
+    FillCurve(call, ask.ability(), ask.num(), *answer.mutable_chat());
+    answer.set_button(VALUE_BY_NEW);
+    // A new tip each week.
+    const std::time_t seconds = call.now / 1000;
+    std::tm local;
+    localtime_r(&seconds, &local);
+    char week[16];
+    answer.set_groupmark({ week, std::strftime(week, sizeof week, "%G-%V", &local) });
+    return fine;
+}
+
+ErrorCode TellCurve(Call& call)
+{
+    const RequestUserTrainingAbilityChart_C2S& ask = call.request.requestusertrainingabilitychart();
+    FillCurve(call, ask.ability(), ask.num(), *call.answer.mutable_requestusertrainingabilitychart()->mutable_chat());
+    return fine;
+}
+
+// The mean of all abilities, now and at earlier moments so many days apart, oldest first.
+ErrorCode TellBrainValues(Call& call)
+{
+    const RequestUserReportBrains_C2S& ask = call.request.requestuserreportbrains();
+    const int64_t interval = std::clamp(ask.changevalueinterval(), 1, 365) * 24 * 3600 * 1000LL;
+    for (int i = std::clamp(ask.changevaluecount(), 1, 31) - 1; i >= 0; --i) {
+        float sum = 0;
+        for (const auto& [ability, value] : AbilitiesAt(call, call.now - i * interval))
+            sum += value;
+        call.answer.mutable_requestuserreportbrains()->add_changevalue(sum / 6);
+    }
+    return fine;
+}
+
+const Rule rules[] = {
+    { REQUEST_USER_REPORT_C2S, TellReport },
+    { REPORT_USER_TASK_DIFFICULTY_C2S, KeepDifficulty },
+    { REQUEST_USER_TRAINING_ABILITY_C2S, TellAbility },
+    { REQUEST_USER_TRAINING_ABILITY_CHART_C2S, TellCurve },
+    { REQUEST_USER_REPORT_BRAINS_C2S, TellBrainValues },
+};
+
+}

@@ -1,0 +1,122 @@
+// Assessments, the in-depth evaluation, and the questionnaire of the first login.
+#include "server/rules/Account.h"
+#include "server/rules/Training.h"
+
+using namespace protocol;
+
+namespace {
+
+void FillSurvey(const Call& call, int survey, SurveyInfo& info)
+{
+    info.set_surveyid(survey);
+    info.set_joinsurveynum(
+        static_cast<int>(call.store.Number("SELECT COUNT(*) FROM survey WHERE survey = ?", { survey })));
+}
+
+ErrorCode TellSurveys(Call& call)
+{
+    RequestSurveyList_S2C& answer = *call.answer.mutable_requestsurveylist();
+    for (const int survey : call.facts.surveys)
+        FillSurvey(call, survey, *answer.add_surveyinfo());
+    RecommendSurvey(call, *answer.mutable_recommendsurvey());
+    return fine;
+}
+
+ErrorCode TellSurvey(Call& call)
+{
+    RequestSurveyDetail_S2C& answer = *call.answer.mutable_requestsurveydetail();
+    call.store.Each("SELECT report, id FROM survey WHERE user = ? AND survey = ? ORDER BY id DESC LIMIT 1",
+        { call.User(), call.request.requestsurveydetail().surveyid() }, [&](const Row& row) {
+            answer.set_testreport(row.Text(0));
+            answer.set_testreportid(row.Text(1));
+        });
+    return fine;
+}
+
+ErrorCode KeepSurvey(Call& call)
+{
+    const ReportUserSurveyResult_C2S& report = call.request.reportusersurveyresult();
+    call.answer.mutable_reportusersurveyresult()->set_id(
+        static_cast<int>(call.store.Insert("INSERT INTO survey(user, survey, report, time) VALUES(?, ?, ?, ?)",
+            { call.User(), report.surveyid(), report.testreport(), call.now })));
+    return fine;
+}
+
+ErrorCode TellIfEvaluated(Call& call)
+{
+    const SurveyReportEnum kind = call.request.requestusersurveystatus().reporttype();
+    RequestUserSurveyStatus_S2C& answer = *call.answer.mutable_requestusersurveystatus();
+    const int64_t last =
+        call.store.Number("SELECT MAX(time) FROM evaluation WHERE user = ? AND kind = ?", { call.User(), kind });
+    answer.set_surveystatus(last && DateOf(last) == DateOf(call.now));
+    answer.set_reporttype(kind);
+    return fine;
+}
+
+// With results it stores them, with the kind alone it asks for the last ones; either way they are the answer.
+ErrorCode Evaluate(Call& call)
+{
+    const RequestUserSurveyReport_C2S& ask = call.request.requestusersurveyreport();
+    const SurveyReportEnum kind = ask.reporttype();
+    if (!ask.score().empty() || !ask.questionresult().empty()) {
+        call.store.Run("INSERT INTO evaluation(user, kind, report, time) VALUES(?, ?, ?, ?)",
+            { call.User(), kind, Blob { ask.SerializePartialAsString() }, call.now });
+        if (ask.istask())
+            call.Keep("surveyDay/" + std::to_string(ask.days()), "done");
+    }
+
+    RequestUserSurveyReport_S2C& answer = *call.answer.mutable_requestusersurveyreport();
+    RequestUserSurveyReport_C2S last;
+    call.store.Each("SELECT report, time FROM evaluation WHERE user = ? AND kind = ? ORDER BY id",
+        { call.User(), kind }, [&](const Row& row) {
+            last.ParsePartialFromString(row.Text(0));
+            answer.set_createtime(row.Number(1));
+            SurveyReportHistoryData& earlier = *answer.add_historyscore();
+            earlier.set_createtime(row.Number(1));
+            earlier.set_score(last.score());
+        });
+    if (answer.historyscore().empty())
+        return ERROR_NO_HISTORY_SURVEY_REPORT;
+    answer.set_progress(call.facts.PercentageFor(NumberIn(last.score()) / 100));
+    answer.set_score(last.score());
+    answer.set_correctrate(last.correctrate());
+    answer.set_time(last.time());
+    answer.set_reporttype(kind);
+    *answer.mutable_startchat() = last.startchat();
+    answer.set_bestability(last.bestability());
+    answer.set_badability(last.badability());
+    return fine;
+}
+
+ErrorCode KeepAnswers(Call& call)
+{
+    for (const SubjectAnswer& answer : call.request.requestuseranswer().subjectanswer())
+        call.Keep("answer/" + std::to_string(answer.subjectid()), answer.answerid());
+    return fine;
+}
+
+const Rule rules[] = {
+    { REQUEST_SURVEY_LIST_C2S, TellSurveys },
+    { REQUEST_SURVEY_DETAIL_C2S, TellSurvey },
+    { REPORT_USER_SURVEY_RESULT_C2S, KeepSurvey },
+    { REQUEST_USER_SURVEY_STATUS_C2S, TellIfEvaluated },
+    { REQUEST_USER_SURVEY_REPORT_C2S, Evaluate },
+    { REQUEST_USER_ANSWER_C2S, KeepAnswers },
+};
+
+}
+
+void RecommendSurvey(const Call& call, SurveyInfo& info)
+{
+    if (call.facts.surveys.empty())
+        return;
+    // The first that the child has not taken, else the first.
+    int chosen = call.facts.surveys[0];
+    for (const int survey : call.facts.surveys)
+        if (!call.store.Number("SELECT COUNT(*) FROM survey WHERE user = ? AND survey = ?", { call.User(), survey })) {
+            chosen = survey;
+            break;
+        }
+    FillSurvey(call, chosen, info);
+    info.set_isrecommend(true);
+}
