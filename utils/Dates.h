@@ -1,0 +1,32 @@
+#pragma once
+#include <chrono>
+#include <cstdint>
+#include <string>
+
+// A calendar date and time of day that names no zone, in ticks of 100 ns.
+using Ticks = std::chrono::duration<int64_t, std::ratio<1, 10'000'000>>;
+using DateTime = std::chrono::local_time<Ticks>;
+
+DateTime Now();                    // as the device's clock shows it
+std::tm CalendarOf(DateTime time); // for fmt: fmt::format("{:%Y-%m-%d}", CalendarOf(birthday))
+
+// Stamps count from 1970 in UTC. Those that are made and read as "UTC+8" are what is stored and what the server means,
+// on whichever device they were made; the others follow the offset that the device's zone had in 1970.
+namespace MiscUtils {
+int64_t GetTimeStampByDateTime(DateTime inUtc8); // seconds
+int64_t GetMillisecondsTimeStampByDateTime(DateTime inUtc8);
+DateTime GetDateTimeByTimeStamp(int64_t seconds);
+DateTime GetDateTimeByMillisecondsTimeStamp(int64_t milliseconds);
+
+DateTime TimestampInSecondsToDateTime(int64_t seconds);
+DateTime TimestampInMillisecondsToDateTime(int64_t milliseconds);
+int64_t DateTimeToTimestampInSeconds(DateTime local);
+int64_t DateTimeToTimestampInMilliseconds(DateTime local);
+
+int GetSubSeconds(DateTime start, DateTime end); // never negative
+int DateTimeToAge(DateTime birth);               // completed years; throws for a birth that is still to come
+}
+
+namespace RuntimeTool {
+int GetAgeByNow(DateTime birth); // compares days of the year, so after a leap year a birthday may come a day late
+}

@@ -1,0 +1,102 @@
+#include "utils/LogUtils.h"
+#include "utils/Dates.h"
+#include <algorithm>
+#include <cxxabi.h>
+#include <dlfcn.h>
+#include <execinfo.h>
+#include <filesystem>
+#include <fmt/chrono.h>
+#include <fstream>
+
+namespace {
+Path logErrorPath;
+std::ofstream logWrite;
+
+// What a phone says on every trip through a tunnel.
+constexpr std::string_view noise[] = { "Request timeout", "Unknown Error", "Cannot resolve destination host",
+    "Cannot connect to destination host", "SSL", "No Internet Connection", "HTTP/1.1", "_ProjectionParams",
+    "Trying to reload asset from disk that is not stored on disk", "Cannot create FMOD" };
+
+std::string StackText()
+{
+    void* frames[64];
+    const int count = backtrace(frames, std::size(frames));
+    std::string text;
+    for (int i = 2; i < count; ++i) { // without this function and its caller
+        Dl_info place {};
+        dladdr(frames[i], &place);
+        char* readable = place.dli_sname ? abi::__cxa_demangle(place.dli_sname, nullptr, nullptr, nullptr) : nullptr;
+        const char* name = readable ? readable : place.dli_sname ? place.dli_sname : "?";
+        const auto offset = static_cast<char*>(frames[i]) - static_cast<char*>(place.dli_fbase);
+        text += fmt::format("{}{} (+{:#x})", text.empty() ? "" : "\n", name, offset);
+        free(readable);
+    }
+    return text;
+}
+
+void Open(const Path& file)
+{
+    logWrite.close();
+    logWrite.clear();
+    logWrite.open(file, std::ios::binary | std::ios::trunc);
+    logErrorPath = file;
+}
+}
+
+void LogUtils::Log(std::string_view message)
+{
+    if (isDebugLog && isDebugLog())
+        fmt::print(stderr, "{}\n", message);
+}
+
+void LogUtils::LogError(std::string_view message, bool containStackTrace)
+{
+    Log(message);
+    LogToFile(message, containStackTrace ? StackText() : "", LogKind::Error);
+}
+
+void LogUtils::LogToFile(std::string_view condition, std::string_view stackTrace, LogKind kind)
+{
+    const auto isIn = [&](std::string_view text) { return condition.find(text) != condition.npos; };
+    if (condition.empty() || std::ranges::any_of(noise, isIn))
+        return;
+    if (kind != LogKind::Error && kind != LogKind::Exception)
+        return;
+
+    RefreshOrCreateFile();
+    if (logErrorPath.empty())
+        return;
+    logWrite << fmt::format("\n{:%Y-%m-%d %H:%M:%S}  ErrorType:{}\n{}\n", CalendarOf(Now()),
+        kind == LogKind::Error ? "Error" : "Exception", condition);
+    if (!stackTrace.empty())
+        logWrite << stackTrace << '\n';
+    logWrite.flush(); // a crash may follow
+    if (!logWrite)
+        Log("创建日志文件失败！原因：" + logErrorPath);
+}
+
+void LogUtils::RefreshOrCreateFile()
+{
+    if (!owner)
+        return;
+    const Owner now = owner();
+    std::error_code failure;
+
+    if (logErrorPath.empty() || !std::filesystem::exists(logErrorPath, failure)) { // cleaning up may take the file away
+        std::filesystem::create_directories(now.folder, failure);
+        Open(fmt::format("{}/{}_{}_{}_v-{}_{}.log", now.folder, now.userId, now.device, now.channel, now.version,
+            MiscUtils::GetTimeStampByDateTime(Now())));
+        return;
+    }
+
+    const std::filesystem::path file = logErrorPath;
+    const std::string name = file.filename();
+    if (!name.starts_with('_') || now.userId.empty())
+        return;
+    const Path named = file.parent_path() / (now.userId + name);
+    std::filesystem::rename(file, named, failure); // the open writer goes along
+    if (!failure)
+        logErrorPath = named;
+}
+
+const Path& LogUtils::CurrentFile() { return logErrorPath; }

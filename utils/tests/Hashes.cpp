@@ -1,0 +1,70 @@
+#include "utils/Hashes.h"
+#include "utils/Files.h"
+#include <gtest/gtest.h>
+#include <openssl/evp.h>
+#include <openssl/rsa.h>
+
+using namespace MiscUtils;
+
+TEST(Hashes, AgreeWithThePublishedOnes)
+{
+    EXPECT_EQ(GetMd5Hash(""), "d41d8cd98f00b204e9800998ecf8427e");
+    EXPECT_EQ(GetMd5Hash("中文"), "a7bac2239fcdcb3a067903d8077c4a07");
+    EXPECT_EQ(GetSha1Hash("abc"), "a9993e364706816aba3e25717850c26c9cd0d89d");
+
+    const Path file = testing::TempDir() + "pellavo-md5";
+    const std::string bytes(70'000, 'x');
+    ASSERT_TRUE(WriteFile(file, bytes));
+    EXPECT_EQ(GetMD5HashFromFile(file), GetMd5Hash(bytes));
+    EXPECT_EQ(GetMD5HashFromFile(file + "-missing"), std::nullopt);
+    EXPECT_EQ(GetMD5HashFromFile(testing::TempDir()), std::nullopt); // a folder cannot be read
+}
+
+TEST(Hashes, Base64GoesThereAndBack)
+{
+    for (const auto& [text, base64] : { std::pair { "", "" }, { "f", "Zg==" }, { "fo", "Zm8=" }, { "foo", "Zm9v" } }) {
+        EXPECT_EQ(EncodeBase64(std::string_view(text)), base64);
+        EXPECT_EQ(DecodeBase64(base64), text);
+    }
+    EXPECT_EQ(DecodeBase64("Zm\r\n8="), "fo");
+    EXPECT_EQ(EncodeBase64(Bytes {}), std::nullopt);
+    for (const char* malformed : { "Zg", "Z===", "Zg=a", "Zm9v!", "=" })
+        EXPECT_THROW(DecodeBase64ToBytes(malformed), std::invalid_argument) << malformed;
+}
+
+TEST(Hashes, CiphersAreTheStandardOnes)
+{
+    EXPECT_EQ(AesEncrypt("hello", "0123456789abcdef"), "Z0x+8454yr2c7JwSWCOmOQ==");
+    EXPECT_EQ(AesEncrypt("", "0123456789abcdef"), std::nullopt);
+    EXPECT_THROW(AesEncrypt("hello", "short"), std::invalid_argument);
+}
+
+static std::string KeyPart(const EVP_PKEY* key, const char* name)
+{
+    BIGNUM* number = nullptr;
+    EVP_PKEY_get_bn_param(key, name, &number);
+    std::string bytes(BN_num_bytes(number), '\0');
+    BN_bn2bin(number, reinterpret_cast<uint8_t*>(bytes.data()));
+    BN_free(number);
+    return EncodeBase64(bytes);
+}
+
+TEST(Hashes, OnlyThePrivateKeyReadsWhatThePublicOneWrote)
+{
+    EXPECT_THROW(RSAEncrypt("no key yet"), std::invalid_argument);
+
+    EVP_PKEY* key = EVP_RSA_gen(512);
+    rsaPublicKey = "<RSAKeyValue><Modulus>" + KeyPart(key, "n") + "</Modulus><Exponent>" + KeyPart(key, "e")
+        + "</Exponent></RSAKeyValue>";
+    const Bytes secret = DecodeBase64ToBytes(RSAEncrypt("中文"));
+    EXPECT_THROW(RSAEncrypt(std::string(54, 'x')), std::invalid_argument);
+
+    char text[64];
+    std::size_t length = sizeof text;
+    EVP_PKEY_CTX* context = EVP_PKEY_CTX_new(key, nullptr);
+    EVP_PKEY_decrypt_init(context);
+    EVP_PKEY_decrypt(context, reinterpret_cast<uint8_t*>(text), &length, secret.data(), secret.size());
+    EXPECT_EQ(std::string_view(text, length), "中文");
+    EVP_PKEY_CTX_free(context);
+    EVP_PKEY_free(key);
+}
