@@ -1,32 +1,20 @@
 #pragma once
-#include "server/Desk.h"
-#include "server/Files.h"
-#include "server/SocketFront.h"
-#include "server/Speech.h"
+#include "server/Pages.h"
 
 namespace httplib {
 class Server;
 }
 
-// All that is asked over HTTP, behind one port: the gate for messages, the status probe, files to get, put and delete,
-// the two map requests and the speech recogniser.
+// The pages on a port of this machine.
 class HttpFront {
 public:
-    HttpFront(const std::string& host, int port, Desk& desk, SocketFront& sockets, Troubles& troubles, Files files,
-        Speech& speech, bool isVerbose);
+    HttpFront(const std::string& host, int port, Pages& pages);
     ~HttpFront();
     int Port() const { return port; }
 
 private:
-    std::string Gate(const std::string& form, std::optional<Trouble>& trouble);
-    bool Wait(double seconds); // False when the server ends first.
+    void Wait(double seconds); // or until the server ends
 
-    Desk& desk;
-    SocketFront& sockets;
-    Troubles& troubles;
-    const Files files;
-    Speech& speech;
-    const bool isVerbose;
     int port = 0;
     std::mutex lock;
     std::condition_variable ending;

@@ -1,6 +1,7 @@
 #include "server/Server.h"
 #include "net/protocol/ProtobufSerilizer.h"
 #include "server/HttpFront.h"
+#include "server/SocketFront.h"
 #include <atomic>
 #include <filesystem>
 #include <sys/random.h>
@@ -27,26 +28,29 @@ std::string Made(const std::string& folder)
     return folder;
 }
 
+void PrintLine(const std::string& line)
+{
+    std::printf("%s\n", line.c_str());
+    std::fflush(stdout);
+}
+
 }
 
 struct Server::Parts {
     explicit Parts(Options options)
         : store(Made(options.folder) + "/server.db")
-        , rules(store, std::move(options.facts), TrueRandom,
-              [](const std::string& line) {
-                  std::printf("%s\n", line.c_str());
-                  std::fflush(stdout);
-              })
-        , sockets(options.host, options.socketPort, troubles)
+        , rules(store, std::move(options.facts), TrueRandom, options.console ? options.console : PrintLine)
         , desk(store, rules, [this] { return Milliseconds() + clockMoved; })
-        , http(options.host, options.port, desk, sockets, troubles,
-              { Made(options.folder + "/uploads"), options.files, options.package }, speech, options.isVerbose)
-        , address("http://" + options.host + ":" + std::to_string(http.Port()))
-    {
+        , sockets(options.host, options.socketPort, desk, troubles)
+        , pages(
+              desk, troubles, speech, { Made(options.folder + "/uploads"), options.files, options.package },
+              [this](const std::vector<Push>& pushes) { sockets.Send(pushes); }, options.isVerbose)
         // An app on another machine cannot use "any address"; it gets the one for this machine.
-        const std::string host = options.host == "0.0.0.0" ? "127.0.0.1" : options.host;
-        rules.socketHost = host + ":" + std::to_string(sockets.Port());
-        sockets.Open(desk);
+        , publicHost(options.host == "0.0.0.0" ? "127.0.0.1" : options.host)
+    {
+        rules.socketHost = publicHost + ":" + std::to_string(sockets.Port());
+        sockets.Open();
+        http.emplace(options.host, options.port, pages);
     }
 
     std::atomic<int64_t> clockMoved = 0;
@@ -54,10 +58,11 @@ struct Server::Parts {
     Speech speech;
     Store store;
     Rules rules;
-    SocketFront sockets;
     Desk desk;
-    HttpFront http;
-    const std::string address;
+    SocketFront sockets;
+    Pages pages;
+    const std::string publicHost;
+    std::optional<HttpFront> http;
 };
 
 Server::Server(Options options)
@@ -67,9 +72,9 @@ Server::Server(Options options)
 
 Server::~Server() = default;
 
-int Server::Port() const { return parts->http.Port(); }
+int Server::Port() const { return parts->http->Port(); }
 int Server::SocketPort() const { return parts->sockets.Port(); }
-std::string Server::Address() const { return parts->address; }
+std::string Server::Address() const { return "http://" + parts->publicHost + ":" + std::to_string(Port()); }
 Troubles& Server::GetTroubles() { return parts->troubles; }
 void Server::CloseConnections() { parts->sockets.CloseAll(); }
 void Server::MoveClock(int64_t milliseconds) { parts->clockMoved += milliseconds; }

@@ -19,7 +19,8 @@ public:
         int socketPort = 0;
         std::vector<std::string> files; // Further folders whose content is served: "/tivora_app/movie/movie.mp4" …
         std::string package;            // The bundles that the app brings, with their "Bundle.txt".
-        bool isVerbose = false;         // One line for each request.
+        std::function<void(const std::string&)> console {}; // What a person has to read; else it is printed.
+        bool isVerbose = false;                             // One line for each request.
         Facts facts {};
     };
 

@@ -1,5 +1,4 @@
 #include "server/SocketFront.h"
-#include "net/protocol/ProtobufSerilizer.h"
 #include <arpa/inet.h>
 #include <netinet/tcp.h>
 #include <poll.h>
@@ -10,16 +9,17 @@ namespace {
 
 constexpr uint32_t largestFrame = 1 << 20;
 
-std::string Length(size_t length)
+std::string Frame(const std::string& envelope)
 {
-    const uint32_t bytes = htonl(static_cast<uint32_t>(length));
-    return { reinterpret_cast<const char*>(&bytes), sizeof bytes };
+    const uint32_t length = htonl(static_cast<uint32_t>(envelope.size()));
+    return std::string(reinterpret_cast<const char*>(&length), sizeof length) + envelope;
 }
 
 }
 
-SocketFront::SocketFront(const std::string& host, int wanted, Troubles& troubles)
-    : troubles(troubles)
+SocketFront::SocketFront(const std::string& host, int wanted, Desk& desk, Troubles& troubles)
+    : desk(desk)
+    , troubles(troubles)
     , listener(socket(AF_INET, SOCK_STREAM | SOCK_NONBLOCK | SOCK_CLOEXEC, 0))
     , waker(eventfd(0, EFD_NONBLOCK | EFD_CLOEXEC))
 {
@@ -39,36 +39,32 @@ SocketFront::SocketFront(const std::string& host, int wanted, Troubles& troubles
     port = ntohs(address.sin_port);
 }
 
+void SocketFront::Open() { thread = std::thread(&SocketFront::Work, this); }
+
 SocketFront::~SocketFront()
 {
-    if (thread.joinable()) {
-        {
-            const std::lock_guard guard(lock);
-            isEnding = true;
-        }
-        Wake();
-        thread.join();
+    {
+        const std::lock_guard guard(lock);
+        isEnding = true;
     }
+    Wake();
+    if (thread.joinable())
+        thread.join();
     for (const Connection& connection : connections)
         close(connection.socket);
     close(listener);
     close(waker);
 }
 
-void SocketFront::Open(Desk& to)
-{
-    desk = &to;
-    thread = std::thread(&SocketFront::Work, this);
-}
-
 void SocketFront::Send(const std::vector<Push>& pushes)
 {
+    if (pushes.empty())
+        return;
     const std::lock_guard guard(lock);
     for (const Push& push : pushes)
         for (Connection& connection : connections)
-            if (push.user && connection.visitor.user == push.user
-                && (push.exceptMachine.empty() || connection.visitor.machine != push.exceptMachine))
-                Queue(connection, push.envelope);
+            if (connection.line.IsFor(push))
+                connection.toSend += Frame(push.envelope);
     Wake();
 }
 
@@ -139,9 +135,16 @@ void SocketFront::Serve(Connection& connection)
         isBroken = length > largestFrame; // Nothing that follows can be understood.
         if (isBroken || rest.size() < 4 + length)
             break;
-        if (length)
-            Answer(connection, rest.substr(4, length));
+        const Line::Said said = length ? connection.line.Answer(rest.substr(4, length), desk, troubles) : Line::Said {};
         rest.remove_prefix(4 + length);
+        Send(said.pushes);
+        const std::lock_guard guard(lock);
+        for (const std::string& envelope : said.envelopes)
+            connection.toSend += Frame(envelope);
+        if (said.isOver) { // In the middle of what it has to say.
+            connection.toSend.erase(connection.toSend.size() / 2);
+            connection.isClosing = true;
+        }
     }
     connection.received = std::string(rest);
 
@@ -155,49 +158,6 @@ void SocketFront::Serve(Connection& connection)
         connection.toSend.clear();
         connection.isClosing = true;
     }
-}
-
-void SocketFront::Answer(Connection& connection, std::string_view frame)
-{
-    const auto request = ProtobufSerilizer::DeSerialize<protocol::Msg_C2S>(frame);
-    if (!request)
-        return;
-    try {
-        if (request->token() != connection.token) {
-            auto [visitor, waiting] = desk->Meet(request->token());
-            const std::lock_guard guard(lock);
-            connection.token = request->token();
-            connection.visitor = std::move(visitor);
-            for (const Push& push : waiting)
-                Queue(connection, push.envelope);
-        }
-        const std::optional<Trouble> trouble = troubles.Meet(request->protoid());
-        if (trouble && trouble->kind == Trouble::Kind::LostRequest)
-            return;
-        if (trouble && trouble->kind == Trouble::Kind::Refused)
-            throw std::runtime_error("refused");
-        const Reply reply = desk->Ask(*request);
-        Send(reply.pushes);
-        if (!reply.envelope || (trouble && trouble->kind == Trouble::Kind::LostAnswer))
-            return;
-        const std::string bytes = ProtobufSerilizer::Serialize(*reply.envelope).value_or("");
-        const std::lock_guard guard(lock);
-        if (!trouble || trouble->kind == Trouble::Kind::Late)
-            return Queue(connection, bytes);
-        if (trouble->kind == Trouble::Kind::Garbage)
-            return Queue(connection, std::string(bytes.size(), '\xFF'));
-        connection.toSend += Length(bytes.size()) + bytes.substr(0, bytes.size() / 2);
-        connection.isClosing = true;
-    } catch (const std::exception& error) { // The store failed; the sender tries again on a new connection.
-        const std::lock_guard guard(lock);
-        connection.isClosing = true;
-    }
-}
-
-void SocketFront::Queue(Connection& connection, std::string_view envelope)
-{
-    connection.toSend += Length(envelope.size());
-    connection.toSend += envelope;
 }
 
 void SocketFront::Wake()

@@ -15,18 +15,24 @@ std::string Hmac(const std::string& key, const std::string& text)
     return { reinterpret_cast<const char*>(digest), sizeof digest };
 }
 
-std::string SignatureOf(const Speech::Request& request, const std::string& key)
+std::string Header(const WebRequest& request, const std::string& name)
 {
-    const std::time_t seconds = std::strtoll(request.timestamp.c_str(), nullptr, 10);
+    const auto found = request.headers.find(name);
+    return found == request.headers.end() ? "" : found->second;
+}
+
+std::string SignatureOf(const WebRequest& request, const std::string& key)
+{
+    const std::string timestamp = Header(request, "X-TC-Timestamp");
+    const std::time_t seconds = std::strtoll(timestamp.c_str(), nullptr, 10);
     std::tm utc;
     gmtime_r(&seconds, &utc);
     char date[16];
     std::strftime(date, sizeof date, "%Y-%m-%d", &utc);
 
-    const std::string canonical = "POST\n/\n\ncontent-type:" + request.contentType + "\nhost:" + request.host
-        + "\n\ncontent-type;host\n" + Sha256(request.body);
-    const std::string text =
-        "TC3-HMAC-SHA256\n" + request.timestamp + "\n" + date + "/asr/tc3_request\n" + Sha256(canonical);
+    const std::string canonical = "POST\n/\n\ncontent-type:" + Header(request, "Content-Type")
+        + "\nhost:" + Header(request, "Host") + "\n\ncontent-type;host\n" + Sha256(request.body);
+    const std::string text = "TC3-HMAC-SHA256\n" + timestamp + "\n" + date + "/asr/tc3_request\n" + Sha256(canonical);
     return Hex(Hmac(Hmac(Hmac(Hmac("TC3" + key, date), "asr"), "tc3_request"), text));
 }
 
@@ -44,9 +50,9 @@ void Speech::Set(std::string heard, std::string code)
     errorCode = std::move(code);
 }
 
-std::string Speech::Answer(const Request& request, const Files& files)
+std::string Speech::Answer(const WebRequest& request, const Files& files)
 {
-    if (!request.authorization.ends_with("Signature=" + SignatureOf(request, key)))
+    if (!Header(request, "Authorization").ends_with("Signature=" + SignatureOf(request, key)))
         return Failure("AuthFailure.SignatureFailure", "The signature does not fit the request.");
     const Json body = Json::parse(request.body, nullptr, false);
     const std::string url = body.is_object() ? body.value("Url", "") : "";

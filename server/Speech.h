@@ -1,7 +1,6 @@
 #pragma once
 #include "server/Files.h"
-#include <mutex>
-#include <string>
+#include "server/Web.h"
 
 // Stands in for the service that turns a recording into text. It hears whatever it was told to hear.
 class Speech {
@@ -9,10 +8,7 @@ public:
     // `text` is a sentence; with a code it is the message of an error.
     void Set(std::string text, std::string errorCode = "");
 
-    struct Request {
-        std::string authorization, host, contentType, timestamp, body;
-    };
-    std::string Answer(const Request& request, const Files& files);
+    std::string Answer(const WebRequest& request, const Files& files);
 
     std::string key = "development"; // The secret that signs the requests.
 

@@ -1,0 +1,134 @@
+#include "server/Pages.h"
+#include "net/protocol/Messages.h"
+#include "net/protocol/ProtobufSerilizer.h"
+#include "server/Base64.h"
+#include <charconv>
+#include <regex>
+
+namespace {
+
+// The value of one field of a URL-encoded form.
+std::optional<std::string> FieldOf(const std::string& form, const std::string& name)
+{
+    for (size_t start = 0; start < form.size();) {
+        const size_t end = std::min(form.find('&', start), form.size());
+        const std::string_view pair = std::string_view(form).substr(start, end - start);
+        start = end + 1;
+        if (!pair.starts_with(name + "="))
+            continue;
+        std::string value;
+        for (size_t i = name.size() + 1; i < pair.size(); ++i) {
+            unsigned letter = static_cast<unsigned char>(pair[i]);
+            if (letter == '%' && i + 2 < pair.size()
+                && std::from_chars(&pair[i + 1], &pair[i + 3], letter, 16).ptr == &pair[i + 3])
+                i += 2;
+            value += letter == ' ' ? '+' : static_cast<char>(letter); // Base64 has no space, but often a plus.
+        }
+        return value;
+    }
+    return {};
+}
+
+WebAnswer Sent(const protocol::Msg_S2C& envelope)
+{
+    return { .body = EncodeBase64(ProtobufSerilizer::Serialize(envelope).value_or("")) };
+}
+
+WebAnswer Refused(protocol::ErrorCode code)
+{
+    protocol::Msg_S2C envelope;
+    envelope.set_protoid(protocol::COMMON_RESULT_S2C);
+    envelope.mutable_commonresult()->set_success(false);
+    envelope.mutable_commonresult()->set_errorcode(code);
+    return Sent(envelope);
+}
+
+void Print(const protocol::Msg_C2S& request, const Reply& reply)
+{
+    const bool isRefused =
+        reply.envelope && reply.envelope->has_commonresult() && !reply.envelope->commonresult().success();
+    std::printf("%d %s user %lld: %s\n", request.protoid(), NameOf(request.protoid()).c_str(),
+        static_cast<long long>(reply.user),
+        isRefused ? protocol::ErrorCode_Name(reply.envelope->commonresult().errorcode()).c_str() : "answered");
+    std::fflush(stdout);
+}
+
+// Pages that always say the same, by the end of their path.
+struct Fixed {
+    std::string_view path, body;
+};
+constexpr std::string_view status =
+    R"({"status":1,"result":{"android":{"running":true,"notice":"","android_test":false}}})";
+constexpr Fixed fixed[] = {
+    { "/status/server/status", status },
+    { "/kobu/server", status },
+    { "/location/ip",
+        R"({"status":0,"content":{"address_detail":{"province":"浙江省","city":"杭州市","city_code":179},)"
+        R"("point":{"x":"120.21","y":"30.25"}}})" },
+    { "/reverse_geocoding/v3",
+        R"({"status":0,"result":{"addressComponent":{"province":"浙江省","city":"杭州市"},"cityCode":179}})" },
+};
+
+}
+
+Pages::Pages(Desk& desk, Troubles& troubles, Speech& speech, Files files, Send send, bool isVerbose)
+    : desk(desk)
+    , troubles(troubles)
+    , speech(speech)
+    , files(std::move(files))
+    , send(std::move(send))
+    , isVerbose(isVerbose)
+{
+}
+
+WebAnswer Pages::Answer(const WebRequest& request)
+{
+    const std::string key = request.path.substr(std::min<size_t>(1, request.path.size()));
+    if (request.method == "GET") {
+        std::optional<std::string> content = files.Read(key);
+        return content ? WebAnswer { .body = std::move(*content) } : WebAnswer { .status = 404 };
+    }
+    if (request.method == "PUT")
+        return { .status = files.Write(key, request.body) ? 200 : 400 };
+    if (request.method == "DELETE")
+        return { .status = files.Delete(key) ? 204 : 404 };
+    if (request.method != "POST")
+        return { .status = 405 };
+
+    static const std::regex gate(R"(.*/gate/app/post\d+)");
+    if (std::regex_match(request.path, gate))
+        return Gate(request.body);
+    for (const Fixed& page : fixed)
+        if (request.path.ends_with(page.path))
+            return { .body = std::string(page.body) };
+    if (request.path == "/")
+        return { .body = speech.Answer(request, files), .trouble = troubles.Meet(Trouble::speech) };
+    return { .status = 404 };
+}
+
+WebAnswer Pages::Gate(const std::string& form)
+{
+    const std::optional<std::string> data = FieldOf(form, "data");
+    if (!data)
+        return Refused(protocol::ERROR_HTTP_PARAM_NOT_ENOUGH);
+    const std::optional<std::string> bytes = DecodeBase64(*data);
+    const auto request = bytes ? ProtobufSerilizer::DeSerialize<protocol::Msg_C2S>(*bytes) : std::nullopt;
+    if (!request)
+        return Refused(protocol::ERROR_HTTP_PROTO_ERROR);
+
+    const std::optional<Trouble> trouble = troubles.Meet(request->protoid());
+    if (trouble && (trouble->kind == Trouble::Kind::LostRequest || trouble->kind == Trouble::Kind::Refused))
+        return { .status = 503, .trouble = trouble };
+    try {
+        const Reply reply = desk.Ask(*request);
+        send(reply.pushes);
+        if (isVerbose)
+            Print(*request, reply);
+        WebAnswer answer = reply.envelope ? Sent(*reply.envelope) : WebAnswer {};
+        answer.trouble = trouble;
+        return answer;
+    } catch (const std::exception& error) {
+        std::fprintf(stderr, "The server's store failed: %s\n", error.what());
+        return { .status = 503 };
+    }
+}

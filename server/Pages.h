@@ -1,0 +1,25 @@
+#pragma once
+#include "server/Desk.h"
+#include "server/Files.h"
+#include "server/Speech.h"
+#include "server/Web.h"
+
+// All that is behind the server's port: the gate for messages, the status probe, files to get, put and delete, the two
+// map requests and the speech recogniser.
+class Pages {
+public:
+    using Send = std::function<void(const std::vector<Push>& pushes)>;
+
+    Pages(Desk& desk, Troubles& troubles, Speech& speech, Files files, Send send, bool isVerbose);
+    WebAnswer Answer(const WebRequest& request);
+
+private:
+    WebAnswer Gate(const std::string& form);
+
+    Desk& desk;
+    Troubles& troubles;
+    Speech& speech;
+    const Files files;
+    const Send send;
+    const bool isVerbose;
+};
