@@ -59,11 +59,11 @@ int RunBench(std::span<char*>)
     {
         Server::Options options;
         options.folder = folder;
-        const Server server(options);
+        const Result<std::unique_ptr<Server>> server = Server::Start(options);
         std::vector<std::future<std::vector<double>>> players;
         const auto end = steady_clock::now() + length;
         for (int i = 0; i < clients; ++i)
-            players.push_back(std::async(std::launch::async, Play, server.Port(), i, end));
+            players.push_back(std::async(std::launch::async, Play, (*server)->Port(), i, end));
         for (auto& player : players)
             std::ranges::copy(player.get(), std::back_inserter(times));
     }

@@ -1,6 +1,6 @@
 #include "server/Client.h"
 #include "net/protocol/ProtobufSerilizer.h"
-#include "server/Base64.h"
+#include "utils/Hashes.h"
 #include <httplib.h>
 
 Client::Client(int port)
@@ -31,10 +31,13 @@ std::optional<protocol::Msg_S2C> Client::Ask(protocol::Msg_C2S request)
 {
     request.set_token(token);
     request.set_version("2.7.0");
-    const httplib::Params form { { "data", EncodeBase64(ProtobufSerilizer::Serialize(request).value()) } };
+    const httplib::Params form { { "data", MiscUtils::EncodeBase64(ProtobufSerilizer::Serialize(request).value()) } };
     const httplib::Result result = http->Post("/gate/app/post1", form);
     if (!result || result->status != 200)
         return {};
-    const std::optional<std::string> bytes = DecodeBase64(result->body);
-    return bytes ? ProtobufSerilizer::DeSerialize<protocol::Msg_S2C>(*bytes) : std::nullopt;
+    try {
+        return ProtobufSerilizer::DeSerialize<protocol::Msg_S2C>(MiscUtils::DecodeBase64(result->body));
+    } catch (const std::invalid_argument&) {
+        return {};
+    }
 }

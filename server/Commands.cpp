@@ -50,23 +50,27 @@ int RunServer(std::span<char*> arguments)
     sigaddset(&ends, SIGINT);
     sigaddset(&ends, SIGTERM);
     pthread_sigmask(SIG_BLOCK, &ends, nullptr); // The server's threads inherit this, so only sigwait hears them.
+    Server::Options wanted;
     try {
-        Server::Options wanted;
         wanted.folder = options.Get("--data", DefaultFolder());
         wanted.host = options.Get("--host", "127.0.0.1");
         wanted.port = std::stoi(options.Get("--port", std::to_string(defaultPort)));
         wanted.isVerbose = options.named.contains("--verbose");
-        const Server server(wanted);
-        std::printf("The server listens at %s and keeps its data in %s. Ctrl+C ends it.\n", server.Address().c_str(),
-            wanted.folder.c_str());
-        std::fflush(stdout);
-        int signal;
-        sigwait(&ends, &signal);
-        return 0;
-    } catch (const std::exception& error) {
-        std::fprintf(stderr, "The server cannot start: %s\n", error.what());
+    } catch (const std::exception&) {
+        std::fprintf(stderr, "A port is a number.\n");
+        return 2;
+    }
+    const Result<std::unique_ptr<Server>> server = Server::Start(wanted);
+    if (!server) {
+        std::fprintf(stderr, "The server cannot start: %s\n", server.error().text.c_str());
         return 1;
     }
+    std::printf("The server listens at %s and keeps its data in %s. Ctrl+C ends it.\n", (*server)->Address().c_str(),
+        wanted.folder.c_str());
+    std::fflush(stdout);
+    int signal;
+    sigwait(&ends, &signal);
+    return 0;
 }
 
 int RunAsk(std::span<char*> arguments)
@@ -83,9 +87,10 @@ int RunAsk(std::span<char*> arguments)
     protocol::Msg_C2S request;
     google::protobuf::Message* body = AddBody(request, id);
     if (options.words.size() > 1) {
-        const std::string problem = body ? FromJson(options.words[1], *body) : "this request has no body";
-        if (!problem.empty()) {
-            std::fprintf(stderr, "%s\n", problem.c_str());
+        const Result<void> filled =
+            body ? FromJson(options.words[1], *body) : Result<void>(Error { "this request has no body" });
+        if (!filled) {
+            std::fprintf(stderr, "%s\n", filled.error().text.c_str());
             return 2;
         }
     }
@@ -93,11 +98,15 @@ int RunAsk(std::span<char*> arguments)
     try {
         // Without a server at this port, one answers from the same data just for this question.
         int port = std::stoi(options.Get("--port", std::to_string(defaultPort)));
-        std::optional<Server> own;
+        std::unique_ptr<Server> own;
         if (!Client(port).IsHeard()) {
             Server::Options wanted;
             wanted.folder = options.Get("--data", DefaultFolder());
-            port = own.emplace(wanted).Port();
+            Result<std::unique_ptr<Server>> server = Server::Start(wanted);
+            if (!server)
+                throw std::runtime_error(server.error().text);
+            own = *std::move(server);
+            port = own->Port();
         }
         Client client(port);
         if (id != protocol::REQUEST_LOGIN_C2S)

@@ -1,7 +1,7 @@
 #include "server/Pages.h"
 #include "net/protocol/Messages.h"
 #include "net/protocol/ProtobufSerilizer.h"
-#include "server/Base64.h"
+#include "utils/Hashes.h"
 #include <charconv>
 #include <regex>
 
@@ -29,9 +29,18 @@ std::optional<std::string> FieldOf(const std::string& form, const std::string& n
     return {};
 }
 
+std::optional<protocol::Msg_C2S> Unpack(const std::string& base64)
+{
+    try {
+        return ProtobufSerilizer::DeSerialize<protocol::Msg_C2S>(MiscUtils::DecodeBase64(base64));
+    } catch (const std::invalid_argument&) {
+        return {};
+    }
+}
+
 WebAnswer Sent(const protocol::Msg_S2C& envelope)
 {
-    return { .body = EncodeBase64(ProtobufSerilizer::Serialize(envelope).value_or("")) };
+    return { .body = MiscUtils::EncodeBase64(ProtobufSerilizer::Serialize(envelope).value_or("")) };
 }
 
 WebAnswer Refused(protocol::ErrorCode code)
@@ -111,8 +120,7 @@ WebAnswer Pages::Gate(const std::string& form)
     const std::optional<std::string> data = FieldOf(form, "data");
     if (!data)
         return Refused(protocol::ERROR_HTTP_PARAM_NOT_ENOUGH);
-    const std::optional<std::string> bytes = DecodeBase64(*data);
-    const auto request = bytes ? ProtobufSerilizer::DeSerialize<protocol::Msg_C2S>(*bytes) : std::nullopt;
+    const auto request = Unpack(*data);
     if (!request)
         return Refused(protocol::ERROR_HTTP_PROTO_ERROR);
 

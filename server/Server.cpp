@@ -1,9 +1,9 @@
 #include "server/Server.h"
 #include "net/protocol/ProtobufSerilizer.h"
+#include "server/Core.h"
 #include "server/HttpFront.h"
 #include "server/SocketFront.h"
 #include <atomic>
-#include <filesystem>
 #include <sys/random.h>
 
 namespace {
@@ -22,63 +22,55 @@ int64_t Milliseconds()
     return duration_cast<milliseconds>(system_clock::now().time_since_epoch()).count();
 }
 
-std::string Made(const std::string& folder)
-{
-    std::filesystem::create_directories(folder);
-    return folder;
-}
-
-void PrintLine(const std::string& line)
-{
-    std::printf("%s\n", line.c_str());
-    std::fflush(stdout);
-}
+// An app cannot use "any address"; it gets the one for this machine.
+std::string PublicHost(const std::string& host) { return host == "0.0.0.0" ? "127.0.0.1" : host; }
 
 }
 
 struct Server::Parts {
-    explicit Parts(Options options)
-        : store(Made(options.folder) + "/server.db")
-        , rules(store, std::move(options.facts), TrueRandom, options.console ? options.console : PrintLine)
-        , desk(store, rules, [this] { return Milliseconds() + clockMoved; })
-        , sockets(options.host, options.socketPort, desk, troubles)
-        , pages(
-              desk, troubles, speech, { Made(options.folder + "/uploads"), options.files, options.package },
-              [this](const std::vector<Push>& pushes) { sockets.Send(pushes); }, options.isVerbose)
-        // An app on another machine cannot use "any address"; it gets the one for this machine.
-        , publicHost(options.host == "0.0.0.0" ? "127.0.0.1" : options.host)
+    explicit Parts(const Options& options)
+        : core(
+            options, [this] { return Milliseconds() + clockMoved; }, TrueRandom, troubles,
+            [this](const std::vector<::Push>& pushes) { sockets.Send(pushes); })
+        , sockets(options.host, options.socketPort, core.desk, troubles)
+        , host(PublicHost(options.host))
     {
-        rules.socketHost = publicHost + ":" + std::to_string(sockets.Port());
+        core.rules.socketHost = host + ":" + std::to_string(sockets.Port());
         sockets.Open();
-        http.emplace(options.host, options.port, pages);
+        http.emplace(options.host, options.port, core.pages);
     }
 
     std::atomic<int64_t> clockMoved = 0;
     Troubles troubles { TrueRandom };
-    Speech speech;
-    Store store;
-    Rules rules;
-    Desk desk;
+    Core core;
     SocketFront sockets;
-    Pages pages;
-    const std::string publicHost;
+    const std::string host;
     std::optional<HttpFront> http;
 };
 
-Server::Server(Options options)
-    : parts(std::make_unique<Parts>(std::move(options)))
+Server::Server(std::unique_ptr<Parts> parts)
+    : parts(std::move(parts))
 {
+}
+
+Result<std::unique_ptr<Server>> Server::Start(const Options& options)
+{
+    try {
+        return std::unique_ptr<Server>(new Server(std::make_unique<Parts>(options)));
+    } catch (const std::exception& error) {
+        return Error { error.what() };
+    }
 }
 
 Server::~Server() = default;
 
 int Server::Port() const { return parts->http->Port(); }
 int Server::SocketPort() const { return parts->sockets.Port(); }
-std::string Server::Address() const { return "http://" + parts->publicHost + ":" + std::to_string(Port()); }
+std::string Server::Address() const { return "http://" + parts->host + ":" + std::to_string(Port()); }
 Troubles& Server::GetTroubles() { return parts->troubles; }
 void Server::CloseConnections() { parts->sockets.CloseAll(); }
 void Server::MoveClock(int64_t milliseconds) { parts->clockMoved += milliseconds; }
-void Server::Hear(std::string speech) { parts->speech.Set(std::move(speech)); }
+void Server::Hear(const std::string& speech) { parts->core.speech.Set(speech); }
 
 void Server::Push(int64_t user, const protocol::Msg_S2C& envelope)
 {

@@ -1,9 +1,8 @@
 #include "server/Speech.h"
 #include "server/Call.h"
+#include "utils/Json.h"
 #include <ctime>
 #include <openssl/hmac.h>
-
-using Json = nlohmann::ordered_json;
 
 namespace {
 
@@ -36,9 +35,14 @@ std::string SignatureOf(const WebRequest& request, const std::string& key)
     return Hex(Hmac(Hmac(Hmac(Hmac("TC3" + key, date), "asr"), "tc3_request"), text));
 }
 
+std::string Response(std::string name, Json value)
+{
+    return Json(Json::Object { { "Response", Json::Object { { std::move(name), std::move(value) } } } }).Write();
+}
+
 std::string Failure(const std::string& code, const std::string& message)
 {
-    return Json { { "Response", { { "Error", { { "Code", code }, { "Message", message } } } } } }.dump();
+    return Response("Error", Json::Object { { "Code", code }, { "Message", message } });
 }
 
 }
@@ -54,8 +58,8 @@ std::string Speech::Answer(const WebRequest& request, const Files& files)
 {
     if (!Header(request, "Authorization").ends_with("Signature=" + SignatureOf(request, key)))
         return Failure("AuthFailure.SignatureFailure", "The signature does not fit the request.");
-    const Json body = Json::parse(request.body, nullptr, false);
-    const std::string url = body.is_object() ? body.value("Url", "") : "";
+    const Result<Json> body = Json::Parse(request.body);
+    const std::string url = body ? body->TryGetString("Url", "") : "";
     // Recordings lie in this server's own store, whatever name it was reached by.
     const size_t host = url.find("://");
     const size_t path = host == std::string::npos ? host : url.find('/', host + 3);
@@ -66,5 +70,5 @@ std::string Speech::Answer(const WebRequest& request, const Files& files)
     const std::lock_guard guard(lock);
     if (!errorCode.empty())
         return Failure(errorCode, text);
-    return Json { { "Response", { { "Result", text } } } }.dump();
+    return Response("Result", text);
 }

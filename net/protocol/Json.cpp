@@ -126,12 +126,12 @@ std::string ToJson(const Message& message) { return Text(FromMessage(message, Se
 
 std::string ToLog(const Message& message) { return Text(FromMessage(message, Secrets::Masked)); }
 
-std::string FromJson(const std::string& json, Message& message)
+Result<void> FromJson(const std::string& json, Message& message)
 {
     try {
         Fill(message, Json::parse(json));
         return {};
     } catch (const std::exception& error) {
-        return error.what();
+        return Error { error.what() };
     }
 }

@@ -1,4 +1,5 @@
 #pragma once
+#include "utils/Result.h"
 #include <string>
 
 namespace google::protobuf {
@@ -23,5 +24,5 @@ google::protobuf::Message* AddBody(google::protobuf::Message& envelope, int id);
 int ErrorCodeOf(const protocol::CommonResult_S2C& result);
 
 std::string ToJson(const google::protobuf::Message& message);
-std::string ToLog(const google::protobuf::Message& message);                       // ToJson with every secret masked
-std::string FromJson(const std::string& json, google::protobuf::Message& message); // Why it failed, or nothing.
+std::string ToLog(const google::protobuf::Message& message); // ToJson with every secret masked
+Result<void> FromJson(const std::string& json, google::protobuf::Message& message);

@@ -1,5 +1,6 @@
 #include "net/protocol/ProtobufSerilizer.h"
 #include "net/protocol/Precompiled.h"
+#include "utils/LogUtils.h"
 #include <google/protobuf/io/coded_stream.h>
 
 using google::protobuf::FieldDescriptor;
@@ -83,7 +84,7 @@ std::optional<std::string> ProtobufSerilizer::Serialize(const Message& message)
     std::string bytes;
     if (settled->SerializePartialToString(&bytes))
         return bytes;
-    std::fprintf(stderr, "序列化失败: %s\n", message.GetTypeName().c_str());
+    LogUtils::Log("序列化失败: " + message.GetTypeName());
     return {};
 }
 
@@ -92,6 +93,6 @@ bool ProtobufSerilizer::Read(std::string_view bytes, Message& message)
     // Readers take every field without asking, so a message that lacks a required one is welcome.
     if (bytes.size() <= INT_MAX && message.ParsePartialFromArray(bytes.data(), static_cast<int>(bytes.size())))
         return true;
-    std::fprintf(stderr, "反序列化失败: %s\n", message.GetTypeName().c_str());
+    LogUtils::Log("反序列化失败: " + message.GetTypeName());
     return false;
 }

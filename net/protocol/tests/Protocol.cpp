@@ -21,7 +21,7 @@ std::string Hex(std::string_view bytes)
 template <class T> std::string Bytes(const char* json)
 {
     T message;
-    EXPECT_EQ(FromJson(json, message), "") << json;
+    EXPECT_TRUE(FromJson(json, message)) << json;
     return Hex(ProtobufSerilizer::Serialize(message).value());
 }
 
@@ -100,10 +100,9 @@ TEST(Protocol, TheTableJoinsEveryIdWithItsBody)
 TEST(Protocol, LogsHideSecrets)
 {
     protocol::Msg_C2S envelope;
-    ASSERT_EQ("",
-        FromJson(
-            R"({"protoId": "REQUEST_LOGIN_C2S", "token": "s1", "requestLogin": {"phoneNum": "s2", "code": "s3", "nickName": "Mia"}})",
-            envelope));
+    ASSERT_TRUE(FromJson(
+        R"({"protoId": "REQUEST_LOGIN_C2S", "token": "s1", "requestLogin": {"phoneNum": "s2", "code": "s3", "nickName": "Mia"}})",
+        envelope));
     const std::string log = ToLog(envelope);
     EXPECT_EQ(log.find("\"s"), std::string::npos) << log;
     EXPECT_NE(log.find("Mia"), std::string::npos) << log;

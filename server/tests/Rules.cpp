@@ -1,0 +1,260 @@
+#include "server/tests/World.h"
+
+using namespace protocol;
+
+// Bodies that a fresh child's first request may have; refusals that are right for it.
+TEST(Rules, EveryRequestGetsItsKindOfAnswer)
+{
+    World world;
+    const std::string token = world.SignIn("a");
+    const std::map<int, const char*> bodies {
+        { REQUEST_LOGIN_C2S, R"({"machineCode": "b"})" },
+        { REQUEST_START_GAME_C2S, R"({"gameId": 1, "gameMode": 1})" },
+        { REQUEST_TASK_GAMES_C2S, R"({"taskId": 10})" },
+        { REQUEST_TRAINING_CAMP_TASK_LIST_C2S, R"({"trainingCampEnum": 1})" },
+        { REQUEST_TRAINING_CAMP_REPORT_C2S, R"({"trainingCampEnum": 1})" },
+        { REQUEST_PHONE_CODE_C2S, R"({"phoneNum": "13800000000"})" },
+        { REQUEST_BIND_THIRD_ACCOUNT_C2S, R"({"bindType": 2, "openId": "w"})" },
+        { REQUEST_BUY_SKU_C2S, R"({"skuId": 100001})" },
+        { REQUEST_USER_LOTTERY_C2S, R"({"lotteryTimes": 1, "LuckCoinNum": 5})" },
+        { REQUEST_USER_SURVEY_REPORT_C2S, R"({"reportType": 1, "score": "80"})" },
+        { REQUEST_USER_TRAINING_ABILITY_C2S, R"({"ability": 10, "num": 4})" },
+        { REQUEST_USER_TRAINING_ABILITY_CHART_C2S, R"({"ability": 10, "num": 4})" },
+    };
+    const std::map<int, int> refusals {
+        { REQUEST_CHECK_PHONE_CODE_C2S, ERROR_CODE_CHECK_ERROR },
+        { REQUEST_RESET_PSWD_C2S, ERROR_CODE_CHECK_ERROR },
+        { REQUEST_USER_REPORT_C2S, ERROR_TASK_REPORT_ERROR }, // Nothing has been played yet.
+        { REQUEST_USER_BLIND_BOXES_TASK_FINISH_GET_REWARDS_C2S, ERROR_TASK_NULL },
+        { REQUEST_MESSAGE_DETAIL_C2S, ERROR_PARAM_ERROR },
+    };
+    for (int id = SYSTEM_HEART_C2S; id <= ProtoId_MAX; ++id) {
+        if (!AnswerOf(id) || id == REQUEST_CANCEL_ACCOUNT_C2S)
+            continue;
+        const auto body = bodies.find(id);
+        const Msg_S2C answer = world.Ask(ProtoId(id), body == bodies.end() ? "{}" : body->second, token);
+        const auto refusal = refusals.find(id);
+        EXPECT_EQ(CodeOf(answer), refusal == refusals.end() ? 0 : refusal->second) << NameOf(id);
+        EXPECT_EQ(answer.protoid(), refusal == refusals.end() ? AnswerOf(id) : int(COMMON_RESULT_S2C)) << NameOf(id);
+        EXPECT_TRUE(!answer.has_commonresult() || answer.commonresult().protoid() == id) << NameOf(id);
+    }
+    EXPECT_EQ(CodeOf(world.Ask(REQUEST_CANCEL_ACCOUNT_C2S, "{}", token)), 0);
+    EXPECT_EQ(CodeOf(world.Ask(REQUEST_USER_INFO_C2S, "{}", token)), ERROR_LOGIN_TOKEN_EXPIRED);
+}
+
+TEST(Rules, AChildIsFoundAgain)
+{
+    World world;
+    const auto login = [&](const std::string& fields) { return world.Ask(REQUEST_LOGIN_C2S, "{" + fields + "}"); };
+    const auto code = [&](const std::string& phone) {
+        world.Ask(REQUEST_PHONE_CODE_C2S, R"({"phoneNum": ")" + phone + "\"}");
+        return world.console.substr(world.console.size() - 6);
+    };
+
+    const RequestLogin_S2C first = login(R"("loginType": 0, "machineCode": "a")").requestlogin();
+    EXPECT_TRUE(first.isnewuser());
+    EXPECT_TRUE(first.otherinfo().guest());
+    world.Ask(REQUEST_BIND_THIRD_ACCOUNT_C2S, R"({"bindType": 1, "phone": "138", "code": ")" + code("138") + "\"}",
+        first.token());
+    const std::string password(32, 'a');
+    EXPECT_EQ(CodeOf(world.Ask(REQUEST_RESET_PSWD_C2S,
+                  R"({"phoneNum": "138", "md5Password": ")" + password + R"(", "code": ")" + code("138") + "\"}")),
+        0);
+
+    struct Case {
+        std::string fields;
+        int refusal;
+        const char* user;
+    };
+    const std::string& same = first.simpleinfo().userid();
+    const std::string right = code("138");
+    const Case cases[] = {
+        { R"("loginType": 0, "machineCode": "a")", 0, same.c_str() },
+        { R"("loginType": 0, "machineCode": "b")", 0, "2" },
+        { R"("loginType": 1, "token": ")" + first.token() + "\"", 0, same.c_str() },
+        { R"("loginType": 1, "token": "no")", ERROR_LOGIN_TOKEN_EXPIRED, "" },
+        { R"("loginType": 2, "phoneNum": "138", "code": "no")", ERROR_CODE_CHECK_ERROR, "" },
+        { R"("loginType": 2, "phoneNum": "138", "code": ")" + right + "\"", 0, same.c_str() },
+        { R"("loginType": 2, "phoneNum": "138", "code": ")" + right + "\"", ERROR_CODE_CHECK_ERROR, "" }, // used up
+        { R"("loginType": 3, "phoneNum": "138", "md5Password": ")" + password + "\"", 0, same.c_str() },
+        { R"("loginType": 3, "phoneNum": "138", "md5Password": "no")", ERROR_LOGIN_PSWD, "" },
+        { R"("loginType": 3, "phoneNum": "139", "md5Password": "no")", ERROR_USER_NULL, "" },
+        { R"("loginType": 4, "openId": "w", "unionId": "u", "nickName": "Mia")", 0, "3" },
+        { R"("loginType": 4, "openId": "w2", "unionId": "u")", 0, "3" },
+    };
+    for (const Case& row : cases) {
+        const Msg_S2C answer = login(row.fields);
+        EXPECT_EQ(CodeOf(answer), row.refusal) << row.fields;
+        EXPECT_EQ(answer.requestlogin().simpleinfo().userid(), row.user) << row.fields;
+    }
+    // A phone that belongs to one account cannot be bound to another.
+    EXPECT_EQ(CodeOf(world.Ask(REQUEST_BIND_THIRD_ACCOUNT_C2S,
+                  R"({"bindType": 1, "phone": "138", "code": ")" + code("138") + "\"}", world.SignIn("b"))),
+        ERROR_SETTING_FINISH_BIND);
+    world.Pass(200);
+    EXPECT_EQ(CodeOf(login(R"("loginType": 1, "token": ")" + first.token() + "\"")), ERROR_LOGIN_TOKEN_EXPIRED);
+}
+
+TEST(Rules, ASecondDeviceIsTold)
+{
+    World world;
+    world.SignIn("a");
+    world.Ask(REQUEST_LOGIN_C2S, R"({"loginType": 4, "openId": "w", "machineCode": "b"})");
+    ASSERT_EQ(world.pushes.size(), 1);
+    EXPECT_EQ(world.pushes[0].exceptMachine, "b");
+}
+
+TEST(Rules, AResultCountsOnce)
+{
+    World world;
+    const std::string token = world.SignIn("a");
+    struct Case {
+        int level, star;
+        bool success, isTeach, isSkipped;
+        int gold, kept; // `kept`: the level's stars afterwards
+    };
+    int64_t gold = 0;
+    for (const Case& row : { Case { 1, 2, true, false, false, 3, 2 }, { 1, 3, true, false, false, 5, 3 },
+             { 1, 1, true, false, false, 1, 3 }, { 2, 0, false, false, false, 0, 0 }, { 2, 3, true, true, false, 0, 0 },
+             { 2, 3, true, false, true, 0, 0 }, { 2, 9, true, false, false, 5, 3 } }) {
+        const int64_t record =
+            world
+                .Ask(REQUEST_START_GAME_C2S,
+                    R"({"gameId": 1, "gameMode": 1, "gameLevel": )" + std::to_string(row.level) + "}", token)
+                .requeststartgame()
+                .gamerecordid();
+        ReportGameSettle_C2S report;
+        report.set_gameid(1);
+        report.set_gamelevel(row.level);
+        report.set_gamemode(GAME_MODE_FREE);
+        report.set_gamerecordid(record);
+        report.set_star(row.star);
+        report.set_success(row.success);
+        report.set_isteach(row.isTeach);
+        report.set_isjumpover(row.isSkipped);
+        const Msg_S2C answer = world.Ask(REPORT_GAME_SETTLE_C2S, ToJson(report), token);
+        EXPECT_EQ(answer.reportgamesettle().gold(), row.gold);
+        report.set_star(3);
+        const Msg_S2C again = world.Ask(REPORT_GAME_SETTLE_C2S, ToJson(report), token);
+        EXPECT_EQ(again.SerializePartialAsString(), answer.SerializePartialAsString());
+
+        gold += row.gold;
+        EXPECT_EQ(world.Ask(REQUEST_USER_INFO_C2S, "{}", token).requestuserinfo().otherinfo().gold(), gold);
+        int kept = 0;
+        const Msg_S2C levels = world.Ask(REQUEST_GAME_LEVEL_RECORD_C2S, R"({"gameId": 1})", token);
+        for (const GameLevelStatus& level : levels.requestgamelevelrecord().enablelevels())
+            if (level.gamelevel() == row.level)
+                kept = level.star();
+        EXPECT_EQ(kept, row.kept);
+    }
+}
+
+// Plays the day that is open; false when the next one did not follow.
+static bool PlayDay(World& world, const std::string& token, int day)
+{
+    const auto task = [&](int asked) {
+        return world.Ask(REQUEST_TASK_LIST_C2S, R"({"days": )" + std::to_string(asked) + "}", token);
+    };
+    if (day == 1)
+        world.Ask(REPORT_USER_ACTION_C2S, R"({"actions": [{"action": {"type": 26}, "finish": true}]})", token);
+    for (int place = 0; place < 3; ++place) {
+        EXPECT_EQ(CodeOf(task(day + 1)), ERROR_TASK_PLAY_LOCK);
+        const TaskItem item = task(day).requesttasklist().tasks().items(place);
+        EXPECT_TRUE(item.enable() && !item.finish());
+        const std::string slot = R"("gameMode": 2, "gameId": )" + std::to_string(item.gameid());
+        const Msg_S2C start = world.Ask(REQUEST_START_GAME_C2S,
+            "{" + slot + R"(, "taskRecordId": )" + std::to_string(item.recordid()) + "}", token);
+        world.now += 60'000;
+        world.Ask(REPORT_GAME_SETTLE_C2S,
+            "{" + slot + R"(, "star": 2, "success": true, "playTime": 60, "gameLevel": )"
+                + std::to_string(start.requeststartgame().gamelevel()) + R"(, "gameRecordId": )"
+                + std::to_string(start.requeststartgame().gamerecordid()) + "}",
+            token);
+    }
+    EXPECT_EQ(world.pushes.size(), 1); // The report is ready.
+    const Msg_S2C report = world.Ask(REQUEST_USER_REPORT_C2S, R"({"days": )" + std::to_string(day) + "}", token);
+    EXPECT_EQ(report.requestuserreport().sumstar(), 6);
+    EXPECT_EQ(report.requestuserreport().sumtime(), 180);
+    EXPECT_EQ(report.requestuserreport().chatdata_size(), 6);
+    EXPECT_EQ(task(0).requesttasklist().taskday(), day);
+    return task(day + 1).requesttasklist().taskday() == day + 1;
+}
+
+TEST(Rules, AYearOfTrainingGoesOnDayAfterDay)
+{
+    World world;
+    std::string token;
+    for (int day = 1; day <= 365; ++day, world.Pass(1)) {
+        const Msg_S2C login = world.Ask(REQUEST_LOGIN_C2S, R"({"machineCode": "a"})");
+        token = login.requestlogin().token();
+        EXPECT_EQ(login.requestlogin().springbox(), day == 4); // The first login after the third day, and no other.
+        ASSERT_TRUE(PlayDay(world, token, day));
+    }
+    const auto dates = world.Ask(REQUEST_USER_DATE_TRAINING_STATUS_C2S, "{}", token).requestuserdatetrainingstatus();
+    EXPECT_EQ(dates.list_size(), 31);
+    EXPECT_EQ(dates.list(30).hasfinishedtrain(), 1);
+}
+
+TEST(Rules, SigningInPaysOncePerDateAndBeginsAnewAfterAWeek)
+{
+    World world;
+    const std::string token = world.SignIn("a");
+    for (int day = 1; day <= 8; ++day, world.Pass(1)) {
+        const auto status = [&] {
+            const SignPageStatus now =
+                world.Ask(REQUEST_PAGE_STATUS_C2S, R"({"page": 2})", token).requestpagestatus().sps();
+            return std::pair(now.finishsignday(), now.enablesignday());
+        };
+        const int place = (day - 1) % 7 + 1;
+        EXPECT_EQ(status(), std::pair(place - 1, place));
+        EXPECT_EQ(CodeOf(world.Ask(REQUEST_USER_SIGNIN_C2S, "{}", token)), 0);
+        EXPECT_EQ(CodeOf(world.Ask(REQUEST_USER_SIGNIN_C2S, "{}", token)), ERROR_REPEATEDLY_SIGNIN);
+        EXPECT_EQ(status(), std::pair(place, place));
+    }
+}
+
+TEST(Rules, NothingIsSoldOrDrawnWithoutItsPrice)
+{
+    World world;
+    const std::string token = world.SignIn("a");
+    const auto buy = [&](int item) {
+        return CodeOf(world.Ask(REQUEST_BUY_SKU_C2S, R"({"skuId": )" + std::to_string(item) + "}", token));
+    };
+    EXPECT_EQ(buy(100003), ERROR_WALLET_GOLD_NOT_ENOUGH);
+    world.store.Run("UPDATE user SET gold = 30");
+    EXPECT_EQ(buy(100003), 0);
+    EXPECT_EQ(buy(100003), ERROR_WALLET_SKU_FINISH_BUY);
+    EXPECT_EQ(buy(100018), ERROR_WALLET_SKU_ERROR); // Only handed out.
+    EXPECT_EQ(world.Ask(REQUEST_FINISH_BUY_SKU_C2S, "{}", token).requestfinishbuysku().skuid_size(), 1);
+
+    const auto draw = [&](int times) {
+        return world.Ask(
+            REQUEST_USER_LOTTERY_C2S, R"({"LuckCoinNum": 0, "lotteryTimes": )" + std::to_string(times) + "}", token);
+    };
+    const RequestUserLottery_S2C drawn = draw(5).requestuserlottery();
+    EXPECT_EQ(drawn.prizeinfo_size(), 5);
+    EXPECT_EQ(drawn.luckcoin(), 0);
+    EXPECT_EQ(CodeOf(draw(1)), ERROR_USER_LUCK_COIN_IS_NOT_ENOUGH);
+}
+
+TEST(Rules, FeedbackIsRepliedToAndRead)
+{
+    World world;
+    const std::string token = world.SignIn("a");
+    const auto isUnread = [&] {
+        return world.Ask(REQUEST_FEEDBACK_UN_READ_C2S, "{}", token).requestfeedbackunread().unread();
+    };
+    world.Ask(REPORT_FEEDBACK_C2S, R"({"feedbackType": 1, "content": "更多游戏", "imgUrls": ["x", "y"]})", token);
+    EXPECT_FALSE(isUnread());
+    world.now += 10'000;
+    EXPECT_TRUE(isUnread());
+    const auto list =
+        world.Ask(REQUEST_FEEDBACK_LIST_C2S, R"({"page": 1, "pageCount": 50, "isReplyList": true})", token)
+            .requestfeedbacklist();
+    ASSERT_EQ(list.feedbacklist_size(), 1);
+    EXPECT_EQ(list.feedbacklist(0).content(), "更多游戏");
+    EXPECT_EQ(list.feedbacklist(0).imgurls_size(), 2);
+    EXPECT_FALSE(list.feedbacklist(0).replycontent().empty());
+    world.Ask(REQUEST_READ_FEEDBACK_C2S, R"({"id": -1})", token);
+    EXPECT_FALSE(isUnread());
+}

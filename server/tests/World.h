@@ -1,0 +1,42 @@
+#pragma once
+#include "net/protocol/Messages.h"
+#include "server/Rules.h"
+#include <gtest/gtest.h>
+#include <random>
+
+inline bool IsLong() { return std::getenv("LONG"); }
+
+// The rules alone, with a clock and a chance of their own.
+struct World {
+    int64_t now = 1'767'000'000'000; // 2025-12-29
+    std::mt19937_64 random { 7 };
+    std::string console; // the last line
+    Store store { ":memory:" };
+    Rules rules { store, Facts(), [this] { return random(); }, [this](const std::string& line) { console = line; } };
+    std::vector<Push> pushes; // of the last request
+
+    protocol::Msg_S2C Ask(protocol::ProtoId id, const std::string& body = "{}", const std::string& token = "")
+    {
+        protocol::Msg_C2S request;
+        request.set_token(token);
+        request.set_version("2.7.0");
+        google::protobuf::Message* message = AddBody(request, id);
+        EXPECT_TRUE(!message || FromJson(body, *message)) << NameOf(id) << body;
+        Reply reply = rules.Answer(request, now);
+        pushes = reply.pushes;
+        return reply.envelope.value_or(protocol::Msg_S2C());
+    }
+    std::string SignIn(const std::string& machine)
+    {
+        return Ask(protocol::REQUEST_LOGIN_C2S, R"({"loginType": 0, "machineCode": ")" + machine + "\"}")
+            .requestlogin()
+            .token();
+    }
+    void Pass(int days) { now += days * 24 * 3600 * 1000LL; }
+};
+
+// 0 for a request that succeeded.
+inline int CodeOf(const protocol::Msg_S2C& answer)
+{
+    return answer.has_commonresult() && !answer.commonresult().success() ? ErrorCodeOf(answer.commonresult()) : 0;
+}
