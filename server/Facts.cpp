@@ -40,7 +40,7 @@ const Facts::Game* Facts::FindGame(int id) const
 
 int Facts::AbilityOfTraining(int id) const
 {
-    if (id <= 0)
+    if (id <= 0 || id > 1000)
         return 0;
     return id % 10 == 0 && id <= 60 ? id : ((id - 1) % 6 + 1) * 10;
 }

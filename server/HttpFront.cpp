@@ -24,7 +24,8 @@ HttpFront::HttpFront(const std::string& host, int wanted, Pages& pages)
             Wait(forever);
         if (trouble && trouble->kind == Kind::Garbage)
             std::ranges::reverse(answer.body);
-        response.status = answer.status;
+        if (answer.status != 200) // The library says 206 by itself where a range was asked for.
+            response.status = answer.status;
         if (!trouble || trouble->kind != Kind::CutAnswer)
             return response.set_content(answer.body, "application/octet-stream");
         const std::string half = answer.body.substr(0, answer.body.size() / 2);

@@ -3,7 +3,6 @@
 #include "net/protocol/ProtobufSerilizer.h"
 #include "utils/Hashes.h"
 #include <charconv>
-#include <regex>
 
 namespace {
 
@@ -36,6 +35,12 @@ std::optional<protocol::Msg_C2S> Unpack(const std::string& base64)
     } catch (const std::invalid_argument&) {
         return {};
     }
+}
+
+// ".../gate/app/post" and a number: five hundred names of one door.
+bool IsGate(const std::string& path)
+{
+    return path.substr(0, path.find_last_not_of("0123456789") + 1).ends_with("/gate/app/post");
 }
 
 WebAnswer Sent(const protocol::Msg_S2C& envelope)
@@ -104,8 +109,7 @@ WebAnswer Pages::Answer(const WebRequest& request)
     if (request.method != "POST")
         return { .status = 405 };
 
-    static const std::regex gate(R"(.*/gate/app/post\d+)");
-    if (std::regex_match(request.path, gate))
+    if (IsGate(request.path))
         return Gate(request.body);
     for (const Fixed& page : fixed)
         if (request.path.ends_with(page.path))

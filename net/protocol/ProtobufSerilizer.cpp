@@ -74,6 +74,10 @@ void Settle(Message& message)
     }
 }
 
+// What the library has to say goes where all other lines go.
+[[maybe_unused]] google::protobuf::LogHandler* const before = google::protobuf::SetLogHandler(
+    [](google::protobuf::LogLevel, const char*, int, const std::string& line) { LogUtils::Log(line); });
+
 } // namespace
 
 std::optional<std::string> ProtobufSerilizer::Serialize(const Message& message)

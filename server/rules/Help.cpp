@@ -26,7 +26,7 @@ ErrorCode TellFeedbacks(Call& call)
         call.store.Number("SELECT COUNT(*) FROM feedback WHERE user = ? AND time <= ?", { call.User(), latest }));
     call.store.Each("SELECT id, report, time, isRead FROM feedback WHERE user = ? AND time <= ? "
                     "ORDER BY id DESC LIMIT ? OFFSET ?",
-        { call.User(), latest, count, count * std::max(ask.page() - 1, 0) }, [&](const Row& row) {
+        { call.User(), latest, count, count * (std::max(ask.page(), 1) - 1) }, [&](const Row& row) {
             ReportFeedback_C2S report;
             report.ParsePartialFromString(row.Text(1));
             Feedback& feedback = *answer.add_feedbacklist();

@@ -376,7 +376,7 @@ bool IsSchoolchild(const Call& call)
 {
     const SimpleUserInfo profile = ProfileOf(call);
     constexpr int64_t year = 31'556'952'000;
-    return profile.birthday() ? call.now - profile.birthday() >= 7 * year : profile.agetype() == AGE_TYPE_7_10;
+    return profile.birthday() ? profile.birthday() <= call.now - 7 * year : profile.agetype() == AGE_TYPE_7_10;
 }
 
 double NumberIn(const std::string& text)

@@ -1,0 +1,221 @@
+// The server as an app reaches it: over its ports, and directly on a script's clock.
+#include "net/protocol/ProtobufSerilizer.h"
+#include "server/Client.h"
+#include "server/DirectServer.h"
+#include "server/Server.h"
+#include "server/tests/World.h"
+#include "utils/Hashes.h"
+#include <arpa/inet.h>
+#include <filesystem>
+#include <httplib.h>
+#include <unistd.h>
+
+using namespace protocol;
+
+namespace {
+
+struct Folder {
+    std::string path = testing::TempDir() + "server-" + std::to_string(getpid());
+    ~Folder() { std::filesystem::remove_all(path); }
+};
+
+struct Running {
+    Folder folder;
+    std::unique_ptr<Server> server;
+
+    Running()
+    {
+        Server::Options options;
+        options.folder = folder.path;
+        options.console = [](const std::string&) {};
+        server = *Server::Start(options);
+    }
+};
+
+Msg_C2S Request(ProtoId id, const std::string& token = "")
+{
+    Msg_C2S request;
+    AddBody(request, id);
+    request.set_token(token);
+    return request;
+}
+
+// A device's long-lived connection.
+struct Device {
+    int socket = ::socket(AF_INET, SOCK_STREAM, 0);
+
+    explicit Device(int port)
+    {
+        sockaddr_in address {};
+        address.sin_family = AF_INET;
+        address.sin_port = htons(static_cast<uint16_t>(port));
+        address.sin_addr.s_addr = htonl(INADDR_LOOPBACK);
+        const timeval patience { 5, 0 };
+        setsockopt(socket, SOL_SOCKET, SO_RCVTIMEO, &patience, sizeof patience);
+        EXPECT_EQ(connect(socket, reinterpret_cast<sockaddr*>(&address), sizeof address), 0);
+    }
+    ~Device() { close(socket); }
+
+    void Send(const Msg_C2S& request)
+    {
+        const std::string bytes = ProtobufSerilizer::Serialize(request).value();
+        const uint32_t length = htonl(static_cast<uint32_t>(bytes.size()));
+        // In two pieces, as a network may cut it.
+        EXPECT_EQ(write(socket, &length, 3), 3);
+        const std::string rest = reinterpret_cast<const char*>(&length)[3] + bytes;
+        EXPECT_EQ(write(socket, rest.data(), rest.size()), std::ssize(rest));
+    }
+    int Hear() // The next envelope's id; 0 when the connection has ended.
+    {
+        uint32_t length;
+        if (recv(socket, &length, sizeof length, MSG_WAITALL) != sizeof length)
+            return 0;
+        std::string bytes(ntohl(length), '\0');
+        if (recv(socket, bytes.data(), bytes.size(), MSG_WAITALL) != std::ssize(bytes))
+            return 0;
+        return ProtobufSerilizer::DeSerialize<Msg_S2C>(bytes)->protoid();
+    }
+};
+
+}
+
+TEST(Server, AnswersOverBothPortsAndSpeaksUnasked)
+{
+    Running running;
+    Client phone(running.server->Port());
+    phone.SignIn("phone");
+    const std::string host = phone.Ask(Request(REQUEST_SOCKET_HOST_C2S))->requestsockethost().sockethost();
+    EXPECT_EQ(host, "127.0.0.1:" + std::to_string(running.server->SocketPort()));
+
+    Device line(running.server->SocketPort());
+    line.Send(Request(SYSTEM_HEART_C2S, phone.token)); // Never answered.
+    line.Send(Request(REPORT_SHARE_C2S, phone.token));
+    EXPECT_EQ(line.Hear(), COMMON_RESULT_S2C);
+
+    const auto signIn = [&](const std::string& machine) {
+        Msg_C2S login = Request(REQUEST_LOGIN_C2S);
+        login.mutable_requestlogin()->set_logintype(LOGIN_BY_WECHAT);
+        login.mutable_requestlogin()->set_openid("w");
+        login.mutable_requestlogin()->set_machinecode(machine);
+        return phone.Ask(login)->requestlogin().token();
+    };
+    line.Send(Request(REPORT_SHARE_C2S, signIn("phone")));
+    EXPECT_EQ(line.Hear(), COMMON_RESULT_S2C);
+    signIn("phone");
+    signIn("tablet");
+    EXPECT_EQ(line.Hear(), ALERT_SINGLE_SIGN_ON_S2C);
+    running.server->CloseConnections();
+    EXPECT_EQ(line.Hear(), 0);
+}
+
+TEST(Server, KeepsFilesBelowItsOwnFolder)
+{
+    Running running;
+    httplib::Client http("127.0.0.1", running.server->Port());
+    const std::string content(100'000, 'x');
+    EXPECT_EQ(http.Put("/tivora_app/upload_file/a.wav", content, "audio/wav")->status, 200);
+    EXPECT_EQ(http.Get("/tivora_app/upload_file/a.wav")->body, content);
+    const auto part = http.Get("/tivora_app/upload_file/a.wav", { httplib::make_range_header({ { 10, 19 } }) });
+    EXPECT_EQ(part->status, 206);
+    EXPECT_EQ(part->body.size(), 10);
+    EXPECT_EQ(http.Delete("/tivora_app/upload_file/a.wav")->status, 204);
+    EXPECT_EQ(http.Get("/tivora_app/upload_file/a.wav")->status, 404);
+    for (const char* path : { "/../server.db", "/a/%2e%2e/%2e%2e/server.db", "//etc/passwd", "/%2fetc/passwd" }) {
+        EXPECT_NE(http.Get(path)->status, 200) << path;
+        EXPECT_NE(http.Put(path, "x", "text/plain")->status, 200) << path;
+    }
+    EXPECT_EQ(http.Get("/tivora_app/client_source/Android/2.7.0/own/Bundle.txt")->body, R"({"version":"","files":[]})");
+}
+
+TEST(Server, MisbehavesWhenToldTo)
+{
+    using Kind = Trouble::Kind;
+    Running running;
+    Client client(running.server->Port());
+    client.SignIn("a");
+    for (const Kind kind : { Kind::CutAnswer, Kind::Garbage, Kind::Refused }) {
+        running.server->GetTroubles().Add({ .kind = kind, .message = REQUEST_SERVER_TIME_C2S, .times = 1 });
+        EXPECT_FALSE(client.Ask(Request(REQUEST_SERVER_TIME_C2S))) << int(kind);
+        EXPECT_TRUE(client.Ask(Request(REQUEST_SERVER_TIME_C2S))) << int(kind);
+    }
+    const int64_t before = client.Ask(Request(REQUEST_SERVER_TIME_C2S))->requestservertime().time();
+    running.server->MoveClock(1'000'000);
+    EXPECT_GE(client.Ask(Request(REQUEST_SERVER_TIME_C2S))->requestservertime().time(), before + 1'000'000);
+}
+
+namespace {
+
+// A child on a bad network: each request is repeated until its answer has come.
+struct Script {
+    Folder folder;
+    int64_t now = 1'767'000'000'000;
+    std::mt19937_64 random;
+    DirectServer server;
+
+    explicit Script(uint64_t seed)
+        : random(seed)
+        , server(
+              { .folder = folder.path, .console = [](const std::string&) {} }, [this] { return now; },
+              [this] { return random(); })
+    {
+    }
+    Msg_S2C Ask(Msg_C2S request)
+    {
+        const std::string data = MiscUtils::EncodeBase64(ProtobufSerilizer::Serialize(request).value());
+        std::optional<Msg_S2C> answer;
+        for (int attempt = 0; !answer; ++attempt) {
+            EXPECT_LT(attempt, 100);
+            bool isOver = false;
+            server.Ask({ "POST", "/gate/app/post7", "data=" + data }, 120, [&](const WebAnswer& came) {
+                isOver = true;
+                if (came.status == 200)
+                    try {
+                        answer = ProtobufSerilizer::DeSerialize<Msg_S2C>(MiscUtils::DecodeBase64(came.body));
+                    } catch (const std::invalid_argument&) { // Garbage: ask again.
+                    }
+            });
+            if (random() % 20 == 0)
+                server.Restart();
+            for (int second = 0; !isOver; ++second, now += 1000) {
+                EXPECT_LT(second, 130);
+                server.Update();
+            }
+        }
+        return *answer;
+    }
+};
+
+int64_t GoldAfterLosses(uint64_t seed)
+{
+    using Kind = Trouble::Kind;
+    Script script(seed);
+    for (const Kind kind : { Kind::LostRequest, Kind::LostAnswer, Kind::CutAnswer, Kind::Garbage, Kind::Refused })
+        script.server.GetTroubles().Add({ .kind = kind, .chance = 0.1 });
+    script.server.GetTroubles().Add({ .kind = Kind::Late, .chance = 0.5, .seconds = 3 });
+
+    Msg_C2S login = Request(REQUEST_LOGIN_C2S);
+    login.mutable_requestlogin()->set_machinecode("a");
+    const std::string token = script.Ask(login).requestlogin().token();
+    for (int play = 0; play < 20; ++play) {
+        Msg_C2S start = Request(REQUEST_START_GAME_C2S, token);
+        start.mutable_requeststartgame()->set_gameid(1);
+        Msg_C2S settle = Request(REPORT_GAME_SETTLE_C2S, token);
+        ReportGameSettle_C2S& report = *settle.mutable_reportgamesettle();
+        report.set_gamerecordid(script.Ask(start).requeststartgame().gamerecordid());
+        report.set_gameid(1);
+        report.set_gamelevel(1);
+        report.set_star(3);
+        report.set_success(true);
+        EXPECT_EQ(script.Ask(settle).reportgamesettle().gold(), 5);
+    }
+    return script.Ask(Request(REQUEST_USER_INFO_C2S, token)).requestuserinfo().otherinfo().gold();
+}
+
+}
+
+TEST(DirectServer, PaysEveryPlayOnceWhateverGetsLost)
+{
+    const uint64_t seeds = IsLong() ? 300 : 10;
+    for (uint64_t seed = 1; seed <= seeds; ++seed)
+        ASSERT_EQ(GoldAfterLosses(seed), 100) << "seed " << seed;
+}
