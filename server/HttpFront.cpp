@@ -1,15 +1,96 @@
 #include "server/HttpFront.h"
 #include <httplib.h>
+#include <poll.h>
+#include <set>
 
 namespace {
 
 constexpr size_t largestBody = 64 << 20;
 constexpr double forever = 130; // Longer than any client waits.
+constexpr int idle = 60'000;    // Milliseconds after which a silent connection is closed.
+
+class Connection : public httplib::Stream {
+public:
+    explicit Connection(int handle)
+        : handle(handle)
+    {
+    }
+    bool HasRequest() const { return next < received.size() || IsReady(POLLIN, idle); }
+
+    bool is_readable() const override { return next < received.size() || IsReady(POLLIN, 5000); }
+    bool is_writable() const override { return IsReady(POLLOUT, 5000); }
+    ssize_t read(char* bytes, size_t size) override
+    {
+        if (next == received.size()) {
+            received.resize(4096);
+            const ssize_t count = is_readable() ? recv(handle, received.data(), received.size(), 0) : -1;
+            received.resize(std::max<ssize_t>(count, 0));
+            next = 0;
+            if (count <= 0)
+                return count;
+        }
+        const size_t count = received.copy(bytes, size, next);
+        next += count;
+        return static_cast<ssize_t>(count);
+    }
+    ssize_t write(const char* bytes, size_t size) override { return send(handle, bytes, size, MSG_NOSIGNAL); }
+    void get_remote_ip_and_port(std::string&, int&) const override { }
+    void get_local_ip_and_port(std::string&, int&) const override { }
+    int socket() const override { return handle; }
+
+private:
+    bool IsReady(short what, int milliseconds) const
+    {
+        pollfd wait { handle, what, 0 };
+        return poll(&wait, 1, milliseconds) > 0;
+    }
+
+    const int handle;
+    std::string received;
+    size_t next = 0;
+};
 
 }
 
+// The library keeps its connections to itself, and an idle one would hold up the end for seconds. This one knows them.
+class HttpFront::Library : public httplib::Server {
+public:
+    // Its own queue holds five callers; a sixth would wait for a second.
+    void WidenDoor() { ::listen(svr_sock_, 256); }
+    void End()
+    {
+        stop();
+        const std::lock_guard guard(lock);
+        isEnding = true;
+        for (const int socket : sockets)
+            shutdown(socket, SHUT_RDWR);
+    }
+
+private:
+    bool process_and_close_socket(int socket) override
+    {
+        {
+            const std::lock_guard guard(lock);
+            if (!isEnding)
+                sockets.insert(socket);
+        }
+        Connection connection(socket);
+        bool isOver = isEnding;
+        while (!isOver && connection.HasRequest())
+            isOver |= !process_request(connection, false, isOver, nullptr);
+        const std::lock_guard guard(lock);
+        sockets.erase(socket);
+        close(socket);
+        return true;
+    }
+
+    std::mutex lock;
+    std::set<int> sockets;
+    std::atomic<bool> isEnding = false;
+};
+
 HttpFront::HttpFront(const std::string& host, int wanted, Pages& pages)
-    : server(std::make_unique<httplib::Server>())
+    : server(std::make_unique<Library>())
 {
     using httplib::ContentReader, httplib::Request, httplib::Response;
 
@@ -54,20 +135,17 @@ HttpFront::HttpFront(const std::string& host, int wanted, Pages& pages)
     server->Put(".*", readAndAnswer);
 
     server->set_tcp_nodelay(true);
-    server->set_keep_alive_max_count(std::numeric_limits<int>::max());
     server->set_payload_max_length(largestBody);
     server->new_task_queue = [] { return new httplib::ThreadPool(64); };
-    // The library's own queue holds five callers; a sixth would wait for a second.
-    socket_t listener = -1;
-    server->set_socket_options([&](socket_t socket) {
+    // The library would let a second server take the same port.
+    server->set_socket_options([](int socket) {
         const int yes = 1;
         setsockopt(socket, SOL_SOCKET, SO_REUSEADDR, &yes, sizeof yes);
-        listener = socket;
     });
     port = wanted ? wanted : server->bind_to_any_port(host);
     if (port < 0 || (wanted && !server->bind_to_port(host, wanted)))
         throw std::runtime_error("port " + std::to_string(wanted) + " of " + host + " cannot be used");
-    listen(listener, 256);
+    server->WidenDoor();
     thread = std::thread([this] { server->listen_after_bind(); });
     while (!server->is_running()) // Until then it could not be stopped.
         std::this_thread::sleep_for(std::chrono::milliseconds(1));
@@ -80,7 +158,7 @@ HttpFront::~HttpFront()
         isEnding = true;
     }
     ending.notify_all();
-    server->stop();
+    server->End();
     thread.join();
 }
 

@@ -1,10 +1,6 @@
 #pragma once
 #include "server/Pages.h"
 
-namespace httplib {
-class Server;
-}
-
 // The pages on a port of this machine.
 class HttpFront {
 public:
@@ -13,12 +9,13 @@ public:
     int Port() const { return port; }
 
 private:
+    class Library;
     void Wait(double seconds); // or until the server ends
 
     int port = 0;
     std::mutex lock;
     std::condition_variable ending;
     bool isEnding = false;
-    std::unique_ptr<httplib::Server> server;
+    std::unique_ptr<Library> server;
     std::thread thread;
 };

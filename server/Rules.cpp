@@ -2,6 +2,8 @@
 #include "net/protocol/Messages.h"
 #include "net/protocol/ProtobufSerilizer.h"
 #include "server/Call.h"
+#include <charconv>
+#include <cmath>
 #include <ctime>
 #include <openssl/evp.h>
 
@@ -167,3 +169,17 @@ std::string Hex(std::string_view bytes)
 std::string DateOf(int64_t time) { return Format(time, "%Y-%m-%d"); }
 
 std::string DateTimeOf(int64_t time) { return Format(time, "%Y-%m-%d %H:%M:%S"); }
+
+double NumberIn(const std::string& text)
+{
+    double number = 0;
+    std::from_chars(text.data(), text.data() + text.size(), number);
+    return std::isfinite(number) ? number : 0;
+}
+
+std::string TextOf(double number)
+{
+    char text[32];
+    const std::to_chars_result end = std::to_chars(text, text + sizeof text, std::round(number * 100) / 100);
+    return end.ec == std::errc() ? std::string(text, end.ptr) : "0";
+}

@@ -3,6 +3,7 @@
 #include "utils/Json.h"
 #include <ctime>
 #include <openssl/hmac.h>
+#include <strings.h>
 
 namespace {
 
@@ -16,8 +17,10 @@ std::string Hmac(const std::string& key, const std::string& text)
 
 std::string Header(const WebRequest& request, const std::string& name)
 {
-    const auto found = request.headers.find(name);
-    return found == request.headers.end() ? "" : found->second;
+    for (const auto& [key, value] : request.headers)
+        if (!strcasecmp(key.c_str(), name.c_str()))
+            return value;
+    return "";
 }
 
 std::string SignatureOf(const WebRequest& request, const std::string& key)

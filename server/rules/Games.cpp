@@ -1,5 +1,5 @@
 // One play of a game, from its start to its result, and what has been won in all of them.
-#include "server/rules/Training.h"
+#include "server/rules/Plan.h"
 
 using namespace protocol;
 
@@ -95,7 +95,7 @@ ErrorCode Settle(Call& call)
     if (gold)
         call.store.Run("UPDATE user SET gold = gold + ? WHERE id = ?", { gold, call.User() });
     if (slot && !isTeach)
-        FinishSlot(call, slot, report.success() && !report.isjumpover(), star);
+        FinishPlace(call, slot, report.success() && !report.isjumpover(), star);
     return fine;
 }
 

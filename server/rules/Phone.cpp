@@ -13,7 +13,7 @@ std::string Salted(const std::string& password, const Random& random)
     const std::array<uint64_t, 2> seed { random(), random() };
     char salt[CRYPT_GENSALT_OUTPUT_SIZE];
     crypt_data data {};
-    if (!crypt_gensalt_rn("$y$", 1, reinterpret_cast<const char*>(seed.data()), sizeof seed, salt, sizeof salt))
+    if (!crypt_gensalt_rn("$y$", 0, reinterpret_cast<const char*>(seed.data()), sizeof seed, salt, sizeof salt))
         throw std::runtime_error("no salt for a password");
     const char* result = crypt_rn(password.c_str(), salt, &data, sizeof data);
     if (!result)

@@ -1,5 +1,5 @@
 // What parents read of a day's training and of their child's abilities.
-#include "server/rules/Training.h"
+#include "server/rules/Plan.h"
 #include <ctime>
 
 using namespace protocol;
@@ -44,15 +44,16 @@ ErrorCode TellReport(Call& call)
 {
     const int day =
         call.request.requestuserreport().days() > 0 ? call.request.requestuserreport().days() : CurrentDay(call);
-    const std::vector<Slot> slots = SlotsOf(call, plan, day);
-    if (slots.empty() || !std::ranges::all_of(slots, &Slot::isDone))
+    const Course plan(call, Course::plan);
+    const std::vector<Course::Place> places = plan.Places(day);
+    if (!plan.IsPlayed(day))
         return ERROR_TASK_REPORT_ERROR;
 
     RequestUserReport_S2C& answer = *call.answer.mutable_requestuserreport();
     int64_t seconds = 0, begin = call.now, end = 0;
-    for (const Slot& slot : slots) {
-        answer.set_sumstar(answer.sumstar() + slot.star);
-        call.store.Each("SELECT SUM(seconds), MIN(started), MAX(settled) FROM play WHERE slot = ?", { slot.id },
+    for (const Course::Place& place : places) {
+        answer.set_sumstar(answer.sumstar() + place.star);
+        call.store.Each("SELECT SUM(seconds), MIN(started), MAX(settled) FROM play WHERE slot = ?", { place.id },
             [&](const Row& row) {
                 seconds += row.Number(0);
                 begin = std::min(begin, row.Number(1));
@@ -74,13 +75,13 @@ ErrorCode TellReport(Call& call)
     const auto weakest = std::ranges::min_element(after, {}, &std::pair<const int, float>::second);
     answer.set_drsuggest(weakest->first / 10 + (IsSchoolchild(call) ? 6 : 0));
 
-    MarkReported(call, plan, day);
+    plan.MarkReported(day);
     CloseDay(call, day);
-    answer.set_reporttime(ReportedAt(call, plan, day));
+    answer.set_reporttime(plan.ReportedAt(day));
     answer.set_isfinishtask(true);
     answer.set_exceeduserrate(std::to_string(OutdoneBy(call, day, answer.sumstar())));
     answer.set_sumtime(seconds);
-    answer.set_finishnum(static_cast<int>(slots.size()));
+    answer.set_finishnum(static_cast<int>(places.size()));
     answer.set_taskdifficulty(TaskDifficulty(static_cast<int>(NumberIn(call.Note(DifficultyNote(day))))));
     return fine;
 }

@@ -1,6 +1,6 @@
 // The home page's state, the daily sign-in, the lucky draws, and the shop.
 #include "server/rules/Account.h"
-#include "server/rules/Training.h"
+#include "server/rules/Plan.h"
 
 using namespace protocol;
 
@@ -33,9 +33,9 @@ ErrorCode TellPage(Call& call)
     }
     HomePageStatus& home = *answer.mutable_hps();
     home.set_taskday(CurrentDay(call));
-    FillTask(call, CurrentDay(call), *home.mutable_task());
-    for (const Slot& slot : SlotsOf(call, plan, CurrentDay(call)))
-        home.add_recommendgames(slot.game);
+    FillTask(call, home.taskday(), *home.mutable_task());
+    for (const TaskItem& item : home.task().items())
+        home.add_recommendgames(item.gameid());
     home.set_sumtaskday(call.facts.planDays);
     RecommendSurvey(call, *home.mutable_recommendsurvey());
     return fine;

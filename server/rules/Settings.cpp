@@ -1,6 +1,6 @@
 // Steps that a user has taken, switches, and limits: kept, and given back as they came.
 #include "server/rules/Account.h"
-#include "server/rules/Training.h"
+#include "server/rules/Plan.h"
 
 using namespace protocol;
 
@@ -78,7 +78,26 @@ ErrorCode TellLimit(Call& call)
     return fine;
 }
 
+ErrorCode KeepReminder(Call& call)
+{
+    call.Keep("reminder", call.request.reportresettrainingreminder().SerializePartialAsString());
+    return fine;
+}
+
+ErrorCode TellReminder(Call& call)
+{
+    ReportResetTrainingReminder_C2S kept;
+    kept.ParsePartialFromString(call.Note("reminder"));
+    RequestTrainingReminder_S2C& answer = *call.answer.mutable_requesttrainingreminder();
+    *answer.mutable_days() = kept.days();
+    answer.set_time(kept.time().empty() ? "19:00" : kept.time());
+    answer.set_isreminder(kept.isreminder());
+    return fine;
+}
+
 const Rule rules[] = {
+    { REPORT_RESET_TRAINING_REMINDER_C2S, KeepReminder },
+    { REQUEST_TRAINING_REMINDER_C2S, TellReminder },
     { REPORT_USER_ACTION_C2S, KeepActions },
     { REQUEST_USER_ACTION_C2S, TellActions },
     { REQUEST_USER_MUSIC_C2S, ChooseMusic },

@@ -1,6 +1,5 @@
 // Assessments, the in-depth evaluation, and the questionnaire of the first login.
 #include "server/rules/Account.h"
-#include "server/rules/Training.h"
 
 using namespace protocol;
 

@@ -1,0 +1,93 @@
+// Training for one ability: for today, or in a camp of many days.
+#include "server/rules/Course.h"
+
+using namespace protocol;
+
+namespace {
+
+constexpr int gamesOfDay = 4;
+
+ErrorCode TellExtraTraining(Call& call)
+{
+    const int training = call.request.requesttaskgames().taskid();
+    const int ability = call.facts.AbilityOfTraining(training);
+    if (!ability)
+        return ERROR_TASK_NULL;
+    // Its days are dates: 20260131.
+    std::string date = DateOf(call.now);
+    std::erase(date, '-');
+    const int today = std::stoi(date);
+    const Course course(call, Course::extraTraining + training);
+    if (course.LastDay() < today) {
+        std::vector<int> games = GamesFor(call, ability, today);
+        games.resize(std::min<size_t>(games.size(), gamesOfDay));
+        course.Open(today, games);
+    }
+    for (const Course::Place& place : course.Places(course.LastDay())) {
+        TaskGame& game = *call.answer.mutable_requesttaskgames()->add_games();
+        game.set_gameid(place.game);
+        game.set_gamelevel(NextLevel(call, place.game));
+        game.set_isfinish(place.isDone);
+        game.set_recordid(place.id);
+    }
+    return fine;
+}
+
+int AbilityOf(TrainingCampEnum camp)
+{
+    constexpr int abilities[] = { 0, ABILITY_MEMORY, ABILITY_LOGIC, ABILITY_FOCUS };
+    return abilities[camp];
+}
+
+ErrorCode TellDay(Call& call)
+{
+    const RequestTrainingCampTaskList_C2S& ask = call.request.requesttrainingcamptasklist();
+    RequestTrainingCampTaskList_S2C& answer = *call.answer.mutable_requesttrainingcamptasklist();
+    const int ability = AbilityOf(ask.trainingcampenum());
+    if (!ability)
+        return ERROR_PARAM_ERROR;
+    const Course camp(call, ask.trainingcampenum());
+    const int day = camp.FindDay(ask.days());
+    if (!day)
+        return ERROR_TASK_PLAY_LOCK;
+    if (day > camp.LastDay())
+        camp.Open(day, Exactly(gamesOfDay, GamesFor(call, ability, day)));
+    camp.FillItems(day, *answer.mutable_taskitem());
+    answer.set_trainingcamptaskday(day);
+    answer.set_tasksumcount(gamesOfDay);
+    answer.set_taskfinishcount(camp.CountDone(day) + camp.IsOver(day));
+    return fine;
+}
+
+// Reading a day's report ends the day.
+ErrorCode TellReport(Call& call)
+{
+    const RequestTrainingCampReport_C2S& ask = call.request.requesttrainingcampreport();
+    RequestTrainingCampReport_S2C& answer = *call.answer.mutable_requesttrainingcampreport();
+    const Course camp(call, ask.trainingcampenum());
+    const int day = ask.days() > 0 ? ask.days() : camp.LastDay();
+    if (!AbilityOf(ask.trainingcampenum()) || day > camp.LastDay())
+        return ERROR_TASK_REPORT_ERROR;
+    int64_t seconds = 0;
+    for (const Course::Place& place : camp.Places(day)) {
+        answer.set_sumstar(answer.sumstar() + place.star);
+        answer.add_taskgameids(place.game);
+        seconds += call.store.Number("SELECT SUM(seconds) FROM play WHERE slot = ?", { place.id });
+    }
+    answer.set_sumtime(seconds);
+    answer.set_reporttime(call.now);
+    if (camp.IsPlayed(day)) {
+        camp.MarkReported(day);
+        camp.MarkOver(day);
+        answer.set_reporttime(camp.ReportedAt(day));
+    }
+    return fine;
+}
+
+const Rule rules[] = {
+    { REQUEST_TASK_GAMES_C2S, TellExtraTraining },
+    { REQUEST_TRAINING_CAMP_TASK_LIST_C2S, TellDay },
+    { REQUEST_TRAINING_CAMP_REPORT_C2S, TellReport },
+};
+
+}

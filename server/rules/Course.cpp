@@ -1,0 +1,112 @@
+#include "server/rules/Course.h"
+#include "server/rules/Account.h"
+
+using namespace protocol;
+
+int Course::LastDay() const
+{
+    return static_cast<int>(
+        call.store.Number("SELECT MAX(day) FROM day WHERE user = ? AND course = ?", { call.User(), id }));
+}
+
+int Course::FindDay(int asked) const
+{
+    const int last = LastDay(), open = !last || IsOver(last) ? last + 1 : last;
+    if (asked <= 0)
+        return std::max(last, 1);
+    return asked <= open ? asked : 0;
+}
+
+void Course::Open(int day, const std::vector<int>& games) const
+{
+    call.store.Run("INSERT INTO day(user, course, day) VALUES(?, ?, ?)", { call.User(), id, day });
+    for (const int game : games)
+        call.store.Run("INSERT INTO slot(user, course, day, game) VALUES(?, ?, ?, ?)", { call.User(), id, day, game });
+}
+
+std::vector<Course::Place> Course::Places(int day) const
+{
+    std::vector<Place> places;
+    call.store.Each(
+        "SELECT id, game, isDone, isSuccess, star FROM slot WHERE user = ? AND course = ? AND day = ? ORDER BY id",
+        { call.User(), id, day }, [&](const Row& row) {
+            places.push_back({ row.Number(0), static_cast<int>(row.Number(1)), row.Number(2) != 0, row.Number(3) != 0,
+                static_cast<int>(row.Number(4)) });
+        });
+    return places;
+}
+
+bool Course::IsPlayed(int day) const
+{
+    const std::vector<Place> places = Places(day);
+    return !places.empty() && std::ranges::all_of(places, &Place::isDone);
+}
+
+int Course::CountDone(int day) const { return static_cast<int>(std::ranges::count_if(Places(day), &Place::isDone)); }
+
+void Course::FillItems(int day, google::protobuf::RepeatedPtrField<TaskItem>& items) const
+{
+    bool isNext = true;
+    for (const Place& place : Places(day)) {
+        TaskItem& item = *items.Add();
+        item.set_recordid(place.id);
+        item.set_gameid(place.game);
+        item.set_finish(place.isDone);
+        item.set_enable(isNext && !place.isDone);
+        item.set_lock(!place.isDone && !item.enable());
+        item.set_success(place.isSuccess);
+        item.set_star(place.star);
+        isNext &= place.isDone;
+    }
+}
+
+int64_t Course::ReportedAt(int day) const
+{
+    return call.store.Number(
+        "SELECT reported FROM day WHERE user = ? AND course = ? AND day = ?", { call.User(), id, day });
+}
+
+void Course::MarkReported(int day) const
+{
+    call.store.Run("UPDATE day SET reported = ? WHERE user = ? AND course = ? AND day = ? AND NOT reported",
+        { call.now, call.User(), id, day });
+}
+
+bool Course::IsOver(int day) const
+{
+    return call.store.Number(
+        "SELECT finished FROM day WHERE user = ? AND course = ? AND day = ?", { call.User(), id, day });
+}
+
+void Course::MarkOver(int day) const
+{
+    call.store.Run("UPDATE day SET finished = ? WHERE user = ? AND course = ? AND day = ? AND NOT finished",
+        { call.now, call.User(), id, day });
+}
+
+std::vector<int> GamesFor(const Call& call, int ability, int day)
+{
+    std::vector<int> games;
+    const bool isReader = IsSchoolchild(call);
+    for (const Facts::Game& game : call.facts.games)
+        if (game.ability == ability && game.isForTasks && (isReader || !game.isForReaders))
+            games.push_back(game.id);
+    if (!games.empty())
+        std::ranges::rotate(games, games.begin() + day % std::ssize(games));
+    return games;
+}
+
+std::vector<int> Exactly(size_t count, std::vector<int> games)
+{
+    for (size_t i = 0; !games.empty() && games.size() < count; ++i)
+        games.push_back(games[i]);
+    games.resize(std::min(games.size(), count));
+    return games;
+}
+
+bool IsSchoolchild(const Call& call)
+{
+    const SimpleUserInfo profile = ProfileOf(call);
+    constexpr int64_t year = 31'556'952'000;
+    return profile.birthday() ? profile.birthday() <= call.now - 7 * year : profile.agetype() == AGE_TYPE_7_10;
+}

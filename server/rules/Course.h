@@ -1,0 +1,49 @@
+#pragma once
+#include "server/Call.h"
+
+// A child's way through one course of training. It has days, each day has places for games, and the next day opens
+// when its forerunner is over.
+class Course {
+public:
+    // The daily plan is course 0, a camp has its own number, and an ability's extra training 100 more than its own.
+    static constexpr int plan = 0;
+    static constexpr int extraTraining = 100;
+
+    struct Place {
+        int64_t id;
+        int game;
+        bool isDone, isSuccess;
+        int star;
+    };
+
+    Course(const Call& call, int id)
+        : call(call)
+        , id(id)
+    {
+    }
+
+    int LastDay() const;          // that has been opened; 0 before the first
+    int FindDay(int asked) const; // The day to show for 0 or a number; none when it is still closed.
+    void Open(int day, const std::vector<int>& games) const;
+
+    std::vector<Place> Places(int day) const;
+    bool IsPlayed(int day) const; // every game of it
+    int CountDone(int day) const;
+    void FillItems(int day, google::protobuf::RepeatedPtrField<protocol::TaskItem>& items) const;
+
+    int64_t ReportedAt(int day) const; // When its report was first read; 0 before that.
+    void MarkReported(int day) const;
+    bool IsOver(int day) const;
+    void MarkOver(int day) const;
+
+private:
+    const Call& call;
+    const int id;
+};
+
+// The games of an ability that suit the child, beginning with another one each day.
+std::vector<int> GamesFor(const Call& call, int ability, int day);
+std::vector<int> Exactly(size_t count, std::vector<int> games); // Cut, or begun again where there are too few.
+
+int NextLevel(const Call& call, int game); // that the child has not won yet, or the last one
+bool IsSchoolchild(const Call& call);

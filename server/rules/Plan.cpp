@@ -1,0 +1,171 @@
+// The daily plan, what the parents want of it, and the calendar of the days trained.
+#include "server/rules/Plan.h"
+#include "server/rules/Account.h"
+
+using namespace protocol;
+
+namespace {
+
+constexpr int gamesOfDay = 3;
+
+std::vector<int> GamesOf(const Call& call, int day)
+{
+    // All six abilities in two days, and the one that the parents have chosen every day.
+    std::vector<int> abilities { 10, 40, 60, 20, 30, 50 };
+    if (day % 2 == 0)
+        std::ranges::rotate(abilities, abilities.begin() + gamesOfDay);
+    const size_t preference = static_cast<size_t>(NumberIn(call.Note("preference")));
+    if (preference >= 1 && preference <= call.facts.preferredAbility.size()) {
+        const auto chosen = std::ranges::find(abilities, call.facts.preferredAbility[preference - 1]);
+        if (chosen != abilities.end())
+            std::rotate(abilities.begin(), chosen, chosen + 1);
+    }
+
+    std::vector<int> games;
+    for (const int ability : abilities)
+        if (const std::vector<int> suitable = GamesFor(call, ability, day / 2); !suitable.empty())
+            games.push_back(suitable[0]);
+    return Exactly(gamesOfDay, games);
+}
+
+bool IsVideoSeen(const Call& call)
+{
+    return call.store.Number("SELECT value FROM note WHERE user = ? AND name = 'action/26/'", { call.User() });
+}
+
+ErrorCode TellTasks(Call& call)
+{
+    RequestTaskList_S2C& answer = *call.answer.mutable_requesttasklist();
+    const int day = Course(call, Course::plan).FindDay(call.request.requesttasklist().days());
+    if (!day)
+        return ERROR_TASK_PLAY_LOCK;
+    FillTask(call, day, *answer.mutable_tasks());
+    answer.set_taskday(day);
+
+    // The strip shows the block of thirty days that holds today, with an assessment after every fifth.
+    const int first = (CurrentDay(call) - 1) / 30 * 30 + 1;
+    for (int card = first; card < first + 30; ++card) {
+        for (const TaskHeadCardEnum kind : { TASK, SURVEY }) {
+            if (kind == SURVEY && card % 5)
+                continue;
+            TaskHeadCard& head = *answer.add_taskheadcard();
+            head.set_taskheadcardenum(kind);
+            head.set_days(card);
+        }
+    }
+    return fine;
+}
+
+ErrorCode KeepSurveyDay(Call& call)
+{
+    const ReportUserTaskSurveyStatus_C2S& report = call.request.reportusertasksurveystatus();
+    call.Keep("surveyDay/" + std::to_string(report.days()), report.isskip() ? "skipped" : "done");
+    return fine;
+}
+
+ErrorCode KeepTaskHard(Call& call)
+{
+    call.Keep("hard", std::to_string(call.request.requestresettaskhard().hard()));
+    return fine;
+}
+
+ErrorCode ChoosePreference(Call& call)
+{
+    const RequestUserTrainingPreferences_C2S& ask = call.request.requestusertrainingpreferences();
+    if (!ask.preferencesid().empty()) {
+        const double id = NumberIn(ask.preferencesid());
+        if (id < 0 || id > 12 || id != static_cast<int>(id))
+            return ERROR_PARAM_ERROR; // The screen would refuse to show it.
+        call.Keep("preference", TextOf(id));
+        call.Keep("isLanguage", ask.islanguage() ? "1" : "0");
+    }
+    const std::string kept = call.Note("preference");
+    call.answer.mutable_requestusertrainingpreferences()->set_preferencesid(kept.empty() ? "0" : kept);
+    return fine;
+}
+
+ErrorCode TellDates(Call& call)
+{
+    const RequestUserDateTrainingStatus_C2S& ask = call.request.requestuserdatetrainingstatus();
+    constexpr int64_t day = 24 * 3600 * 1000;
+    const std::string first = ask.startdate().empty() ? DateOf(call.now - 30 * day) : ask.startdate();
+    const std::string last = ask.enddate().empty() ? DateOf(call.now) : ask.enddate();
+    call.store.Each("SELECT date, MAX(trained), MAX(slot), MAX(played), MAX(done) FROM ("
+                    "  SELECT date(started / 1000, 'unixepoch', 'localtime') date, 0 trained, slot <> 0 slot, 1 played,"
+                    "    settled <> 0 AND NOT isSkipped done FROM play WHERE user = ?1 AND NOT isTeach"
+                    "  UNION ALL SELECT date(finished / 1000, 'unixepoch', 'localtime'), 1, 1, 0, 0 FROM day"
+                    "    WHERE user = ?1 AND course = 0 AND finished) "
+                    "WHERE date BETWEEN ?2 AND ?3 GROUP BY date ORDER BY date",
+        { call.User(), first, last }, [&](const Row& row) {
+            DateTrainingStatusItem& item = *call.answer.mutable_requestuserdatetrainingstatus()->add_list();
+            item.set_date(row.Text(0));
+            item.set_hasfinishedtrain(static_cast<int>(row.Number(1)));
+            item.set_hasjoinedtrain(static_cast<int>(row.Number(2)));
+            item.set_hasjoinedgame(static_cast<int>(row.Number(3)));
+            item.set_hasfinishedgame(static_cast<int>(row.Number(4)));
+        });
+    return fine;
+}
+
+const Rule rules[] = {
+    { REQUEST_TASK_LIST_C2S, TellTasks },
+    { REPORT_USER_TASK_SURVEY_STATUS_C2S, KeepSurveyDay },
+    { REQUEST_RESET_TASK_HARD_C2S, KeepTaskHard },
+    { REQUEST_USER_TRAINING_PREFERENCES_C2S, ChoosePreference },
+    { REQUEST_USER_DATE_TRAINING_STATUS_C2S, TellDates },
+};
+
+}
+
+int CurrentDay(const Call& call) { return Course(call, Course::plan).FindDay(0); }
+
+void FillTask(const Call& call, int day, Task& task)
+{
+    const Course plan(call, Course::plan);
+    if (day > plan.LastDay())
+        plan.Open(day, GamesOf(call, day));
+
+    const bool hasVideo = day == 1; // The device reports a video once for each user.
+    task.set_index(day);
+    plan.FillItems(day, *task.mutable_items());
+    task.set_enable(true);
+    task.set_cornermarker(false);
+    task.set_acctrainingdays(plan.IsOver(day) ? day : day - 1);
+    task.set_tasksumcount(gamesOfDay + 1 + hasVideo);
+    task.set_taskfinishcount(plan.CountDone(day) + (plan.ReportedAt(day) != 0) + (hasVideo && IsVideoSeen(call)));
+    task.set_ishasvideo(hasVideo);
+    task.set_themeid((day - 1) % 4 + 1);
+}
+
+void FinishPlace(Call& call, int64_t place, bool isSuccess, int star)
+{
+    int course = -1, day = 0;
+    call.store.Each("SELECT course, day FROM slot WHERE id = ? AND user = ? AND NOT isDone", { place, call.User() },
+        [&](const Row& row) {
+            course = static_cast<int>(row.Number(0));
+            day = static_cast<int>(row.Number(1));
+        });
+    call.store.Run(
+        "UPDATE slot SET isDone = 1, isSuccess = MAX(isSuccess, ?), star = MAX(star, ?) WHERE id = ? AND user = ?",
+        { isSuccess, star, place, call.User() });
+    if (course != Course::plan || !Course(call, Course::plan).IsPlayed(day))
+        return;
+    // The day's report is ready: said now, and again to every new connection until it is confirmed.
+    Msg_S2C notice;
+    notice.set_protoid(ALERT_NEW_NOTICE_S2C);
+    notice.mutable_alertnewnotice()->add_alertenum(ALERT_DAILY_REPORT);
+    call.Keep("notice", notice.SerializeAsString());
+    call.pushes.push_back({ call.User(), "", notice.SerializeAsString() });
+}
+
+void CloseDay(const Call& call, int day)
+{
+    const Course plan(call, Course::plan);
+    if (!plan.IsPlayed(day) || !plan.ReportedAt(day) || (day == 1 && !IsVideoSeen(call)))
+        return;
+    plan.MarkOver(day);
+    if (SimpleUserInfo profile = ProfileOf(call); !profile.isfinishfirstdaytask()) {
+        profile.set_isfinishfirstdaytask(true);
+        KeepProfile(call, profile);
+    }
+}
