@@ -4,6 +4,7 @@
 #include "server/Client.h"
 #include "server/Server.h"
 #include "utils/Command.h"
+#include "utils/Files.h"
 #include <csignal>
 #include <cstring>
 
@@ -96,12 +97,14 @@ int RunAsk(std::span<char*> arguments)
     }
 
     try {
-        // Without a server at this port, one answers from the same data just for this question.
-        int port = std::stoi(options.Get("--port", std::to_string(defaultPort)));
+        // Where no server runs, one answers from the same data just for this question.
+        const std::string folder = options.Get("--data", DefaultFolder());
+        const Result<std::string> running = ReadFile(folder + "/port");
+        int port = std::stoi(options.Get("--port", running ? *running : std::to_string(defaultPort)));
         std::unique_ptr<Server> own;
         if (!Client(port).IsHeard()) {
             Server::Options wanted;
-            wanted.folder = options.Get("--data", DefaultFolder());
+            wanted.folder = folder;
             Result<std::unique_ptr<Server>> server = Server::Start(wanted);
             if (!server)
                 throw std::runtime_error(server.error().text);
@@ -121,6 +124,7 @@ int RunAsk(std::span<char*> arguments)
 }
 
 const Command server { "server", "[--port N] [--data DIR] [--host ADDRESS] [--verbose]  the server alone", RunServer };
-const Command ask { "ask", "NAME ['{json}'] [--as DEVICE] [--port N]  sends a message, prints the answer", RunAsk };
+const Command ask { "ask", "NAME ['{json}'] [--as DEVICE] [--data DIR] [--port N]  sends a message, prints the answer",
+    RunAsk };
 
 }

@@ -139,4 +139,7 @@ void DirectServer::Push(int64_t user, const protocol::Msg_S2C& envelope)
     parts->Tell({ { user, "", ProtobufSerilizer::Serialize(envelope).value_or("") } });
 }
 
-void DirectServer::Hear(const std::string& speech) { parts->core->speech.Set(speech); }
+void DirectServer::Hear(const std::string& speech, const std::string& errorCode)
+{
+    parts->core->speech.Set(speech, errorCode);
+}

@@ -4,6 +4,8 @@
 #include "server/HttpFront.h"
 #include "server/SocketFront.h"
 #include <atomic>
+#include <filesystem>
+#include <fstream>
 #include <sys/random.h>
 
 namespace {
@@ -34,17 +36,21 @@ struct Server::Parts {
             [this](const std::vector<::Push>& pushes) { sockets.Send(pushes); })
         , sockets(options.host, options.socketPort, core.desk, troubles)
         , host(PublicHost(options.host))
+        , portFile(options.folder + "/port")
     {
         core.rules.socketHost = host + ":" + std::to_string(sockets.Port());
         sockets.Open();
         http.emplace(options.host, options.port, core.pages);
+        std::ofstream(portFile) << http->Port();
     }
+    ~Parts() { std::filesystem::remove(portFile); }
 
     std::atomic<int64_t> clockMoved = 0;
     Troubles troubles { TrueRandom };
     Core core;
     SocketFront sockets;
     const std::string host;
+    const std::string portFile; // where tools find a server that runs
     std::optional<HttpFront> http;
 };
 
@@ -70,7 +76,10 @@ std::string Server::Address() const { return "http://" + parts->host + ":" + std
 Troubles& Server::GetTroubles() { return parts->troubles; }
 void Server::CloseConnections() { parts->sockets.CloseAll(); }
 void Server::MoveClock(int64_t milliseconds) { parts->clockMoved += milliseconds; }
-void Server::Hear(const std::string& speech) { parts->core.speech.Set(speech); }
+void Server::Hear(const std::string& speech, const std::string& errorCode)
+{
+    parts->core.speech.Set(speech, errorCode);
+}
 
 void Server::Push(int64_t user, const protocol::Msg_S2C& envelope)
 {

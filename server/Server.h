@@ -30,7 +30,8 @@ public:
     void CloseConnections();
     void Push(int64_t user, const protocol::Msg_S2C& envelope);
     void MoveClock(int64_t milliseconds);
-    void Hear(const std::string& speech); // What the next recordings will be understood as.
+    // What recordings are understood as from now on; with a code it is the message of an error.
+    void Hear(const std::string& speech, const std::string& errorCode = "");
 
 private:
     struct Parts;

@@ -71,8 +71,10 @@ void SocketFront::Send(const std::vector<Push>& pushes)
 void SocketFront::CloseAll()
 {
     const std::lock_guard guard(lock);
-    for (Connection& connection : connections)
+    for (Connection& connection : connections) {
+        connection.toSend.clear();
         connection.isClosing = true;
+    }
     Wake();
 }
 
@@ -154,7 +156,7 @@ void SocketFront::Serve(Connection& connection)
         if (sent > 0)
             connection.toSend.erase(0, sent);
     }
-    if (isOver || isBroken) {
+    if (isOver || isBroken || connection.toSend.size() > largestFrame) { // It never reads.
         connection.toSend.clear();
         connection.isClosing = true;
     }

@@ -9,7 +9,7 @@
 // What can go wrong on the way between an app and its server. Scripts choose it.
 struct Trouble {
     enum class Kind {
-        Late,        // The answer takes `seconds` longer.
+        Late,        // The answer takes `seconds` longer, over HTTP.
         LostRequest, // It never arrives, and its sender waits in vain.
         LostAnswer,  // It is done, but nobody hears of it.
         CutAnswer,   // The answer ends in the middle.

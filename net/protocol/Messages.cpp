@@ -133,7 +133,7 @@ int IdOf(const std::string& name)
 int AnswerOf(int request)
 {
     const Exchange* found = std::ranges::find(exchanges, request, &Exchange::request);
-    return found == std::end(exchanges) ? 0 : found->answer;
+    return found == std::end(exchanges) || !request ? 0 : found->answer;
 }
 
 const Message* BodyOf(const Message& envelope)

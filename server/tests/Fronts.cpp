@@ -7,6 +7,7 @@
 #include "utils/Hashes.h"
 #include <arpa/inet.h>
 #include <filesystem>
+#include <fstream>
 #include <httplib.h>
 #include <unistd.h>
 
@@ -211,6 +212,36 @@ int64_t GoldAfterLosses(uint64_t seed)
     return script.Ask(Request(REQUEST_USER_INFO_C2S, token)).requestuserinfo().otherinfo().gold();
 }
 
+}
+
+TEST(DirectServer, ServesTheBundlesOfTheAppAndHearsItsRecordings)
+{
+    Folder folder;
+    std::filesystem::create_directories(folder.path);
+    std::ofstream(folder.path + "/Bundle.txt") << "the app's own";
+    DirectServer server(
+        { .folder = folder.path, .package = folder.path }, [] { return 0; }, [] { return 0; });
+    const auto ask = [&](const WebRequest& request) {
+        std::string body;
+        server.Ask(request, 10, [&](const WebAnswer& answer) { body = answer.body; });
+        server.Update();
+        return body;
+    };
+    EXPECT_EQ(ask({ "GET", "/tivora_app/client_source/Android/2.7.0/own/Bundle.txt", "" }), "the app's own");
+
+    ask({ "PUT", "/tivora_app/a.wav", "RIFF" });
+    WebRequest recording { "POST", "/",
+        R"({"ProjectId": 0,"SubServiceType":2,"EngSerViceType":"16k_en", "SourceType": 0,"VoiceFormat":"wav",)"
+        R"("UsrAudioKey":"123", "Url":"http://files.test/tivora_app/a.wav"})",
+        { { "Host", "speech.test" }, { "Content-Type", "application/json; charset=utf-8" },
+            { "X-TC-Timestamp", "1583403630" },
+            { "Authorization",
+                "TC3-HMAC-SHA256 Credential=id/2020-03-05/asr/tc3_request, SignedHeaders=content-type;host, "
+                "Signature=993cc4ba46d5010617d9e5cbd3118e581f20b98195c0b53758ee58afd8fae652" } } };
+    server.Hear("Pear.");
+    EXPECT_EQ(ask(recording), R"({"Response":{"Result":"Pear."}})");
+    recording.body += " ";
+    EXPECT_NE(ask(recording).find("AuthFailure"), std::string::npos);
 }
 
 TEST(DirectServer, PaysEveryPlayOnceWhateverGetsLost)

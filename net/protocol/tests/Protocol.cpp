@@ -92,6 +92,7 @@ TEST(Protocol, TheTableJoinsEveryIdWithItsBody)
         }
         EXPECT_EQ(AnswerOf(id) != 0, isRequest && id != protocol::SYSTEM_HEART_C2S);
     }
+    EXPECT_EQ(AnswerOf(IdOf("no message")), 0);
     const int fields =
         protocol::Msg_C2S::descriptor()->field_count() - 3 + protocol::Msg_S2C::descriptor()->field_count() - 1;
     EXPECT_EQ(std::ssize(bodies), fields);
