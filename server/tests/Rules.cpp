@@ -149,6 +149,27 @@ TEST(Rules, AResultCountsOnce)
     }
 }
 
+// Plays one game of a day for a minute, with two stars.
+static void PlayPlace(World& world, const std::string& token, GameMode mode, const TaskItem& item)
+{
+    EXPECT_TRUE(item.enable() && !item.finish());
+    RequestStartGame_C2S start;
+    start.set_gameid(item.gameid());
+    start.set_gamemode(mode);
+    start.set_taskrecordid(item.recordid());
+    const Msg_S2C started = world.Ask(REQUEST_START_GAME_C2S, ToJson(start), token);
+    world.now += 60'000;
+    ReportGameSettle_C2S report;
+    report.set_gameid(item.gameid());
+    report.set_gamelevel(started.requeststartgame().gamelevel());
+    report.set_gamemode(mode);
+    report.set_gamerecordid(started.requeststartgame().gamerecordid());
+    report.set_star(2);
+    report.set_success(true);
+    report.set_playtime(60);
+    world.Ask(REPORT_GAME_SETTLE_C2S, ToJson(report), token);
+}
+
 // Plays the day that is open; false when the next one did not follow.
 static bool PlayDay(World& world, const std::string& token, int day)
 {
@@ -159,19 +180,13 @@ static bool PlayDay(World& world, const std::string& token, int day)
         world.Ask(REPORT_USER_ACTION_C2S, R"({"actions": [{"action": {"type": 26}, "finish": true}]})", token);
     for (int place = 0; place < 3; ++place) {
         EXPECT_EQ(CodeOf(task(day + 1)), ERROR_TASK_PLAY_LOCK);
-        const TaskItem item = task(day).requesttasklist().tasks().items(place);
-        EXPECT_TRUE(item.enable() && !item.finish());
-        const std::string slot = R"("gameMode": 2, "gameId": )" + std::to_string(item.gameid());
-        const Msg_S2C start = world.Ask(REQUEST_START_GAME_C2S,
-            "{" + slot + R"(, "taskRecordId": )" + std::to_string(item.recordid()) + "}", token);
-        world.now += 60'000;
-        world.Ask(REPORT_GAME_SETTLE_C2S,
-            "{" + slot + R"(, "star": 2, "success": true, "playTime": 60, "gameLevel": )"
-                + std::to_string(start.requeststartgame().gamelevel()) + R"(, "gameRecordId": )"
-                + std::to_string(start.requeststartgame().gamerecordid()) + "}",
-            token);
+        PlayPlace(world, token, GAME_MODE_TASK, task(day).requesttasklist().tasks().items(place));
     }
-    EXPECT_EQ(world.pushes.size(), 1); // The report is ready.
+    EXPECT_EQ(world.pushes.size(), 1); // The report is ready; a new connection hears it until it is confirmed.
+    EXPECT_EQ(world.rules.Waiting(1).size(), 1);
+    world.Ask(REPORT_RECEIVE_NOTICE_C2S, R"({"alertEnum": [1]})", token);
+    EXPECT_EQ(world.rules.Waiting(1).size(), 0);
+
     const Msg_S2C report = world.Ask(REQUEST_USER_REPORT_C2S, R"({"days": )" + std::to_string(day) + "}", token);
     EXPECT_EQ(report.requestuserreport().sumstar(), 6);
     EXPECT_EQ(report.requestuserreport().sumtime(), 180);
@@ -193,6 +208,50 @@ TEST(Rules, AYearOfTrainingGoesOnDayAfterDay)
     const auto dates = world.Ask(REQUEST_USER_DATE_TRAINING_STATUS_C2S, "{}", token).requestuserdatetrainingstatus();
     EXPECT_EQ(dates.list_size(), 30); // Today has none yet.
     EXPECT_EQ(dates.list(29).hasfinishedtrain(), 1);
+}
+
+TEST(Rules, ACampDayEndsWithItsReport)
+{
+    World world;
+    const std::string token = world.SignIn("a");
+    const auto day = [&](int asked) {
+        const std::string days = std::to_string(asked);
+        return world.Ask(REQUEST_TRAINING_CAMP_TASK_LIST_C2S, R"({"trainingCampEnum": 1, "days": )" + days + "}", token)
+            .requesttrainingcamptasklist();
+    };
+    for (int place = 0; place < 4; ++place) {
+        EXPECT_EQ(day(0).taskfinishcount(), place);
+        PlayPlace(world, token, GAME_MODE_TRAINING_CAMP_TASK, day(0).taskitem(place));
+    }
+    EXPECT_EQ(day(2).trainingcamptaskday(), 0); // Still closed.
+    const auto report = world.Ask(REQUEST_TRAINING_CAMP_REPORT_C2S, R"({"trainingCampEnum": 1, "days": 1})", token);
+    EXPECT_EQ(report.requesttrainingcampreport().sumstar(), 8);
+    EXPECT_EQ(report.requesttrainingcampreport().sumtime(), 240);
+    EXPECT_EQ(day(0).taskfinishcount(), 5);
+    EXPECT_EQ(day(2).trainingcamptaskday(), 2);
+}
+
+TEST(Rules, AnEvaluationIsKeptWithItsHistory)
+{
+    World world;
+    const std::string token = world.SignIn("a");
+    const auto evaluate = [&](const std::string& fields) {
+        return world.Ask(REQUEST_USER_SURVEY_REPORT_C2S, R"({"reportType": 3)" + fields + "}", token);
+    };
+    EXPECT_EQ(CodeOf(evaluate("")), ERROR_NO_HISTORY_SURVEY_REPORT);
+    evaluate(R"(, "score": "50", "time": "61.5")");
+    world.Pass(1);
+    const auto isDone = [&] {
+        return world.Ask(REQUEST_USER_SURVEY_STATUS_C2S, R"({"reportType": 3})", token).requestusersurveystatus();
+    };
+    EXPECT_EQ(isDone().surveystatus(), 0); // That was yesterday.
+    evaluate(R"(, "score": "75", "badAbility": 40)");
+    EXPECT_EQ(isDone().surveystatus(), 1);
+    const RequestUserSurveyReport_S2C last = evaluate("").requestusersurveyreport();
+    EXPECT_EQ(last.score() + " " + last.progress(), "75 0.75");
+    EXPECT_EQ(last.badability(), ABILITY_MEMORY);
+    ASSERT_EQ(last.historyscore_size(), 2);
+    EXPECT_EQ(last.historyscore(0).score(), "50");
 }
 
 TEST(Rules, SigningInPaysOncePerDateAndBeginsAnewAfterAWeek)
