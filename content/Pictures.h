@@ -1,0 +1,14 @@
+#pragma once
+#include "content/Content.h"
+#include "stage/Sheet.h"
+
+// A sheet of all pictures in the given files, SVG or PNG. What a drawing cannot tell stands beside it in pictures.txt,
+// a line a picture or a family of them (edges: left, bottom, right, top, in points):
+//     cell-*    margin=16,20,16,10 fixed=66,82,66,60
+//     s_1       from=l_1 size=160,160
+std::string PackPictures(const Path& project, const std::vector<Path>& sources, Mistakes& mistakes);
+
+// An SVG text as pixels, so many times larger than it says.
+std::optional<Pixels> DrawSvg(const std::string& svg, const Path& folder, Vec2 size);
+// Into a PNG file's bytes.
+std::string WritePng(const Pixels& pixels);
