@@ -1,6 +1,7 @@
 #include "content/Pictures.h"
 #include <cstring>
 #include <filesystem>
+#include <fontconfig/fontconfig.h>
 #include <librsvg/rsvg.h>
 #include <map>
 #include <memory>
@@ -22,6 +23,11 @@ struct Drawn {
     Pixels pixels;
     SheetPicture picture;
 };
+
+void UseFonts(const Path& project)
+{
+    FcConfigAppFontAddDir(nullptr, reinterpret_cast<const FcChar8*>((project + "/content/fonts").c_str()));
+}
 
 static Pixels Empty(int width, int height)
 {
@@ -160,6 +166,15 @@ static std::vector<Order> ReadOrders(const Path& project, const std::vector<Path
     for (auto& [name, order] : orders)
         sorted.push_back(std::move(order));
     return sorted;
+}
+
+std::vector<std::string> PictureNames(const Path& project, const std::vector<Path>& sources)
+{
+    Mistakes unused; // They are told when the pictures are packed.
+    std::vector<std::string> names;
+    for (const Order& order : ReadOrders(project, sources, unused))
+        names.push_back(order.name);
+    return names;
 }
 
 // ---- Drawing ----

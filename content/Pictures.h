@@ -7,8 +7,11 @@
 //     cell-*    margin=16,20,16,10 fixed=66,82,66,60
 //     s_1       from=l_1 size=160,160
 std::string PackPictures(const Path& project, const std::vector<Path>& sources, Mistakes& mistakes);
+void UseFonts(const Path& project); // the app's own, for drawings that hold text
 
-// An SVG text as pixels, so many times larger than it says.
+std::vector<std::string> PictureNames(const Path& project, const std::vector<Path>& sources);
+
+// An SVG text as pixels. Size 0: as large as it says. The folder is where it may find other pictures.
 std::optional<Pixels> DrawSvg(const std::string& svg, const Path& folder, Vec2 size);
 // Into a PNG file's bytes.
 std::string WritePng(const Pixels& pixels);

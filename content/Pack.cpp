@@ -1,0 +1,224 @@
+#include "content/Pack.h"
+#include "content/Pictures.h"
+#include "content/Tables.h"
+#include "content/Voices.h"
+#include "utils/Command.h"
+#include "utils/Hashes.h"
+#include <algorithm>
+#include <chrono>
+#include <filesystem>
+#include <fmt/format.h>
+#include <map>
+#include <set>
+#include <sstream>
+
+namespace files = std::filesystem;
+
+static constexpr int packing = 2; // Count on when the same content gives other bytes.
+
+struct Made {
+    std::string key, digest;
+    uint64_t length = 0;
+};
+
+static std::string Stamp(const Path& file)
+{
+    std::error_code missing;
+    const auto time = files::last_write_time(file, missing);
+    return missing ? file + " -"
+                   : fmt::format("{} {} {}\n", file, time.time_since_epoch().count(), files::file_size(file));
+}
+
+// Changes when a bundle must be made anew.
+static std::string KeyOf(const Path& project, const Bundle& bundle, const std::string& rules)
+{
+    std::string key = fmt::format("{} {} {}\n", packing, int(bundle.kind), bundle.line);
+    std::set<Path> beside;
+    for (const Path& source : bundle.sources) {
+        if (bundle.kind != Kind::Line)
+            key += Stamp(project + "/" + source);
+        beside.insert(files::path(source).parent_path());
+    }
+    if (bundle.kind == Kind::Picture)
+        for (const Path& folder : beside)
+            key += Stamp(project + "/" + folder + "/pictures.txt");
+    if (bundle.kind == Kind::Line) {
+        for (const char* file : { "liangliang", "english", "moods.txt", "characters.txt", "words.txt" })
+            key += Stamp(project + "/content/voice/" + file);
+        if (const Result<SpokenLine> line = ReadSpokenLine(bundle.line); line && !line->chime.empty())
+            key += Stamp(project + "/content/sounds/" + line->chime + ".ogg");
+    }
+    if (bundle.kind == Kind::Table || bundle.kind == Kind::Template)
+        key += rules;
+    return MiscUtils::GetMd5Hash(key);
+}
+
+static std::string Make(const Path& project, const Bundle& bundle, const Inventory& inventory, Mistakes& mistakes)
+{
+    switch (bundle.kind) {
+    case Kind::Picture:
+        return PackPictures(project, bundle.sources, mistakes);
+    case Kind::Sound:
+    case Kind::Music:
+        return PackSound(project, bundle, mistakes);
+    case Kind::Line:
+        return PackLine(project, bundle, mistakes);
+    case Kind::Table:
+        return PackTable(project, bundle, inventory, mistakes);
+    case Kind::Template:
+    case Kind::Plain:
+        return *ReadFile(project + "/" + bundle.sources.front());
+    }
+    return {};
+}
+
+// "@30000300672" in a spoken line stands for the words of that text.
+static void FillTexts(std::vector<Bundle>& bundles, const Inventory& inventory, Mistakes& mistakes)
+{
+    for (Bundle& bundle : bundles) {
+        const size_t at = bundle.line.find('@');
+        if (at == bundle.line.npos)
+            continue;
+        const std::string id = bundle.line.substr(at + 1);
+        const auto text = inventory.texts.find(id);
+        if (text == inventory.texts.end())
+            mistakes.push_back({ bundle.sources.front(), bundle.lineNumber, "there is no text " + id });
+        else
+            bundle.line.replace(at, id.size() + 1, text->second);
+    }
+}
+
+// ---- What was made before: a line a bundle, with its key, digest and length ----
+
+static std::map<std::string, Made> ReadMade(const Path& list)
+{
+    std::map<std::string, Made> made;
+    const Result<std::string> text = ReadFile(list);
+    std::istringstream lines(text ? *text : "");
+    std::string name;
+    Made one;
+    while (lines >> one.key >> one.digest >> one.length && std::getline(lines >> std::ws, name))
+        made[name] = one;
+    return made;
+}
+
+static void WriteLists(
+    const Path& to, const Path& list, const std::string& version, const std::map<std::string, Made>& made)
+{
+    std::string lines;
+    Json entries { Json::Array() };
+    for (const auto& [name, one] : made) {
+        lines += fmt::format("{} {} {} {}\n", one.key, one.digest, one.length, name);
+        entries.Add(
+            Json::Object { { "file", name }, { "md5", one.digest }, { "fileLength", fmt::to_string(one.length) } });
+    }
+    const std::string manifest = Json(Json::Object { { "version", version }, { "files", entries } }).Write();
+    const Result<std::string> old = ReadFile(to + "/Bundle.txt");
+    if (!old || *old != manifest)
+        (void)WriteFile(to + "/Bundle.txt", manifest);
+    (void)WriteFile(list, lines);
+}
+
+static void RemoveOthers(const Path& to, const std::map<std::string, Made>& made)
+{
+    std::vector<files::path> others;
+    for (const auto& entry : files::recursive_directory_iterator(to))
+        if (entry.is_regular_file() && entry.path().filename() != "Bundle.txt"
+            && !made.contains(files::relative(entry.path(), to)))
+            others.push_back(entry.path());
+    for (const files::path& other : others)
+        files::remove(other);
+}
+
+Packed Pack(const Path& project, const Path& to, std::string version)
+{
+    if (version.empty())
+        version = APP_VERSION;
+    Packed packed;
+    UseFonts(project);
+    std::vector<Bundle>& bundles = packed.bundles;
+    bundles = FindBundles(project, packed.mistakes);
+    const Inventory inventory = TakeInventory(project, bundles);
+    FillTexts(bundles, inventory, packed.mistakes);
+
+    // Tables and templates are checked by the program's own rules and against all that they name.
+    std::string rules = Stamp(files::read_symlink("/proc/self/exe"));
+    for (const auto& [id, text] : inventory.texts)
+        rules += id;
+    for (const std::string& picture : inventory.pictures)
+        rules += picture;
+
+    const Path list = to + ".made";
+    std::map<std::string, Made> before = ReadMade(list), made;
+    struct Job {
+        const Bundle* bundle;
+        Made made;
+        Mistakes mistakes;
+    };
+    std::vector<Job> jobs;
+    for (const Bundle& bundle : bundles) {
+        const std::string name = Lower(bundle.name), key = KeyOf(project, bundle, rules);
+        if (before[name].key == key && files::exists(to + "/" + name))
+            made[name] = before[name];
+        else
+            jobs.push_back({ &bundle, { key, "", 0 }, {} });
+    }
+    packed.kept = int(made.size());
+
+    ForAll(jobs.size(), [&](size_t i) {
+        Job& job = jobs[i];
+        const std::string bytes = Make(project, *job.bundle, inventory, job.mistakes);
+        job.made.digest = MiscUtils::GetMd5Hash(bytes);
+        job.made.length = bytes.size();
+        const Path file = to + "/" + Lower(job.bundle->name);
+        if (job.mistakes.empty())
+            if (const Result<void> written = WriteFile(file, bytes); !written)
+                job.mistakes.push_back({ file, 0, written.error().text });
+    });
+    for (Job& job : jobs) {
+        packed.mistakes.insert(packed.mistakes.end(), job.mistakes.begin(), job.mistakes.end());
+        if (job.mistakes.empty())
+            made[Lower(job.bundle->name)] = job.made, ++packed.made;
+    }
+    for (const auto& [name, one] : made)
+        packed.bytes += one.length;
+    files::create_directories(to);
+    RemoveOthers(to, made);
+    WriteLists(to, list, version, made);
+    return packed;
+}
+
+// ---- ./run pack ----
+
+Path PackedFolder() { return files::read_symlink("/proc/self/exe").parent_path() / "bundles/Android"; }
+
+Path ProjectFolder()
+{
+    files::path folder = files::read_symlink("/proc/self/exe").parent_path();
+    while (folder.has_relative_path() && !files::exists(folder / "content/tokens.json"))
+        folder = folder.parent_path();
+    return folder;
+}
+
+static int RunPack(std::span<char*> arguments)
+{
+    Path project = ProjectFolder(), to = PackedFolder();
+    std::string version;
+    for (size_t i = 0; i + 1 < arguments.size(); i += 2) {
+        const std::string_view option = arguments[i];
+        (option == "--from" ? project : option == "--to" ? to : version) = arguments[i + 1];
+    }
+    const auto start = std::chrono::steady_clock::now();
+    const Packed packed = Pack(project, to, version);
+    for (const Mistake& mistake : packed.mistakes)
+        fmt::print(stderr, "{}{}: error: {}\n", mistake.file, mistake.line ? fmt::format(":{}", mistake.line) : "",
+            mistake.text);
+    if (packed.made || !packed.mistakes.empty())
+        fmt::print("{} bundles packed, {} kept; {:.1f} MB; {:.2f} s\n", packed.made, packed.kept,
+            double(packed.bytes) / 1e6,
+            std::chrono::duration<double>(std::chrono::steady_clock::now() - start).count());
+    return packed.mistakes.empty() ? 0 : 1;
+}
+
+static const Command pack { "pack",
+    "[--from PROJECT] [--to FOLDER] [--version N.N.N]  packs changed content into bundles", RunPack };

@@ -1,0 +1,15 @@
+#pragma once
+#include "content/Content.h"
+
+// Turns the content of all folders into the bundles that the app loads, with their list "Bundle.txt". Only what changed
+// since the last time is made anew.
+struct Packed {
+    int made = 0, kept = 0;
+    uint64_t bytes = 0;
+    std::vector<Bundle> bundles; // all of them
+    Mistakes mistakes;
+};
+Packed Pack(const Path& project, const Path& to, std::string version = ""); // none: the app's own
+
+Path ProjectFolder(); // where the content is edited: above the running program
+Path PackedFolder();  // the bundles beside the running program

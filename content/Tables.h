@@ -1,0 +1,15 @@
+#pragma once
+#include "content/Content.h"
+#include "content/Table.h"
+#include <map>
+#include <set>
+
+// What there is to refer to.
+struct Inventory {
+    std::map<std::string, std::string, std::less<>> texts; // by their ids
+    std::set<std::string> pictures; // in lower case, with their sheet: "commonresources/sprite/gameability/l_10"
+};
+Inventory TakeInventory(const Path& project, const std::vector<Bundle>& bundles);
+
+// All rows of a table's files, as JSON; of a text file its lines, with "|" between them.
+std::string PackTable(const Path& project, const Bundle& bundle, const Inventory& inventory, Mistakes& mistakes);

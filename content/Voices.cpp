@@ -1,0 +1,280 @@
+#include "content/Voices.h"
+#include <algorithm>
+#include <cmath>
+#include <filesystem>
+#include <map>
+#include <numbers>
+#include <spawn.h>
+#include <sstream>
+#include <sys/wait.h>
+#include <unistd.h>
+
+// ---- Reading a line ----
+
+Result<SpokenLine> ReadSpokenLine(const std::string& line)
+{
+    std::istringstream words(line);
+    SpokenLine spoken;
+    words >> spoken.name;
+    for (std::string word; words >> word;) {
+        if (word.starts_with("mood="))
+            spoken.mood = word.substr(5);
+        else if (word.starts_with("chime="))
+            spoken.chime = word.substr(6);
+        else if (word.starts_with("speed="))
+            spoken.speed = word.substr(6);
+        else
+            spoken.text += (spoken.text.empty() ? "" : " ") + word;
+    }
+    if (spoken.text.empty())
+        return Error { "the line " + spoken.name + " has no text" };
+    return spoken;
+}
+
+// ---- Characters to pinyin ----
+
+using Readings = std::map<std::string, std::vector<std::string>, std::less<>>;
+
+static std::vector<std::string> Split(std::string_view text)
+{
+    std::istringstream stream { std::string(text) };
+    std::vector<std::string> words;
+    for (std::string word; stream >> word;)
+        words.push_back(word);
+    return words;
+}
+
+static size_t LetterLength(std::string_view text)
+{
+    const auto first = uint8_t(text.front());
+    return std::min<size_t>(first < 0x80 ? 1 : first < 0xE0 ? 2 : first < 0xF0 ? 3 : 4, text.size());
+}
+
+static Readings ReadDictionary(const Path& project)
+{
+    Readings readings;
+    std::string line;
+    std::istringstream characters(*ReadFile(project + "/content/voice/characters.txt"));
+    while (std::getline(characters, line)) {
+        const size_t blank = line.find(' ');
+        std::string_view rest = std::string_view(line).substr(blank + 1);
+        for (; !line.starts_with('#') && !rest.empty(); rest.remove_prefix(LetterLength(rest)))
+            readings[std::string(rest.substr(0, LetterLength(rest)))] = { line.substr(0, blank) };
+    }
+    std::istringstream words(*ReadFile(project + "/content/voice/words.txt"));
+    while (std::getline(words, line)) {
+        std::vector<std::string> parts = Split(line);
+        if (parts.size() > 1 && parts[0] != "#")
+            readings[parts[0]] = { parts.begin() + 1, parts.end() };
+    }
+    return readings;
+}
+
+// 一 and 不 change their tone with the next syllable; counted out, 一 keeps its own, and in 看一看 it has none.
+static std::string ToneOf(
+    std::string_view character, std::string_view before, std::string_view after, const std::string& next)
+{
+    const bool isFourth = next.ends_with('4') || next == "ge5";
+    if (character == "不")
+        return isFourth ? "bu2" : "bu4";
+    if (!after.empty() && before == after)
+        return "yi5";
+    for (const std::string_view counted : { "第", "周", "期", "十", "二", "三" })
+        if (before.ends_with(counted))
+            return "yi1";
+    return next.empty() ? "yi1" : isFourth ? "yi2" : "yi4";
+}
+
+static constexpr std::pair<std::string_view, std::string_view> pauses[] = { { "，", "," }, { "、", "," }, { "。", "." },
+    { "！", "!" }, { "？", "?" }, { "：", "," }, { "；", "," }, { "…", "," }, { "“", "" }, { "”", "" }, { "《", "" },
+    { "》", "" }, { " ", "" } };
+
+Result<std::string> ToPinyin(const Path& project, std::string_view text)
+{
+    static const Readings readings = ReadDictionary(project);
+    struct Sound {
+        std::string character, syllable;
+    };
+    std::vector<Sound> sounds;
+    for (std::string_view rest = text; !rest.empty();) {
+        if (rest.starts_with('(')) { // As told by hand, for the characters just before
+            const size_t end = std::min(rest.find(')'), rest.size() - 1);
+            const std::vector<std::string> told = Split(rest.substr(1, end - 1));
+            if (told.size() > sounds.size())
+                return Error { "more syllables than characters in " + std::string(rest.substr(0, end + 1)) };
+            for (size_t i = 0; i < told.size(); ++i)
+                sounds[sounds.size() - told.size() + i] = { "", told[i] };
+            rest.remove_prefix(end + 1);
+            continue;
+        }
+        size_t length = std::min<size_t>(rest.size(), 18); // The longest word that is known
+        while (length > 0 && !readings.contains(rest.substr(0, length)))
+            --length;
+        const auto pause = std::ranges::find_if(pauses, [&](const auto& one) { return rest.starts_with(one.first); });
+        if (length > 0) {
+            const std::vector<std::string>& syllables = readings.find(rest.substr(0, length))->second;
+            const std::string character(syllables.size() == 1 ? rest.substr(0, length) : "");
+            for (const std::string& syllable : syllables)
+                sounds.push_back({ character, syllable });
+        } else if (pause != std::end(pauses)) {
+            length = pause->first.size();
+            sounds.push_back({ "", std::string(pause->second) });
+        } else {
+            return Error { "how is " + std::string(rest.substr(0, LetterLength(rest)))
+                + " read? Write its syllable behind it, as in 长大(zhang3 da4)" };
+        }
+        rest.remove_prefix(length);
+    }
+
+    std::string pinyin;
+    for (size_t i = 0; i < sounds.size(); ++i) {
+        Sound& sound = sounds[i];
+        if (sound.character == "一" || sound.character == "不")
+            sound.syllable = ToneOf(sound.character, i ? sounds[i - 1].character : "",
+                i + 1 < sounds.size() ? sounds[i + 1].character : "",
+                i + 1 < sounds.size() ? sounds[i + 1].syllable : "");
+        const bool isSyllable = !sound.syllable.empty() && std::isdigit(uint8_t(sound.syllable.back()));
+        pinyin += (isSyllable && i ? " " : "") + sound.syllable;
+    }
+    return pinyin;
+}
+
+// ---- Speaking ----
+
+struct Mood {
+    std::string speed, pitch;
+};
+
+static std::optional<Mood> FindMood(const Path& project, const SpokenLine& line)
+{
+    std::istringstream moods(*ReadFile(project + "/content/voice/moods.txt"));
+    for (std::string row; std::getline(moods, row);)
+        if (const std::vector<std::string> cells = Split(row); cells.size() == 3 && cells[0] == line.mood)
+            return Mood { line.speed.empty() ? cells[1] : line.speed, cells[2] };
+    return {};
+}
+
+// The voice is a file beside the dictionaries; it is found by its name alone, from within its folder.
+static Result<Waves> Speak(const Path& project, const char* voice, const Mood& mood, const std::string& words)
+{
+    std::string file = std::filesystem::temp_directory_path() / "spoken-XXXXXX";
+    close(mkstemp(file.data()));
+    const char* arguments[] = { "espeak-ng", "--load", "-v", voice, "-s", mood.speed.c_str(), "-p", mood.pitch.c_str(),
+        "-w", file.c_str(), "--", words.c_str(), nullptr };
+    posix_spawn_file_actions_t actions;
+    posix_spawn_file_actions_init(&actions);
+    posix_spawn_file_actions_addchdir_np(&actions, (project + "/content/voice").c_str());
+    pid_t child = 0;
+    int status = -1;
+    if (posix_spawnp(&child, arguments[0], &actions, nullptr, const_cast<char**>(arguments), environ) == 0)
+        waitpid(child, &status, 0);
+    posix_spawn_file_actions_destroy(&actions);
+    const Result<Waves> waves = status == 0 ? ReadWaves(file) : Error { "espeak-ng does not speak it" };
+    unlink(file.c_str());
+    return waves;
+}
+
+// Twice the rate, so that a chime keeps its brightness beside the voice.
+static Waves Double(const Waves& waves)
+{
+    constexpr int reach = 16;
+    float weights[2 * reach];
+    for (int i = 0; i < 2 * reach; ++i) {
+        const double x = i - reach + 0.5, turn = std::numbers::pi * x;
+        weights[i] = float(std::sin(turn) / turn * (0.5 + 0.5 * std::cos(turn / reach)));
+    }
+    Waves doubled { waves.rate * 2, 1, std::vector<float>(waves.samples.size() * 2) };
+    const int length = int(waves.samples.size());
+    for (int i = 0; i < length; ++i) {
+        float between = 0;
+        for (int k = 0; k < 2 * reach; ++k)
+            if (const int from = i + k - reach + 1; from >= 0 && from < length)
+                between += weights[k] * waves.samples[from];
+        doubled.samples[size_t(i) * 2] = waves.samples[i];
+        doubled.samples[size_t(i) * 2 + 1] = between;
+    }
+    return doubled;
+}
+
+// Brings the voice near to how women's voices are spread over the tones: it is thin below and sharp above by itself.
+static void Warm(Waves& waves)
+{
+    Filter filters[] = { HighPass(waves.rate, 110, 0.7), Bell(waves.rate, 240, 0.9, 4), Bell(waves.rate, 1150, 1.2, -5),
+        Bell(waves.rate, 3700, 1.3, -7), Shelf(waves.rate, 6500, 4) };
+    for (float& sample : waves.samples)
+        for (Filter& filter : filters)
+            sample = filter(sample);
+}
+
+static void Trim(Waves& waves)
+{
+    const auto isHeard = [](float sample) { return std::abs(sample) > 0.004f; };
+    const auto first = std::ranges::find_if(waves.samples, isHeard);
+    const auto last = std::find_if(waves.samples.rbegin(), waves.samples.rend(), isHeard).base();
+    if (first >= last)
+        return;
+    waves.samples = { first, last };
+    const size_t fade = std::min<size_t>(waves.samples.size() / 2, waves.rate / 100);
+    for (size_t i = 0; i < fade; ++i) {
+        waves.samples[i] *= float(i) / fade;
+        waves.samples[waves.samples.size() - 1 - i] *= float(i) / fade;
+    }
+}
+
+// To the loudness of all sounds; what stands out above that is bent down softly.
+static void Level(Waves& waves)
+{
+    const float gain = std::pow(10.f, (soundLoudness - Measure(waves, Listen::Sound).loudness) / 20);
+    constexpr float knee = 0.5f, most = 0.8f;
+    for (float& sample : waves.samples) {
+        sample *= gain;
+        if (const float size = std::abs(sample); size > knee)
+            sample = std::copysign(knee + (most - knee) * std::tanh((size - knee) / (most - knee)), sample);
+    }
+}
+
+// The chime begins, the voice comes in over its end.
+static void AddChime(Waves& waves, const Waves& chime)
+{
+    const size_t start = waves.rate * 6 / 100;
+    waves.samples.insert(waves.samples.begin(), start, 0);
+    waves.samples.resize(std::max(waves.samples.size(), chime.Length()));
+    for (size_t i = 0; i < chime.Length(); ++i)
+        waves.samples[i] += (i < start ? 0.7f : 0.45f) * chime.samples[i * chime.channels];
+}
+
+std::string PackLine(const Path& project, const Bundle& bundle, Mistakes& mistakes)
+{
+    const auto fail = [&](const std::string& text) {
+        mistakes.push_back({ bundle.sources.front(), bundle.lineNumber, text });
+        return std::string();
+    };
+    const Result<SpokenLine> line = ReadSpokenLine(bundle.line);
+    if (!line)
+        return fail(line.error().text);
+
+    const std::optional<Mood> mood = FindMood(project, *line);
+    if (!mood)
+        return fail("mood= wants a name from content/voice/moods.txt, not " + line->mood);
+    const bool isEnglish = std::ranges::all_of(line->text, [](char letter) { return uint8_t(letter) < 0x80; });
+    const Result<std::string> words = isEnglish ? line->text : ToPinyin(project, line->text);
+    if (!words)
+        return fail(words.error().text);
+    Result<Waves> spoken = Speak(project, isEnglish ? "english" : "liangliang", *mood, *words);
+    if (!spoken)
+        return fail(spoken.error().text);
+
+    Waves waves = Double(*spoken);
+    Warm(waves);
+    Trim(waves);
+    Level(waves);
+    if (!line->chime.empty()) {
+        const Result<Waves> chime = ReadWaves(project + "/content/sounds/" + line->chime + ".ogg");
+        if (!chime)
+            return fail("there is no sound " + line->chime + " for its chime");
+        AddChime(waves, *chime);
+    }
+    if (const std::string complaint = Complaint(Measure(waves, Listen::Sound), Listen::Sound); !complaint.empty())
+        return fail("the line " + line->name + " " + complaint);
+    return WriteOgg(waves);
+}

@@ -1,0 +1,16 @@
+#pragma once
+#include "content/Sounds.h"
+
+// A line of lines.txt:
+//     GameVoice_05   mood=comfort chime=GameWrong   再想一想。
+//     Tall           mood=tell                      我长大(zhang3 da4)了。
+// Syllables in brackets tell how the characters before them are read. speed=N says it in N words a minute.
+struct SpokenLine {
+    std::string name, mood = "tell", chime, speed, text; // speed: none is as the mood has it
+};
+Result<SpokenLine> ReadSpokenLine(const std::string& line);
+
+// "再看看哦。" → "zai4 kan4 kan5 o4." A character that is not known is an error.
+Result<std::string> ToPinyin(const Path& project, std::string_view text);
+
+std::string PackLine(const Path& project, const Bundle& bundle, Mistakes& mistakes);
