@@ -11,7 +11,8 @@ static void CheckTraining(const TableCheck& check)
                 check.complain(row, "there is no picture " + name + " in GameAbility");
 }
 
-static const Table language { "LanguageConfig", { { "Index" }, { "ChineseSimplified" }, { "English" } } };
+static const Table language { "LanguageConfig",
+    { { "Index" }, { "ChineseSimplified" }, { "English", Column::Optional } } };
 static const Table errors { "SystemErrorConfig", { { "ErrorId", Column::Number }, { "ErrorDes" } } };
 static const Table offline { "OfflineAccess", { { "Node" }, { "OfflineAccess", Column::Number } } };
 static const Table login { "UserLogin", { { "Node" }, { "UserLogin", Column::Number } } };

@@ -78,7 +78,8 @@ struct ContactSheet {
     {
         const Listen as = bundle.kind == Kind::Music ? Listen::Music : Listen::Sound;
         const Heard heard = Measure(waves, as);
-        constexpr int tileWidth = 338, tileHeight = 92;
+        const Result<SpokenLine> line = ReadSpokenLine(bundle.line);
+        const int tileWidth = bundle.line.size() > 100 ? 676 : 338, tileHeight = 92;
         Tile(tileWidth, tileHeight);
         body +=
             fmt::format(R"(<rect x="{}" y="{}" width="{}" height="{}" rx="14" fill="#FFF"/><path stroke="#8E7AE4" d=")",
@@ -89,18 +90,17 @@ struct ContactSheet {
             float most = 0;
             for (size_t k = from; k < to; ++k)
                 most = std::max(most, std::abs(waves.samples[k]));
-            body += fmt::format("M{} {:.1f}v{:.1f}", x + 222 + i, y + 28 - most * 24, most * 48 + 1);
+            body += fmt::format("M{} {:.1f}v{:.1f}", x + tileWidth - 116 + i, y + 28 - most * 24, most * 48 + 1);
         }
         body += "\"/>";
         Text(x + 12, y + 22, 15, bundle.name.substr(bundle.name.rfind('/') + 1));
         Text(x + 12, y + 40, 12,
             fmt::format("{:.2f} s   {:.1f} LUFS   peak {:.1f}", heard.seconds, heard.loudness, heard.peak), "#806A8C");
-        if (bundle.kind == Kind::Line)
-            if (const Result<SpokenLine> line = ReadSpokenLine(bundle.line)) {
-                Text(x + 12, y + 58, 14, line->text);
-                if (const Result<std::string> pinyin = ToPinyin(project, line->text))
-                    Text(x + 12, y + 74, 11, *pinyin, "#1A7B5C");
-            }
+        if (bundle.kind == Kind::Line && line) {
+            Text(x + 12, y + 58, 14, line->text);
+            if (const Result<std::string> pinyin = ToPinyin(project, line->text))
+                Text(x + 12, y + 74, 11, *pinyin, "#1A7B5C");
+        }
         if (as == Listen::Music)
             Text(x + 12, y + 58, 12, fmt::format("seam {:.2f}", heard.seam), "#806A8C");
         x += tileWidth;

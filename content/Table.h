@@ -6,7 +6,7 @@
 
 // A column of a table, and what its cells hold.
 struct Column {
-    enum Holds { Anything, Number, TextId, Colour };
+    enum Holds { Anything, Number, TextId, Colour, Optional }; // Optional: a row may lack it
 
     std::string name;
     Holds holds = Anything;

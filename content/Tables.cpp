@@ -111,6 +111,7 @@ static bool Holds(const std::string& cell, Column::Holds holds, const Inventory&
 {
     switch (holds) {
     case Column::Anything:
+    case Column::Optional:
         return true;
     case Column::Number: {
         wanted = "a number";
@@ -192,7 +193,7 @@ std::string PackTable(const Path& project, const Bundle& bundle, const Inventory
                     complain(row, column, "the fonts cannot write " + missing);
         }
         for (const Column& column : table->columns)
-            if (!all[row].Find(column.name))
+            if (column.holds != Column::Optional && !all[row].Find(column.name))
                 complain(row, {}, "this row lacks the column " + column.name);
         const std::string first = all[row].Count() ? all[row][size_t(0)].Text() : "";
         if (bundle.name.starts_with("CommonResources/") && !ids.insert(first).second)

@@ -1,0 +1,151 @@
+#include "content/Pack.h"
+#include "content/Sounds.h"
+#include "content/Table.h"
+#include "content/Voices.h"
+#include "stage/Sheet.h"
+#include <cmath>
+#include <filesystem>
+#include <gtest/gtest.h>
+
+namespace files = std::filesystem;
+
+static const Table levels { "TestLevels", { { "Id", Column::Number }, { "Name", Column::TextId }, { "Tiles" } },
+    [](const TableCheck& check) {
+        for (size_t row = 0; row < check.rows.Count(); ++row)
+            if (check.rows[row].TryGetInt("Tiles", 0) % 2)
+                check.complain(row, "an odd tile finds no partner");
+    } };
+
+// A small project of its own, with the real fonts and the real voice.
+class PackTest : public testing::Test {
+protected:
+    PackTest()
+    {
+        files::remove_all(root);
+        files::create_directories(root + "/content");
+        for (const char* folder : { "fonts", "voice" })
+            files::create_directory_symlink(files::absolute("content") / folder, root + "/content/" + folder);
+        Write("content/tables/LanguageConfig.json", "[\n{\"Index\": \"7\", \"ChineseSimplified\": \"真棒！\"}\n]");
+        Write("games/game3/tables/TestLevels.json", "[\n{\"Id\": 1, \"Name\": \"7\", \"Tiles\": 4}\n]");
+        Write("games/game3/art/sun.svg", sun);
+        Write("content/sounds/lines.txt", "# none\nBravo  mood=praise  @7\n");
+        WriteTone("content/sounds/Tick.wav", 0.1f);
+    }
+    ~PackTest() override { files::remove_all(root); }
+
+    void Write(const Path& file, std::string_view text) { ASSERT_TRUE(WriteFile(root + "/" + file, text)); }
+    void WriteTone(const Path& file, float size)
+    {
+        Waves waves { 44100, 1, std::vector<float>(8820) };
+        for (size_t i = 0; i < waves.samples.size(); ++i)
+            waves.samples[i] = std::clamp(size * float(std::sin(double(i) * 0.06)), -1.f, 1.f);
+        Write(file, WriteOgg(waves));
+    }
+    Packed PackIt(const Path& to = "packed") { return Pack(root, root + "/build/" + to, "1.2.3"); }
+    std::string Read(const Path& file) { return *ReadFile(root + "/build/" + file); }
+
+    const Path root = testing::TempDir() + "pack-test";
+    static constexpr std::string_view sun =
+        R"(<svg xmlns="http://www.w3.org/2000/svg" width="40" height="30"><rect x="10" width="20" height="30" fill="#F00"/></svg>)";
+};
+
+TEST_F(PackTest, EachMistakeIsReportedWithItsPlace)
+{
+    ASSERT_TRUE(PackIt().mistakes.empty());
+    const struct {
+        Path file;
+        std::string text;
+        int line;
+        std::string says;
+    } cases[] = {
+        { "games/game3/tables/TestLevels.json", "[\n{\"Id\": 1, \"Name\": \"7\", \"Tiles\": 3}]", 2,
+            "finds no partner" },
+        { "games/game3/tables/TestLevels.json", "[\n{\"Id\": 1,\n\"Name\": \"8\", \"Tiles\": 2}]", 3,
+            "the id of a text" },
+        { "games/game3/tables/TestLevels.json", "[{\"Id\": 1, \"Name\": \"7\", \"Tiles\": 2,\n\"Colour\": 1}]", 2,
+            "nobody reads the column Colour" },
+        { "games/game3/tables/Unknown.json", "[]", 0, "nobody reads the table Unknown" },
+        { "games/game3/common/tables/LanguageConfig.json", "[\n\n{\"Index\": \"7\", \"ChineseSimplified\": \"好\"}]", 3,
+            "a second row 7" },
+        { "games/game3/common/tables/LanguageConfig.json", "[{\"Index\": \"8\", \"ChineseSimplified\": \"好🜁\"}]", 1,
+            "cannot write 🜁" },
+        { "games/game3/art/moon.svg", "<svg", 0, "cannot be read" },
+        { "games/game3/art/pictures.txt", "sun size=9,9\nmoon size=9,9", 2, "no picture moon" },
+        { "games/game3/art/sun.psd", "", 0, "no bundle is made" },
+        { "content/sounds/lines.txt", "Bravo mood=praise\n", 1, "has no text" },
+        { "content/sounds/lines.txt", "\nBravo @9\n", 2, "no text 9" },
+        { "content/sounds/lines.txt", "Bravo 好𠀀\n", 1, "how is 𠀀 read" },
+    };
+    for (const auto& [file, text, line, says] : cases) {
+        const Result<std::string> before = ReadFile(root + "/" + file);
+        Write(file, text);
+        const Mistakes mistakes = PackIt().mistakes;
+        ASSERT_FALSE(mistakes.empty()) << says;
+        EXPECT_EQ(mistakes[0].file, file);
+        EXPECT_EQ(mistakes[0].line, line) << says;
+        EXPECT_NE(mistakes[0].text.find(says), std::string::npos) << mistakes[0].text;
+        EXPECT_FALSE(PackIt().mistakes.empty()) << "told only once: " << says;
+        if (before)
+            Write(file, *before);
+        else
+            files::remove(root + "/" + file);
+    }
+    for (const auto& [size, says] : { std::pair(0.f, "silent"), { 3.f, "clipped" }, { 0.6f, "louder" } }) {
+        WriteTone("content/sounds/Tick.wav", size);
+        const Mistakes mistakes = PackIt().mistakes;
+        ASSERT_EQ(mistakes.size(), 1u) << says;
+        EXPECT_NE(mistakes[0].text.find(says), std::string::npos) << mistakes[0].text;
+    }
+}
+
+TEST_F(PackTest, OnlyWhatChangedIsPackedAndTheSameContentGivesTheSameBytes)
+{
+    const int all = PackIt().made;
+    EXPECT_EQ(PackIt("again").made, all);
+    for (const auto& entry : files::recursive_directory_iterator(root + "/build/packed"))
+        if (entry.is_regular_file()) {
+            const Path file = files::relative(entry.path(), root + "/build/packed");
+            EXPECT_EQ(Read("packed/" + file), Read("again/" + file)) << file;
+        }
+
+    EXPECT_EQ(PackIt().made, 0);
+    Write("games/game3/art/moon.svg", sun);
+    EXPECT_EQ(PackIt().made, 3); // the sheet, and both tables, which might name its pictures
+    files::remove_all(root + "/games/game3/art");
+    PackIt();
+    EXPECT_FALSE(files::exists(root + "/build/packed/game/singlegame/singlegame3/sprite/defaultload"));
+    EXPECT_EQ(Read("packed/Bundle.txt").find("defaultload"), std::string::npos);
+}
+
+TEST_F(PackTest, PicturesKeepTheirPlaceWhenTheirEmptyEdgesAreCutOff)
+{
+    PackIt();
+    const std::string bytes = Read("packed/game/singlegame/singlegame3/sprite/defaultload");
+    const std::optional<Sheet> sheet = Sheet::Read(bytes);
+    ASSERT_TRUE(sheet);
+    const SheetPicture* picture = sheet->Find("sun");
+    ASSERT_TRUE(picture);
+    EXPECT_EQ(picture->size, (Vec2 { 40, 30 }));
+    EXPECT_EQ(picture->margin, (Edges { -10, 0, -10, 0 }));
+    const std::optional<Pixels> page = sheet->Unpack(picture->page);
+    ASSERT_TRUE(page);
+    const uint8_t* pixel = &page->rgba[(size_t(picture->y) * page->width + picture->x) * 4];
+    EXPECT_EQ(std::vector(pixel, pixel + 4), (std::vector<uint8_t> { 255, 0, 0, 255 }));
+
+    for (size_t length = 0; length < bytes.size(); ++length) // Half a download must not harm.
+        EXPECT_FALSE(Sheet::Read(bytes.substr(0, length)));
+}
+
+TEST(Voices, CharactersAreReadAsPeopleSayThem)
+{
+    const std::pair<std::string, std::string> cases[] = {
+        { "再看看哦。", "zai4 kan4 kan5 o4." },
+        { "一起玩，一定行！不对，不行。", "yi4 qi3 wan2, yi2 ding4 xing2! bu2 dui4, bu4 xing2." },
+        { "第一关，周一，想一想", "di4 yi1 guan1, zhou1 yi1, xiang3 yi5 xiang3" },
+        { "音乐快乐，长大长短", "yin1 yue4 kuai4 le4, zhang3 da4 chang2 duan3" },
+        { "他行(hang2)吗？", "ta1 hang2 ma5?" },
+    };
+    for (const auto& [text, pinyin] : cases)
+        EXPECT_EQ(*ToPinyin(".", text), pinyin);
+    EXPECT_FALSE(ToPinyin(".", "玩3次"));
+}
