@@ -79,7 +79,7 @@ struct ContactSheet {
         const Listen as = bundle.kind == Kind::Music ? Listen::Music : Listen::Sound;
         const Heard heard = Measure(waves, as);
         const Result<SpokenLine> line = ReadSpokenLine(bundle.line);
-        const int tileWidth = bundle.line.size() > 100 ? 676 : 338, tileHeight = 92;
+        const int tileWidth = line && line->text.size() > 40 ? 676 : 338, tileHeight = 92;
         Tile(tileWidth, tileHeight);
         body +=
             fmt::format(R"(<rect x="{}" y="{}" width="{}" height="{}" rx="14" fill="#FFF"/><path stroke="#8E7AE4" d=")",
@@ -160,7 +160,7 @@ static int RunContent(std::span<char*> arguments)
     const Path png =
         arguments.size() == 3 && arguments[1] == std::string_view("--png") ? arguments[2] : bundles + ".png";
     Vec2 size;
-    const std::string svg = DrawContactSheet(project, bundles, folder, Pack(project, bundles), size);
+    const std::string svg = DrawContactSheet(project, bundles, folder, Pack(), size);
     const std::optional<Pixels> pixels = DrawSvg(svg, project + "/sheet.svg", size);
     if (!pixels || !WriteFile(png, WritePng(*pixels))) {
         fmt::print(stderr, "{} cannot be written\n", png);

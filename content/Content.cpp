@@ -16,6 +16,7 @@ struct Place {
 static constexpr Place places[] = {
     // What all share: here, and in the folder `common` of whoever adds to it
     { "content/fonts/*", "Font/{1}", Kind::Plain },
+    { "content/hotfix/*", "CommonResources/HotFix", Kind::HotFix },
     { "content/licences/*", "Licences/{1}", Kind::Plain },
     { "content/materials/*", "Shader/{1}", Kind::Picture },
     { "content/rendertextures/*", "RenderTexture/{1}", Kind::Plain },
@@ -46,8 +47,8 @@ static constexpr Place places[] = {
 
 // The folders that hold content, as far down as they may lie; and the endings of what is packed from them.
 static constexpr std::string_view contentFolders[] = { "templates", "teaching", "tables", "art", "sounds", "music",
-    "fonts", "materials", "rendertextures", "licences" };
-static constexpr std::string_view endings[] = { ".txt", ".json", ".svg", ".png", ".ogg", ".wav", ".ttf" };
+    "fonts", "materials", "rendertextures", "licences", "hotfix" };
+static constexpr std::string_view endings[] = { ".txt", ".json", ".svg", ".png", ".ogg", ".wav", ".ttf", ".lua" };
 
 static bool FitFrom(std::string_view pattern, std::string_view text, std::vector<std::string>& stars)
 {

@@ -6,7 +6,7 @@
 #include <vector>
 
 // What people edit, and which bundle of the app it becomes.
-enum class Kind { Picture, Sound, Music, Line, Table, Template, Plain };
+enum class Kind { Picture, Sound, Music, Line, Table, Template, HotFix, Plain };
 
 struct Bundle {
     std::string name; // as the app asks for it: "CommonResources/Sprite/Common/Icon"

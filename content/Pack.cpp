@@ -1,4 +1,5 @@
 #include "content/Pack.h"
+#include "content/HotFix.h"
 #include "content/Pictures.h"
 #include "content/Tables.h"
 #include "content/Voices.h"
@@ -14,7 +15,7 @@
 
 namespace files = std::filesystem;
 
-static constexpr int packing = 2; // Count on when the same content gives other bytes.
+static constexpr int packing = 3; // Count on when the same content gives other bytes.
 
 struct Made {
     std::string key, digest;
@@ -53,21 +54,38 @@ static std::string KeyOf(const Path& project, const Bundle& bundle, const std::s
     return MiscUtils::GetMd5Hash(key);
 }
 
-static std::string Make(const Path& project, const Bundle& bundle, const Inventory& inventory, Mistakes& mistakes)
+static std::string PackHotFix(const PackOptions& options, const Bundle& bundle, Mistakes& mistakes)
+{
+    HotFix hotFix;
+    for (const Path& source : bundle.sources) {
+        const auto line = std::ranges::count(hotFix.module, '\n') + 1;
+        hotFix.symbols += fmt::format("{} {}\n", line, files::path(source).filename().string());
+        hotFix.module += *ReadFile(options.project + "/" + source) + "\n";
+    }
+    const std::string bytes = WriteHotFix(hotFix, options.key);
+    if (bytes.empty())
+        mistakes.push_back({ options.key, 0, "this is no private key (Ed25519, PEM) to sign the module with" });
+    return bytes;
+}
+
+static std::string Make(
+    const PackOptions& options, const Bundle& bundle, const Inventory& inventory, Mistakes& mistakes)
 {
     switch (bundle.kind) {
     case Kind::Picture:
-        return PackPictures(project, bundle.sources, mistakes);
+        return PackPictures(options.project, bundle.sources, mistakes);
     case Kind::Sound:
     case Kind::Music:
-        return PackSound(project, bundle, mistakes);
+        return PackSound(options.project, bundle, mistakes);
     case Kind::Line:
-        return PackLine(project, bundle, mistakes);
+        return PackLine(options.project, bundle, mistakes);
     case Kind::Table:
-        return PackTable(project, bundle, inventory, mistakes);
+        return PackTable(options.project, bundle, inventory, mistakes);
+    case Kind::HotFix:
+        return PackHotFix(options, bundle, mistakes);
     case Kind::Template:
     case Kind::Plain:
-        return *ReadFile(project + "/" + bundle.sources.front());
+        return *ReadFile(options.project + "/" + bundle.sources.front());
     }
     return {};
 }
@@ -130,16 +148,20 @@ static void RemoveOthers(const Path& to, const std::map<std::string, Made>& made
         files::remove(other);
 }
 
-Packed Pack(const Path& project, const Path& to, std::string version)
+struct Job {
+    const Bundle* bundle;
+    Made made;
+    Mistakes mistakes {};
+};
+
+Packed Pack(const PackOptions& options)
 {
-    if (version.empty())
-        version = APP_VERSION;
+    const auto& [project, to, version, key] = options;
     Packed packed;
     UseFonts(project);
-    std::vector<Bundle>& bundles = packed.bundles;
-    bundles = FindBundles(project, packed.mistakes);
-    const Inventory inventory = TakeInventory(project, bundles);
-    FillTexts(bundles, inventory, packed.mistakes);
+    packed.bundles = FindBundles(project, packed.mistakes);
+    const Inventory inventory = TakeInventory(project, packed.bundles);
+    FillTexts(packed.bundles, inventory, packed.mistakes);
 
     // Tables and templates are checked by the program's own rules and against all that they name.
     std::string rules = Stamp(files::read_symlink("/proc/self/exe"));
@@ -150,32 +172,27 @@ Packed Pack(const Path& project, const Path& to, std::string version)
 
     const Path list = to + ".made";
     std::map<std::string, Made> before = ReadMade(list), made;
-    struct Job {
-        const Bundle* bundle;
-        Made made;
-        Mistakes mistakes;
-    };
     std::vector<Job> jobs;
-    for (const Bundle& bundle : bundles) {
-        const std::string name = Lower(bundle.name), key = KeyOf(project, bundle, rules);
-        if (before[name].key == key && files::exists(to + "/" + name))
+    for (const Bundle& bundle : packed.bundles) {
+        const std::string name = Lower(bundle.name), needs = KeyOf(project, bundle, rules);
+        if (before[name].key == needs && files::exists(to + "/" + name))
             made[name] = before[name];
         else
-            jobs.push_back({ &bundle, { key, "", 0 }, {} });
+            jobs.push_back({ &bundle, { needs, "", 0 } });
     }
     packed.kept = int(made.size());
 
     ForAll(jobs.size(), [&](size_t i) {
         Job& job = jobs[i];
-        const std::string bytes = Make(project, *job.bundle, inventory, job.mistakes);
+        const std::string bytes = Make(options, *job.bundle, inventory, job.mistakes);
         job.made.digest = MiscUtils::GetMd5Hash(bytes);
         job.made.length = bytes.size();
-        const Path file = to + "/" + Lower(job.bundle->name);
-        if (job.mistakes.empty())
-            if (const Result<void> written = WriteFile(file, bytes); !written)
-                job.mistakes.push_back({ file, 0, written.error().text });
+        if (!job.mistakes.empty())
+            return;
+        if (const Result<void> written = WriteFile(to + "/" + Lower(job.bundle->name), bytes); !written)
+            job.mistakes.push_back({ to, 0, written.error().text });
     });
-    for (Job& job : jobs) {
+    for (const Job& job : jobs) {
         packed.mistakes.insert(packed.mistakes.end(), job.mistakes.begin(), job.mistakes.end());
         if (job.mistakes.empty())
             made[Lower(job.bundle->name)] = job.made, ++packed.made;
@@ -184,7 +201,7 @@ Packed Pack(const Path& project, const Path& to, std::string version)
         packed.bytes += one.length;
     files::create_directories(to);
     RemoveOthers(to, made);
-    WriteLists(to, list, version, made);
+    WriteLists(to, list, version.empty() ? APP_VERSION : version, made);
     return packed;
 }
 
@@ -202,17 +219,22 @@ Path ProjectFolder()
 
 static int RunPack(std::span<char*> arguments)
 {
-    Path project = ProjectFolder(), to = PackedFolder();
-    std::string version;
-    for (size_t i = 0; i + 1 < arguments.size(); i += 2) {
-        const std::string_view option = arguments[i];
-        (option == "--from" ? project : option == "--to" ? to : version) = arguments[i + 1];
+    PackOptions options;
+    const std::pair<std::string_view, std::string*> names[] = { { "--from", &options.project }, { "--to", &options.to },
+        { "--version", &options.version }, { "--key", &options.key } };
+    for (size_t i = 0; i < arguments.size(); i += 2) {
+        const auto option = std::ranges::find(names, arguments[i], &std::pair<std::string_view, std::string*>::first);
+        if (option == std::end(names) || i + 1 == arguments.size()) {
+            fmt::print(stderr, "--from PROJECT, --to FOLDER, --version N.N.N or --key FILE is wanted\n");
+            return 2;
+        }
+        *option->second = arguments[i + 1];
     }
+
     const auto start = std::chrono::steady_clock::now();
-    const Packed packed = Pack(project, to, version);
-    for (const Mistake& mistake : packed.mistakes)
-        fmt::print(stderr, "{}{}: error: {}\n", mistake.file, mistake.line ? fmt::format(":{}", mistake.line) : "",
-            mistake.text);
+    const Packed packed = Pack(options);
+    for (const auto& [file, line, text] : packed.mistakes)
+        fmt::print(stderr, "{}{}: error: {}\n", file, line ? fmt::format(":{}", line) : "", text);
     if (packed.made || !packed.mistakes.empty())
         fmt::print("{} bundles packed, {} kept; {:.1f} MB; {:.2f} s\n", packed.made, packed.kept,
             double(packed.bytes) / 1e6,
@@ -221,4 +243,4 @@ static int RunPack(std::span<char*> arguments)
 }
 
 static const Command pack { "pack",
-    "[--from PROJECT] [--to FOLDER] [--version N.N.N]  packs changed content into bundles", RunPack };
+    "[--from PROJECT] [--to FOLDER] [--version N.N.N] [--key FILE]  packs changed content into bundles", RunPack };

@@ -1,6 +1,9 @@
 #pragma once
 #include "content/Content.h"
 
+Path ProjectFolder(); // where the content is edited: above the running program
+Path PackedFolder();  // the bundles beside the running program
+
 // Turns the content of all folders into the bundles that the app loads, with their list "Bundle.txt". Only what changed
 // since the last time is made anew.
 struct Packed {
@@ -9,7 +12,9 @@ struct Packed {
     std::vector<Bundle> bundles; // all of them
     Mistakes mistakes;
 };
-Packed Pack(const Path& project, const Path& to, std::string version = ""); // none: the app's own
-
-Path ProjectFolder(); // where the content is edited: above the running program
-Path PackedFolder();  // the bundles beside the running program
+struct PackOptions {
+    Path project = ProjectFolder(), to = PackedFolder();
+    std::string version {};                    // of the bundles; none: the app's own
+    Path key = to + "/../../../publisher.pem"; // signs the module of replaced methods
+};
+Packed Pack(const PackOptions& options = {});

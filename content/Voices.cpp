@@ -23,6 +23,8 @@ Result<SpokenLine> ReadSpokenLine(const std::string& line)
             spoken.chime = word.substr(6);
         else if (word.starts_with("speed="))
             spoken.speed = word.substr(6);
+        else if (word.starts_with("at="))
+            spoken.at = std::strtof(word.c_str() + 3, nullptr);
         else
             spoken.text += (spoken.text.empty() ? "" : " ") + word;
     }
@@ -233,14 +235,17 @@ static void Level(Waves& waves)
     }
 }
 
-// The chime begins, the voice comes in over its end.
-static void AddChime(Waves& waves, const Waves& chime)
+// The chime begins, and steps back when the voice comes in.
+static void AddChime(Waves& waves, const Waves& chime, float at)
 {
-    const size_t start = waves.rate * 6 / 100;
+    const auto start = size_t(float(waves.rate) * at), end = start + waves.Length();
     waves.samples.insert(waves.samples.begin(), start, 0);
     waves.samples.resize(std::max(waves.samples.size(), chime.Length()));
-    for (size_t i = 0; i < chime.Length(); ++i)
-        waves.samples[i] += (i < start ? 0.7f : 0.45f) * chime.samples[i * chime.channels];
+    float gain = 0.8f;
+    for (size_t i = 0; i < chime.Length(); ++i) {
+        gain += ((i < start || i > end ? 0.8f : 0.45f) - gain) / (0.03f * float(waves.rate));
+        waves.samples[i] += gain * chime.samples[i * chime.channels];
+    }
 }
 
 std::string PackLine(const Path& project, const Bundle& bundle, Mistakes& mistakes)
@@ -272,7 +277,7 @@ std::string PackLine(const Path& project, const Bundle& bundle, Mistakes& mistak
         const Result<Waves> chime = ReadWaves(project + "/content/sounds/" + line->chime + ".ogg");
         if (!chime)
             return fail("there is no sound " + line->chime + " for its chime");
-        AddChime(waves, *chime);
+        AddChime(waves, *chime, line->at);
     }
     if (const std::string complaint = Complaint(Measure(waves, Listen::Sound), Listen::Sound); !complaint.empty())
         return fail("the line " + line->name + " " + complaint);

@@ -1,4 +1,5 @@
 #include "content/Pack.h"
+#include "content/HotFix.h"
 #include "content/Sounds.h"
 #include "content/Table.h"
 #include "content/Voices.h"
@@ -41,7 +42,10 @@ protected:
             waves.samples[i] = std::clamp(size * float(std::sin(double(i) * 0.06)), -1.f, 1.f);
         Write(file, WriteOgg(waves));
     }
-    Packed PackIt(const Path& to = "packed") { return Pack(root, root + "/build/" + to, "1.2.3"); }
+    Packed PackIt(const Path& to = "packed")
+    {
+        return Pack({ .project = root, .to = root + "/build/" + to, .version = "1.2.3", .key = root + "/key.pem" });
+    }
     std::string Read(const Path& file) { return *ReadFile(root + "/build/" + file); }
 
     const Path root = testing::TempDir() + "pack-test";
@@ -134,6 +138,27 @@ TEST_F(PackTest, PicturesKeepTheirPlaceWhenTheirEmptyEdgesAreCutOff)
 
     for (size_t length = 0; length < bytes.size(); ++length) // Half a download must not harm.
         EXPECT_FALSE(Sheet::Read(bytes.substr(0, length)));
+}
+
+TEST_F(PackTest, OnlyThePublishersModuleIsTaken)
+{
+    Write("content/hotfix/Card.lua", "-- one\n");
+    Write("content/hotfix/Tile.lua", "-- two\n");
+    EXPECT_EQ(PackIt().mistakes.size(), 1u) << "there is no key";
+    ASSERT_EQ(std::system(("openssl genpkey -algorithm ed25519 -out " + root + "/key.pem").c_str()), 0);
+    ASSERT_TRUE(PackIt().mistakes.empty());
+    std::string bundle = Read("packed/commonresources/hotfix");
+    EXPECT_FALSE(ReadHotFix(bundle)) << "another publisher's key";
+
+    ASSERT_EQ(std::system(("openssl pkey -pubout -in " + root + "/key.pem -out " + root + "/public.pem").c_str()), 0);
+    const std::string before = std::exchange(publisherKey, *ReadFile(root + "/public.pem"));
+    const std::optional<HotFix> hotFix = ReadHotFix(bundle);
+    ASSERT_TRUE(hotFix);
+    EXPECT_EQ(hotFix->module, "-- one\n\n-- two\n\n");
+    EXPECT_EQ(hotFix->symbols, "1 Card.lua\n3 Tile.lua\n");
+    bundle[bundle.size() / 2] ^= 1;
+    EXPECT_FALSE(ReadHotFix(bundle)) << "changed on its way";
+    publisherKey = before;
 }
 
 TEST(Voices, CharactersAreReadAsPeopleSayThem)
