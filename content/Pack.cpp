@@ -3,6 +3,7 @@
 #include "content/Pictures.h"
 #include "content/Tables.h"
 #include "content/Voices.h"
+#include "content/Watch.h"
 #include "utils/Command.h"
 #include "utils/Hashes.h"
 #include <algorithm>
@@ -12,10 +13,11 @@
 #include <map>
 #include <set>
 #include <sstream>
+#include <unistd.h>
 
 namespace files = std::filesystem;
 
-static constexpr int packing = 3; // Count on when the same content gives other bytes.
+static constexpr int packing = 4; // Count on when the same content gives other bytes.
 
 struct Made {
     std::string key, digest;
@@ -156,6 +158,7 @@ struct Job {
 
 Packed Pack(const PackOptions& options)
 {
+    const auto start = std::chrono::steady_clock::now();
     const auto& [project, to, version, key] = options;
     Packed packed;
     UseFonts(project);
@@ -194,14 +197,17 @@ Packed Pack(const PackOptions& options)
     });
     for (const Job& job : jobs) {
         packed.mistakes.insert(packed.mistakes.end(), job.mistakes.begin(), job.mistakes.end());
-        if (job.mistakes.empty())
-            made[Lower(job.bundle->name)] = job.made, ++packed.made;
+        if (job.mistakes.empty()) {
+            packed.made.push_back(Lower(job.bundle->name));
+            made[packed.made.back()] = job.made;
+        }
     }
     for (const auto& [name, one] : made)
         packed.bytes += one.length;
     files::create_directories(to);
     RemoveOthers(to, made);
     WriteLists(to, list, version.empty() ? APP_VERSION : version, made);
+    packed.seconds = std::chrono::duration<double>(std::chrono::steady_clock::now() - start).count();
     return packed;
 }
 
@@ -217,9 +223,22 @@ Path ProjectFolder()
     return folder;
 }
 
+static void Print(const Packed& packed)
+{
+    for (const auto& [file, line, text] : packed.mistakes)
+        fmt::print(stderr, "{}{}: error: {}\n", file, line ? fmt::format(":{}", line) : "", text);
+    if (!packed.made.empty() || !packed.mistakes.empty())
+        fmt::print("{} bundles packed, {} kept; {:.1f} MB; {:.2f} s\n", packed.made.size(), packed.kept,
+            double(packed.bytes) / 1e6, packed.seconds);
+    std::fflush(stdout);
+}
+
 static int RunPack(std::span<char*> arguments)
 {
     PackOptions options;
+    const bool isWatching = !arguments.empty() && arguments.back() == std::string_view("--watch");
+    if (isWatching)
+        arguments = arguments.first(arguments.size() - 1);
     const std::pair<std::string_view, std::string*> names[] = { { "--from", &options.project }, { "--to", &options.to },
         { "--version", &options.version }, { "--key", &options.key } };
     for (size_t i = 0; i < arguments.size(); i += 2) {
@@ -230,17 +249,15 @@ static int RunPack(std::span<char*> arguments)
         }
         *option->second = arguments[i + 1];
     }
-
-    const auto start = std::chrono::steady_clock::now();
     const Packed packed = Pack(options);
-    for (const auto& [file, line, text] : packed.mistakes)
-        fmt::print(stderr, "{}{}: error: {}\n", file, line ? fmt::format(":{}", line) : "", text);
-    if (packed.made || !packed.mistakes.empty())
-        fmt::print("{} bundles packed, {} kept; {:.1f} MB; {:.2f} s\n", packed.made, packed.kept,
-            double(packed.bytes) / 1e6,
-            std::chrono::duration<double>(std::chrono::steady_clock::now() - start).count());
+    Print(packed);
+    if (isWatching) {
+        const Watch watch(options, Print);
+        pause();
+    }
     return packed.mistakes.empty() ? 0 : 1;
 }
 
 static const Command pack { "pack",
-    "[--from PROJECT] [--to FOLDER] [--version N.N.N] [--key FILE]  packs changed content into bundles", RunPack };
+    "[--from PROJECT] [--to FOLDER] [--version N.N.N] [--key FILE] [--watch]  packs changed content into bundles",
+    RunPack };

@@ -7,8 +7,10 @@ Path PackedFolder();  // the bundles beside the running program
 // Turns the content of all folders into the bundles that the app loads, with their list "Bundle.txt". Only what changed
 // since the last time is made anew.
 struct Packed {
-    int made = 0, kept = 0;
+    std::vector<std::string> made; // names of the bundles, in lower case
+    int kept = 0;
     uint64_t bytes = 0;
+    double seconds = 0;
     std::vector<Bundle> bundles; // all of them
     Mistakes mistakes;
 };

@@ -1,5 +1,6 @@
 #include "stage/Sheet.h"
 #include <cstring>
+#include <future>
 #include <zstd.h>
 
 // The file: Head, a PictureRecord for each picture, a PageRecord for each page, all names, all pages. Of the ways that
@@ -57,9 +58,12 @@ std::string Sheet::Write(std::span<const SheetPicture> pictures, std::span<const
             PictureRecord { uint16_t(picture.page), uint16_t(picture.x), uint16_t(picture.y), uint16_t(picture.width),
                 uint16_t(picture.height), uint16_t(picture.name.size()), picture.size, picture.margin, picture.fixed });
     }
-    for (const Pixels& page : pages) {
-        const std::string one = Pack(page);
-        Append(records, PageRecord { uint16_t(page.width), uint16_t(page.height), uint32_t(one.size()) });
+    std::vector<std::future<std::string>> packing;
+    for (const Pixels& page : pages)
+        packing.push_back(std::async(std::launch::async, Pack, std::cref(page)));
+    for (size_t i = 0; i < pages.size(); ++i) {
+        const std::string one = packing[i].get();
+        Append(records, PageRecord { uint16_t(pages[i].width), uint16_t(pages[i].height), uint32_t(one.size()) });
         packed += one;
     }
     std::string bytes;

@@ -3,9 +3,11 @@
 #include "content/Sounds.h"
 #include "content/Table.h"
 #include "content/Voices.h"
+#include "content/Watch.h"
 #include "stage/Sheet.h"
 #include <cmath>
 #include <filesystem>
+#include <future>
 #include <gtest/gtest.h>
 
 namespace files = std::filesystem;
@@ -104,17 +106,17 @@ TEST_F(PackTest, EachMistakeIsReportedWithItsPlace)
 
 TEST_F(PackTest, OnlyWhatChangedIsPackedAndTheSameContentGivesTheSameBytes)
 {
-    const int all = PackIt().made;
-    EXPECT_EQ(PackIt("again").made, all);
+    const size_t all = PackIt().made.size();
+    EXPECT_EQ(PackIt("again").made.size(), all);
     for (const auto& entry : files::recursive_directory_iterator(root + "/build/packed"))
         if (entry.is_regular_file()) {
             const Path file = files::relative(entry.path(), root + "/build/packed");
             EXPECT_EQ(Read("packed/" + file), Read("again/" + file)) << file;
         }
 
-    EXPECT_EQ(PackIt().made, 0);
+    EXPECT_EQ(PackIt().made.size(), 0u);
     Write("games/game3/art/moon.svg", sun);
-    EXPECT_EQ(PackIt().made, 3); // the sheet, and both tables, which might name its pictures
+    EXPECT_EQ(PackIt().made.size(), 3u); // the sheet, and both tables, which might name its pictures
     files::remove_all(root + "/games/game3/art");
     PackIt();
     EXPECT_FALSE(files::exists(root + "/build/packed/game/singlegame/singlegame3/sprite/defaultload"));
@@ -138,6 +140,19 @@ TEST_F(PackTest, PicturesKeepTheirPlaceWhenTheirEmptyEdgesAreCutOff)
 
     for (size_t length = 0; length < bytes.size(); ++length) // Half a download must not harm.
         EXPECT_FALSE(Sheet::Read(bytes.substr(0, length)));
+}
+
+TEST_F(PackTest, AnEditedFileIsPackedInUnderASecond)
+{
+    std::promise<Packed> heard;
+    const PackOptions options { .project = root, .to = root + "/build/packed", .version = "1.2.3" };
+    PackIt();
+    const Watch watch(options, [&](const Packed& packed) { heard.set_value(packed); });
+    std::this_thread::sleep_for(std::chrono::milliseconds(200)); // until it listens
+    Write("games/game3/art/sun.svg", std::string(sun) + "\n");
+    std::future<Packed> packed = heard.get_future();
+    ASSERT_EQ(packed.wait_for(std::chrono::seconds(1)), std::future_status::ready);
+    EXPECT_EQ(packed.get().made, std::vector<std::string> { "game/singlegame/singlegame3/sprite/defaultload" });
 }
 
 TEST_F(PackTest, OnlyThePublishersModuleIsTaken)

@@ -1,0 +1,46 @@
+#include "content/Watch.h"
+#include <filesystem>
+#include <poll.h>
+#include <set>
+#include <sys/inotify.h>
+#include <unistd.h>
+
+static constexpr int lookEvery = 100, quiet = 20; // Milliseconds; an editor writes a file in several steps.
+
+// All folders with content, also those that were added since the last time.
+static void Listen(int events, const PackOptions& options, const std::vector<Bundle>& bundles)
+{
+    std::set<Path> folders;
+    for (const Bundle& bundle : bundles)
+        for (const Path& source : bundle.sources)
+            for (std::filesystem::path folder = source; folder.has_parent_path();)
+                folders.insert(folder = folder.parent_path());
+    for (const Path& folder : folders)
+        inotify_add_watch(events, (options.project + "/" + folder).c_str(),
+            IN_CLOSE_WRITE | IN_MOVED_TO | IN_MOVED_FROM | IN_DELETE | IN_CREATE);
+}
+
+static bool HasChange(int events, int milliseconds)
+{
+    char read_[4096];
+    pollfd waiting { events, POLLIN, 0 };
+    return poll(&waiting, 1, milliseconds) > 0 && read(events, read_, sizeof read_) > 0;
+}
+
+Watch::Watch(PackOptions options, Heard onChange)
+    : thread([options = std::move(options), onChange = std::move(onChange)](std::stop_token end) {
+        const int events = inotify_init1(IN_CLOEXEC);
+        Listen(events, options, Pack(options).bundles);
+        while (!end.stop_requested()) {
+            if (!HasChange(events, lookEvery))
+                continue;
+            while (HasChange(events, quiet)) { }
+            const Packed packed = Pack(options);
+            Listen(events, options, packed.bundles);
+            if (!packed.made.empty() || !packed.mistakes.empty())
+                onChange(packed);
+        }
+        close(events);
+    })
+{
+}

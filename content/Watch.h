@@ -1,0 +1,14 @@
+#pragma once
+#include "content/Pack.h"
+#include <functional>
+
+// For work: packs again whenever something is edited, so that the running app can show it at once.
+class Watch {
+public:
+    using Heard = std::function<void(const Packed& packed)>; // called on a thread of its own
+
+    explicit Watch(PackOptions options, Heard onChange);
+
+private:
+    std::jthread thread;
+};
