@@ -188,9 +188,8 @@ std::string PackTable(const Path& project, const Bundle& bundle, const Inventory
                 complain(row, column, "nobody reads the column " + column);
             else if (!Holds(value.Text(), known->holds, inventory, wanted))
                 complain(row, column, fmt::format("{} wants {}, not \"{}\"", column, wanted, value.Text()));
-            if (bundle.name == texts)
-                if (const std::string missing = MissingLetters(project, value.Text()); !missing.empty())
-                    complain(row, column, "the fonts cannot write " + missing);
+            if (const std::string missing = MissingLetters(project, value.Text()); !missing.empty())
+                complain(row, column, "the fonts cannot write " + missing);
         }
         for (const Column& column : table->columns)
             if (column.holds != Column::Optional && !all[row].Find(column.name))
