@@ -98,8 +98,11 @@ struct ContactSheet {
             fmt::format("{:.2f} s   {:.1f} LUFS   peak {:.1f}", heard.seconds, heard.loudness, heard.peak), "#806A8C");
         if (bundle.kind == Kind::Line && line) {
             Text(x + 12, y + 58, 14, line->text);
-            if (const Result<std::string> pinyin = ToPinyin(project, line->text))
-                Text(x + 12, y + 74, 11, *pinyin, "#1A7B5C");
+            std::string words;
+            if (const Result<std::vector<Phrase>> phrases = ToPhrases(project, line->text))
+                for (const Phrase& phrase : *phrases)
+                    words += phrase.words + " ";
+            Text(x + 12, y + 74, 11, words, "#1A7B5C");
         }
         if (as == Listen::Music)
             Text(x + 12, y + 58, 12, fmt::format("seam {:.2f}", heard.seam), "#806A8C");

@@ -17,7 +17,7 @@
 
 namespace files = std::filesystem;
 
-static constexpr int packing = 4; // Count on when the same content gives other bytes.
+static constexpr int packing = 5; // Count on when the same content gives other bytes.
 
 struct Made {
     std::string key, digest;
@@ -33,8 +33,9 @@ static std::string Stamp(const Path& file)
 }
 
 // Changes when a bundle must be made anew.
-static std::string KeyOf(const Path& project, const Bundle& bundle, const std::string& rules)
+static std::string KeyOf(const PackOptions& options, const Bundle& bundle, const std::string& rules)
 {
+    const Path& project = options.project;
     std::string key = fmt::format("{} {} {}\n", packing, int(bundle.kind), bundle.line);
     std::set<Path> beside;
     for (const Path& source : bundle.sources) {
@@ -53,6 +54,8 @@ static std::string KeyOf(const Path& project, const Bundle& bundle, const std::s
     }
     if (bundle.kind == Kind::Table || bundle.kind == Kind::Template)
         key += rules;
+    if (bundle.kind == Kind::HotFix)
+        key += Stamp(options.key);
     return MiscUtils::GetMd5Hash(key);
 }
 
@@ -177,7 +180,7 @@ Packed Pack(const PackOptions& options)
     std::map<std::string, Made> before = ReadMade(list), made;
     std::vector<Job> jobs;
     for (const Bundle& bundle : packed.bundles) {
-        const std::string name = Lower(bundle.name), needs = KeyOf(project, bundle, rules);
+        const std::string name = Lower(bundle.name), needs = KeyOf(options, bundle, rules);
         if (before[name].key == needs && files::exists(to + "/" + name))
             made[name] = before[name];
         else

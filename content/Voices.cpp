@@ -141,6 +141,25 @@ Result<std::string> ToPinyin(const Path& project, std::string_view text)
     return pinyin;
 }
 
+Result<std::vector<Phrase>> ToPhrases(const Path& project, std::string_view text)
+{
+    const auto isEnglish = [](char letter) { return std::isalpha(uint8_t(letter)) || letter == '\''; };
+    std::vector<Phrase> phrases;
+    while (!text.empty()) {
+        const bool english = isEnglish(text.front());
+        size_t end = 0;
+        while (end < text.size() && (isEnglish(text[end]) == english || text[end] == ' '))
+            end = text[end] == '(' ? std::min(text.find(')', end), text.size()) : end + 1;
+        const std::string part(text.substr(0, end));
+        const Result<std::string> words = english ? part : ToPinyin(project, part);
+        if (!words)
+            return words.error();
+        phrases.push_back({ english ? "english" : "liangliang", *words });
+        text.remove_prefix(end);
+    }
+    return phrases;
+}
+
 // ---- Speaking ----
 
 struct Mood {
@@ -157,12 +176,12 @@ static std::optional<Mood> FindMood(const Path& project, const SpokenLine& line)
 }
 
 // The voice is a file beside the dictionaries; it is found by its name alone, from within its folder.
-static Result<Waves> Speak(const Path& project, const char* voice, const Mood& mood, const std::string& words)
+static Result<Waves> Speak(const Path& project, const Phrase& phrase, const Mood& mood)
 {
     std::string file = std::filesystem::temp_directory_path() / "spoken-XXXXXX";
     close(mkstemp(file.data()));
-    const char* arguments[] = { "espeak-ng", "--load", "-v", voice, "-s", mood.speed.c_str(), "-p", mood.pitch.c_str(),
-        "-w", file.c_str(), "--", words.c_str(), nullptr };
+    const char* arguments[] = { "espeak-ng", "--load", "-v", phrase.voice.c_str(), "-s", mood.speed.c_str(), "-p",
+        mood.pitch.c_str(), "-w", file.c_str(), "--", phrase.words.c_str(), nullptr };
     posix_spawn_file_actions_t actions;
     posix_spawn_file_actions_init(&actions);
     posix_spawn_file_actions_addchdir_np(&actions, (project + "/content/voice").c_str());
@@ -217,10 +236,8 @@ static void Trim(Waves& waves)
         return;
     waves.samples = { first, last };
     const size_t fade = std::min<size_t>(waves.samples.size() / 2, waves.rate / 100);
-    for (size_t i = 0; i < fade; ++i) {
-        waves.samples[i] *= float(i) / fade;
+    for (size_t i = 0; i < fade; ++i)
         waves.samples[waves.samples.size() - 1 - i] *= float(i) / fade;
-    }
 }
 
 // To the loudness of all sounds; what stands out above that is bent down softly.
@@ -261,17 +278,22 @@ std::string PackLine(const Path& project, const Bundle& bundle, Mistakes& mistak
     const std::optional<Mood> mood = FindMood(project, *line);
     if (!mood)
         return fail("mood= wants a name from content/voice/moods.txt, not " + line->mood);
-    const bool isEnglish = std::ranges::all_of(line->text, [](char letter) { return uint8_t(letter) < 0x80; });
-    const Result<std::string> words = isEnglish ? line->text : ToPinyin(project, line->text);
-    if (!words)
-        return fail(words.error().text);
-    Result<Waves> spoken = Speak(project, isEnglish ? "english" : "liangliang", *mood, *words);
-    if (!spoken)
-        return fail(spoken.error().text);
+    const Result<std::vector<Phrase>> phrases = ToPhrases(project, line->text);
+    if (!phrases)
+        return fail(phrases.error().text);
 
-    Waves waves = Double(*spoken);
-    Warm(waves);
-    Trim(waves);
+    Waves waves;
+    for (const Phrase& phrase : *phrases) {
+        const Result<Waves> spoken = Speak(project, phrase, *mood);
+        if (!spoken)
+            return fail(spoken.error().text);
+        Waves part = Double(*spoken);
+        Warm(part);
+        Trim(part);
+        if (!waves.samples.empty())
+            waves.samples.resize(waves.samples.size() + waves.rate / 20); // a breath between two voices
+        waves.samples.insert(waves.samples.end(), part.samples.begin(), part.samples.end());
+    }
     Level(waves);
     if (!line->chime.empty()) {
         const Result<Waves> chime = ReadWaves(project + "/content/sounds/" + line->chime + ".ogg");

@@ -188,4 +188,9 @@ TEST(Voices, CharactersAreReadAsPeopleSayThem)
     for (const auto& [text, pinyin] : cases)
         EXPECT_EQ(*ToPinyin(".", text), pinyin);
     EXPECT_FALSE(ToPinyin(".", "玩3次"));
+
+    const std::vector<Phrase> phrases = *ToPhrases(".", "红色是 red，行(hang2)吗？");
+    ASSERT_EQ(phrases.size(), 3u);
+    EXPECT_EQ(phrases[1].voice + ": " + phrases[1].words, "english: red");
+    EXPECT_EQ(phrases[2].words, ", hang2 ma5?");
 }
