@@ -45,10 +45,20 @@ static constexpr Place places[] = {
     { "**/tables/*/*", "UIResources/Node/{2}/Config/{3}", Kind::Table },
 };
 
-// The folders that hold content, as far down as they may lie; and the endings of what is packed from them.
+// The folders that hold content, as far down as they may lie.
 static constexpr std::string_view contentFolders[] = { "templates", "teaching", "tables", "art", "sounds", "music",
     "fonts", "materials", "rendertextures", "licences", "hotfix" };
-static constexpr std::string_view endings[] = { ".txt", ".json", ".svg", ".png", ".ogg", ".wav", ".ttf", ".lua" };
+static constexpr std::string_view drawings[] = { ".svg", ".png" }, recordings[] = { ".ogg", ".wav", ".flac" };
+
+static bool CanPack(Kind kind, const std::string& ending)
+{
+    const auto isAmong = [&](const auto& endings) { return std::ranges::find(endings, ending) != std::end(endings); };
+    return kind == Kind::Picture                     ? isAmong(drawings)
+        : kind == Kind::Sound || kind == Kind::Music ? isAmong(recordings)
+        : kind == Kind::Table                        ? ending == ".json" || ending == ".txt"
+        : kind == Kind::HotFix                       ? ending == ".lua"
+                                                     : ending == ".txt" || ending == ".ttf";
+}
 
 static bool FitFrom(std::string_view pattern, std::string_view text, std::vector<std::string>& stars)
 {
@@ -120,7 +130,7 @@ static std::vector<Path> FindSources(const Path& project)
         if (!top.is_directory() || name.starts_with('.') || name == "build")
             continue;
         for (const files::directory_entry& entry : files::recursive_directory_iterator(top)) {
-            const Path file = files::relative(entry.path(), project);
+            const Path file = entry.path().lexically_relative(project);
             const bool isContent = std::ranges::any_of(contentFolders,
                 [&](std::string_view folder) { return file.find("/" + std::string(folder) + "/") != file.npos; });
             if (isContent && entry.is_regular_file() && file.find("/src/") == file.npos
@@ -172,8 +182,8 @@ std::vector<Bundle> FindBundles(const Path& project, Mistakes& mistakes)
         }
         std::string name;
         const Place* place = FindPlace(file, name);
-        if (!place || std::ranges::find(endings, path.extension().string()) == std::end(endings)) {
-            mistakes.push_back({ file, 0, "no bundle is made of this file" });
+        if (!place || !CanPack(place->kind, path.extension())) {
+            mistakes.push_back({ file, 0, "no bundle is made of this file (licences lie in content/licences)" });
             continue;
         }
         bundles.try_emplace(Lower(name), Bundle { name, place->kind, {} }).first->second.sources.push_back(file);
