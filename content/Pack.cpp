@@ -17,7 +17,7 @@
 
 namespace files = std::filesystem;
 
-static constexpr int packing = 5; // Count on when the same content gives other bytes.
+static constexpr int packing = 6; // Count on when the same content gives other bytes.
 
 struct Made {
     std::string key, digest;

@@ -235,9 +235,31 @@ static void Trim(Waves& waves)
     if (first >= last)
         return;
     waves.samples = { first, last };
-    const size_t fade = std::min<size_t>(waves.samples.size() / 2, waves.rate / 100);
-    for (size_t i = 0; i < fade; ++i)
-        waves.samples[waves.samples.size() - 1 - i] *= float(i) / fade;
+    const size_t fade = std::min<size_t>(waves.samples.size() / 2, waves.rate / 14);
+    for (size_t i = 0; i < fade; ++i) // The last sound ends with the breath, not at once.
+        waves.samples[waves.samples.size() - 1 - i] *= std::sqrt(float(i) / fade);
+}
+
+// A small, soft room: the voice by itself falls silent between two words as no person does.
+static void AddRoom(Waves& waves)
+{
+    constexpr double fadesIn = 0.22, walls[] = { 0.0231, 0.0267, 0.0293, 0.0319 };
+    constexpr float share = 0.09f;
+    std::vector<float> room(waves.samples.size() + waves.rate / 8);
+    waves.samples.resize(room.size());
+    for (const double wall : walls) {
+        std::vector<float> way(size_t(wall * waves.rate));
+        const auto kept = float(std::pow(0.001, wall / fadesIn));
+        float dull = 0;
+        for (size_t i = 0; i < room.size(); ++i) {
+            float& heard = way[i % way.size()];
+            room[i] += heard;
+            dull += (heard - dull) * 0.45f; // Each wall takes some of the brightness.
+            heard = waves.samples[i] + kept * dull;
+        }
+    }
+    for (size_t i = 0; i < room.size(); ++i)
+        waves.samples[i] += share * room[i];
 }
 
 // To the loudness of all sounds; what stands out above that is bent down softly.
@@ -294,6 +316,8 @@ std::string PackLine(const Path& project, const Bundle& bundle, Mistakes& mistak
             waves.samples.resize(waves.samples.size() + waves.rate / 20); // a breath between two voices
         waves.samples.insert(waves.samples.end(), part.samples.begin(), part.samples.end());
     }
+    AddRoom(waves);
+    Trim(waves);
     Level(waves);
     if (!line->chime.empty()) {
         const Result<Waves> chime = ReadWaves(project + "/content/sounds/" + line->chime + ".ogg");
