@@ -1,0 +1,53 @@
+#pragma once
+#include <functional>
+#include <type_traits>
+#include <utility>
+
+// A static field that goes back to its first value when the app ends, so that a script can start it again in the same
+// process:  static inline PerRun<int> opened { 0 };   ++*opened;
+class PerRunBase {
+public:
+    static void EndAll(); // newest first
+
+protected:
+    PerRunBase();
+    virtual ~PerRunBase();
+    virtual void End() = 0;
+
+private:
+    PerRunBase* older;
+};
+
+template <class T> class PerRun final : PerRunBase {
+public:
+    PerRun()
+        : make([] { return T(); })
+        , value(make())
+    {
+    }
+    explicit PerRun(std::function<T()> make)
+        : make(std::move(make))
+        , value(this->make())
+    {
+    }
+    explicit PerRun(const T& first)
+        requires std::is_copy_constructible_v<T>
+        : make([first] { return first; })
+        , value(first)
+    {
+    }
+
+    T& operator*() { return value; }
+    T* operator->() { return &value; }
+    operator T&() { return value; }
+    PerRun& operator=(T other)
+    {
+        value = std::move(other);
+        return *this;
+    }
+
+private:
+    void End() override { value = make(); }
+    std::function<T()> make;
+    T value;
+};
