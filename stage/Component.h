@@ -13,12 +13,12 @@ public:
     Object* object = nullptr; // The one that it belongs to, from before the first callback to after the last
 
     // Of the scene. "Shown" means that the object and all above it are active.
-    virtual void Created() { } // Once, when first shown
-    virtual void Enabled() { } // Each time when shown or switched on
-    virtual void Started() { } // Once, before its first frame
+    virtual void Created() { }  // Once, when first shown
+    virtual void Enabled() { }  // Each time when shown or switched on
+    virtual void Started() { }  // Once, before its first frame
     virtual void Disabled() { } // Each time when hidden, switched off or destroyed
-    virtual void Ended() { } // Once, just before its memory goes; only if it was created
-    virtual void Changed() { } // Fields were written from outside: by a template, a theme, a script or a copy.
+    virtual void Ended() { }    // Once, just before its memory goes; only if it was created
+    virtual void Changed() { }  // Fields were written from outside: by a template, a theme, a script or a copy.
 
     // Of each frame, while it is shown and on
     virtual void Step() { } // Every 0.02 s of game time, before the others
@@ -52,6 +52,7 @@ private:
     enum Callback : uint8_t { HasStep = 1, HasUpdate = 2, HasAfterUpdate = 4 };
     template <class C, class B> friend struct Enlist;
 
+    Routine Wait(float seconds, bool isReal, std::function<void()> deed);
     void Enable();
     void Disable();
     void Leave(); // Destroyed: references to it read as absent from here on.
@@ -59,8 +60,6 @@ private:
     const ClassInfo* info = &infoOf<Component>;
     bool isEnabled = false, isCreated = false, isStarted = false, isListed = false, isDestroyed = false;
 };
-
-void Enlist(ClassInfo& info);
 
 // COMPONENT(Card, Component) in the class's .cpp makes it known by its name, with its base.
 template <class C, class B> struct Enlist {
@@ -78,7 +77,7 @@ template <class C, class B> struct Enlist {
                 | (std::is_same_v<decltype(&C::Update), void (Component::*)()> ? 0 : Component::HasUpdate)
                 | (std::is_same_v<decltype(&C::AfterUpdate), void (Component::*)()> ? 0 : Component::HasAfterUpdate);
         }
-        ::Enlist(info);
+        ClassInfo::Enlist(info);
     }
 };
 #define COMPONENT(C, B) static const Enlist<C, B> enlisted##C { #C };

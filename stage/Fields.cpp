@@ -4,7 +4,7 @@
 
 static ClassInfo* firstClass = nullptr;
 
-void Enlist(ClassInfo& info)
+void ClassInfo::Enlist(ClassInfo& info)
 {
     info.next = firstClass;
     firstClass = &info;
@@ -95,11 +95,17 @@ bool Parse(const Type& type, void* to, std::string_view text)
     case Type::Bool:
         *static_cast<bool*>(to) = text == "yes" || text == "true";
         return text == "yes" || text == "no" || text == "true" || text == "false";
-    case Type::Int: return ParseNumber(text, *static_cast<int*>(to));
-    case Type::Long: return ParseNumber(text, *static_cast<int64_t*>(to));
-    case Type::Float: return ParseNumber(text, *static_cast<float*>(to));
-    case Type::Double: return ParseNumber(text, *static_cast<double*>(to));
-    case Type::Text: static_cast<std::string*>(to)->assign(text); return true;
+    case Type::Int:
+        return ParseNumber(text, *static_cast<int*>(to));
+    case Type::Long:
+        return ParseNumber(text, *static_cast<int64_t*>(to));
+    case Type::Float:
+        return ParseNumber(text, *static_cast<float*>(to));
+    case Type::Double:
+        return ParseNumber(text, *static_cast<double*>(to));
+    case Type::Text:
+        static_cast<std::string*>(to)->assign(text);
+        return true;
     case Type::Vec2: {
         Vec2& v = *static_cast<Vec2*>(to);
         if (text.find(',') == text.npos) // One number serves for both: scale=2
@@ -120,12 +126,16 @@ bool Parse(const Type& type, void* to, std::string_view text)
         }
         return ParseNumbers(text, &e.left, 4);
     }
-    case Type::Color: return ParseColor(text, *static_cast<Color*>(to));
-    case Type::Choice: return !text.empty() && ParseChoice(type.choices, text, *static_cast<int*>(to));
-    case Type::Named: return type.parse(to, text);
+    case Type::Color:
+        return ParseColor(text, *static_cast<Color*>(to));
+    case Type::Choice:
+        return !text.empty() && ParseChoice(type.choices, text, *static_cast<int*>(to));
+    case Type::Named:
+        return type.parse(to, text);
     case Type::Thing:
     case Type::List:
-    case Type::Record: break;
+    case Type::Record:
+        break;
     }
     return false;
 }
@@ -133,12 +143,18 @@ bool Parse(const Type& type, void* to, std::string_view text)
 std::string Print(const Type& type, const void* from)
 {
     switch (type.kind) {
-    case Type::Bool: return *static_cast<const bool*>(from) ? "yes" : "no";
-    case Type::Int: return fmt::to_string(*static_cast<const int*>(from));
-    case Type::Long: return fmt::to_string(*static_cast<const int64_t*>(from));
-    case Type::Float: return fmt::format("{:.7g}", *static_cast<const float*>(from));
-    case Type::Double: return fmt::to_string(*static_cast<const double*>(from));
-    case Type::Text: return *static_cast<const std::string*>(from);
+    case Type::Bool:
+        return *static_cast<const bool*>(from) ? "yes" : "no";
+    case Type::Int:
+        return fmt::to_string(*static_cast<const int*>(from));
+    case Type::Long:
+        return fmt::to_string(*static_cast<const int64_t*>(from));
+    case Type::Float:
+        return fmt::format("{:.7g}", *static_cast<const float*>(from));
+    case Type::Double:
+        return fmt::to_string(*static_cast<const double*>(from));
+    case Type::Text:
+        return *static_cast<const std::string*>(from);
     case Type::Vec2: {
         const Vec2& v = *static_cast<const Vec2*>(from);
         return fmt::format("{:.7g},{:.7g}", v.x, v.y);
@@ -160,10 +176,14 @@ std::string Print(const Type& type, const void* from)
         const size_t value = size_t(*static_cast<const int*>(from));
         return value < type.choices.size() ? std::string(type.choices[value]) : fmt::to_string(value);
     }
-    case Type::Named: return type.print(from);
-    case Type::Thing: return static_cast<const RefBase*>(from)->Raw() ? "set" : "none";
-    case Type::List: return fmt::format("{} items", type.count(from));
-    case Type::Record: break;
+    case Type::Named:
+        return type.print(from);
+    case Type::Thing:
+        return static_cast<const RefBase*>(from)->Raw() ? "set" : "none";
+    case Type::List:
+        return fmt::format("{} items", type.count(from));
+    case Type::Record:
+        break;
     }
     std::string text;
     for (const Field& field : type.fields())

@@ -23,11 +23,28 @@
 // its own is a record, which templates add to lists.
 
 class Component;
+struct ClassInfo;
 struct Field;
 struct Method;
 
 struct Type {
-    enum Kind : uint8_t { Bool, Int, Long, Float, Double, Text, Vec2, Vec3, Color, Edges, Choice, Named, Thing, List, Record };
+    enum Kind : uint8_t {
+        Bool,
+        Int,
+        Long,
+        Float,
+        Double,
+        Text,
+        Vec2,
+        Vec3,
+        Color,
+        Edges,
+        Choice,
+        Named,
+        Thing,
+        List,
+        Record
+    };
 
     Kind kind;
     std::string_view wants; // "a number", for messages
@@ -75,6 +92,7 @@ struct ClassInfo {
     const Field* FindField(std::string_view field) const; // in the bases too
     static const ClassInfo* Find(std::string_view name);
     static const ClassInfo* First();
+    static void Enlist(ClassInfo& info);
 };
 template <class T> inline constinit ClassInfo infoOf {}; // Its address serves before T is complete.
 
@@ -88,16 +106,22 @@ const Field* FindField(std::span<const Field> fields, std::string_view name);
 
 template <class T> void CopyValue(void* to, const void* from) { *static_cast<T*>(to) = *static_cast<const T*>(from); }
 
-template <class T> concept HasFields = requires { typename T::FieldsHere; };
+template <class T>
+concept HasFields = requires
+{
+    typename T::FieldsHere;
+};
 template <class T> std::span<const Field> FieldsOf() { return T::template FieldTable<T>(); }
 
 template <class T> struct Value { // Records; everything else is told below.
     static_assert(HasFields<T>, "a field's type needs FIELDS of its own, or CHOICES if it is an enum");
-    static constexpr Type type { Type::Record, "a record", CopyValue<T>, .fields = FieldsOf<T> };
+    static constexpr Type type {
+        .kind = Type::Record, .wants = "a record", .copy = CopyValue<T>, .fields = FieldsOf<T>
+    };
 };
-#define VALUE_TYPE(T, KIND, WANTS) \
-    template <> struct Value<T> { \
-        static constexpr Type type { Type::KIND, WANTS, CopyValue<T> }; \
+#define VALUE_TYPE(T, KIND, WANTS)                                                                                     \
+    template <> struct Value<T> {                                                                                      \
+        static constexpr Type type { Type::KIND, WANTS, CopyValue<T> };                                                \
     };
 VALUE_TYPE(bool, Bool, "yes or no")
 VALUE_TYPE(int, Int, "a whole number")
@@ -111,13 +135,14 @@ VALUE_TYPE(Color, Color, "a colour")
 VALUE_TYPE(Edges, Edges, "four numbers")
 VALUE_TYPE(RefBase, Thing, "the path of an object")
 
-template <class T> struct Value<Ref<T>> : Value<RefBase> { };
+template <class T> struct Value<Ref<T>> : Value<RefBase> {
+};
 template <class T> struct Value<std::vector<T>> {
     using List = std::vector<T>;
     static constexpr Type type {
-        Type::List,
-        "a list",
-        CopyValue<List>,
+        .kind = Type::List,
+        .wants = "a list",
+        .copy = CopyValue<List>,
         .item = &Value<T>::type,
         .count = [](const void* list) { return static_cast<const List*>(list)->size(); },
         .at = [](void* list, size_t index) -> void* { return &(*static_cast<List*>(list))[index]; },
@@ -131,31 +156,45 @@ template <class T> struct PointsTo {
 template <class T> struct PointsTo<Ref<T>> {
     static constexpr const ClassInfo* info = &infoOf<T>;
 };
-template <class T> struct PointsTo<std::vector<T>> : PointsTo<T> { };
+template <class T> struct PointsTo<std::vector<T>> : PointsTo<T> {
+};
 
-#define ST_FIELD(n) Field { #n, uint32_t(offsetof(Self, n)), &Value<decltype(Self::n)>::type, PointsTo<decltype(Self::n)>::info },
-#define FIELDS(...) \
-    struct FieldsHere; \
-    template <class Self> static std::span<const Field> FieldTable() \
-    { \
-        static constexpr Field table[] = { ST_EACH(ST_FIELD, __VA_ARGS__) }; \
-        return table; \
+#define ST_FIELD(n)                                                                                                    \
+    Field { #n, uint32_t(offsetof(Self, n)), &Value<decltype(Self::n)>::type, PointsTo<decltype(Self::n)>::info },
+#define FIELDS(...)                                                                                                    \
+    struct FieldsHere;                                                                                                 \
+    template <class Self> static std::span<const Field> FieldTable()                                                   \
+    {                                                                                                                  \
+        static constexpr Field table[] = { ST_EACH(ST_FIELD, __VA_ARGS__) };                                           \
+        return table;                                                                                                  \
     }
 
 #define ST_NAME(n) #n,
-#define CHOICES(E, ...) \
-    template <> struct Value<E> { \
-        static constexpr std::string_view names[] = { ST_EACH(ST_NAME, __VA_ARGS__) }; \
-        static constexpr Type type { Type::Choice, "one of " #__VA_ARGS__, CopyValue<E>, names }; \
-        static_assert(sizeof(E) == sizeof(int)); \
+#define CHOICES(E, ...)                                                                                                \
+    template <> struct Value<E> {                                                                                      \
+        static constexpr std::string_view names[] = { ST_EACH(ST_NAME, __VA_ARGS__) };                                 \
+        static constexpr Type type { Type::Choice, "one of " #__VA_ARGS__, CopyValue<E>, names };                      \
+        static_assert(sizeof(E) == sizeof(int));                                                                       \
     };
 
 // Calls a macro for each of up to 128 names.
 #define ST_EACH(M, ...) ST_CALL(ST_COUNT(__VA_ARGS__), M, __VA_ARGS__)
 #define ST_CALL(N, M, ...) ST_CALL2(N, M, __VA_ARGS__)
 #define ST_CALL2(N, M, ...) ST_E##N(M, __VA_ARGS__)
-#define ST_COUNT(...) ST_COUNT2(__VA_ARGS__, 128, 127, 126, 125, 124, 123, 122, 121, 120, 119, 118, 117, 116, 115, 114, 113, 112, 111, 110, 109, 108, 107, 106, 105, 104, 103, 102, 101, 100, 99, 98, 97, 96, 95, 94, 93, 92, 91, 90, 89, 88, 87, 86, 85, 84, 83, 82, 81, 80, 79, 78, 77, 76, 75, 74, 73, 72, 71, 70, 69, 68, 67, 66, 65, 64, 63, 62, 61, 60, 59, 58, 57, 56, 55, 54, 53, 52, 51, 50, 49, 48, 47, 46, 45, 44, 43, 42, 41, 40, 39, 38, 37, 36, 35, 34, 33, 32, 31, 30, 29, 28, 27, 26, 25, 24, 23, 22, 21, 20, 19, 18, 17, 16, 15, 14, 13, 12, 11, 10, 9, 8, 7, 6, 5, 4, 3, 2, 1, 0)
-#define ST_COUNT2(a1, a2, a3, a4, a5, a6, a7, a8, a9, a10, a11, a12, a13, a14, a15, a16, a17, a18, a19, a20, a21, a22, a23, a24, a25, a26, a27, a28, a29, a30, a31, a32, a33, a34, a35, a36, a37, a38, a39, a40, a41, a42, a43, a44, a45, a46, a47, a48, a49, a50, a51, a52, a53, a54, a55, a56, a57, a58, a59, a60, a61, a62, a63, a64, a65, a66, a67, a68, a69, a70, a71, a72, a73, a74, a75, a76, a77, a78, a79, a80, a81, a82, a83, a84, a85, a86, a87, a88, a89, a90, a91, a92, a93, a94, a95, a96, a97, a98, a99, a100, a101, a102, a103, a104, a105, a106, a107, a108, a109, a110, a111, a112, a113, a114, a115, a116, a117, a118, a119, a120, a121, a122, a123, a124, a125, a126, a127, a128, n, ...) n
+#define ST_COUNT(...)                                                                                                  \
+    ST_COUNT2(__VA_ARGS__, 128, 127, 126, 125, 124, 123, 122, 121, 120, 119, 118, 117, 116, 115, 114, 113, 112, 111,   \
+        110, 109, 108, 107, 106, 105, 104, 103, 102, 101, 100, 99, 98, 97, 96, 95, 94, 93, 92, 91, 90, 89, 88, 87, 86, \
+        85, 84, 83, 82, 81, 80, 79, 78, 77, 76, 75, 74, 73, 72, 71, 70, 69, 68, 67, 66, 65, 64, 63, 62, 61, 60, 59,    \
+        58, 57, 56, 55, 54, 53, 52, 51, 50, 49, 48, 47, 46, 45, 44, 43, 42, 41, 40, 39, 38, 37, 36, 35, 34, 33, 32,    \
+        31, 30, 29, 28, 27, 26, 25, 24, 23, 22, 21, 20, 19, 18, 17, 16, 15, 14, 13, 12, 11, 10, 9, 8, 7, 6, 5, 4, 3,   \
+        2, 1, 0)
+#define ST_COUNT2(a1, a2, a3, a4, a5, a6, a7, a8, a9, a10, a11, a12, a13, a14, a15, a16, a17, a18, a19, a20, a21, a22, \
+    a23, a24, a25, a26, a27, a28, a29, a30, a31, a32, a33, a34, a35, a36, a37, a38, a39, a40, a41, a42, a43, a44, a45, \
+    a46, a47, a48, a49, a50, a51, a52, a53, a54, a55, a56, a57, a58, a59, a60, a61, a62, a63, a64, a65, a66, a67, a68, \
+    a69, a70, a71, a72, a73, a74, a75, a76, a77, a78, a79, a80, a81, a82, a83, a84, a85, a86, a87, a88, a89, a90, a91, \
+    a92, a93, a94, a95, a96, a97, a98, a99, a100, a101, a102, a103, a104, a105, a106, a107, a108, a109, a110, a111,    \
+    a112, a113, a114, a115, a116, a117, a118, a119, a120, a121, a122, a123, a124, a125, a126, a127, a128, n, ...)      \
+    n
 #define ST_E1(M, a) M(a)
 #define ST_E2(M, a, ...) M(a) ST_E1(M, __VA_ARGS__)
 #define ST_E3(M, a, ...) M(a) ST_E2(M, __VA_ARGS__)

@@ -22,16 +22,18 @@ public:
 
     // ---- The tree ----
     Ref<Object> Parent() const { return parent; }
-    const std::vector<Object*>& Children() const { return children; }
+    std::vector<Ref<Object>> Children() const; // as they are now; the list may change while one goes through it
+    int ChildCount() const { return int(children.size()); }
+    Object& ChildAt(int index) const { return *children.at(size_t(index)); }
     void SetParent(Ref<Object> parent, bool staysInPlace = false); // as the last child; staysInPlace: on the screen
-    int Index() const; // among its parent's children; later ones lie above earlier ones
-    void SetIndex(int index); // −1: last
+    int Index() const;                              // among its parent's children; later ones lie above earlier ones
+    void SetIndex(int index);                       // −1: last
     Ref<Object> Child(std::string_view path) const; // "Title" or "Sheet/Title"; hidden ones too
 
     // ---- Components ----
     template <class T> Ref<T> Add() { return static_cast<T*>(Add(infoOf<T>)); }
     Component* Add(const ClassInfo& info);
-    const std::vector<Component*>& Components() const { return components; } // in order; several of one kind are fine
+    std::vector<Ref<Component>> Components() const { return { components.begin(), components.end() }; } // in order
     template <class T> Ref<T> Find() const { return static_cast<T*>(Find(infoOf<T>)); }
     template <class T> std::vector<Ref<T>> FindAll() const;
     enum Hidden { WithoutHidden, WithHidden };
@@ -42,8 +44,9 @@ public:
 
     // ---- Active ----
     bool IsActive() const { return isActive; } // its own switch
-    bool IsShown() const { return isShown; } // its own and those of all above
+    bool IsShown() const { return isShown; }   // its own and those of all above
     void SetActive(bool active);
+    uint32_t Era() const { return era; } // Grows each time when it is hidden; what was begun before then ends.
 
     // ---- Place, as it is told ----
     Vec2 At() const { return at; }
@@ -68,9 +71,9 @@ public:
     void Stretch(); // over the whole parent
 
     // ---- Place, as it comes out ----
-    const Rect& Area() const; // the own rectangle in the own space, whose origin is the pivot
+    const Rect& Area() const;    // the own rectangle in the own space, whose origin is the pivot
     void SetAreaSize(Vec2 size); // whatever the anchors are
-    Vec3 LocalAt() const; // the pivot in the parent's space
+    Vec3 LocalAt() const;        // the pivot in the parent's space
     void SetLocalAt(Vec3 local);
     const Matrix& World() const; // from the own space to the screen's
     Vec3 WorldAt() const { return World().at; }
@@ -96,25 +99,28 @@ private:
     Object() = default;
     ~Object() override;
 
-    template <class T> void Set(T& field, T value)
+    template <class T> void Set(T& field, const T& value)
     {
         if (field == value)
             return;
         field = value;
         Touch();
     }
-    void MarkStale() const;
+    using Twins = std::vector<std::pair<RefBase, RefBase>>; // the original, its copy
+    void MarkStale();
     void Place() const;
-    void Show(bool shown);
+    Matrix Local() const;
+    void UpdateShown();
     void Detach();
     void Leave();
-    void CopyInto(Object& copy, std::vector<std::pair<Thing*, Thing*>>& twins) const;
+    void CopyInto(Object& copy, Twins& twins) const;
     template <class F> static bool Walk(const Object* from, const ClassInfo& info, Hidden hidden, F&& found);
 
     Object* parent = nullptr;
     std::vector<Object*> children;
     std::vector<Component*> components;
 
+    uint32_t era = 0;
     Vec2 at, size { 100, 100 }, anchorMin { 0.5f, 0.5f }, anchorMax { 0.5f, 0.5f }, pivot { 0.5f, 0.5f };
     Vec3 angles, scale { 1, 1, 1 };
     float depth = 0;
@@ -122,7 +128,7 @@ private:
     bool isActive = true;
     bool isShown = false;
     bool isDestroyed = false;
-    bool isTouched = false; // Stands in the scene's list of what moved.
+    bool isTouched = false;      // Stands in the scene's list of what moved.
     mutable bool isStale = true; // area and world must be worked out; all below is stale too.
     mutable Rect area;
     mutable Matrix world;

@@ -30,10 +30,8 @@ public:
         , value(this->make())
     {
     }
-    explicit PerRun(const T& first)
-        requires std::is_copy_constructible_v<T>
-        : make([first] { return first; })
-        , value(first)
+    explicit PerRun(const T& first) requires std::is_copy_constructible_v<T> : make([first] { return first; }),
+                                                                               value(first)
     {
     }
 

@@ -6,7 +6,7 @@ struct Random {
     static void Seed(uint64_t seed);
     static uint64_t Bits();
 
-    static int Below(int end); // 0 … end − 1
+    static int Below(int end);               // 0 … end − 1
     static int Between(int first, int last); // both included
     static float Between(float least, float most);
     static float Unit() { return Between(0.f, 1.f); }

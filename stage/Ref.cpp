@@ -59,6 +59,6 @@ void ThrowAbsent(const char* what)
     const std::string_view text = what; // "T* Ref<T>::operator->() const [with T = Card]"
     const size_t from = text.rfind("T = ");
     const size_t end = text.find_first_of(";]", from);
-    throw std::logic_error(
-        from == text.npos ? "a thing that is gone was used" : std::string(text.substr(from + 4, end - from - 4)) + " is gone");
+    throw std::logic_error(from == text.npos ? "a thing that is gone was used"
+                                             : std::string(text.substr(from + 4, end - from - 4)) + " is gone");
 }

@@ -63,8 +63,7 @@ public:
     {
     }
     template <class U>
-        requires(!std::is_same_v<U, T> && std::is_convertible_v<U*, T*>)
-    Ref(const Ref<U>& other)
+    requires(!std::is_same_v<U, T> && std::is_convertible_v<U*, T*>) Ref(const Ref<U>& other)
         : RefBase(other)
     {
     }
@@ -84,4 +83,5 @@ template <class T> Ref(T*) -> Ref<T>;
 template <> struct std::hash<RefBase> {
     size_t operator()(const RefBase& ref) const { return size_t(ref.slot) << 32 | ref.age; }
 };
-template <class T> struct std::hash<Ref<T>> : std::hash<RefBase> { };
+template <class T> struct std::hash<Ref<T>> : std::hash<RefBase> {
+};

@@ -1,5 +1,6 @@
 #include "stage/Log.h"
 #include "stage/Object.h"
+#include <memory>
 
 // A started routine: a stack of frames, of which the innermost runs or waits.
 struct Strand {
@@ -13,13 +14,13 @@ struct Strand {
     void Go();
     bool IsDue() const;
     void End(Routine::Promise* from); // ends this frame and all that it waits for
-    void EndOrphans(); // frames whose object is gone
+    void EndOrphans();                // frames whose object is gone
     bool IsOver() const { return !innermost; }
     bool MustEnd() const;
 };
 
 static std::vector<std::unique_ptr<Strand>> strands; // by place; kept for use again
-static std::vector<uint32_t> order, freePlaces; // order: in which they were started
+static std::vector<uint32_t> order, freePlaces;      // order: in which they were started
 
 static constexpr size_t step = 64, sizes = 32;
 static void* freeFrames[sizes];
@@ -31,7 +32,7 @@ void* Routine::Promise::operator new(size_t size)
         return ::operator new(size);
     void*& first = freeFrames[group];
     if (!first)
-        return ::operator new(group * step);
+        return ::operator new(group* step);
     return std::exchange(first, *static_cast<void**>(first));
 }
 
@@ -73,10 +74,14 @@ bool Strand::IsDue() const
     if (wait.since == Clock::frame)
         return false;
     switch (wait.waitsFor) {
-    case P::Time: return Clock::now >= wait.until - 1e-6; // Frame times are sums of floats.
-    case P::RealTime: return Clock::real >= wait.until - 1e-6;
-    case P::Answer: return wait.isDone(wait.what);
-    default: return true;
+    case P::Time:
+        return Clock::now >= wait.until - 1e-6; // Frame times are sums of floats.
+    case P::RealTime:
+        return Clock::real >= wait.until - 1e-6;
+    case P::Answer:
+        return wait.isDone(wait.what);
+    default:
+        return true;
     }
 }
 
@@ -177,20 +182,20 @@ RoutineRef Component::Start(Routine routine)
     return ref;
 }
 
-static Strand* Find(RoutineRef ref)
+static Strand* StrandOf(RoutineRef ref)
 {
     return ref.place < strands.size() && strands[ref.place]->age == ref.age ? strands[ref.place].get() : nullptr;
 }
 
 bool RoutineRef::IsRunning() const
 {
-    const Strand* strand = Find(*this);
+    const Strand* strand = StrandOf(*this);
     return strand && !strand->IsOver() && !strand->MustEnd();
 }
 
 void Component::Stop(RoutineRef routine)
 {
-    if (Strand* strand = Find(routine))
+    if (Strand* strand = StrandOf(routine))
         strand->isStopped = true;
 }
 

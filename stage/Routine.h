@@ -6,6 +6,7 @@
 #include <functional>
 #include <span>
 #include <string_view>
+#include <utility>
 
 class Component;
 struct Strand;
@@ -25,14 +26,14 @@ struct Strand;
 // It ends when the object whose component started it is hidden or destroyed, and a part of it ends when the object
 // whose method that part is goes. Parameters are taken by value. What is waited for is always written inside WAIT, but
 // for things with a result, which get a name:  Request answer = Get(url);  co_await answer;
-#define WAIT(...) \
-    switch (auto wait_ = __VA_ARGS__; 0) \
-    default: \
+#define WAIT(...)                                                                                                      \
+    switch (auto wait_ = __VA_ARGS__; 0)                                                                               \
+    default:                                                                                                           \
         co_await wait_
 
 struct NextFrame { };
 struct EndOfFrame { }; // After drawing: the frame can be read as a picture.
-struct Seconds { // of game time
+struct Seconds {       // of game time
     explicit Seconds(float seconds)
         : seconds(seconds)
     {
@@ -91,11 +92,12 @@ private:
 };
 
 struct Routine::Promise {
-    template <class C, class... A>
-    explicit Promise(C& self, A&...)
-        : self(const_cast<std::remove_const_t<C>*>(&self))
+    // g++ 12 finds no conversion to the root's type here, so the object comes as what it is.
+    template <class C, class... A> explicit Promise(C& self, A&...)
+        : self(RootOf(self))
     {
     }
+    static Thing* RootOf(const Thing& thing) { return const_cast<Thing*>(&thing); }
     static void* operator new(size_t size);
     static void operator delete(void* frame, size_t size);
 
@@ -123,7 +125,12 @@ struct Routine::Promise {
     Resume await_transform(RealSeconds& wait) { return Wait(RealTime, Clock::real + wait.seconds); }
     Resume await_transform(Routine& inner);
     template <class T>
-        requires requires(const T& thing) { { thing.IsDone() } -> std::convertible_to<bool>; }
+    requires requires(const T& thing)
+    {
+        {
+            thing.IsDone()
+            } -> std::convertible_to<bool>;
+    }
     Resume await_transform(T& thing)
     {
         what = &thing;
@@ -140,7 +147,7 @@ struct Routine::Promise {
         return {};
     }
 
-    Ref<Thing> self; // Whose method it is
+    Ref<Thing> self;          // Whose method it is
     Promise* outer = nullptr; // Who waits for its end
     Promise* inner = nullptr;
     Kind waitsFor = None;
@@ -151,15 +158,15 @@ struct Routine::Promise {
     std::exception_ptr failure, innerFailure;
 };
 
-struct Routines { // Called by the scene's frame.
+struct Routines {      // Called by the scene's frame.
     static void Run(); // those whose time has come
     static void RunEndOfFrame();
     static void Tidy(); // ends those of hidden and destroyed objects, before the objects' memory goes
 };
 
 template <class C> constexpr bool isThing = std::is_convertible_v<std::remove_cvref_t<C>*, Thing*>;
-template <class T>
-constexpr bool isKept = !std::is_reference_v<T> && !std::is_pointer_v<T> && !std::is_same_v<T, std::string_view>;
+template <class T> constexpr bool isKept =
+    !std::is_reference_v<T> && !std::is_pointer_v<T> && !std::is_same_v<T, std::string_view>;
 template <class T, size_t N> constexpr bool isKept<std::span<T, N>> = false;
 
 template <class C, class... A> struct std::coroutine_traits<Routine, C, A...> {

@@ -1,0 +1,53 @@
+#pragma once
+#include "stage/Component.h"
+
+class Texture;
+
+struct Vertex {
+    Vec2 at;              // in the own space of the object
+    Vec2 uv;              // in the texture; (0, 0) is its upper left corner
+    uint32_t color = ~0u; // red in the lowest byte; multiplied by alpha
+};
+
+enum class Blend { Normal, Add };
+CHOICES(Blend, Normal, Add)
+
+// What one component draws: triangles of one or several textures, drawn in this order.
+struct Mesh {
+    struct Part {
+        Ref<Texture> texture; // none: white
+        Blend blend = Blend::Normal;
+        uint32_t end = 0; // The index after its last one
+    };
+    std::vector<Vertex> points;
+    std::vector<uint32_t> corners; // three for each triangle, both sides are seen
+    std::vector<Part> parts;
+
+    void Use(Ref<Texture> texture, Blend blend = Blend::Normal); // for all that follows
+    void Quad(Rect at, Rect uv, uint32_t color);
+    void Clear();
+};
+
+uint32_t Pack(Color color); // as a vertex holds it
+
+// A component that can be seen and tapped. Later siblings lie above earlier ones, children above their parents.
+class Graphic : public Component {
+public:
+    FIELDS(color, takesTaps)
+
+    Color color;
+    bool takesTaps = true; // false: taps go through it to what lies below
+
+    // Fills an empty mesh. Asked only after Redraw(), or when the object has another size than the last time.
+    virtual void Draw(Mesh& mesh) = 0;
+    // Whether a tap at this point of its own space, inside its area or not, is meant for it.
+    virtual bool Covers(Vec2 own) const;
+
+    void Redraw();
+    void SetColor(Color value);
+    void Changed() override { Redraw(); }
+
+private:
+    friend struct Painter;
+    bool isDrawn = false; // false: stands in the painter's list, or was never seen
+};

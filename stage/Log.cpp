@@ -1,0 +1,68 @@
+#include "stage/Log.h"
+#include "stage/Object.h"
+#include <atomic>
+#include <mutex>
+#include <thread>
+
+static const std::thread::id mainThread = std::this_thread::get_id();
+static LogReceiver receiver;
+static std::vector<std::pair<LogKind, std::string>> lines;
+static std::vector<std::pair<LogKind, std::string>> fromOthers;
+static std::mutex othersMutex;
+static std::atomic<bool> othersSpoke = false;
+
+static void Take(LogKind kind, std::string_view text, std::string_view stack)
+{
+    static bool isReceiving = false;
+    lines.emplace_back(kind, text);
+    constexpr const char* names[] = { "error", "assert", "warning", "log", "exception" };
+    std::fprintf(stderr, "%s: %.*s\n", names[int(kind)], int(text.size()), text.data());
+    if (!receiver || isReceiving)
+        return;
+    isReceiving = true;
+    try {
+        receiver(text, stack, kind);
+    } catch (...) { // Whoever writes the log has nobody to complain to.
+        std::fprintf(stderr, "error: the log's receiver failed\n");
+    }
+    isReceiving = false;
+}
+
+void WriteLog(LogKind kind, std::string_view text)
+{
+    if (std::this_thread::get_id() == mainThread)
+        return Take(kind, text, {});
+    const std::scoped_lock lock(othersMutex);
+    fromOthers.emplace_back(kind, text);
+    othersSpoke = true;
+}
+
+void DeliverLog()
+{
+    if (!othersSpoke.exchange(false))
+        return;
+    std::unique_lock lock(othersMutex);
+    const auto spoken = std::exchange(fromOthers, {});
+    lock.unlock();
+    for (const auto& [kind, text] : spoken)
+        Take(kind, text, {});
+}
+
+void LogCaught(const Thing* where)
+{
+    std::string path;
+    if (const auto* component = dynamic_cast<const Component*>(where))
+        path = component->object->Path() + " (" + std::string(component->Info().name) + ")";
+    else if (const auto* object = dynamic_cast<const Object*>(where))
+        path = object->Path();
+    try {
+        throw;
+    } catch (const std::exception& error) {
+        Take(LogKind::Exception, error.what(), path);
+    } catch (...) {
+        Take(LogKind::Exception, "something that is no exception was thrown", path);
+    }
+}
+
+void SetLogReceiver(LogReceiver to) { receiver = std::move(to); }
+const std::vector<std::pair<LogKind, std::string>>& LogLines() { return lines; }
