@@ -226,7 +226,7 @@ Path ProjectFolder()
     return folder;
 }
 
-static void Print(const Packed& packed)
+static void Report(const Packed& packed)
 {
     for (const auto& [file, line, text] : packed.mistakes)
         fmt::print(stderr, "{}{}: error: {}\n", file, line ? fmt::format(":{}", line) : "", text);
@@ -253,9 +253,9 @@ static int RunPack(std::span<char*> arguments)
         *option->second = arguments[i + 1];
     }
     const Packed packed = Pack(options);
-    Print(packed);
+    Report(packed);
     if (isWatching) {
-        const Watch watch(options, Print);
+        const Watch watch(options, Report);
         pause();
     }
     return packed.mistakes.empty() ? 0 : 1;

@@ -1,4 +1,5 @@
 #pragma once
+#include "stage/Fields.h"
 #include "utils/Json.h"
 #include <functional>
 #include <string>
@@ -10,6 +11,8 @@ struct Column {
 
     std::string name;
     Holds holds = Anything;
+    std::string_view wants {}; // for the message, when `reads` refuses a cell
+    std::function<bool(const std::string& cell)> reads {};
 };
 
 // What a table's own check may ask, and where it complains.
@@ -28,10 +31,40 @@ struct Table {
     Table(std::string name, std::vector<Column> columns, Check check = nullptr);
     static const Table* Find(std::string_view name);
 
-    std::string name; // * stands for anything
-    std::vector<Column> columns;
+    std::string name;            // * stands for anything
+    std::vector<Column> columns; // Rows have them in this order: some are found by their number.
     Check check;
 
 private:
     const Table* next;
 };
+
+// ---- Rows as structs ----
+//     struct Pass { FIELDS(id, tiles, rounds)  int id = 0, tiles = 0;  std::vector<int> rounds; };
+//     static const Table passes { "Game7_*Config", ColumnsOf<Pass>(), CheckEachIsSolvable };
+//     std::vector<Pass> all = RowsOf<Pass>(table);
+// A column belongs to the field of its name, whatever the case of its letters. Lists stand as "7,7,7", yes and no as 1
+// and 0.
+
+bool ReadCell(const Type& type, void* to, const std::string& cell);
+void ReadRow(std::span<const Field> fields, void* to, const Json& row); // What cannot be read keeps its value.
+
+template <class Row> std::vector<Row> RowsOf(const Json& table)
+{
+    std::vector<Row> rows(table.Count());
+    for (size_t i = 0; i < rows.size(); ++i)
+        ReadRow(FieldsOf<Row>(), &rows[i], table[i]);
+    return rows;
+}
+
+template <class Row> std::vector<Column> ColumnsOf()
+{
+    std::vector<Column> columns;
+    for (const Field& field : FieldsOf<Row>())
+        columns.push_back(
+            { std::string(field.name), Column::Anything, field.type->wants, [&field](const std::string& cell) {
+                 Row row;
+                 return ReadCell(*field.type, field.In(&row), cell);
+             } });
+    return columns;
+}

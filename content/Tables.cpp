@@ -30,6 +30,41 @@ const Table* Table::Find(std::string_view name)
     return table;
 }
 
+// ---- Rows as structs ----
+
+bool ReadCell(const Type& type, void* to, const std::string& cell)
+{
+    if (type.kind == Type::Bool && (cell == "0" || cell == "1")) {
+        *static_cast<bool*>(to) = cell == "1";
+        return true;
+    }
+    if (type.kind == Type::Color && !cell.starts_with('#'))
+        return Parse(type, to, "#" + cell);
+    if (type.kind != Type::List)
+        return Parse(type, to, cell);
+
+    type.resize(to, cell.empty() ? 0 : size_t(std::ranges::count(cell, ',')) + 1);
+    std::istringstream items(cell);
+    std::string item;
+    for (size_t i = 0; std::getline(items, item, ','); ++i)
+        if (!ReadCell(*type.item, type.at(to, i), item))
+            return false;
+    return true;
+}
+
+static bool IsSameName(std::string_view one, std::string_view other)
+{
+    return std::ranges::equal(one, other, [](char a, char b) { return std::tolower(a) == std::tolower(b); });
+}
+
+void ReadRow(std::span<const Field> fields, void* to, const Json& row)
+{
+    for (const auto& [column, value] : row.Properties())
+        for (const Field& field : fields)
+            if (IsSameName(field.name, column))
+                ReadCell(*field.type, field.In(to), value.Text());
+}
+
 // ---- Places in a file ----
 
 // The line in which a row of a JSON array begins, or that of one of its columns.
@@ -107,9 +142,13 @@ static std::string MissingLetters(const Path& project, std::string_view text)
 
 // ---- Packing ----
 
-static bool Holds(const std::string& cell, Column::Holds holds, const Inventory& inventory, std::string& wanted)
+static bool Holds(const std::string& cell, const Column& column, const Inventory& inventory, std::string& wanted)
 {
-    switch (holds) {
+    if (column.reads && !column.reads(cell)) {
+        wanted = column.wants;
+        return false;
+    }
+    switch (column.holds) {
     case Column::Anything:
     case Column::Optional:
         return true;
@@ -141,70 +180,97 @@ static std::string JoinWords(const Path& project, const Bundle& bundle)
     return joined;
 }
 
+// The rows of all files that make a table, and where each stands.
+struct JoinedRows {
+    struct Origin {
+        const Path* file;
+        std::string_view text;
+        size_t row;
+    };
+    std::vector<std::string> texts;
+    std::vector<Origin> origins;
+    Json rows { Json::Array() };
+    Mistakes& mistakes;
+
+    JoinedRows(const Path& project, const std::vector<Path>& files, Mistakes& mistakes)
+        : texts(files.size())
+        , mistakes(mistakes)
+    {
+        for (size_t i = 0; i < files.size(); ++i) {
+            texts[i] = *ReadFile(project + "/" + files[i]);
+            const Result<Json> table = Json::Parse(texts[i]);
+            if (!table || !table->IsArray())
+                mistakes.push_back({ files[i], 0, table ? "an array of rows is wanted" : table.error().text });
+            else
+                for (size_t row = 0; row < table->Count(); ++row) {
+                    origins.push_back({ &files[i], texts[i], row });
+                    rows.Add((*table)[row]);
+                }
+        }
+    }
+
+    void Complain(size_t row, std::string_view column, const std::string& text) const
+    {
+        const Origin& origin = origins.at(row);
+        mistakes.push_back({ *origin.file, LineOf(origin.text, origin.row, column), text });
+    }
+};
+
+static void CheckRow(
+    const Path& project, const JoinedRows& all, size_t row, const Table& table, const Inventory& inventory)
+{
+    const auto complain = [&](std::string_view column, const std::string& text) { all.Complain(row, column, text); };
+    auto last = table.columns.begin();
+    for (const auto& [column, value] : all.rows[row].Properties()) {
+        const auto known =
+            std::ranges::find_if(table.columns, [&](const Column& one) { return IsSameName(one.name, column); });
+        std::string wanted;
+        if (known == table.columns.end())
+            complain(column, "nobody reads the column " + column);
+        else if (!Holds(value.Text(), *known, inventory, wanted))
+            complain(column, fmt::format("{} wants {}, not \"{}\"", column, wanted, value.Text()));
+        else if (known < last)
+            complain(column,
+                fmt::format("{} must stand before {}: some columns are found by their number", column, last->name));
+        else
+            last = known;
+        if (const std::string missing = MissingLetters(project, value.Text()); !missing.empty())
+            complain(column, "the fonts cannot write " + missing);
+    }
+    for (const Column& column : table.columns)
+        if (column.holds != Column::Optional
+            && std::ranges::none_of(all.rows[row].Properties(),
+                [&](const Json::Property& property) { return IsSameName(property.name, column.name); }))
+            complain({}, "this row lacks the column " + column.name);
+}
+
 std::string PackTable(const Path& project, const Bundle& bundle, const Inventory& inventory, Mistakes& mistakes)
 {
     if (bundle.sources.front().ends_with(".txt"))
         return JoinWords(project, bundle);
 
-    struct Origin {
-        const Path& file;
-        const std::string& text;
-        size_t row;
-    };
-    std::vector<std::string> files(bundle.sources.size());
-    std::vector<Origin> origins;
-    Json all { Json::Array() };
-    for (size_t i = 0; i < files.size(); ++i) {
-        files[i] = *ReadFile(project + "/" + bundle.sources[i]);
-        const Result<Json> table = Json::Parse(files[i]);
-        if (!table || !table->IsArray()) {
-            mistakes.push_back({ bundle.sources[i], 0,
-                table ? "an array of rows is wanted" : "this is no JSON: " + table.error().text });
-            continue;
-        }
-        for (size_t row = 0; row < table->Count(); ++row) {
-            origins.push_back({ bundle.sources[i], files[i], row });
-            all.Add((*table)[row]);
-        }
-    }
-    const auto complain = [&](size_t row, std::string_view column, const std::string& text) {
-        const Origin& origin = origins.at(row);
-        mistakes.push_back({ origin.file, LineOf(origin.text, origin.row, column), text });
-    };
-
+    const JoinedRows all(project, bundle.sources, mistakes);
     const std::string name = bundle.name.substr(bundle.name.rfind('/') + 1);
     const Table* table = Table::Find(name);
     if (!table) {
         mistakes.push_back({ bundle.sources.front(), 0, "nobody reads the table " + name });
-        return all.Write();
+        return {};
     }
     std::set<std::string> ids;
-    const size_t before = mistakes.size();
-    for (size_t row = 0; row < all.Count(); ++row) {
-        for (const auto& [column, value] : all[row].Properties()) {
-            const auto known = std::ranges::find(table->columns, column, &Column::name);
-            std::string wanted;
-            if (known == table->columns.end())
-                complain(row, column, "nobody reads the column " + column);
-            else if (!Holds(value.Text(), known->holds, inventory, wanted))
-                complain(row, column, fmt::format("{} wants {}, not \"{}\"", column, wanted, value.Text()));
-            if (const std::string missing = MissingLetters(project, value.Text()); !missing.empty())
-                complain(row, column, "the fonts cannot write " + missing);
-        }
-        for (const Column& column : table->columns)
-            if (column.holds != Column::Optional && !all[row].Find(column.name))
-                complain(row, {}, "this row lacks the column " + column.name);
-        const std::string first = all[row].Count() ? all[row][size_t(0)].Text() : "";
-        if (bundle.name.starts_with("CommonResources/") && !ids.insert(first).second)
-            complain(row, {}, "a second row " + first);
+    for (size_t row = 0; row < all.rows.Count(); ++row) {
+        CheckRow(project, all, row, *table, inventory);
+        const std::string id = all.rows[row].Count() ? all.rows[row][size_t(0)].Text() : "";
+        if (bundle.name.starts_with("CommonResources/") && !ids.insert(id).second)
+            all.Complain(row, {}, "a second row " + id);
     }
-    if (table->check && mistakes.size() == before) {
+    if (table->check && mistakes.empty()) {
         const auto hasPicture = [&](std::string_view sheet, std::string_view picture) {
             return inventory.pictures.contains(Lower(fmt::format("CommonResources/Sprite/{}/{}", sheet, picture)));
         };
-        table->check({ all, [&](size_t row, const std::string& text) { complain(row, {}, text); }, hasPicture });
+        table->check(
+            { all.rows, [&](size_t row, const std::string& text) { all.Complain(row, {}, text); }, hasPicture });
     }
-    return all.Write();
+    return all.rows.Write();
 }
 
 Inventory TakeInventory(const Path& project, const std::vector<Bundle>& bundles)

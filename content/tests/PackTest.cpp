@@ -12,12 +12,18 @@
 
 namespace files = std::filesystem;
 
-static const Table levels { "TestLevels", { { "Id", Column::Number }, { "Name", Column::TextId }, { "Tiles" } },
-    [](const TableCheck& check) {
-        for (size_t row = 0; row < check.rows.Count(); ++row)
-            if (check.rows[row].TryGetInt("Tiles", 0) % 2)
-                check.complain(row, "an odd tile finds no partner");
-    } };
+struct Level {
+    FIELDS(id, tiles, rounds)
+    int id = 0, tiles = 0;
+    std::vector<int> rounds;
+};
+static const Table levels { "TestLevels", ColumnsOf<Level>(), [](const TableCheck& check) {
+                               const std::vector<Level> all = RowsOf<Level>(check.rows);
+                               for (size_t row = 0; row < all.size(); ++row)
+                                   if (all[row].tiles % 2)
+                                       check.complain(row, "an odd tile finds no partner");
+                           } };
+static const Table names { "TestNames", { { "Id", Column::Number }, { "Name", Column::TextId } } };
 
 // A small project of its own, with the real fonts and the real voice.
 class PackTest : public testing::Test {
@@ -29,7 +35,7 @@ protected:
         for (const char* folder : { "fonts", "voice" })
             files::create_directory_symlink(files::absolute("content") / folder, root + "/content/" + folder);
         Write("content/tables/LanguageConfig.json", "[\n{\"Index\": \"7\", \"ChineseSimplified\": \"真棒！\"}\n]");
-        Write("games/game3/tables/TestLevels.json", "[\n{\"Id\": 1, \"Name\": \"7\", \"Tiles\": 4}\n]");
+        Write("games/game3/tables/TestLevels.json", "[\n{\"Id\": 1, \"Tiles\": 4, \"Rounds\": \"7,7\"}\n]");
         Write("games/game3/art/sun.svg", sun);
         Write("content/sounds/lines.txt", "# none\nBravo  mood=praise  @7\n");
         WriteTone("content/sounds/Tick.wav", 0.1f);
@@ -64,12 +70,19 @@ TEST_F(PackTest, EachMistakeIsReportedWithItsPlace)
         int line;
         std::string says;
     } cases[] = {
-        { "games/game3/tables/TestLevels.json", "[\n{\"Id\": 1, \"Name\": \"7\", \"Tiles\": 3}]", 2,
-            "finds no partner" },
-        { "games/game3/tables/TestLevels.json", "[\n{\"Id\": 1,\n\"Name\": \"8\", \"Tiles\": 2}]", 3,
-            "the id of a text" },
-        { "games/game3/tables/TestLevels.json", "[{\"Id\": 1, \"Name\": \"7\", \"Tiles\": 2,\n\"Colour\": 1}]", 2,
-            "nobody reads the column Colour" },
+        { "games/game3/tables/TestLevels.json", R"([
+{"Id": 1, "Tiles": 3, "Rounds": ""}])",
+            2, "finds no partner" },
+        { "games/game3/tables/TestLevels.json", R"([
+{"Id": 1,
+"Tiles": "two", "Rounds": ""}])",
+            3, "Tiles wants a whole number, not \"two\"" },
+        { "games/game3/tables/TestLevels.json", R"([{"Id": 1, "Rounds": "", "Tiles": 2}])", 1,
+            "Tiles must stand before rounds" },
+        { "games/game3/tables/TestLevels.json", R"([{"Id": 1, "Tiles": 2, "Rounds": "",
+"Colour": 1}])",
+            2, "nobody reads the column Colour" },
+        { "games/game3/tables/TestNames.json", R"([{"Id": 1, "Name": "8"}])", 1, "the id of a text" },
         { "games/game3/tables/Unknown.json", "[]", 0, "nobody reads the table Unknown" },
         { "games/game3/common/tables/LanguageConfig.json", "[\n\n{\"Index\": \"7\", \"ChineseSimplified\": \"好\"}]", 3,
             "a second row 7" },
