@@ -1,5 +1,7 @@
 #include "utils/Dates.h"
+#include "stage/Clock.h"
 #include <ctime>
+#include <fmt/chrono.h>
 #include <stdexcept>
 
 using namespace std::chrono;
@@ -7,26 +9,33 @@ using namespace std::chrono;
 namespace {
 constexpr hours utc8 { 8 };
 
-seconds OffsetOf1970()
+seconds OffsetAt(seconds sinceEpoch) // of the device's zone
 {
-    const std::time_t epoch = 0;
+    const std::time_t time = sinceEpoch.count();
     std::tm local {};
-    localtime_r(&epoch, &local);
+    localtime_r(&time, &local);
     return seconds(local.tm_gmtoff);
 }
+seconds OffsetOf1970() { return OffsetAt(0s); }
 
 template <class Unit> int64_t Count(Ticks sinceEpoch) { return round<Unit>(sinceEpoch).count(); } // halves to even
 
 }
 
-DateTime Now()
+DateTime UtcNow() { return DateTime(floor<Ticks>(duration<double>(Clock::WallSeconds()))); }
+
+DateTime Now() { return ToLocal(UtcNow()); }
+
+DateTime ToLocal(DateTime utc) { return utc + OffsetAt(floor<seconds>(utc.time_since_epoch())); }
+
+DateTime ToUtc(DateTime local)
 {
-    const auto now = system_clock::now();
-    const std::time_t whole = system_clock::to_time_t(floor<seconds>(now));
-    std::tm local {};
-    localtime_r(&whole, &local);
-    return DateTime(floor<Ticks>(now.time_since_epoch()) + seconds(local.tm_gmtoff));
+    std::tm fields = CalendarOf(local);
+    fields.tm_isdst = -1; // The zone knows.
+    return DateTime(seconds(mktime(&fields))) + (local - floor<seconds>(local));
 }
+
+std::string TextOf(DateTime time) { return fmt::format("{:%Y-%m-%d %H:%M:%S}", CalendarOf(time)); }
 
 std::tm CalendarOf(DateTime time)
 {

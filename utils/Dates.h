@@ -7,7 +7,11 @@
 using Ticks = std::chrono::duration<int64_t, std::ratio<1, 10'000'000>>;
 using DateTime = std::chrono::local_time<Ticks>;
 
-DateTime Now();                    // as the device's clock shows it
+DateTime Now(); // as the device's clock shows it
+DateTime UtcNow();
+DateTime ToLocal(DateTime utc);
+DateTime ToUtc(DateTime local);
+std::string TextOf(DateTime time); // "2023-03-01 08:00:00"
 std::tm CalendarOf(DateTime time); // for fmt: fmt::format("{:%Y-%m-%d}", CalendarOf(birthday))
 
 // Stamps count from 1970 in UTC. Those that are made and read as "UTC+8" are what is stored and what the server means,

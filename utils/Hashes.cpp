@@ -23,11 +23,8 @@ using BigNumber = std::unique_ptr<BIGNUM, Free<BN_free>>;
 using Builder = std::unique_ptr<OSSL_PARAM_BLD, Free<OSSL_PARAM_BLD_free>>;
 using Parameters = std::unique_ptr<OSSL_PARAM, Free<OSSL_PARAM_free>>;
 
-const uint8_t* Start(std::string_view text) { return reinterpret_cast<const uint8_t*>(text.data()); }
-std::string_view TextOf(const MiscUtils::Bytes& bytes)
-{
-    return { reinterpret_cast<const char*>(bytes.data()), bytes.size() };
-}
+const uint8_t* Start(std::string_view bytes) { return reinterpret_cast<const uint8_t*>(bytes.data()); }
+uint8_t* Start(std::string& bytes) { return reinterpret_cast<uint8_t*>(bytes.data()); }
 
 void Check(bool isRight, const char* what)
 {
@@ -68,8 +65,8 @@ BigNumber ReadKeyPart(std::string_view xml, const std::string& name)
     const std::size_t begin = xml.find("<" + name + ">"), end = xml.find("</" + name + ">");
     Check(begin != xml.npos && end != xml.npos && begin < end, "the public key is not set, or malformed");
     const std::size_t first = begin + name.size() + 2;
-    const MiscUtils::Bytes bytes = MiscUtils::DecodeBase64ToBytes(xml.substr(first, end - first));
-    return BigNumber(BN_bin2bn(bytes.data(), int(bytes.size()), nullptr));
+    const std::string bytes = MiscUtils::DecodeBase64(xml.substr(first, end - first));
+    return BigNumber(BN_bin2bn(Start(std::string_view(bytes)), int(bytes.size()), nullptr));
 }
 
 Key ReadPublicKey(std::string_view xml)
@@ -108,29 +105,22 @@ std::optional<std::string> GetMD5HashFromFile(const std::string& path)
 std::string GetMd5Hash(std::string_view text) { return DigestOf(EVP_md5(), text); }
 std::string GetSha1Hash(std::string_view text) { return DigestOf(EVP_sha1(), text); }
 
-std::string EncodeBase64(std::string_view text)
+std::string EncodeBase64(std::string_view bytes)
 {
-    std::string base64((text.size() + 2) / 3 * 4, '\0');
-    EVP_EncodeBlock(reinterpret_cast<uint8_t*>(base64.data()), Start(text), int(text.size()));
+    std::string base64((bytes.size() + 2) / 3 * 4, '\0');
+    EVP_EncodeBlock(Start(base64), Start(bytes), int(bytes.size()));
     return base64;
 }
 
-std::optional<std::string> EncodeBase64(const Bytes& bytes)
-{
-    return bytes.empty() ? std::nullopt : std::optional(EncodeBase64(TextOf(bytes)));
-}
-
-std::string DecodeBase64(std::string_view base64) { return std::string(TextOf(DecodeBase64ToBytes(base64))); }
-
-Bytes DecodeBase64ToBytes(std::string_view base64)
+std::string DecodeBase64(std::string_view base64)
 {
     std::string digits(base64);
     std::erase_if(digits, [](char c) { return c == ' ' || c == '\t' || c == '\r' || c == '\n'; });
     const std::size_t end = std::min(digits.find('='), digits.size()), padding = digits.size() - end;
     Check(padding <= 2 && digits.find_first_not_of('=', end) == digits.npos, "malformed Base64");
 
-    Bytes bytes(digits.size() / 4 * 3);
-    const int length = EVP_DecodeBlock(bytes.data(), Start(digits), int(digits.size()));
+    std::string bytes(digits.size() / 4 * 3, '\0');
+    const int length = EVP_DecodeBlock(Start(bytes), Start(std::string_view(digits)), int(digits.size()));
     Check(length == int(bytes.size()) && digits.size() % 4 == 0, "malformed Base64");
     bytes.resize(bytes.size() - padding);
     return bytes;
@@ -146,12 +136,12 @@ std::optional<std::string> AesEncrypt(std::string_view text, std::string_view ke
                                                 : nullptr;
     Check(cipher, "an AES key has 16, 24 or 32 bytes");
 
-    Bytes secret(text.size() + 16);
+    std::string secret(text.size() + 16, '\0');
     int length = 0, rest = 0;
     const CipherContext context(EVP_CIPHER_CTX_new());
     EVP_EncryptInit_ex(context.get(), cipher, nullptr, Start(key), nullptr);
-    EVP_EncryptUpdate(context.get(), secret.data(), &length, Start(text), int(text.size()));
-    EVP_EncryptFinal_ex(context.get(), secret.data() + length, &rest);
+    EVP_EncryptUpdate(context.get(), Start(secret), &length, Start(text), int(text.size()));
+    EVP_EncryptFinal_ex(context.get(), Start(secret) + length, &rest);
     secret.resize(length + rest);
     return EncodeBase64(secret);
 }
@@ -163,10 +153,11 @@ std::string RSAEncrypt(std::string_view text)
     EVP_PKEY_encrypt_init(context.get());
     EVP_PKEY_CTX_set_rsa_padding(context.get(), RSA_PKCS1_PADDING);
 
-    Bytes secret(EVP_PKEY_get_size(key.get()));
+    std::string secret(EVP_PKEY_get_size(key.get()), '\0');
     std::size_t length = secret.size();
-    Check(EVP_PKEY_encrypt(context.get(), secret.data(), &length, Start(text), text.size()) > 0,
+    Check(EVP_PKEY_encrypt(context.get(), Start(secret), &length, Start(text), text.size()) > 0,
         "the text is too long for the RSA key");
-    return EncodeBase64(TextOf(secret).substr(0, length));
+    secret.resize(length);
+    return EncodeBase64(secret);
 }
 }

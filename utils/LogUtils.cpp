@@ -1,16 +1,20 @@
 #include "utils/LogUtils.h"
+#include "stage/PerRun.h"
 #include "utils/Dates.h"
 #include <algorithm>
 #include <cxxabi.h>
 #include <dlfcn.h>
 #include <execinfo.h>
 #include <filesystem>
-#include <fmt/chrono.h>
+#include <fmt/format.h>
 #include <fstream>
 
 namespace {
-Path logErrorPath;
-std::ofstream logWrite;
+struct LogFile {
+    Path path;
+    std::ofstream writer;
+};
+PerRun<LogFile> current;
 
 // What a phone says on every trip through a tunnel.
 constexpr std::string_view noise[] = { "Request timeout", "Unknown Error", "Cannot resolve destination host",
@@ -33,20 +37,12 @@ std::string StackText()
     }
     return text;
 }
-
-void Open(const Path& file)
-{
-    logWrite.close();
-    logWrite.clear();
-    logWrite.open(file, std::ios::binary | std::ios::trunc);
-    logErrorPath = file;
-}
 }
 
 void LogUtils::Log(std::string_view message)
 {
     if (isDebugLog && isDebugLog())
-        fmt::print(stderr, "{}\n", message);
+        WriteLog(LogKind::Log, message);
 }
 
 void LogUtils::LogError(std::string_view message, bool containStackTrace)
@@ -64,15 +60,15 @@ void LogUtils::LogToFile(std::string_view condition, std::string_view stackTrace
         return;
 
     RefreshOrCreateFile();
-    if (logErrorPath.empty())
+    if (current->path.empty())
         return;
-    logWrite << fmt::format("\n{:%Y-%m-%d %H:%M:%S}  ErrorType:{}\n{}\n", CalendarOf(Now()),
-        kind == LogKind::Error ? "Error" : "Exception", condition);
+    current->writer << fmt::format(
+        "\n{}  ErrorType:{}\n{}\n", TextOf(Now()), kind == LogKind::Error ? "Error" : "Exception", condition);
     if (!stackTrace.empty())
-        logWrite << stackTrace << '\n';
-    logWrite.flush(); // a crash may follow
-    if (!logWrite)
-        Log("创建日志文件失败！原因：" + logErrorPath);
+        current->writer << stackTrace << '\n';
+    current->writer.flush(); // a crash may follow
+    if (!current->writer)
+        Log("创建日志文件失败！原因：" + current->path);
 }
 
 void LogUtils::RefreshOrCreateFile()
@@ -82,21 +78,23 @@ void LogUtils::RefreshOrCreateFile()
     const Owner now = owner();
     std::error_code failure;
 
-    if (logErrorPath.empty() || !std::filesystem::exists(logErrorPath, failure)) { // cleaning up may take the file away
+    if (current->path.empty()
+        || !std::filesystem::exists(current->path, failure)) { // cleaning up may take the file away
         std::filesystem::create_directories(now.folder, failure);
-        Open(fmt::format("{}/{}_{}_{}_v-{}_{}.log", now.folder, now.userId, now.device, now.channel, now.version,
-            MiscUtils::GetTimeStampByDateTime(Now())));
+        const Path file = fmt::format("{}/{}_{}_{}_v-{}_{}.log", now.folder, now.userId, now.device, now.channel,
+            now.version, MiscUtils::GetTimeStampByDateTime(Now()));
+        current = LogFile { file, std::ofstream(file, std::ios::binary) };
         return;
     }
 
-    const std::filesystem::path file = logErrorPath;
+    const std::filesystem::path file = current->path;
     const std::string name = file.filename();
     if (!name.starts_with('_') || now.userId.empty())
         return;
     const Path named = file.parent_path() / (now.userId + name);
     std::filesystem::rename(file, named, failure); // the open writer goes along
     if (!failure)
-        logErrorPath = named;
+        current->path = named;
 }
 
-const Path& LogUtils::CurrentFile() { return logErrorPath; }
+const Path& LogUtils::CurrentFile() { return current->path; }

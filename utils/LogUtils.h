@@ -1,12 +1,12 @@
 #pragma once
+#include "stage/Log.h"
 #include "utils/Files.h"
-
-enum class LogKind { Error, Assert, Warning, Log, Exception };
 
 // One file for each run holds its errors. It is made with the first one, and sent in at the next start.
 struct LogUtils {
     static void Log(std::string_view message); // to the console, and only while debugging
     static void LogError(std::string_view message, bool containStackTrace);
+    // Errors and exceptions only. The app's root makes it the receiver of the stage's log.
     static void LogToFile(std::string_view condition, std::string_view stackTrace, LogKind kind);
     static void RefreshOrCreateFile(); // makes the file, and puts the user's id into its name once it is known
     static void AssertUnreachable() { }

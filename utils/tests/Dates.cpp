@@ -33,6 +33,9 @@ TEST(Dates, StampsFollowTheirZones)
         EXPECT_EQ(DateTimeToTimestampInMilliseconds(shown), summer) << zone;
         EXPECT_EQ(DateTimeToTimestampInSeconds(shown), summer / 1000) << zone;
     }
+    SetZone("America/New_York");
+    EXPECT_EQ(TextOf(ToLocal(At(2023, 7, 1))), "2023-06-30 20:00:00"); // but for clocks it does
+    EXPECT_EQ(ToUtc(At(2023, 6, 30, 20h + 5ms)), At(2023, 7, 1, 5ms));
     SetZone("UTC");
 }
 

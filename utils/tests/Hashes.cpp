@@ -23,13 +23,12 @@ TEST(Hashes, AgreeWithThePublishedOnes)
 TEST(Hashes, Base64GoesThereAndBack)
 {
     for (const auto& [text, base64] : { std::pair { "", "" }, { "f", "Zg==" }, { "fo", "Zm8=" }, { "foo", "Zm9v" } }) {
-        EXPECT_EQ(EncodeBase64(std::string_view(text)), base64);
+        EXPECT_EQ(EncodeBase64(text), base64);
         EXPECT_EQ(DecodeBase64(base64), text);
     }
     EXPECT_EQ(DecodeBase64("Zm\r\n8="), "fo");
-    EXPECT_EQ(EncodeBase64(Bytes {}), std::nullopt);
     for (const char* malformed : { "Zg", "Z===", "Zg=a", "Zm9v!", "=" })
-        EXPECT_THROW(DecodeBase64ToBytes(malformed), std::invalid_argument) << malformed;
+        EXPECT_THROW(DecodeBase64(malformed), std::invalid_argument) << malformed;
 }
 
 TEST(Hashes, CiphersAreTheStandardOnes)
@@ -56,14 +55,15 @@ TEST(Hashes, OnlyThePrivateKeyReadsWhatThePublicOneWrote)
     EVP_PKEY* key = EVP_RSA_gen(512);
     rsaPublicKey = "<RSAKeyValue><Modulus>" + KeyPart(key, "n") + "</Modulus><Exponent>" + KeyPart(key, "e")
         + "</Exponent></RSAKeyValue>";
-    const Bytes secret = DecodeBase64ToBytes(RSAEncrypt("中文"));
+    const std::string secret = DecodeBase64(RSAEncrypt("中文"));
     EXPECT_THROW(RSAEncrypt(std::string(54, 'x')), std::invalid_argument);
 
     char text[64];
     std::size_t length = sizeof text;
     EVP_PKEY_CTX* context = EVP_PKEY_CTX_new(key, nullptr);
     EVP_PKEY_decrypt_init(context);
-    EVP_PKEY_decrypt(context, reinterpret_cast<uint8_t*>(text), &length, secret.data(), secret.size());
+    EVP_PKEY_decrypt(context, reinterpret_cast<uint8_t*>(text), &length,
+        reinterpret_cast<const uint8_t*>(secret.data()), secret.size());
     EXPECT_EQ(std::string_view(text, length), "中文");
     EVP_PKEY_CTX_free(context);
     EVP_PKEY_free(key);

@@ -1,0 +1,5 @@
+#include "utils/AssetsOwner.h"
+
+namespace Orix::EngineCoreModule::AssetsOwners {
+COMPONENT(ScriptableObjectOwner, Component)
+}

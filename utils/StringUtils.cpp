@@ -1,0 +1,17 @@
+#include "utils/StringUtils.h"
+#include <fmt/format.h>
+
+namespace Util::StringUtils {
+std::string SpaceFree(std::string text)
+{
+    std::erase_if(text, [](char c) { return c == ' ' || c == '\t' || c == '\n' || c == '\f' || c == '\r'; });
+    return text;
+}
+
+std::string ColoredString(std::string_view text, Color color)
+{
+    const auto byte = [](float part) { return int(std::lround(std::clamp(part, 0.f, 1.f) * 255)); };
+    return fmt::format("<color=#{:02X}{:02X}{:02X}{:02X}>{}</color>", byte(color.r), byte(color.g), byte(color.b),
+        byte(color.a), text);
+}
+}
