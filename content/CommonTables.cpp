@@ -12,12 +12,12 @@ static void CheckTraining(const TableCheck& check)
 }
 
 static const Table language { "LanguageConfig",
-    { { "Index" }, { "ChineseSimplified" }, { "English", Column::Optional } } };
-static const Table errors { "SystemErrorConfig", { { "ErrorId", Column::Number }, { "ErrorDes" } } };
-static const Table offline { "OfflineAccess", { { "Node" }, { "OfflineAccess", Column::Number } } };
-static const Table login { "UserLogin", { { "Node" }, { "UserLogin", Column::Number } } };
+    { { "Index" }, { "ChineseSimplified" }, { "English", Table::Optional } } };
+static const Table errors { "SystemErrorConfig", { { "ErrorId", Table::Number }, { "ErrorDes" } } };
+static const Table offline { "OfflineAccess", { { "Node" }, { "OfflineAccess", Table::Number } } };
+static const Table login { "UserLogin", { { "Node" }, { "UserLogin", Table::Number } } };
 static const Table training { "TrainingConfig",
-    { { "Id", Column::Number }, { "MinAge", Column::Number }, { "MaxAge", Column::Number }, { "IconId" },
-        { "Title", Column::TextId }, { "Desc", Column::TextId }, { "Help", Column::TextId }, { "AbilityGroup" },
-        { "Color1", Column::Colour }, { "Color2", Column::Colour } },
+    { { "Id", Table::Number }, { "MinAge", Table::Number }, { "MaxAge", Table::Number }, { "IconId" },
+        { "Title", Table::TextId }, { "Desc", Table::TextId }, { "Help", Table::TextId }, { "AbilityGroup" },
+        { "Color1", Table::Colour }, { "Color2", Table::Colour } },
     CheckTraining };

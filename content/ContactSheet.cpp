@@ -8,6 +8,7 @@
 #include <fmt/format.h>
 #include <utility>
 
+namespace packer {
 // One picture of everything that a folder adds to the app, to be looked at.
 struct ContactSheet {
     static constexpr int width = 1440, edge = 24;
@@ -175,3 +176,4 @@ static int RunContent(std::span<char*> arguments)
 
 static const Command content { "content", "FOLDER [--png FILE]  a contact sheet of all that a folder adds to the app",
     RunContent };
+}

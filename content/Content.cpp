@@ -6,6 +6,7 @@
 #include <sstream>
 #include <utility>
 
+namespace packer {
 namespace files = std::filesystem;
 
 // Where the files of a folder go, without their endings. The first row that fits holds; {1} stands for the first star.
@@ -195,4 +196,5 @@ std::vector<Bundle> FindBundles(const Path& project, Mistakes& mistakes)
     for (auto& [key, bundle] : bundles)
         sorted.push_back(std::move(bundle));
     return sorted;
+}
 }

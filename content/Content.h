@@ -5,6 +5,7 @@
 #include <thread>
 #include <vector>
 
+namespace packer {
 // What people edit, and which bundle of the app it becomes.
 enum class Kind { Picture, Sound, Music, Line, Table, Template, HotFix, Plain };
 
@@ -44,4 +45,5 @@ template <class Work> void ForAll(size_t count, Work work)
     for (size_t i = 1; i < std::min<size_t>(count, std::thread::hardware_concurrency()); ++i)
         helpers.emplace_back(help);
     help();
+}
 }

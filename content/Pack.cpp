@@ -15,6 +15,7 @@
 #include <sstream>
 #include <unistd.h>
 
+namespace packer {
 namespace files = std::filesystem;
 
 static constexpr int packing = 6; // Count on when the same content gives other bytes.
@@ -264,3 +265,4 @@ static int RunPack(std::span<char*> arguments)
 static const Command pack { "pack",
     "[--from PROJECT] [--to FOLDER] [--version N.N.N] [--key FILE] [--watch]  packs changed content into bundles",
     RunPack };
+}

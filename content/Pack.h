@@ -1,6 +1,7 @@
 #pragma once
 #include "content/Content.h"
 
+namespace packer {
 Path ProjectFolder(); // where the content is edited: above the running program
 Path PackedFolder();  // the bundles beside the running program
 
@@ -20,3 +21,4 @@ struct PackOptions {
     Path key = to + "/../../../publisher.pem"; // signs the module of replaced methods
 };
 Packed Pack(const PackOptions& options = {});
+}

@@ -8,6 +8,7 @@
 #include <png.h>
 #include <sstream>
 
+namespace packer {
 static constexpr int pageSide = 2048;
 static constexpr int ownPageFrom = 1200 * 1200; // A picture of so many pixels stands alone.
 static constexpr int repeated = 2;              // So many pixels around a picture repeat its edge.
@@ -310,4 +311,5 @@ std::string PackPictures(const Path& project, const std::vector<Path>& sources, 
         if (one)
             pictures.push_back(one->picture);
     return Sheet::Write(pictures, pages);
+}
 }

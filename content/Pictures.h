@@ -2,6 +2,7 @@
 #include "content/Content.h"
 #include "stage/Sheet.h"
 
+namespace packer {
 // A sheet of all pictures in the given files, SVG or PNG. What a drawing cannot tell stands beside it in pictures.txt,
 // a line a picture or a family of them (edges: left, bottom, right, top, in points):
 //     cell-*    margin=16,20,16,10 fixed=66,82,66,60
@@ -15,3 +16,4 @@ std::vector<std::string> PictureNames(const Path& project, const std::vector<Pat
 std::optional<Pixels> DrawSvg(const std::string& svg, const Path& folder, Vec2 size);
 // Into a PNG file's bytes.
 std::string WritePng(const Pixels& pixels);
+}

@@ -6,6 +6,7 @@
 #include <numbers>
 #include <sndfile.h>
 
+namespace packer {
 // ---- Filters, after Robert Bristow-Johnson's cookbook ----
 
 struct Turn {
@@ -226,4 +227,5 @@ std::string PackSound(const Path& project, const Bundle& bundle, Mistakes& mista
     if (const std::string complaint = Complaint(Measure(*waves, as), as); !complaint.empty())
         mistakes.push_back({ file, 0, "this sound " + complaint });
     return file.ends_with(".ogg") ? *ReadFile(project + "/" + file) : WriteOgg(*waves);
+}
 }

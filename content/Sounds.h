@@ -1,6 +1,7 @@
 #pragma once
 #include "content/Content.h"
 
+namespace packer {
 struct Waves {
     int rate = 44100, channels = 1;
     std::vector<float> samples; // those of all channels side by side
@@ -41,3 +42,4 @@ struct Filter {
 Filter Shelf(double rate, double hertz, double decibels);              // lifts or lowers all above
 Filter Bell(double rate, double hertz, double width, double decibels); // lifts or lowers around a tone
 Filter HighPass(double rate, double hertz, double width);
+}

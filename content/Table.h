@@ -5,16 +5,6 @@
 #include <string>
 #include <vector>
 
-// A column of a table, and what its cells hold.
-struct Column {
-    enum Holds { Anything, Number, TextId, Colour, Optional }; // Optional: a row may lack it
-
-    std::string name;
-    Holds holds = Anything;
-    std::string_view wants {}; // for the message, when `reads` refuses a cell
-    std::function<bool(const std::string& cell)> reads {};
-};
-
 // What a table's own check may ask, and where it complains.
 struct TableCheck {
     const Json& rows;
@@ -24,8 +14,15 @@ struct TableCheck {
 
 // Whoever reads a table says so beside the code that reads it; from that the packer knows which tables and columns are
 // in use, and proves what the table promises:
-//     static const Table passes { "Game7_*Config", { { "Id", Column::Number }, { "Tiles" } }, CheckEachIsSolvable };
+//     static const Table passes { "Game7_*Config", { { "Id", Table::Number }, { "Tiles" } }, CheckEachIsSolvable };
 struct Table {
+    enum Holds { Anything, Number, TextId, Colour, Optional }; // Optional: a row may lack it
+    struct Column {
+        std::string name;
+        Holds holds = Anything;
+        std::string_view wants {}; // for the message, when `reads` refuses a cell
+        std::function<bool(const std::string& cell)> reads {};
+    };
     using Check = void (*)(const TableCheck& check);
 
     Table(std::string name, std::vector<Column> columns, Check check = nullptr);
@@ -46,6 +43,7 @@ private:
 // A column belongs to the field of its name, whatever the case of its letters. Lists stand as "7,7,7", yes and no as 1
 // and 0.
 
+bool IsSameName(std::string_view one, std::string_view other); // "iconId" and "IconId"
 bool ReadCell(const Type& type, void* to, const std::string& cell);
 void ReadRow(std::span<const Field> fields, void* to, const Json& row); // What cannot be read keeps its value.
 
@@ -57,12 +55,12 @@ template <class Row> std::vector<Row> RowsOf(const Json& table)
     return rows;
 }
 
-template <class Row> std::vector<Column> ColumnsOf()
+template <class Row> std::vector<Table::Column> ColumnsOf()
 {
-    std::vector<Column> columns;
+    std::vector<Table::Column> columns;
     for (const Field& field : FieldsOf<Row>())
         columns.push_back(
-            { std::string(field.name), Column::Anything, field.type->wants, [&field](const std::string& cell) {
+            { std::string(field.name), Table::Anything, field.type->wants, [&field](const std::string& cell) {
                  Row row;
                  return ReadCell(*field.type, field.In(&row), cell);
              } });

@@ -7,63 +7,8 @@
 #include <sstream>
 #include FT_FREETYPE_H
 
+namespace packer {
 static constexpr std::string_view texts = "CommonResources/Config/LanguageConfig";
-
-// ---- The tables that are read ----
-
-static const Table* newest = nullptr;
-
-Table::Table(std::string name, std::vector<Column> columns, Check check)
-    : name(std::move(name))
-    , columns(std::move(columns))
-    , check(check)
-    , next(newest)
-{
-    newest = this;
-}
-
-const Table* Table::Find(std::string_view name)
-{
-    const Table* table = newest;
-    while (table && !Fit(table->name, name))
-        table = table->next;
-    return table;
-}
-
-// ---- Rows as structs ----
-
-bool ReadCell(const Type& type, void* to, const std::string& cell)
-{
-    if (type.kind == Type::Bool && (cell == "0" || cell == "1")) {
-        *static_cast<bool*>(to) = cell == "1";
-        return true;
-    }
-    if (type.kind == Type::Color && !cell.starts_with('#'))
-        return Parse(type, to, "#" + cell);
-    if (type.kind != Type::List)
-        return Parse(type, to, cell);
-
-    type.resize(to, cell.empty() ? 0 : size_t(std::ranges::count(cell, ',')) + 1);
-    std::istringstream items(cell);
-    std::string item;
-    for (size_t i = 0; std::getline(items, item, ','); ++i)
-        if (!ReadCell(*type.item, type.at(to, i), item))
-            return false;
-    return true;
-}
-
-static bool IsSameName(std::string_view one, std::string_view other)
-{
-    return std::ranges::equal(one, other, [](char a, char b) { return std::tolower(a) == std::tolower(b); });
-}
-
-void ReadRow(std::span<const Field> fields, void* to, const Json& row)
-{
-    for (const auto& [column, value] : row.Properties())
-        for (const Field& field : fields)
-            if (IsSameName(field.name, column))
-                ReadCell(*field.type, field.In(to), value.Text());
-}
 
 // ---- Places in a file ----
 
@@ -142,26 +87,26 @@ static std::string MissingLetters(const Path& project, std::string_view text)
 
 // ---- Packing ----
 
-static bool Holds(const std::string& cell, const Column& column, const Inventory& inventory, std::string& wanted)
+static bool Holds(const std::string& cell, const Table::Column& column, const Inventory& inventory, std::string& wanted)
 {
     if (column.reads && !column.reads(cell)) {
         wanted = column.wants;
         return false;
     }
     switch (column.holds) {
-    case Column::Anything:
-    case Column::Optional:
+    case Table::Anything:
+    case Table::Optional:
         return true;
-    case Column::Number: {
+    case Table::Number: {
         wanted = "a number";
         char* end = nullptr;
         std::strtod(cell.c_str(), &end);
         return !cell.empty() && *end == '\0';
     }
-    case Column::Colour:
+    case Table::Colour:
         wanted = "six hexadecimal digits";
         return cell.size() == 6 && cell.find_first_not_of("0123456789ABCDEFabcdef") == cell.npos;
-    case Column::TextId:
+    case Table::TextId:
         wanted = "the id of a text in LanguageConfig";
         return inventory.texts.contains(cell);
     }
@@ -223,7 +168,7 @@ static void CheckRow(
     auto last = table.columns.begin();
     for (const auto& [column, value] : all.rows[row].Properties()) {
         const auto known =
-            std::ranges::find_if(table.columns, [&](const Column& one) { return IsSameName(one.name, column); });
+            std::ranges::find_if(table.columns, [&](const Table::Column& one) { return IsSameName(one.name, column); });
         std::string wanted;
         if (known == table.columns.end())
             complain(column, "nobody reads the column " + column);
@@ -237,8 +182,8 @@ static void CheckRow(
         if (const std::string missing = MissingLetters(project, value.Text()); !missing.empty())
             complain(column, "the fonts cannot write " + missing);
     }
-    for (const Column& column : table.columns)
-        if (column.holds != Column::Optional
+    for (const Table::Column& column : table.columns)
+        if (column.holds != Table::Optional
             && std::ranges::none_of(all.rows[row].Properties(),
                 [&](const Json::Property& property) { return IsSameName(property.name, column.name); }))
             complain({}, "this row lacks the column " + column.name);
@@ -288,4 +233,5 @@ Inventory TakeInventory(const Path& project, const std::vector<Bundle>& bundles)
                     inventory.texts.emplace(row.TryGetString("Index", ""), row.TryGetString("ChineseSimplified", ""));
     }
     return inventory;
+}
 }

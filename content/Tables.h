@@ -4,6 +4,7 @@
 #include <map>
 #include <set>
 
+namespace packer {
 // What there is to refer to.
 struct Inventory {
     std::map<std::string, std::string, std::less<>> texts; // by their ids
@@ -13,3 +14,4 @@ Inventory TakeInventory(const Path& project, const std::vector<Bundle>& bundles)
 
 // All rows of a table's files, as JSON; of a text file its lines, with "|" between them.
 std::string PackTable(const Path& project, const Bundle& bundle, const Inventory& inventory, Mistakes& mistakes);
+}

@@ -9,6 +9,7 @@
 #include <sys/wait.h>
 #include <unistd.h>
 
+namespace packer {
 // ---- Reading a line ----
 
 Result<SpokenLine> ReadSpokenLine(const std::string& line)
@@ -328,4 +329,5 @@ std::string PackLine(const Path& project, const Bundle& bundle, Mistakes& mistak
     if (const std::string complaint = Complaint(Measure(waves, Listen::Sound), Listen::Sound); !complaint.empty())
         return fail("the line " + line->name + " " + complaint);
     return WriteOgg(waves);
+}
 }

@@ -1,6 +1,7 @@
 #pragma once
 #include "content/Sounds.h"
 
+namespace packer {
 // A line of lines.txt:
 //     GameVoice_05   mood=comfort chime=GameWrong   再想一想。
 //     Tall           mood=tell                      我长大(zhang3 da4)了。
@@ -22,3 +23,4 @@ struct Phrase {
 Result<std::vector<Phrase>> ToPhrases(const Path& project, std::string_view text);
 
 std::string PackLine(const Path& project, const Bundle& bundle, Mistakes& mistakes);
+}

@@ -5,6 +5,7 @@
 #include <sys/inotify.h>
 #include <unistd.h>
 
+namespace packer {
 static constexpr int lookEvery = 100, quiet = 20; // Milliseconds; an editor writes a file in several steps.
 
 // All folders with content, also those that were added since the last time.
@@ -43,4 +44,5 @@ Watch::Watch(PackOptions options, Heard onChange)
         close(events);
     })
 {
+}
 }

@@ -2,6 +2,7 @@
 #include "content/Pack.h"
 #include <functional>
 
+namespace packer {
 // For work: packs again whenever something is edited, so that the running app can show it at once.
 class Watch {
 public:
@@ -12,3 +13,4 @@ public:
 private:
     std::jthread thread;
 };
+}

@@ -9,6 +9,7 @@
 static constexpr uint32_t sheetMark = 0x31544853; // "SHT1"
 static constexpr int level = 12;                  // Higher ones take ten times as long for a tenth less.
 
+namespace {
 struct Head {
     uint32_t mark, pictures, pages, names;
 };
@@ -21,6 +22,7 @@ struct PageRecord {
     uint16_t width, height;
     uint32_t length;
 };
+}
 
 template <class T> static void Append(std::string& bytes, const T& record)
 {

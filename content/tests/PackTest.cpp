@@ -11,6 +11,7 @@
 #include <gtest/gtest.h>
 
 namespace files = std::filesystem;
+using namespace packer;
 
 struct Level {
     FIELDS(id, tiles, rounds)
@@ -23,7 +24,7 @@ static const Table levels { "TestLevels", ColumnsOf<Level>(), [](const TableChec
                                    if (all[row].tiles % 2)
                                        check.complain(row, "an odd tile finds no partner");
                            } };
-static const Table names { "TestNames", { { "Id", Column::Number }, { "Name", Column::TextId } } };
+static const Table names { "TestNames", { { "Id", Table::Number }, { "Name", Table::TextId } } };
 
 // A small project of its own, with the real fonts and the real voice.
 class PackTest : public testing::Test {
