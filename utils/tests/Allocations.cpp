@@ -1,0 +1,39 @@
+#include "stage/Scene.h"
+#include "utils/Floater.h"
+#include "utils/Loom.h"
+#include "utils/RectTransformExtension.h"
+#include "utils/Timer.h"
+#include <cstdlib>
+#include <gtest/gtest.h>
+
+static int allocations = 0;
+void* operator new(std::size_t size)
+{
+    ++allocations;
+    return std::malloc(size);
+}
+void operator delete(void* memory) noexcept { std::free(memory); }
+void operator delete(void* memory, std::size_t) noexcept { std::free(memory); }
+
+TEST(Allocations, NoneInAnOrdinaryFrame)
+{
+    const Ref<Object> drifting = Object::New("Drifting", Scene::Root()), still = Object::New("Still", Scene::Root());
+    const auto floater = drifting->Add<Orix::EngineCoreModule::AI::CircleFloater2D>();
+    floater->speed = floater->radius = 10;
+    const auto timer = still->Add<Orix::EngineCoreModule::Timer>();
+    timer->SetTo(1);
+    timer->loopTime = -1;
+    timer->timing = true;
+    Loom::Initialize();
+
+    for (int frame = 0; frame < 100; ++frame) {
+        if (frame == 10) { // Until here lists may grow.
+            EXPECT_GT(allocations, 0);
+            allocations = 0;
+        }
+        Scene::Frame(0.02);
+        Extensions::Transformation::RectTransformExtension::OverLaps(drifting, still);
+    }
+    EXPECT_EQ(allocations, 0);
+    Scene::EndRun();
+}
