@@ -20,7 +20,7 @@ function(part name)
 
     add_library(${name} OBJECT ${sources})
     target_include_directories(${name} PUBLIC ${PROJECT_SOURCE_DIR})
-    target_compile_options(${name} PRIVATE -Wall -Wextra -Werror)
+    target_compile_options(${name} PRIVATE -Wall -Wextra -Wno-missing-field-initializers -Werror)
     target_compile_options(${name} PUBLIC -Wno-invalid-offsetof)
     target_link_libraries(${name} PUBLIC Threads::Threads ${PART_LIBS})
     foreach(package ${PART_PACKAGES})
@@ -42,7 +42,7 @@ function(part name)
 
     if(tests)
         add_executable(${name}-tests ${tests})
-        target_compile_options(${name}-tests PRIVATE -Wall -Wextra -Werror)
+        target_compile_options(${name}-tests PRIVATE -Wall -Wextra -Wno-missing-field-initializers -Werror)
         link_parts(${name}-tests ${name})
         target_link_libraries(${name}-tests PRIVATE GTest::gtest GTest::gmock GTest::gtest_main)
         gtest_discover_tests(${name}-tests TEST_PREFIX "${name}: " DISCOVERY_MODE PRE_TEST

@@ -1,5 +1,6 @@
 #pragma once
 #include <functional>
+#include <memory>
 #include <type_traits>
 #include <utility>
 
@@ -20,11 +21,7 @@ private:
 
 template <class T> class PerRun final : PerRunBase {
 public:
-    PerRun()
-        : make([] { return T(); })
-        , value(make())
-    {
-    }
+    PerRun() = default;
     explicit PerRun(std::function<T()> make)
         : make(std::move(make))
         , value(this->make())
@@ -45,7 +42,15 @@ public:
     }
 
 private:
-    void End() override { value = make(); }
+    void End() override
+    {
+        if (make) {
+            value = make();
+        } else { // Also for what can neither be copied nor moved
+            std::destroy_at(&value);
+            std::construct_at(&value);
+        }
+    }
     std::function<T()> make;
-    T value;
+    T value {};
 };

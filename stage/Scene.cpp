@@ -152,6 +152,7 @@ void Scene::EndRun()
     moved.clear();
     starts.clear();
     PerRunBase::EndAll();
+    RemoveDestroyed();
     Clock::now = Clock::real = unstepped = 0;
     Clock::frame = 0;
     Clock::scale = 1;
