@@ -15,21 +15,19 @@ static void CheckNumber(float value)
 
 void Timer::SetFrom(float value, Causation causation)
 {
-    CheckNumber(value);
     if (std::isinf(value))
         throw std::overflow_error("不允许设置为无穷。");
-    if (value == from)
-        return;
-    from = value;
-    MoveTo(Clamp(time, from, to), causation);
+    SetEnd(from, value, causation);
 }
 
-void Timer::SetTo(float value, Causation causation)
+void Timer::SetTo(float value, Causation causation) { SetEnd(to, value, causation); }
+
+void Timer::SetEnd(float& end, float value, Causation causation)
 {
     CheckNumber(value);
-    if (value == to)
+    if (value == end)
         return;
-    to = value;
+    end = value;
     MoveTo(Clamp(time, from, to), causation);
 }
 

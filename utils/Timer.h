@@ -53,6 +53,7 @@ public:
     void Update() override;
 
 private:
+    void SetEnd(float& end, float value, Causation causation);
     void MoveTo(float newTime, Causation causation);
 
     float from = 0, to = 0, time = 0, progress = 1;
