@@ -1,6 +1,7 @@
 #include "stage/Scene.h"
 #include "stage/Log.h"
 #include "stage/PerRun.h"
+#include "stage/Tween.h"
 
 static Object* root = nullptr;
 
@@ -128,6 +129,7 @@ void Scene::Frame(double seconds)
     RunStarts();
     ForActive(updates, [](Component& component) { component.Update(); });
     Routines::Run();
+    Tween::Run();
     ForActive(afterUpdates, [](Component& component) { component.AfterUpdate(); });
 
     // 8. What was destroyed goes; nothing is drawn before it has started.
