@@ -1,5 +1,7 @@
 #include "stage/Scene.h"
 #include "stage/Log.h"
+#include "stage/Microphone.h"
+#include "stage/Mixer.h"
 #include "stage/PerRun.h"
 #include "stage/Tween.h"
 
@@ -117,6 +119,8 @@ void Scene::Frame(double seconds)
     Clock::realStep = float(seconds);
     Clock::step = std::min(float(seconds), Clock::longestStep) * Clock::scale;
     Clock::now += Clock::step;
+    Mixer::Pass(seconds);
+    Microphone::Pass(seconds);
     DeliverLog();
 
     // 2. Fixed steps and contacts

@@ -1,0 +1,68 @@
+#pragma once
+#include "stage/Fields.h"
+#include <functional>
+#include <memory>
+#include <optional>
+#include <string>
+#include <string_view>
+#include <vector>
+
+// A recording that can be played: Ogg, WAV or FLAC. Copies share it. Short ones are decoded when first played, long
+// ones while they are heard.
+class Clip {
+public:
+    Clip() = default;
+    static Clip Find(std::string_view name); // none, with a line in the log, when there is none of that name
+    static Clip Read(std::string name, std::string bytes); // none when these are no sound
+    static Clip Open(const std::string& file);
+    static Clip Of(std::string name, std::vector<float> samples, int channels, int rate);
+
+    explicit operator bool() const { return recording != nullptr; }
+    bool operator==(const Clip&) const = default;
+
+    const std::string& Name() const;
+    float Seconds() const;
+    int Channels() const;
+    int Rate() const;                   // samples a second, of each channel
+    int64_t Length() const;             // samples of each channel
+    std::vector<float> Samples() const; // those of all channels side by side
+
+    // How the bytes of a sound are found by its name; the app puts its bundles behind it.
+    static inline std::function<std::optional<std::string>(std::string_view name)> find;
+    static void ForgetUnused(); // Found ones are kept until then.
+
+private:
+    friend class ClipReader;
+    struct Recording;
+    // Shared, because the audio thread may still play what the scene has let go.
+    std::shared_ptr<const Recording> recording;
+};
+
+template <> struct Value<Clip> {
+    static bool Parse(void* to, std::string_view text);
+    static std::string Print(const void* from);
+    static constexpr Type type {
+        .kind = Type::Named, .wants = "the name of a sound", .copy = CopyValue<Clip>, .parse = Parse, .print = Print
+    };
+};
+
+// Reads a clip from any place, as it is played.
+class ClipReader {
+public:
+    explicit ClipReader(Clip clip);
+    ClipReader(ClipReader&&) noexcept;
+    ClipReader& operator=(ClipReader&&) noexcept;
+    ~ClipReader();
+    // Samples from `first` on; silence before its beginning and after its end, unless it is read in circles.
+    const float* Read(int64_t first, int count, bool inCircles);
+
+private:
+    friend class Clip;
+    struct Stream;
+    void Copy(int64_t first, int count, float* to);
+
+    Clip clip;
+    std::unique_ptr<Stream> stream; // Long clips only
+    std::vector<float> window, spare;
+    int64_t windowAt = 0;
+};

@@ -1,0 +1,74 @@
+#include "stage/Sound.h"
+#include "stage/PerRun.h"
+
+COMPONENT(Sound, Component)
+
+void SoundPlayer::Play(const Clip& clip, const Playback& how, float from)
+{
+    Stop();
+    this->clip = clip;
+    this->how = how;
+    sound = Mixer::Start(clip, how, from);
+}
+
+void SoundPlayer::Pause()
+{
+    if (!IsPlaying())
+        return;
+    pausedAt = Position();
+    Mixer::Stop(sound);
+}
+
+void SoundPlayer::Resume()
+{
+    if (pausedAt >= 0)
+        sound = Mixer::Start(clip, how, std::exchange(pausedAt, -1));
+}
+
+void SoundPlayer::Stop()
+{
+    Mixer::Stop(sound);
+    pausedAt = -1;
+}
+
+void SoundPlayer::StopAfter(float seconds) { Mixer::StopAfter(sound, seconds); }
+
+void SoundPlayer::Change(const Playback& how)
+{
+    this->how = how;
+    Mixer::Change(sound, how);
+}
+
+bool SoundPlayer::IsPlaying() const { return pausedAt < 0 && Mixer::Position(sound); }
+float SoundPlayer::Position() const { return pausedAt >= 0 ? pausedAt : Mixer::Position(sound).value_or(0); }
+
+void SoundPlayer::SetPosition(float seconds)
+{
+    if (pausedAt >= 0)
+        pausedAt = seconds;
+    else if (IsPlaying())
+        Play(clip, how, seconds);
+}
+
+SoundPlayer& BackgroundPlayer()
+{
+    static PerRun<SoundPlayer> player;
+    return *player;
+}
+
+void PlaySound(std::string_view name, SoundKind kind, float volume)
+{
+    Mixer::Start(Clip::Find(name), { .kind = kind, .volume = volume });
+}
+
+void Sound::Play(const Clip& other)
+{
+    clip = other;
+    Play();
+}
+
+void Sound::Enabled()
+{
+    if (playsWhenShown)
+        Play();
+}

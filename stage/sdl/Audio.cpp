@@ -1,0 +1,78 @@
+#include "stage/sdl/Audio.h"
+#include "stage/Log.h"
+#include "stage/Microphone.h"
+#include "stage/Mixer.h"
+#include <SDL.h>
+
+static SDL_AudioDeviceID speaker = 0, microphone = 0;
+
+static SDL_AudioSpec Wanted(int rate, int channels, SDL_AudioCallback callback)
+{
+    SDL_AudioSpec spec {};
+    spec.freq = rate;
+    spec.format = AUDIO_F32SYS;
+    spec.channels = Uint8(channels);
+    spec.samples = 512;
+    spec.callback = callback;
+    return spec;
+}
+
+bool AudioDevice::Open()
+{
+    if (speaker)
+        return true;
+    const SDL_AudioSpec spec = Wanted(Mixer::rate, 2, [](void*, Uint8* bytes, int length) {
+        Mixer::Fill({ reinterpret_cast<float*>(bytes), size_t(length) / sizeof(float) });
+    });
+    if (SDL_InitSubSystem(SDL_INIT_AUDIO) == 0)
+        speaker = SDL_OpenAudioDevice(nullptr, 0, &spec, nullptr, 0);
+    if (!speaker) {
+        WriteLog(LogKind::Warning, std::string("No sound: ") + SDL_GetError());
+        return false;
+    }
+    Mixer::hasDevice = true;
+    SDL_PauseAudioDevice(speaker, 0);
+    return true;
+}
+
+void AudioDevice::Close()
+{
+    StopListening();
+    if (!speaker)
+        return;
+    SDL_CloseAudioDevice(speaker);
+    speaker = 0;
+    Mixer::hasDevice = false;
+}
+
+std::vector<std::string> AudioDevice::Microphones()
+{
+    std::vector<std::string> names;
+    if (!speaker) // A run without a window hears nothing of the room.
+        return names;
+    for (int i = 0; i < SDL_GetNumAudioDevices(1); ++i)
+        if (const char* name = SDL_GetAudioDeviceName(i, 1))
+            names.push_back(name);
+    return names;
+}
+
+bool AudioDevice::Listen(std::string_view name, int rate)
+{
+    StopListening();
+    if (!speaker)
+        return false;
+    const SDL_AudioSpec spec = Wanted(rate, 1, [](void*, Uint8* bytes, int length) {
+        Microphone::Hear(reinterpret_cast<const float*>(bytes), int(size_t(length) / sizeof(float)));
+    });
+    microphone = SDL_OpenAudioDevice(name.empty() ? nullptr : std::string(name).c_str(), 1, &spec, nullptr, 0);
+    if (microphone)
+        SDL_PauseAudioDevice(microphone, 0);
+    return microphone != 0;
+}
+
+void AudioDevice::StopListening()
+{
+    if (microphone)
+        SDL_CloseAudioDevice(microphone);
+    microphone = 0;
+}
