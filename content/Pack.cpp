@@ -2,6 +2,7 @@
 #include "content/HotFix.h"
 #include "content/Pictures.h"
 #include "content/Tables.h"
+#include "content/Templates.h"
 #include "content/Voices.h"
 #include "content/Watch.h"
 #include "utils/Command.h"
@@ -53,7 +54,7 @@ static std::string KeyOf(const PackOptions& options, const Bundle& bundle, const
         if (const Result<SpokenLine> line = ReadSpokenLine(bundle.line); line && !line->chime.empty())
             key += Stamp(project + "/content/sounds/" + line->chime + ".ogg");
     }
-    if (bundle.kind == Kind::Table || bundle.kind == Kind::Template)
+    if (bundle.kind == Kind::Table)
         key += rules;
     if (bundle.kind == Kind::HotFix)
         key += Stamp(options.key);
@@ -163,14 +164,14 @@ struct Job {
 Packed Pack(const PackOptions& options)
 {
     const auto start = std::chrono::steady_clock::now();
-    const auto& [project, to, version, key] = options;
+    const auto& [project, to, version, key, checksTemplates] = options;
     Packed packed;
     UseFonts(project);
     packed.bundles = FindBundles(project, packed.mistakes);
     const Inventory inventory = TakeInventory(project, packed.bundles);
     FillTexts(packed.bundles, inventory, packed.mistakes);
 
-    // Tables and templates are checked by the program's own rules and against all that they name.
+    // Tables are checked by the program's own rules and against all that they name.
     std::string rules = Stamp(files::read_symlink("/proc/self/exe"));
     for (const auto& [id, text] : inventory.texts)
         rules += id;
@@ -206,6 +207,8 @@ Packed Pack(const PackOptions& options)
             made[packed.made.back()] = job.made;
         }
     }
+    if (checksTemplates)
+        CheckTemplates(project, to, packed.bundles, inventory, packed.mistakes);
     for (const auto& [name, one] : made)
         packed.bytes += one.length;
     files::create_directories(to);

@@ -1,4 +1,5 @@
 #include "content/Sounds.h"
+#include "stage/Clip.h"
 #include <algorithm>
 #include <cmath>
 #include <cstring>
@@ -46,15 +47,10 @@ Filter HighPass(double rate, double hertz, double width)
 
 Result<Waves> ReadWaves(const Path& file)
 {
-    SF_INFO info {};
-    SNDFILE* opened = sf_open(file.c_str(), SFM_READ, &info);
-    if (!opened)
+    const Clip clip = Clip::Open(file);
+    if (!clip)
         return Error { "this sound cannot be read" };
-    Waves waves { info.samplerate, info.channels, std::vector<float>(size_t(info.frames) * info.channels) };
-    const sf_count_t frames = sf_readf_float(opened, waves.samples.data(), info.frames);
-    waves.samples.resize(size_t(frames) * info.channels);
-    sf_close(opened);
-    return waves;
+    return Waves { clip.Rate(), clip.Channels(), clip.Samples() };
 }
 
 struct Memory {

@@ -4,6 +4,7 @@
 #include "content/Table.h"
 #include "content/Voices.h"
 #include "content/Watch.h"
+#include "stage/Component.h"
 #include "stage/Sheet.h"
 #include <cmath>
 #include <filesystem>
@@ -25,6 +26,23 @@ static const Table levels { "TestLevels", ColumnsOf<Level>(), [](const TableChec
                                        check.complain(row, "an odd tile finds no partner");
                            } };
 static const Table names { "TestNames", { { "Id", Table::Number }, { "Name", Table::TextId } } };
+
+struct TestPicture {
+    std::string name;
+};
+template <> struct Value<TestPicture> {
+    static constexpr Type type { .kind = Type::Named,
+        .wants = "the name of a picture",
+        .copy = CopyValue<TestPicture>,
+        .parse = [](void* to, std::string_view text) { return static_cast<TestPicture*>(to)->name = text, true; },
+        .print = [](const void* from) { return static_cast<const TestPicture*>(from)->name; } };
+};
+struct TestLamp : Component {
+    FIELDS(picture, text)
+    TestPicture picture;
+    std::string text;
+};
+COMPONENT(TestLamp, Component)
 
 // A small project of its own, with the real fonts and the real voice.
 class PackTest : public testing::Test {
@@ -89,6 +107,10 @@ TEST_F(PackTest, EachMistakeIsReportedWithItsPlace)
             "a second row 7" },
         { "games/game3/common/tables/LanguageConfig.json", "[{\"Index\": \"8\", \"ChineseSimplified\": \"好🜁\"}]", 1,
             "cannot write 🜁" },
+        { "games/game3/templates/Sky.txt", "Sky size=10,10\n  Moon  Mooon phase=1", 2, "there is no component Mooon" },
+        { "games/game3/templates/Sky.txt", "Sky size=10,10\n  Moon  TestLamp picture=moon", 2,
+            "there is no picture moon" },
+        { "games/game3/templates/Sky.txt", "Sky size=10,10\n\n  Moon  TestLamp picture=sun text=@9", 3, "no text 9" },
         { "games/game3/art/moon.svg", "<svg", 0, "cannot be read" },
         { "games/game3/art/pictures.txt", "sun size=9,9\nmoon size=9,9", 2, "no picture moon" },
         { "games/game3/art/sun.psd", "", 0, "no bundle is made" },

@@ -1,0 +1,10 @@
+#pragma once
+#include "content/Tables.h"
+
+namespace packer {
+
+// Checks all templates by making their objects, and all that they name against what there is. Quick enough for each
+// time, since one may use another. Only where no app runs beside it: the objects stand in the scene.
+void CheckTemplates(const Path& project, const Path& packed, const std::vector<Bundle>& bundles,
+    const Inventory& inventory, Mistakes& mistakes);
+}
