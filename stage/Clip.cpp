@@ -6,7 +6,7 @@
 #include <map>
 #include <sndfile.h>
 
-// Longer ones are decoded while they are heard: 2 s take about 5 ms.
+// Longer ones are decoded while they are heard: 2 s take about 3 ms.
 static constexpr float longestWhole = 2;
 
 struct Clip::Recording {

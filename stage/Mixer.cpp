@@ -3,6 +3,7 @@
 #include <array>
 #include <cmath>
 #include <mutex>
+#include <numbers>
 
 // Volumes glide, so that nothing clicks: up in a thousandth of a second, which leaves a stroke its edge.
 static constexpr float upStep = 1.f / 44, downStep = 1.f / 400;
@@ -77,7 +78,10 @@ static void Advance(PlayedSound& sound, int count)
 
 static void Add(PlayedSound& sound, float* both, int count)
 {
-    const float wanted = WantedGain(sound), music = sound.how.kind == SoundKind::Music ? mixer->musicGain : 1;
+    const float wanted = WantedGain(sound);
+    // One channel on both sides is as loud as it was measured alone.
+    const float level = (sound.how.kind == SoundKind::Music ? mixer->musicGain : 1)
+        * (sound.clip.Channels() > 1 ? 1 : std::numbers::sqrt2_v<float> / 2);
     if (wanted <= 0 && sound.gain <= 0)
         return;
     const double step = sound.Step(), end = double(sound.clip.Length());
@@ -98,8 +102,8 @@ static void Add(PlayedSound& sound, float* both, int count)
                         d = around[3 * channels + channel];
             return t == 0 ? b : b + t / 2 * (c - a + t * (2 * a - 5 * b + 4 * c - d + t * (3 * (b - c) + d - a)));
         };
-        both[2 * i] += between(0) * sound.gain * music;
-        both[2 * i + 1] += between(right) * sound.gain * music;
+        both[2 * i] += between(0) * sound.gain * level;
+        both[2 * i + 1] += between(right) * sound.gain * level;
     }
 }
 

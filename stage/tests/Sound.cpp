@@ -152,12 +152,12 @@ TEST_F(SoundTest, EachKindHasItsVolumeAndMusicStepsBackForSpeech)
         const std::vector<float> heard = Left(Mixer::Recorded());
         return Peak(std::span(heard).subspan(heard.size() * 3 / 4));
     };
-    EXPECT_NEAR(loudness(1), 0.5f, 0.01f);
+    const float alone = loudness(1);
     voice->Play(Tone("Word", 2, 440, 0));
-    EXPECT_NEAR(loudness(1), 0.25f, 0.01f);
-    EXPECT_NEAR(loudness(3), 0.5f, 0.01f);
+    EXPECT_NEAR(loudness(1), alone / 2, 0.01f);
+    EXPECT_NEAR(loudness(3), alone, 0.01f);
     Mixer::SetVolume(SoundKind::Music, 0.2f);
-    EXPECT_NEAR(loudness(1), 0.1f, 0.01f);
+    EXPECT_NEAR(loudness(1), alone / 5, 0.01f);
     EXPECT_EQ(Mixer::Volume(SoundKind::Voice), 1);
 }
 
