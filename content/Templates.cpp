@@ -1,5 +1,6 @@
 #include "content/Templates.h"
 #include "stage/Clip.h"
+#include "stage/Scene.h"
 #include "stage/Template.h"
 #include <algorithm>
 #include <cstdlib>
@@ -80,6 +81,7 @@ void CheckTemplates(const Path& project, const Path& packed, const std::vector<B
     for (const Bundle& bundle : bundles)
         if (bundle.kind == Kind::Template)
             CheckTemplate(bundles, bundle, *ReadFile(project + "/" + bundle.sources.front()), inventory, mistakes);
+    Scene::RemoveDestroyed();
     Clip::find = nullptr;
     Template::find = nullptr;
     Template::checkNamed = nullptr;
