@@ -18,6 +18,7 @@ static constexpr Place places[] = {
     // What all share: here, and in the folder `common` of whoever adds to it
     { "content/fonts/*", "Font/{1}", Kind::Plain },
     { "content/hotfix/*", "CommonResources/HotFix", Kind::HotFix },
+    { "content/styles/*", "Style/{1}", Kind::Plain },
     { "content/licences/*", "Licences/{1}", Kind::Plain },
     { "content/materials/*", "Shader/{1}", Kind::Picture },
     { "content/rendertextures/*", "RenderTexture/{1}", Kind::Plain },
@@ -48,7 +49,7 @@ static constexpr Place places[] = {
 
 // The folders that hold content, as far down as they may lie.
 static constexpr std::string_view contentFolders[] = { "templates", "teaching", "tables", "art", "sounds", "music",
-    "fonts", "materials", "rendertextures", "licences", "hotfix" };
+    "fonts", "materials", "rendertextures", "styles", "licences", "hotfix" };
 static constexpr std::string_view drawings[] = { ".svg", ".png" }, recordings[] = { ".ogg", ".wav", ".flac" };
 
 static bool CanPack(Kind kind, const std::string& ending)
