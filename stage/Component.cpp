@@ -19,6 +19,7 @@ void Component::SetOn(bool on)
     isOn = on;
     if (IsGone())
         return;
+    Scene::isRearranged = true;
     if (on && object->IsShown())
         Enable();
     else if (!on)

@@ -17,7 +17,7 @@ struct Mesh {
     struct Part {
         Ref<Texture> texture; // none: white
         Blend blend = Blend::Normal;
-        uint32_t end = 0; // The index after its last one
+        uint32_t begin = 0; // Its first corner
     };
     std::vector<Vertex> points;
     std::vector<uint32_t> corners; // three for each triangle, both sides are seen
@@ -49,5 +49,8 @@ public:
 
 private:
     friend struct Painter;
-    bool isDrawn = false; // false: stands in the painter's list, or was never seen
+    bool isDrawn = false; // false: it stands in the painter's list, or was never seen
+    uint32_t order = 0;   // The painter's order that it stands in, and where its mesh lies there
+    uint32_t point = 0, points = 0, corner = 0, corners = 0, part = 0, parts = 0;
+    Rect area; // of the object, when it was drawn
 };

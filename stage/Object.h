@@ -96,6 +96,7 @@ public:
 private:
     friend class Component;
     friend struct Scene;
+    friend struct Painter;
     Object() = default;
     ~Object() override;
 

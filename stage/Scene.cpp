@@ -3,6 +3,7 @@
 #include "stage/Microphone.h"
 #include "stage/Mixer.h"
 #include "stage/PerRun.h"
+#include "stage/Screen.h"
 #include "stage/Tween.h"
 
 static Object* root = nullptr;
@@ -141,11 +142,13 @@ void Scene::Frame(double seconds)
     RunStarts();
 
     // 9. Layout and drawing
+    Screen::Draw();
 
     // 10. and 11. The frame can be read as a picture.
     Routines::RunEndOfFrame();
     RemoveDestroyed();
     Routines::Tidy();
+    Screen::Present();
 }
 
 void Scene::EndRun()

@@ -1,0 +1,44 @@
+#include "stage/Assets.h"
+#include "stage/Clip.h"
+#include "stage/Template.h"
+#include <filesystem>
+#include <fstream>
+#include <map>
+
+static std::optional<std::string> Read(const std::string& file)
+{
+    std::ifstream in(file, std::ios::binary);
+    if (!in || !std::filesystem::is_regular_file(file))
+        return {};
+    return std::string(std::istreambuf_iterator<char>(in), {});
+}
+
+static std::string Lower(std::string_view name)
+{
+    std::string lower(name);
+    for (char& letter : lower)
+        if (letter >= 'A' && letter <= 'Z')
+            letter += 'a' - 'A';
+    return lower;
+}
+
+void Assets::UseFolder(const std::string& folder)
+{
+    // "Common/Icon" is short for what all share; others give the whole name of their bundle.
+    const auto find = [folder](std::string_view shared, std::string_view name) {
+        std::optional<std::string> bytes = Read(folder + "/" + Lower(name));
+        return bytes ? bytes : Read(folder + std::string(shared) + Lower(name));
+    };
+    findSheet = [find](std::string_view name) { return find("/commonresources/sprite/", name); };
+    Template::find = [find](std::string_view name) { return find("/prefab/", name); };
+
+    std::map<std::string, std::string> sounds; // by their last name: "gameright"
+    if (std::filesystem::is_directory(folder))
+        for (const auto& entry : std::filesystem::recursive_directory_iterator(folder))
+            if (entry.is_regular_file() && entry.path().string().find("/audio/") != std::string::npos)
+                sounds.emplace(entry.path().filename(), entry.path());
+    Clip::find = [sounds = std::move(sounds)](std::string_view name) -> std::optional<std::string> {
+        const auto sound = sounds.find(Lower(name));
+        return sound == sounds.end() ? std::nullopt : Read(sound->second);
+    };
+}

@@ -1,0 +1,17 @@
+#pragma once
+#include <functional>
+#include <optional>
+#include <string>
+#include <string_view>
+
+// How the stage finds what is packed into bundles.
+struct Assets {
+    // The bytes of a sheet of pictures, by its folder: "Common/Button". The app puts its bundles behind it.
+    static inline std::function<std::optional<std::string>(std::string_view sheet)> findSheet;
+
+    // On test channels what is missing leaves a visible mark, on others nothing.
+    static inline bool showsMissing = false;
+
+    // Finds sheets, sounds and templates in a folder of packed bundles.
+    static void UseFolder(const std::string& folder);
+};

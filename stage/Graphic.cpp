@@ -1,0 +1,55 @@
+#include "stage/Graphic.h"
+#include "stage/Object.h"
+#include "stage/Painter.h"
+
+COMPONENT(Graphic, Component)
+
+uint32_t Pack(Color color)
+{
+    const auto byte = [](float part) { return uint32_t(std::clamp(part, 0.f, 1.f) * 255 + 0.5f); };
+    const float a = std::clamp(color.a, 0.f, 1.f);
+    return byte(color.r * a) | byte(color.g * a) << 8 | byte(color.b * a) << 16 | byte(a) << 24;
+}
+
+void Mesh::Use(Ref<Texture> texture, Blend blend)
+{
+    if (parts.empty() || parts.back().begin != corners.size())
+        parts.emplace_back();
+    parts.back() = { texture, blend, uint32_t(corners.size()) };
+}
+
+void Mesh::Quad(Rect at, Rect uv, uint32_t color)
+{
+    const uint32_t first = uint32_t(points.size());
+    points.push_back({ at.min, { uv.min.x, uv.max.y }, color });
+    points.push_back({ { at.min.x, at.max.y }, uv.min, color });
+    points.push_back({ at.max, { uv.max.x, uv.min.y }, color });
+    points.push_back({ { at.max.x, at.min.y }, uv.max, color });
+    for (const uint32_t corner : { 0, 1, 2, 2, 3, 0 })
+        corners.push_back(first + corner);
+}
+
+void Mesh::Clear()
+{
+    points.clear();
+    corners.clear();
+    parts.clear();
+}
+
+bool Graphic::Covers(Vec2 own) const { return object->Area().Contains(own); }
+
+void Graphic::Redraw()
+{
+    if (!isDrawn)
+        return;
+    isDrawn = false;
+    Painter::redrawn.push_back(this);
+}
+
+void Graphic::SetColor(Color value)
+{
+    if (color == value)
+        return;
+    color = value;
+    Redraw();
+}

@@ -1,0 +1,36 @@
+#pragma once
+#include "stage/Geometry.h"
+#include "stage/Sheet.h"
+#include <string>
+
+// What is seen: a window, or without one a picture of the same size that scripts look at.
+struct Screen {
+    struct Wish {
+        std::string title {};
+        int width = 0, height = 0; // in pixels; 0: phone-shaped, as large as the desktop allows
+        bool hasWindow = true;
+    };
+    static void Open(const Wish& wish); // Throws when there is neither a window nor a way to draw without one.
+    static void Close();
+    static void Resize(int width, int height); // as if the person did it; the canvas follows
+
+    // Runs the scene's frames until the window is closed, at the pace of the display and at most 120 a second.
+    static void Run();
+
+    static Vec2 Size(); // in pixels
+    // Pixels count from the upper left corner.
+    static Vec2 ToCanvas(Vec2 pixel);
+    static Vec2 ToPixel(Vec2 canvas);
+
+    static inline Color background { 0, 0, 0 };
+
+    // The frame as a picture, or a part of it (in canvas points, cut at the screen's edges). A frame that nobody has
+    // seen yet is drawn now. Inside a frame, call it after a wait for the frame's end.
+    static Pixels Read();
+    static Pixels Read(Rect canvas);
+
+    static void Draw(); // called by the scene's frame, as is Present
+    static void Present();
+};
+
+std::string WritePng(const Pixels& pixels); // the bytes of a file

@@ -1,0 +1,166 @@
+#include "stage/Sprite.h"
+#include "stage/Assets.h"
+#include "stage/Log.h"
+#include "stage/PerRun.h"
+#include <cstring>
+#include <map>
+
+struct Sprite::Data {
+    std::string name;
+    SheetPicture picture {};
+    Album* album = nullptr; // none: gone, or never there
+    std::unique_ptr<Texture> own {};
+    bool isMissing = false;
+};
+
+// Chinese letters stay as they are.
+static std::string Lower(std::string_view text)
+{
+    std::string lower(text);
+    for (char& letter : lower)
+        if (letter >= 'A' && letter <= 'Z')
+            letter += 'a' - 'A';
+    return lower;
+}
+
+static std::map<std::string, std::weak_ptr<Album>> albums;
+static PerRun<std::vector<std::shared_ptr<Album>>> kept; // loaded because a sprite was asked for by name
+static PerRun<std::map<std::string, Sprite>> missing;    // each is told once
+
+Sprite::Sprite(std::string_view name)
+{
+    if (name.empty())
+        return;
+    const size_t slash = name.rfind('/');
+    const std::string_view folder = name.substr(0, slash == name.npos ? 0 : slash);
+    const auto known = missing->find(std::string(name));
+    if (known != missing->end()) {
+        *this = known->second;
+        return;
+    }
+    const auto loaded = albums.find(Lower(folder));
+    std::shared_ptr<Album> album = loaded == albums.end() ? nullptr : loaded->second.lock();
+    if (!album && (album = Album::Load(folder)))
+        kept->push_back(album);
+    if (album)
+        *this = album->Find(slash == name.npos ? name : name.substr(slash + 1));
+    if (data)
+        return;
+    WriteLog(LogKind::Warning, "there is no picture " + std::string(name));
+    data = std::make_shared<Data>(Data { .name = std::string(name), .isMissing = true });
+    missing->emplace(name, *this);
+}
+
+Sprite Sprite::Of(std::unique_ptr<Texture> texture, std::string name)
+{
+    Sprite sprite;
+    sprite.data = std::make_shared<Data>(Data { .name = std::move(name) });
+    SheetPicture& picture = sprite.data->picture;
+    picture.width = texture->Width(), picture.height = texture->Height();
+    picture.size = { float(picture.width), float(picture.height) };
+    sprite.data->own = std::move(texture);
+    return sprite;
+}
+
+const std::string& Sprite::Name() const
+{
+    static const std::string none;
+    return data ? data->name : none;
+}
+
+const SheetPicture& Sprite::Picture() const
+{
+    static const SheetPicture none;
+    return data ? data->picture : none;
+}
+
+Vec2 Sprite::Size() const { return Picture().size; }
+bool Sprite::IsMissing() const { return data && data->isMissing; }
+
+Ref<Texture> Sprite::Page() const
+{
+    if (!data)
+        return nullptr;
+    return data->own ? data->own.get() : data->album ? data->album->Page(data->picture.page) : nullptr;
+}
+
+std::optional<Pixels> Sprite::Read() const
+{
+    if (!data || !data->album)
+        return {};
+    const std::optional<Pixels> page = data->album->sheet.Unpack(data->picture.page);
+    if (!page)
+        return {};
+    const SheetPicture& picture = data->picture;
+    Pixels own { picture.width, picture.height, std::vector<uint8_t>(size_t(picture.width) * picture.height * 4) };
+    for (int y = 0; y < own.height; ++y)
+        std::memcpy(&own.rgba[size_t(y) * own.width * 4],
+            &page->rgba[(size_t(picture.y + y) * page->width + picture.x) * 4], size_t(own.width) * 4);
+    return own;
+}
+
+bool Value<Sprite>::Parse(void* to, std::string_view text)
+{
+    *static_cast<Sprite*>(to) = Sprite(text);
+    return true;
+}
+
+std::string Value<Sprite>::Print(const void* from) { return static_cast<const Sprite*>(from)->Name(); }
+
+// ---- Albums ----
+
+Album::Album(std::string folder, Sheet packed)
+    : name(std::move(folder))
+    , sheet(std::move(packed))
+    , pages(size_t(sheet.Pages()))
+{
+    for (const SheetPicture& picture : sheet.Pictures()) {
+        Sprite& sprite = sprites.emplace_back();
+        sprite.data = std::make_shared<Sprite::Data>(
+            Sprite::Data { .name = name.empty() ? picture.name : name + "/" + picture.name, .picture = picture });
+        sprite.data->album = this;
+    }
+}
+
+Album::~Album()
+{
+    for (const Sprite& sprite : sprites)
+        sprite.data->album = nullptr;
+}
+
+std::shared_ptr<Album> Album::Load(std::string_view name)
+{
+    std::weak_ptr<Album>& known = albums[Lower(name)];
+    if (const std::shared_ptr<Album> album = known.lock())
+        return album;
+    const std::optional<std::string> bytes = Assets::findSheet ? Assets::findSheet(name) : std::nullopt;
+    std::optional<Sheet> sheet = bytes ? Sheet::Read(*bytes) : std::nullopt;
+    if (!sheet) {
+        WriteLog(
+            LogKind::Warning, (bytes ? "these are no pictures: " : "there are no pictures in ") + std::string(name));
+        return nullptr;
+    }
+    const auto album = std::make_shared<Album>(std::string(name), std::move(*sheet));
+    known = album;
+    return album;
+}
+
+Sprite Album::Find(std::string_view picture) const
+{
+    const SheetPicture* found = sheet.Find(Lower(picture));
+    return found ? sprites[size_t(found - sheet.Pictures().data())] : Sprite();
+}
+
+std::vector<Sprite> Album::All() const { return sprites; }
+
+Texture* Album::Page(int index)
+{
+    std::unique_ptr<Texture>& page = pages[size_t(index)];
+    if (!page) {
+        std::optional<Pixels> pixels = sheet.Unpack(index);
+        if (!pixels)
+            WriteLog(LogKind::Error, "damaged pictures: " + name);
+        page = pixels ? std::make_unique<Texture>(std::move(*pixels)) : std::make_unique<Texture>(1, 1);
+    }
+    return page.get();
+}

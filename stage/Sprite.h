@@ -1,0 +1,65 @@
+#pragma once
+#include "stage/Fields.h"
+#include "stage/Sheet.h"
+#include "stage/Texture.h"
+#include <memory>
+
+// A picture of a sheet, known by its name; or a texture of its own.
+class Sprite {
+public:
+    Sprite() = default; // none
+    // "Common/Icon/icon-home": its sheet is loaded when it is not there yet. What is missing is told in the log once.
+    explicit Sprite(std::string_view name);
+    static Sprite Of(
+        std::unique_ptr<Texture> texture, std::string name = {}); // which goes with the last one showing it
+
+    explicit operator bool() const { return data != nullptr; }
+    bool operator==(const Sprite&) const = default;
+    const std::string& Name() const;
+    Vec2 Size() const; // its own, in points, the margin for a shadow left out; 0 when it is missing
+
+    // Its own pixels, also of one that lies in a sheet; none when it is missing or gone.
+    std::optional<Pixels> Read() const;
+
+    // For those who draw: what is seen of which texture. No texture: it is missing, or its sheet was unloaded.
+    const SheetPicture& Picture() const;
+    Ref<Texture> Page() const;
+    bool IsMissing() const;
+
+private:
+    friend class Album;
+    struct Data;
+    std::shared_ptr<Data> data; // shared: pictures, themes and lists of frames hand it on
+};
+
+template <> struct Value<Sprite> {
+    static bool Parse(void* to, std::string_view text);
+    static std::string Print(const void* from);
+    static constexpr Type type {
+        .kind = Type::Named, .wants = "the name of a picture", .copy = CopyValue<Sprite>, .parse = Parse, .print = Print
+    };
+};
+
+// A sheet in use. When it goes, sprites of it that are still shown draw nothing.
+class Album {
+public:
+    Album(std::string name, Sheet sheet);
+    ~Album();
+    Album(const Album&) = delete;
+
+    // Shared by all who ask while anyone holds it; none, with a line in the log, when there is no such sheet.
+    static std::shared_ptr<Album> Load(std::string_view name);
+
+    const std::string& Name() const { return name; }
+    Sprite Find(std::string_view picture) const; // none when it is not there
+    std::vector<Sprite> All() const;             // in the order of their names
+
+private:
+    friend class Sprite;
+    Texture* Page(int index);
+
+    std::string name;
+    Sheet sheet;
+    std::vector<std::unique_ptr<Texture>> pages; // unpacked when first drawn
+    std::vector<Sprite> sprites;                 // as the sheet's pictures
+};

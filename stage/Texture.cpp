@@ -1,0 +1,20 @@
+#include "stage/Texture.h"
+
+Texture::Texture(int width, int height, Kind kind)
+    : width(width)
+    , height(height)
+    , kind(kind)
+{
+}
+
+Texture::Texture(Pixels pixels)
+    : Texture(pixels.width, pixels.height)
+{
+    Write(0, 0, width, height, std::move(pixels.rgba));
+}
+
+void Texture::Write(int x, int y, int width, int height, std::vector<uint8_t> bytes)
+{
+    if (width > 0 && height > 0)
+        waiting.push_back({ x, y, width, height, std::move(bytes) });
+}

@@ -1,0 +1,32 @@
+#pragma once
+#include "stage/Ref.h"
+#include "stage/Sheet.h"
+#include <memory>
+
+// Pixels that can be drawn. It needs no window: they go to the graphics chip when they are first drawn.
+class Texture final : public Thing {
+public:
+    enum class Kind {
+        Color, // four bytes a pixel: red, green, blue and alpha, multiplied by alpha
+        Alpha, // one byte a pixel: how much of the drawing colour is seen
+    };
+    Texture(int width, int height, Kind kind = Kind::Color); // empty
+    explicit Texture(Pixels pixels);
+    ~Texture() override;
+
+    int Width() const { return width; }
+    int Height() const { return height; }
+    // Writes a part of it. The place counts from the upper left corner, the upper row of bytes comes first.
+    void Write(int x, int y, int width, int height, std::vector<uint8_t> bytes);
+
+private:
+    friend struct Gl;
+    struct Part {
+        int x, y, width, height;
+        std::vector<uint8_t> bytes;
+    };
+    int width, height;
+    Kind kind;
+    uint32_t id = 0, picture = 0; // on the graphics chip; picture: to be drawn into
+    std::vector<Part> waiting;    // not there yet
+};

@@ -1,0 +1,20 @@
+#pragma once
+#include "stage/Geometry.h"
+#include "stage/Sheet.h"
+
+class Texture;
+
+// What the painter has kept goes to the graphics chip here.
+struct Gl {
+    static void Start(); // A context is there.
+    static void Stop();
+    static void Draw(int width, int height, Vec2 canvas, Color background); // into the window, or a picture of its own
+    static void DrawIntoPicture(int width, int height);      // instead of the window from here on; 0: the window again
+    static Pixels Read(int x, int y, int width, int height); // of what was drawn last; from the upper left corner
+    static uint32_t Find(Texture* texture);                  // with all that was written to it
+
+private:
+    static inline bool isRunning = false;
+    friend class Texture;
+    static void Forget(Texture& texture);
+};

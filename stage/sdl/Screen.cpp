@@ -1,0 +1,223 @@
+#include "stage/Screen.h"
+#include "stage/Input.h"
+#include "stage/Painter.h"
+#include "stage/Scene.h"
+#include "stage/sdl/Gl.h"
+#include <SDL.h>
+#include <map>
+#include <stdexcept>
+
+static SDL_Window* window = nullptr;
+static SDL_GLContext context = nullptr;
+static bool isSeen = false; // by a person, in a window
+static int width = 1080, height = 1920;
+static long drawnFrame = -1;
+
+// Phones match the design's width, tablets its height.
+static void FitCanvas()
+{
+    constexpr float designWidth = 1080, designHeight = 1920, tabletFrom = 0.625f;
+    const float shape = float(width) / float(height);
+    Scene::SetCanvasSize(
+        shape >= tabletFrom ? Vec2 { designHeight * shape, designHeight } : Vec2 { designWidth, designWidth / shape });
+}
+
+static void Check(bool isFine)
+{
+    if (!isFine)
+        throw std::runtime_error(std::string("no picture can be drawn: ") + SDL_GetError());
+}
+
+void Screen::Open(const Wish& wish)
+{
+    Close();
+    isSeen = wish.hasWindow;
+    if (!isSeen)
+        SDL_SetHint(SDL_HINT_VIDEODRIVER, "offscreen");
+    Check(SDL_InitSubSystem(SDL_INIT_VIDEO) == 0);
+    SDL_GL_SetAttribute(SDL_GL_CONTEXT_PROFILE_MASK, SDL_GL_CONTEXT_PROFILE_ES);
+    SDL_GL_SetAttribute(SDL_GL_CONTEXT_MAJOR_VERSION, 3);
+    SDL_GL_SetAttribute(SDL_GL_CONTEXT_MINOR_VERSION, 0);
+    SDL_GL_SetAttribute(SDL_GL_DEPTH_SIZE, 0);
+
+    width = wish.width, height = wish.height;
+    SDL_Rect desktop { 0, 0, 1080, 1920 };
+    SDL_GetDisplayUsableBounds(0, &desktop);
+    if (!width || !height) {
+        height = std::min(1920, isSeen ? desktop.h * 9 / 10 : 1920);
+        width = height * 9 / 16;
+    }
+    window = SDL_CreateWindow(wish.title.c_str(), SDL_WINDOWPOS_CENTERED, SDL_WINDOWPOS_CENTERED, isSeen ? width : 1,
+        isSeen ? height : 1, SDL_WINDOW_OPENGL | SDL_WINDOW_RESIZABLE | SDL_WINDOW_ALLOW_HIGHDPI);
+    Check(window);
+    context = SDL_GL_CreateContext(window);
+    Check(context);
+    SDL_GL_SetSwapInterval(0);
+    Gl::Start();
+    Resize(width, height);
+}
+
+void Screen::Close()
+{
+    if (!window)
+        return;
+    Gl::Stop();
+    SDL_GL_DeleteContext(std::exchange(context, nullptr));
+    SDL_DestroyWindow(std::exchange(window, nullptr));
+    SDL_QuitSubSystem(SDL_INIT_VIDEO);
+}
+
+void Screen::Resize(int newWidth, int newHeight)
+{
+    width = newWidth, height = newHeight;
+    if (isSeen)
+        SDL_GL_GetDrawableSize(window, &width, &height);
+    else if (window)
+        Gl::DrawIntoPicture(width, height);
+    FitCanvas();
+    drawnFrame = -1;
+}
+
+Vec2 Screen::Size() { return { float(width), float(height) }; }
+
+Vec2 Screen::ToCanvas(Vec2 pixel)
+{
+    const Vec2 part = pixel / Size() - Vec2 { 0.5f, 0.5f };
+    return Vec2 { part.x, -part.y } * Scene::CanvasSize();
+}
+
+Vec2 Screen::ToPixel(Vec2 canvas)
+{
+    const Vec2 part = canvas / Scene::CanvasSize();
+    return Vec2 { part.x + 0.5f, 0.5f - part.y } * Size();
+}
+
+static void DrawNow()
+{
+    Painter::Update();
+    Gl::Draw(width, height, Scene::CanvasSize(), Screen::background);
+    drawnFrame = Clock::frame;
+}
+
+void Screen::Draw()
+{
+    if (isSeen)
+        DrawNow();
+}
+
+void Screen::Present()
+{
+    if (isSeen)
+        SDL_GL_SwapWindow(window);
+}
+
+Pixels Screen::Read() { return Read({ -Scene::CanvasSize() / 2, Scene::CanvasSize() / 2 }); }
+
+Pixels Screen::Read(Rect canvas)
+{
+    if (!window)
+        Open({ .hasWindow = false });
+    if (drawnFrame != Clock::frame || isSeen)
+        DrawNow();
+    const Vec2 low = ToPixel(canvas.min), high = ToPixel(canvas.max);
+    const int left = std::clamp(int(std::lround(low.x)), 0, width),
+              right = std::clamp(int(std::lround(high.x)), 0, width);
+    const int top = std::clamp(int(std::lround(high.y)), 0, height);
+    const int bottom = std::clamp(int(std::lround(low.y)), 0, height);
+    return Gl::Read(left, top, right - left, bottom - top);
+}
+
+// ---- The main loop ----
+
+static std::vector<SDL_FingerID> fingers; // Their place is the finger's number; 0 stands for none.
+
+static int FingerNumber(SDL_FingerID id, bool isDown)
+{
+    auto found = std::ranges::find(fingers, id);
+    if (found == fingers.end() && isDown) {
+        found = std::ranges::find(fingers, SDL_FingerID(-1));
+        found = found == fingers.end() ? fingers.insert(found, id) : (*found = id, found);
+    }
+    return found == fingers.end() ? -1 : int(found - fingers.begin());
+}
+
+static void HearFinger(const SDL_TouchFingerEvent& touch, Input::Phase phase)
+{
+    const int finger = FingerNumber(touch.fingerId, phase == Input::Phase::Down);
+    if (finger < 0)
+        return;
+    if (phase == Input::Phase::Up)
+        fingers[size_t(finger)] = SDL_FingerID(-1);
+    Input::Finger(finger, phase, Screen::ToCanvas(Vec2 { touch.x, touch.y } * Screen::Size()));
+}
+
+static void HearMouse(int x, int y, Input::Phase phase)
+{
+    int across = 1, down = 1;
+    SDL_GetWindowSize(window, &across, &down);
+    Input::Finger(
+        0, phase, Screen::ToCanvas(Vec2 { float(x), float(y) } / Vec2 { float(across), float(down) } * Screen::Size()));
+}
+
+static void HearKey(SDL_Keycode key, bool isDown)
+{
+    Input::Key(key == SDLK_AC_BACK ? "Escape" : SDL_GetKeyName(key), isDown);
+}
+
+static void HearWindow(const SDL_WindowEvent& event)
+{
+    if (event.event == SDL_WINDOWEVENT_SIZE_CHANGED)
+        Screen::Resize(event.data1, event.data2);
+    else if (event.event == SDL_WINDOWEVENT_FOCUS_GAINED || event.event == SDL_WINDOWEVENT_FOCUS_LOST)
+        Scene::onFocus(event.event == SDL_WINDOWEVENT_FOCUS_GAINED);
+    else if (event.event == SDL_WINDOWEVENT_MINIMIZED || event.event == SDL_WINDOWEVENT_RESTORED)
+        Scene::onPause(event.event == SDL_WINDOWEVENT_MINIMIZED);
+}
+
+// False: the window was closed.
+static bool Hear(const SDL_Event& event)
+{
+    using enum Input::Phase;
+    if (event.type == SDL_QUIT)
+        return false;
+    if (event.type == SDL_WINDOWEVENT)
+        HearWindow(event.window);
+    else if (event.type == SDL_MOUSEBUTTONDOWN || event.type == SDL_MOUSEBUTTONUP) {
+        if (event.button.which != SDL_TOUCH_MOUSEID && event.button.button == SDL_BUTTON_LEFT)
+            HearMouse(event.button.x, event.button.y, event.type == SDL_MOUSEBUTTONDOWN ? Down : Up);
+    } else if (event.type == SDL_MOUSEMOTION) {
+        if (event.motion.which != SDL_TOUCH_MOUSEID && event.motion.state & SDL_BUTTON_LMASK)
+            HearMouse(event.motion.x, event.motion.y, Move);
+    } else if (event.type == SDL_FINGERDOWN || event.type == SDL_FINGERUP || event.type == SDL_FINGERMOTION)
+        HearFinger(event.tfinger, event.type == SDL_FINGERDOWN ? Down : event.type == SDL_FINGERUP ? Up : Move);
+    else if (event.type == SDL_KEYDOWN || event.type == SDL_KEYUP)
+        HearKey(event.key.keysym.sym, event.type == SDL_KEYDOWN);
+    else if (event.type == SDL_TEXTINPUT)
+        Input::Text(event.text.text);
+    else if (event.type == SDL_TEXTEDITING)
+        Input::Composing(event.edit.text, event.edit.start);
+    else if (event.type == SDL_APP_DIDENTERBACKGROUND || event.type == SDL_APP_WILLENTERFOREGROUND)
+        Scene::onPause(event.type == SDL_APP_DIDENTERBACKGROUND);
+    return true;
+}
+
+void Screen::Run()
+{
+    constexpr double shortest = 1.0 / 120;
+    SDL_GL_SetSwapInterval(1);
+    const double frequency = double(SDL_GetPerformanceFrequency());
+    double last = double(SDL_GetPerformanceCounter()) / frequency - shortest;
+    for (;;) {
+        SDL_Event event;
+        while (SDL_PollEvent(&event))
+            if (!Hear(event))
+                return;
+        double now = double(SDL_GetPerformanceCounter()) / frequency;
+        if (now - last < shortest) {
+            SDL_Delay(Uint32((shortest - (now - last)) * 1000));
+            now = double(SDL_GetPerformanceCounter()) / frequency;
+        }
+        Scene::Frame(now - last);
+        last = now;
+    }
+}
