@@ -155,6 +155,13 @@ static const Place* FindPlace(const Path& file, std::string& bundle)
     return nullptr;
 }
 
+std::string BundleOf(const Path& file)
+{
+    std::string bundle;
+    FindPlace(file, bundle);
+    return bundle;
+}
+
 // Each line of a list of spoken lines becomes a sound of its own; a recording of the same name takes its place.
 static void AddSpokenLines(const Path& project, const Path& list, std::map<std::string, Bundle>& bundles)
 {
@@ -164,8 +171,7 @@ static void AddSpokenLines(const Path& project, const Path& list, std::map<std::
         const std::string name = line.substr(0, line.find(' '));
         if (name.empty() || name.starts_with('#'))
             continue;
-        std::string bundle;
-        FindPlace(files::path(list).replace_filename(name + ".ogg"), bundle);
+        const std::string bundle = BundleOf(files::path(list).replace_filename(name + ".ogg"));
         bundles.try_emplace(Lower(bundle), Bundle { bundle, Kind::Line, { list }, line, number });
     }
 }

@@ -27,6 +27,9 @@ using Mistakes = std::vector<Mistake>;
 // All bundles of a project, by name. A file that has no place among them is a mistake.
 std::vector<Bundle> FindBundles(const Path& project, Mistakes& mistakes);
 
+// The name of the bundle that a file goes into; empty when it has no place.
+std::string BundleOf(const Path& file);
+
 // "Game7_2Config" fits "Game*_*Config"; ** also fits "/". Gives what the stars stand for, or none.
 std::optional<std::vector<std::string>> Fit(std::string_view pattern, std::string_view text);
 

@@ -91,6 +91,7 @@ static std::string Make(
     case Kind::HotFix:
         return PackHotFix(options, bundle, mistakes);
     case Kind::Template:
+        return PackTemplate(options.project, bundle);
     case Kind::Plain:
         return *ReadFile(options.project + "/" + bundle.sources.front());
     }

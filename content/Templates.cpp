@@ -4,16 +4,30 @@
 #include "stage/Template.h"
 #include <algorithm>
 #include <cstdlib>
+#include <filesystem>
 #include <fmt/format.h>
 #include <sstream>
 
 namespace packer {
 
-// "panda" is the template's own picture, "Common/Icon/icon-home" one that all share.
-static bool HasPicture(const Bundle& bundle, const Inventory& inventory, const std::string& name)
+std::string PackTemplate(const Path& project, const Bundle& bundle)
 {
-    const std::string own = bundle.name.substr(0, bundle.name.find("/Prefab/")) + "/Sprite/DefaultLoad/";
-    return inventory.pictures.contains(Lower(own + name))
+    const std::filesystem::path source = bundle.sources.front(), art = source.parent_path().parent_path() / "art";
+    const std::string folder = bundle.name.substr(0, bundle.name.rfind('/') + 1);
+    std::string pictures = BundleOf(art / "x.svg"); // A game has one sheet, pages and nodes have one each.
+    if (pictures.empty())
+        pictures = BundleOf(art / source.stem() / "x.svg");
+    std::string text = *ReadFile(project + "/" + bundle.sources.front());
+    for (size_t at = text.find("./"); at != text.npos; at = text.find("./", at + 1))
+        if (at > 0 && (text[at - 1] == '=' || text[at - 1] == ','))
+            text.replace(at, 2, std::string_view(text).substr(0, at).ends_with(" use=") ? folder : pictures + "/");
+    return text;
+}
+
+// "Common/Icon/icon-home" is short for what all share.
+static bool HasPicture(const Inventory& inventory, const std::string& name)
+{
+    return inventory.pictures.contains(Lower(name))
         || inventory.pictures.contains(Lower("CommonResources/Sprite/" + name));
 }
 
@@ -31,8 +45,9 @@ static std::optional<std::string> FindTemplate(
     const Path& project, const std::vector<Bundle>& bundles, std::string_view name)
 {
     for (const Bundle& bundle : bundles)
-        if (bundle.kind == Kind::Template && Lower(bundle.name) == Lower(std::string(name)))
-            return *ReadFile(project + "/" + bundle.sources.front());
+        if (bundle.kind == Kind::Template
+            && (IsSameName(bundle.name, name) || IsSameName(bundle.name, "Prefab/" + std::string(name))))
+            return PackTemplate(project, bundle);
     return {};
 }
 
@@ -55,7 +70,7 @@ static void CheckTemplate(const std::vector<Bundle>& bundles, const Bundle& bund
         const std::string name(value);
         const bool isPicture = type.wants.find("picture") != type.wants.npos;
         const bool isSound = type.wants.find("sound") != type.wants.npos;
-        if ((isPicture && !HasPicture(bundle, inventory, name)) || (isSound && !FindSound(bundles, name)))
+        if ((isPicture && !HasPicture(inventory, name)) || (isSound && !FindSound(bundles, name)))
             return fmt::format("there is no {} {}", isPicture ? "picture" : "sound", name);
         return {};
     };
@@ -80,7 +95,7 @@ void CheckTemplates(const Path& project, const Path& packed, const std::vector<B
     Template::Refresh(); // Those that others use are kept from the last time.
     for (const Bundle& bundle : bundles)
         if (bundle.kind == Kind::Template)
-            CheckTemplate(bundles, bundle, *ReadFile(project + "/" + bundle.sources.front()), inventory, mistakes);
+            CheckTemplate(bundles, bundle, PackTemplate(project, bundle), inventory, mistakes);
     Scene::RemoveDestroyed();
     Clip::find = nullptr;
     Template::find = nullptr;
