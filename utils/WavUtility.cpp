@@ -11,9 +11,11 @@ void PutNumber(std::string& bytes, uint32_t value, int length) // little-endian
 }
 }
 
-std::string WavUtility::FromAudioClip(std::span<const float> samples, int channels, int sampleRate)
+std::string WavUtility::FromAudioClip(const Clip& clip)
 {
     constexpr int sampleSize = 2, headerSize = 44;
+    const std::vector<float> samples = clip.Samples();
+    const int channels = clip.Channels(), sampleRate = clip.Rate();
     const uint32_t dataSize = samples.size() * sampleSize;
 
     std::string bytes = "RIFF";
@@ -29,21 +31,17 @@ std::string WavUtility::FromAudioClip(std::span<const float> samples, int channe
     PutNumber(bytes, sampleSize * 8, 2);
     bytes += "data";
     PutNumber(bytes, dataSize, 4);
-    for (const float sample : samples) {
-        const float scaled = std::nearbyint(sample * 32767); // halves to even
-        if (!(scaled >= -32768 && scaled <= 32767))
-            throw std::out_of_range("a sample is louder than a file can hold");
-        PutNumber(bytes, int(scaled), sampleSize);
-    }
+    for (const float sample : samples)
+        PutNumber(bytes, int(std::nearbyint(sample * 32767)), sampleSize); // halves to even
     return bytes;
 }
 
-Result<Path> WavUtility::SaveAudioClip(std::span<const float> samples, int channels, int sampleRate, const Path& folder)
+Result<Path> WavUtility::SaveAudioClip(const Clip& clip, const Path& folder)
 {
     const DateTime now = UtcNow();
     const auto thousandths = std::chrono::floor<std::chrono::milliseconds>(now.time_since_epoch()).count() % 1000;
     const Path file = fmt::format("{}/{:%y%m%d-%H%M%S}-{:03}.wav", folder, CalendarOf(now), thousandths);
-    if (const Result<void> written = WriteFile(file, FromAudioClip(samples, channels, sampleRate)); !written)
+    if (const Result<void> written = WriteFile(file, FromAudioClip(clip)); !written)
         return written.error();
     return file;
 }

@@ -1,11 +1,11 @@
 #pragma once
+#include "stage/Clip.h"
 #include "utils/Files.h"
-#include <span>
 
-// Recordings as a file that any player opens: 16 bits a sample, channels interleaved.
+// Recordings as a file that any player opens: 16 bits a sample, channels interleaved. Louder than a file can hold
+// throws.
 namespace WavUtility {
-std::string FromAudioClip(std::span<const float> samples, int channels, int sampleRate);
-
+std::string FromAudioClip(const Clip& clip);
 // Also writes it into that folder, under the time of now, and returns where.
-Result<Path> SaveAudioClip(std::span<const float> samples, int channels, int sampleRate, const Path& folder);
+Result<Path> SaveAudioClip(const Clip& clip, const Path& folder);
 }

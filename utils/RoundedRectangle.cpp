@@ -1,0 +1,97 @@
+#include "utils/RoundedRectangle.h"
+#include "stage/Object.h"
+
+namespace Orix::EngineCoreModule::UI {
+COMPONENT(RoundedRectangle, Graphic)
+
+static float ShorterSide(Rect area) { return std::min(area.Width(), area.Height()); }
+
+RoundedRectangle::Radii RoundedRectangle::CornerRadii() const
+{
+    return { upperLeftCornerRadius, upperRightCornerRadius, lowerLeftCornerRadius, lowerRightCornerRadius };
+}
+
+void RoundedRectangle::SetCornerRadii(Radii radii)
+{
+    if (radii == CornerRadii())
+        return;
+    std::tie(upperLeftCornerRadius, upperRightCornerRadius, lowerLeftCornerRadius, lowerRightCornerRadius) =
+        std::tuple_cat(radii);
+    Redraw();
+}
+
+void RoundedRectangle::SetSegments(int value)
+{
+    segments = value;
+    Redraw();
+}
+
+void RoundedRectangle::SetTexture(Sprite value)
+{
+    texture = std::move(value);
+    Redraw();
+}
+
+void RoundedRectangle::SetNativeSize()
+{
+    object->SetAnchors({ 0.5f, 0.5f }, { 0.5f, 0.5f });
+    object->SetSize(texture.Size());
+}
+
+void RoundedRectangle::SetNormalized(bool value)
+{
+    if (value == normalized)
+        return;
+    const float side = ShorterSide(object->Area());
+    Radii radii = CornerRadii();
+    for (float& radius : radii)
+        radius = !value ? radius * side : side == 0 ? 0 : std::clamp(radius / side, 0.f, 0.5f);
+    normalized = value;
+    SetCornerRadii(radii);
+    Redraw();
+}
+
+void RoundedRectangle::Draw(Mesh& mesh)
+{
+    const Rect area = object->Area();
+    const float side = ShorterSide(area);
+
+    Rect uv;
+    if (texture) {
+        const Ref<Texture> page = texture.Page();
+        if (!page)
+            return; // Its sheet was unloaded.
+        const SheetPicture& picture = texture.Picture();
+        const Vec2 pixels(page->Width(), page->Height());
+        const Vec2 at(picture.x, picture.y), size(picture.width, picture.height);
+        uv = { at / pixels, (at + size) / pixels };
+        mesh.Use(page);
+    } else {
+        mesh.Use(nullptr);
+    }
+
+    const auto addPoint = [&](Vec2 at) {
+        const Vec2 part = (at - area.min) / area.Size();
+        mesh.points.push_back({ at, uv.At({ part.x, 1 - part.y }), Pack(color) });
+    };
+    addPoint(area.Centre());
+    const auto addCorner = [&](int quarter, Vec2 direction, float& radius) {
+        radius =
+            std::clamp(radius, 0.f, normalized ? 0.5f : std::max(radius, 0.f)); // The field keeps what is possible.
+        const float drawn = std::min(normalized ? radius * side : radius, side / 2);
+        const Vec2 centre = area.Centre() + direction * (area.Size() / 2 - Vec2 { drawn, drawn });
+        for (int i = 0; i <= segments; ++i) {
+            const float angle = (quarter + float(i) / segments) * 1.5707964f;
+            addPoint(centre + Vec2 { std::cos(angle), std::sin(angle) } * drawn);
+        }
+    };
+    addCorner(0, { 1, 1 }, upperRightCornerRadius);
+    addCorner(1, { -1, 1 }, upperLeftCornerRadius);
+    addCorner(2, { -1, -1 }, lowerLeftCornerRadius);
+    addCorner(3, { 1, -1 }, lowerRightCornerRadius);
+
+    const uint32_t last = mesh.points.size() - 1; // A fan around the centre
+    for (uint32_t i = 1; i <= last; ++i)
+        mesh.corners.insert(mesh.corners.end(), { 0, i == last ? 1 : i + 1, i });
+}
+}
