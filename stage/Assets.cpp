@@ -1,6 +1,8 @@
 #include "stage/Assets.h"
 #include "stage/Clip.h"
 #include "stage/Template.h"
+#include "stage/text/Font.h"
+#include "stage/text/Style.h"
 #include <filesystem>
 #include <fstream>
 #include <map>
@@ -31,6 +33,8 @@ void Assets::UseFolder(const std::string& folder)
     };
     findSheet = [find](std::string_view name) { return find("/commonresources/sprite/", name); };
     Template::find = [find](std::string_view name) { return find("/prefab/", name); };
+    Font::file = [folder](std::string_view name) { return folder + "/font/" + Lower(name); };
+    TextStyle::list = [folder] { return Read(folder + "/style/text").value_or(""); };
 
     std::map<std::string, std::string> sounds; // by their last name: "gameright"
     if (std::filesystem::is_directory(folder))

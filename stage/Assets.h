@@ -12,6 +12,6 @@ struct Assets {
     // On test channels what is missing leaves a visible mark, on others nothing.
     static inline bool showsMissing = false;
 
-    // Finds sheets, sounds and templates in a folder of packed bundles.
+    // Finds sheets, sounds, fonts and templates in a folder of packed bundles.
     static void UseFolder(const std::string& folder);
 };

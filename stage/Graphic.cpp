@@ -21,12 +21,10 @@ void Mesh::Use(Ref<Texture> texture, Blend blend)
 void Mesh::Quad(Rect at, Rect uv, uint32_t color)
 {
     const uint32_t first = uint32_t(points.size());
-    points.push_back({ at.min, { uv.min.x, uv.max.y }, color });
-    points.push_back({ { at.min.x, at.max.y }, uv.min, color });
-    points.push_back({ at.max, { uv.max.x, uv.min.y }, color });
-    points.push_back({ { at.max.x, at.min.y }, uv.max, color });
-    for (const uint32_t corner : { 0, 1, 2, 2, 3, 0 })
-        corners.push_back(first + corner);
+    points.insert(points.end(),
+        { { at.min, { uv.min.x, uv.max.y }, color }, { { at.min.x, at.max.y }, uv.min, color },
+            { at.max, { uv.max.x, uv.min.y }, color }, { { at.max.x, at.min.y }, uv.max, color } });
+    corners.insert(corners.end(), { first, first + 1, first + 2, first + 2, first + 3, first });
 }
 
 void Mesh::Clear()

@@ -1,6 +1,7 @@
 #include "stage/Painter.h"
 #include "stage/Log.h"
 #include "stage/Scene.h"
+#include "stage/text/GlyphSheet.h"
 
 // The meshes of all that is shown, one after another in the order of the tree, as each drew its own
 struct Meshes {
@@ -155,6 +156,7 @@ void Painter::PlaceBelow(const Object& object)
 
 void Painter::Update()
 {
+    GlyphSheet::Tidy();
     if (!Scene::isRearranged)
         for (const Ref<Graphic>& graphic : redrawn)
             if (graphic && graphic->order == order && graphic->IsActive())

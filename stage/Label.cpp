@@ -1,0 +1,154 @@
+#include "stage/Label.h"
+#include "stage/Scene.h"
+#include "stage/text/GlyphSheet.h"
+#include "stage/text/Style.h"
+
+COMPONENT(Label, Graphic)
+
+// The middle of a character, of the Chinese ones and of capitals alike, stands this far above the baseline.
+static constexpr float middle = 0.36f;
+// These fill only the left half of their square: a line in the middle that ends in one would look moved.
+static constexpr std::string_view halfSigns[] = { "！", "？", "。", "，" };
+static constexpr float halfSignShift = 0.24f;
+static constexpr float slant = 0.2f; // of italics
+
+void Label::SetText(std::string_view value)
+{
+    if (text == value)
+        return;
+    text = value;
+    Redraw();
+    onChange();
+}
+
+// Takes from the style what is not given, and what was taken from the last style.
+void Label::Resolve()
+{
+    const TextStyle& now = TextStyle::Find(style);
+    const TextStyle& before = resolved.empty() || resolved == style ? now : TextStyle::Find(resolved);
+    const auto take = [&]<class T>(T& field, const T& none, T TextStyle::*part) {
+        if (field == none || field == before.*part)
+            field = now.*part;
+    };
+    take(font, std::string(), &TextStyle::font);
+    take(size, 0.f, &TextStyle::size);
+    take(color, unset, &TextStyle::color);
+    take(outline, -1.f, &TextStyle::outline);
+    take(outlineColor, unset, &TextStyle::outlineColor);
+    hasFixedDigits |= now.hasFixedDigits;
+    lineRatio = now.lineHeight / now.size;
+    resolved = style;
+    face = &Font::Find(font);
+}
+
+void Label::Changed()
+{
+    Resolve();
+    Redraw();
+    onChange();
+}
+
+Writing Label::AsWritten()
+{
+    if (!face)
+        Resolve();
+    const float points = size < 2 ? size * object->Area().Height() : size;
+    return { face, points, lineHeight ? lineHeight : points * lineRatio, spacing, color, isBold, isItalic, wraps,
+        hasTags, hasFixedDigits };
+}
+
+const Lines& Label::Lay(Vec2 box, Fit how)
+{
+    if (text.size() > 1 && text[0] == '@' && find)
+        if (const std::string words = find(std::string_view(text).substr(1)); !words.empty())
+            return Lines::Lay(words, AsWritten(), box, how);
+    return Lines::Lay(text, AsWritten(), box, how);
+}
+
+const Lines& Label::Laid() { return Lay(object->Area().Size(), fit); }
+float Label::PreferredHeight() { return Lay({ object->Area().Width(), 0 }, Fit::Flow).height; }
+
+// ---- Drawing ----
+
+void Label::Draw(Mesh& mesh)
+{
+    const Lines& lines = Laid();
+    if (shadowAt != Vec2 {})
+        Add(mesh, lines, shadowAt, outline, &shadowColor);
+    if (outline > 0)
+        Add(mesh, lines, {}, outline, &outlineColor);
+    Add(mesh, lines, {}, 0, nullptr);
+}
+
+static float StartOf(const Lines& lines, const Lines::Line& line, Align align, const Rect& area)
+{
+    if (align == Align::Left)
+        return area.min.x;
+    if (align == Align::Right)
+        return area.max.x - line.width;
+    const std::string_view shown(lines.shown.data() + line.from, line.to - line.from);
+    const bool isMoved = std::ranges::any_of(halfSigns, [&](std::string_view sign) { return shown.ends_with(sign); });
+    return area.Centre().x - line.width / 2 + (isMoved ? line.size * halfSignShift : 0);
+}
+
+// To whole numbers; as fast as it must be for what changes in every frame.
+static float Whole(float value) { return float(int(value + 32768.5f) - 32768); }
+
+// One layer of all characters; `around`: as far as a line of that width reaches. In one colour, or each in its own.
+void Label::Add(Mesh& mesh, const Lines& lines, Vec2 shift, float around, const Color* one)
+{
+    const Rect& area = object->Area();
+    const float pixel = GlyphSheet::pixelsPerPoint, point = 1 / pixel;
+    // Characters begin at whole pixels of the screen, wherever the object stands.
+    const Vec2 own = (object->World().at.Flat() + Scene::CanvasSize() / 2) * pixel;
+    constexpr float unit = 1.f / GlyphSheet::pageSize;
+
+    float top = upright == Upright::Top ? area.max.y
+        : upright == Upright::Bottom    ? area.min.y + lines.height
+                                        : area.Centre().y + lines.height / 2;
+    const Lines::Glyph* last = nullptr;
+    GlyphCut* cut = nullptr;
+    uint32_t packed = 0;
+    int page = -1;
+    for (const Lines::Line& line : lines.lines) {
+        const float start = StartOf(lines, line, align, area) + shift.x;
+        const float baseline = top - line.height / 2 - line.size * middle + shift.y;
+        top -= line.height;
+        for (uint32_t i = line.first; i < line.end; ++i) {
+            const Lines::Glyph& glyph = lines.glyphs[i];
+            if (!last || glyph.font != last->font || glyph.size != last->size)
+                cut = &GlyphSheet::Cut(*glyph.font, glyph.size * pixel, around * lines.scale * pixel / 2);
+            if (!last || glyph.color != last->color)
+                packed = Pack(one ? *one : glyph.color);
+            last = &glyph;
+
+            const GlyphPicture& picture = cut->Find(glyph.glyph);
+            if (picture.width == 0)
+                continue;
+            if (picture.page != page)
+                mesh.Use(GlyphSheet::Page(page = picture.page));
+            const float x = Whole((start + glyph.x + glyph.shift.x) * pixel + own.x) - own.x + float(picture.left);
+            const float y = Whole((baseline + glyph.shift.y) * pixel + own.y) - own.y + float(picture.top);
+            mesh.Quad({ { x * point, (y - float(picture.height)) * point },
+                          { (x + float(picture.width)) * point, y * point } },
+                { { float(picture.x) * unit, float(picture.y) * unit },
+                    { float(picture.x + picture.width) * unit, float(picture.y + picture.height) * unit } },
+                packed);
+            if (glyph.isItalic || (!one && colorBelow != unset))
+                Change(std::span(mesh.points).last(4), glyph, baseline, !one);
+        }
+    }
+}
+
+// Slanted characters, and those whose colour changes from top to bottom
+void Label::Change(std::span<Vertex> corners, const Lines::Glyph& glyph, float baseline, bool isColored) const
+{
+    for (Vertex& corner : corners) {
+        const float height = corner.at.y - baseline;
+        if (glyph.isItalic)
+            corner.at.x += height * slant;
+        if (isColored && colorBelow != unset)
+            corner.color =
+                Pack(Mix(colorBelow, glyph.color, std::clamp(height / glyph.size + 0.5f - middle, 0.f, 1.f)));
+    }
+}

@@ -1,0 +1,135 @@
+#include "stage/Label.h"
+#include "stage/Scene.h"
+#include "stage/text/Style.h"
+#include <gtest/gtest.h>
+
+static std::vector<std::string> LinesOf(const Lines& laid)
+{
+    std::vector<std::string> lines;
+    for (const Lines::Line& line : laid.lines)
+        lines.push_back(laid.shown.substr(line.from, line.to - line.from)
+            + (line.end > line.first && laid.isCut && &line == &laid.lines.back() ? "…" : ""));
+    return lines;
+}
+
+TEST(Text, BreaksWhereTheLanguageAllowsIt)
+{
+    struct Case {
+        std::string_view text;
+        float characters; // Chinese ones have room in a line
+        std::vector<std::string> lines;
+    };
+    for (const Case& at :
+        std::initializer_list<Case> {
+            { "今天去找萤火虫", 4, { "今天去找", "萤火虫" } },
+            { "今天去找。萤火虫", 4, { "今天去", "找。萤火", "虫" } }, // No line begins with a full stop …
+            { "今天去《森林》", 4, { "今天去", "《森林》" } },         // … or ends with an opening mark.
+            { "她说：“好吧！”走了", 6, { "她说：“好", "吧！”走了" } },
+            { "glow one by one", 5, { "glow one", "by one" } },                    // Words stay whole,
+            { "Llanfairpwllgwyngyll", 4, { "Llanfai", "rpwllg", "wyngyl", "l" } }, // unless a line has no room for one.
+            { "红灯\u00a0绿", 3, { "红", "灯\u00a0绿" } },
+            { "第一行\n\n第三行\n", 9, { "第一行", "", "第三行", "" } },
+            { "", 4, { "" } },
+        })
+        EXPECT_EQ(LinesOf(Lines::Lay(at.text, { .size = 10, .lineHeight = 12 }, { at.characters * 10, 0 })), at.lines);
+}
+
+TEST(Text, TagsAreFollowedAndOnlyTags)
+{
+    const Color red { 1, 0, 0 };
+    struct Case {
+        std::string_view text, shown;
+        float lastSize;
+        Color lastColor;
+    };
+    for (const Case& at : std::initializer_list<Case> {
+             { "基础<size=36>三岁</size>", "基础三岁", 36, {} },
+             { "<color=#FF0000>A<b>b</b></color>", "Ab", 10, red },
+             { "<color=red>红", "红", 10, red },
+             { "3<5 </b><L>7</L><size=x>", "3<5 </b><L>7</L><size=x>", 10, {} },
+             { "<color=red>红</color>灯", "红灯", 10, {} },
+         }) {
+        const Lines& laid = Lines::Lay(at.text, { .size = 10, .lineHeight = 12 }, {});
+        EXPECT_EQ(laid.shown, at.shown);
+        EXPECT_EQ(laid.glyphs.back().size, at.lastSize) << at.text;
+        EXPECT_EQ(laid.glyphs.back().color, at.lastColor) << at.text;
+    }
+}
+
+TEST(Text, WhatIsTooLongIsCutOrShrunk)
+{
+    const Writing writing { .size = 10, .lineHeight = 12 };
+    const Lines& cut = Lines::Lay("今天我们一起去找萤火虫", writing, { 40, 30 }, Fit::Cut);
+    EXPECT_EQ(LinesOf(cut), (std::vector<std::string> { "今天我们", "一起去…" }));
+    EXPECT_LE(cut.width, 40);
+    EXPECT_FALSE(Lines::Lay("今天我们一起去", writing, { 40, 30 }, Fit::Cut).isCut);
+
+    const Lines& shrunk = Lines::Lay("今天我们一起去找萤火虫", writing, { 40, 30 }, Fit::Shrink);
+    EXPECT_LE(shrunk.width, 40.1f);
+    EXPECT_LE(shrunk.height, 30.1f);
+    EXPECT_EQ(shrunk.shown, "今天我们一起去找萤火虫");
+    EXPECT_GT(shrunk.glyphs[0].size, 7);
+}
+
+TEST(Text, ACounterDoesNotTremble)
+{
+    const auto widthOf = [](std::string_view text, bool isFixed) {
+        return Lines::Lay(text, { .size = 46, .hasFixedDigits = isFixed }, {}).width;
+    };
+    EXPECT_NE(widthOf("11:11", false), widthOf("08:40", false));
+    EXPECT_FLOAT_EQ(widthOf("11:11", true), widthOf("08:40", true));
+}
+
+struct LabelTest : testing::Test {
+    LabelTest()
+    {
+        TextStyle::list = [] {
+            return "body font=TivoraRound-Medium size=42 lineHeight=60 color=#4A3358\n"
+                   "title font=TivoraRound-Heavy size=62 lineHeight=76 color=#FFFFFF outline=12\n";
+        };
+        Label::find = [](std::string_view id) { return std::string(id == "7" ? "真棒" : ""); };
+        label = Object::New("Label", Scene::Root())->Add<Label>();
+    }
+    ~LabelTest() override
+    {
+        Scene::EndRun();
+        Label::find = nullptr;
+    }
+    Ref<Label> label;
+};
+
+TEST_F(LabelTest, AStyleGivesWhatTheLabelLeavesOpen)
+{
+    label->style = "title";
+    label->size = 31;
+    label->Changed();
+    EXPECT_EQ(label->font, "TivoraRound-Heavy");
+    EXPECT_EQ(label->size, 31);
+    EXPECT_EQ(label->AsWritten().lineHeight, 38);
+    EXPECT_EQ(label->color, Color(1, 1, 1));
+
+    label->style = "body"; // as a theme changes it
+    label->Changed();
+    EXPECT_EQ(label->font, "TivoraRound-Medium");
+    EXPECT_EQ(label->size, 31);
+    EXPECT_NE(label->color, Color(1, 1, 1));
+}
+
+TEST_F(LabelTest, ItsSizeIsKnownAtOnceAndItsTextIsToldOf)
+{
+    int changes = 0;
+    label->onChange.Add(label.Get(), [&] { ++changes; });
+    label->object->SetSize({ 42 * 3, 60 });
+    label->SetText("今天去找萤火虫");
+    label->SetText("今天去找萤火虫");
+    EXPECT_EQ(changes, 1);
+    EXPECT_EQ(label->PreferredWidth(), 42 * 7);
+    EXPECT_EQ(label->PreferredHeight(), 60 * 3);
+    EXPECT_EQ(label->LineCount(), 3);
+    EXPECT_EQ(label->Laid().LineOf(uint32_t(std::string_view("今天去找").size())), 1);
+
+    label->SetText("@7");
+    EXPECT_EQ(label->Shown(), "真棒");
+    label->SetText("@nobody");
+    EXPECT_EQ(label->Shown(), "@nobody");
+}

@@ -1,0 +1,207 @@
+#include "stage/text/Font.h"
+#include "stage/Log.h"
+#include <ft2build.h>
+#include FT_FREETYPE_H
+#include <fmt/format.h>
+#include <fstream>
+#include <hb-ot.h>
+
+static constexpr std::string_view usual = "TivoraRound-Medium";
+
+FT_LibraryRec_* Font::Library()
+{
+    static const FT_Library library = [] {
+        FT_Library made;
+        FT_Init_FreeType(&made);
+        return made;
+    }();
+    return library;
+}
+
+Character FirstCharacter(std::string_view text)
+{
+    const auto byte = [&](size_t i) { return i < text.size() ? uint8_t(text[i]) : 0u; };
+    const auto more = [&](size_t i) { return (byte(i) & 0xC0) == 0x80; };
+    const uint32_t a = byte(0);
+    if (a < 0x80)
+        return { a, 1 };
+    if (a >= 0xE0 && a < 0xF0 && more(1) && more(2))
+        return { (a & 15) << 12 | (byte(1) & 63) << 6 | (byte(2) & 63), 3 };
+    if (a >= 0xC2 && a < 0xE0 && more(1))
+        return { (a & 31) << 6 | (byte(1) & 63), 2 };
+    if (a >= 0xF0 && a < 0xF5 && more(1) && more(2) && more(3))
+        return { (a & 7) << 18 | (byte(1) & 63) << 12 | (byte(2) & 63) << 6 | (byte(3) & 63), 4 };
+    return { 0xFFFD, 1 };
+}
+
+// ---- Words ----
+
+// Digits too: the numbers of a counter must not move each other.
+static bool StandsAlone(char32_t c)
+{
+    if (c < 0x80)
+        return !((c | 32) >= 'a' && (c | 32) <= 'z');
+    return c == 0xA0 || (c >= 0x2000 && c < 0x2C00) || (c >= 0x2E80 && c < 0xA4D0) || (c >= 0xF900 && c < 0xFB00)
+        || (c >= 0xFE30 && c < 0xFE50) || (c >= 0xFF00 && c < 0xFFF0) || c >= 0x20000;
+}
+
+// Marks above and below, and what chooses the look of the character before it.
+static bool JoinsBefore(char32_t c)
+{
+    return (c >= 0x300 && c < 0x370) || c == 0x200D || c == 0x20E3 || c == 0x3099 || c == 0x309A
+        || (c >= 0xFE00 && c < 0xFE10);
+}
+
+static bool IsJoined(std::string_view rest)
+{
+    // Nearly all that follows is Chinese or ASCII and needs no closer look.
+    return !rest.empty() && uint8_t(rest[0]) >= 0xCC && (uint8_t(rest[0]) < 0xE4 || uint8_t(rest[0]) > 0xE9)
+        && JoinsBefore(FirstCharacter(rest).code);
+}
+
+Font::Word Font::First(std::string_view text) const
+{
+    const Character first = FirstCharacter(text);
+    uint32_t length = first.length;
+    const bool isAlone = StandsAlone(first.code);
+    if (isAlone && !IsJoined(text.substr(length))) {
+        const size_t number = first.code >> 8;
+        if (number >= single.size())
+            single.resize(number + 1);
+        if (!single[number])
+            single[number] = std::make_unique<Page>();
+        Shape& shape = (*single[number])[first.code & 255];
+        if (!shape.font) {
+            std::vector<Shape> shapes;
+            Shaped(text.substr(0, length), shapes);
+            shape = shapes.at(0);
+        }
+        return { &shape, 1, length };
+    }
+    while (length < text.size()) {
+        const Character next = FirstCharacter(text.substr(length));
+        if (!JoinsBefore(next.code) && (isAlone || StandsAlone(next.code)))
+            break;
+        length += next.length;
+    }
+    const std::string_view word = text.substr(0, length);
+    auto known = words.find(word);
+    if (known == words.end()) {
+        known = words.emplace(word, std::vector<Shape>()).first;
+        Shaped(word, known->second);
+    }
+    return { known->second.data(), uint32_t(known->second.size()), length };
+}
+
+void Font::Shaped(std::string_view word, std::vector<Shape>& shapes) const
+{
+    hb_buffer_clear_contents(buffer);
+    hb_buffer_add_utf8(buffer, word.data(), int(word.size()), 0, int(word.size()));
+    hb_buffer_guess_segment_properties(buffer);
+    hb_buffer_set_direction(buffer, HB_DIRECTION_LTR);
+    hb_shape(shaper, buffer, nullptr, 0);
+
+    unsigned count;
+    const hb_glyph_info_t* glyphs = hb_buffer_get_glyph_infos(buffer, &count);
+    const hb_glyph_position_t* places = hb_buffer_get_glyph_positions(buffer, nullptr);
+    const float unit = 1.f / float(face->units_per_EM);
+    for (unsigned i = 0; i < count; ++i) {
+        const hb_glyph_position_t& place = places[i];
+        Shape shape { this, glyphs[i].codepoint, glyphs[i].cluster, float(place.x_advance) * unit,
+            float(place.x_offset) * unit, float(place.y_offset) * unit };
+        if (shape.glyph == 0 && this != &Find(usual)) {
+            const uint32_t end = i + 1 < count ? glyphs[i + 1].cluster : uint32_t(word.size());
+            const size_t first = shapes.size();
+            Find(usual).Shaped(word.substr(shape.at, end - shape.at), shapes);
+            for (size_t k = first; k < shapes.size(); ++k)
+                shapes[k].at += shape.at;
+            continue;
+        }
+        if (shape.glyph == 0) { // What no face has is an empty box; what only steers its neighbours is not seen.
+            const char32_t missing = FirstCharacter(word.substr(shape.at)).code;
+            const bool isSeen = missing >= 32 && !JoinsBefore(missing);
+            shape.glyph = isSeen ? FT_Get_Char_Index(face, 0x25A1) : FT_Get_Char_Index(face, ' ');
+            FT_Load_Glyph(face, shape.glyph, FT_LOAD_NO_SCALE);
+            shape.advance = isSeen ? float(face->glyph->metrics.horiAdvance) * unit : 0;
+        }
+        shapes.push_back(shape);
+    }
+    if (shapes.empty())
+        shapes.push_back({ this, FT_Get_Char_Index(face, ' ') });
+}
+
+// ---- Faces ----
+
+static std::string FileOf(std::string_view name)
+{
+    if (Font::file)
+        return Font::file(name);
+    return fmt::format("content/fonts/{}.ttf", name);
+}
+
+const Font& Font::Find(std::string_view name)
+{
+    static std::vector<std::unique_ptr<Font>> fonts;
+    static std::vector<std::pair<std::string, const Font*>> names; // those of other fonts too
+    if (name.empty())
+        name = usual;
+    for (const auto& [known, font] : names)
+        if (known == name)
+            return *font;
+
+    std::string path = FileOf(name), other;
+    if (std::ifstream start(path); std::getline(start, other) && start.eof() && other.size() < 64) {
+        const Font& font = Find(other);
+        names.emplace_back(name, &font);
+        return font;
+    }
+    std::unique_ptr<Font> font(new Font(std::string(name)));
+    if (!font->Open(path)) {
+        if (name == usual)
+            throw std::runtime_error(fmt::format("the font {} is missing", path));
+        WriteLog(LogKind::Error, fmt::format("there is no font {}", name));
+        names.emplace_back(name, &Find(usual));
+        return *names.back().second;
+    }
+    fonts.push_back(std::move(font));
+    names.emplace_back(name, fonts.back().get());
+    return *fonts.back();
+}
+
+const Font& Font::Bold() const
+{
+    const size_t dash = name.find('-');
+    return dash == name.npos ? *this : Find(name.substr(0, dash) + "-Heavy");
+}
+
+Font::Font(std::string name)
+    : name(std::move(name))
+{
+}
+
+bool Font::Open(const std::string& path)
+{
+    blob = hb_blob_create_from_file_or_fail(path.c_str());
+    if (!blob)
+        return false;
+    unsigned length;
+    const char* bytes = hb_blob_get_data(blob, &length);
+    if (FT_New_Memory_Face(Library(), reinterpret_cast<const FT_Byte*>(bytes), FT_Long(length), 0, &face))
+        return false;
+    hb_face_t* shaped = hb_face_create(blob, 0);
+    shaper = hb_font_create(shaped);
+    hb_face_destroy(shaped);
+    buffer = hb_buffer_create();
+    for (const char digit : std::string_view("0123456789"))
+        digitWidth = std::max(digitWidth, First({ &digit, 1 }).shapes->advance);
+    return true;
+}
+
+Font::~Font()
+{
+    hb_buffer_destroy(buffer);
+    hb_font_destroy(shaper);
+    if (face)
+        FT_Done_Face(face);
+    hb_blob_destroy(blob);
+}

@@ -1,0 +1,111 @@
+#include "stage/text/GlyphSheet.h"
+#include "stage/Label.h"
+#include "stage/PerRun.h"
+#include "stage/Scene.h"
+#include "stage/Screen.h"
+#include "stage/Texture.h"
+#include <ft2build.h>
+#include FT_FREETYPE_H
+#include FT_GLYPH_H
+#include FT_STROKER_H
+#include <memory>
+
+static constexpr int mostPages = 12;
+
+namespace {
+struct Page { // filled row by row
+    std::unique_ptr<Texture> texture;
+    int x = 0, y = 0, height = 0; // the next free place, and the height of its row
+};
+struct AllPages {
+    std::vector<Page> pages;
+    std::vector<std::unique_ptr<GlyphCut>> cuts;
+};
+}
+static PerRun<AllPages> sheet;
+
+GlyphCut& GlyphSheet::Cut(const Font& font, float pixels, float outline)
+{
+    const int size = int(std::lround(pixels * 64)), wide = int(std::lround(outline * 64));
+    for (const auto& cut : sheet->cuts)
+        if (cut->font == &font && cut->size == size && cut->outline == wide)
+            return *cut;
+    GlyphCut& cut = *sheet->cuts.emplace_back(new GlyphCut);
+    cut.font = &font;
+    cut.size = size;
+    cut.outline = wide;
+    return cut;
+}
+
+Ref<Texture> GlyphSheet::Page(int number) { return sheet->pages.at(size_t(number)).texture.get(); }
+
+void GlyphSheet::Tidy()
+{
+    const float width = Screen::Size().x, now = width > 0 ? width / Scene::CanvasSize().x : 1;
+    if (now == pixelsPerPoint && sheet->pages.size() <= mostPages)
+        return;
+    pixelsPerPoint = now;
+    *sheet = {};
+    for (const Ref<Label>& label : Scene::Root()->FindAllBelow<Label>(Object::WithHidden))
+        label->Redraw();
+}
+
+// Finds room for a picture with an empty pixel around it.
+static GlyphPicture Place(int width, int height)
+{
+    width += 2, height += 2;
+    Page* page = sheet->pages.empty() ? nullptr : &sheet->pages.back();
+    if (page && page->x + width > GlyphSheet::pageSize) {
+        page->x = 0;
+        page->y += page->height;
+        page->height = 0;
+    }
+    if (!page || page->y + height > GlyphSheet::pageSize) {
+        page = &sheet->pages.emplace_back();
+        page->texture.reset(new Texture(GlyphSheet::pageSize, GlyphSheet::pageSize, Texture::Kind::Alpha));
+    }
+    const GlyphPicture place { uint16_t(sheet->pages.size() - 1), uint16_t(page->x + 1), uint16_t(page->y + 1),
+        uint16_t(width - 2), uint16_t(height - 2), 0, 0 };
+    page->x += width;
+    page->height = std::max(page->height, height);
+    return place;
+}
+
+void GlyphCut::Draw(uint32_t glyph)
+{
+    if (glyph >= places.size())
+        places.resize(size_t(font->Face()->num_glyphs));
+    GlyphPicture picture {};
+    FT_Set_Char_Size(font->Face(), 0, size, 72, 72);
+    FT_Glyph shape = nullptr;
+    if (!FT_Load_Glyph(font->Face(), glyph, FT_LOAD_NO_HINTING | FT_LOAD_NO_BITMAP))
+        FT_Get_Glyph(font->Face()->glyph, &shape);
+    if (shape && outline) {
+        static const FT_Stroker stroker = [] {
+            FT_Stroker made;
+            FT_Stroker_New(Font::Library(), &made);
+            return made;
+        }();
+        FT_Stroker_Set(stroker, outline, FT_STROKER_LINECAP_ROUND, FT_STROKER_LINEJOIN_ROUND, 0);
+        FT_Glyph_Stroke(&shape, stroker, 1);
+    }
+    if (shape && !FT_Glyph_To_Bitmap(&shape, FT_RENDER_MODE_NORMAL, nullptr, 1)) {
+        const auto* drawn = reinterpret_cast<FT_BitmapGlyph>(shape);
+        const FT_Bitmap& bitmap = drawn->bitmap;
+        const int width = int(bitmap.width), height = int(bitmap.rows);
+        if (width && height && width + 2 <= GlyphSheet::pageSize && height + 2 <= GlyphSheet::pageSize) {
+            picture = Place(width, height);
+            picture.left = int16_t(drawn->left);
+            picture.top = int16_t(drawn->top);
+            std::vector<uint8_t> pixels(size_t(width + 2) * size_t(height + 2));
+            for (int y = 0; y < height; ++y)
+                std::copy_n(bitmap.buffer + y * bitmap.pitch, width, &pixels[size_t(y + 1) * size_t(width + 2) + 1]);
+            GlyphSheet::Page(picture.page)
+                ->Write(picture.x - 1, picture.y - 1, width + 2, height + 2, std::move(pixels));
+        }
+    }
+    if (shape)
+        FT_Done_Glyph(shape);
+    pictures.push_back(picture);
+    places[glyph] = uint16_t(pictures.size());
+}

@@ -1,0 +1,20 @@
+#pragma once
+#include "stage/Fields.h"
+#include <functional>
+
+// A way of writing that the design has a name for: "heading", "title". The names and numbers come with the content.
+struct TextStyle {
+    FIELDS(font, size, lineHeight, color, outline, outlineColor, hasFixedDigits)
+
+    std::string font;
+    float size = 42, lineHeight = 60;
+    Color color;
+    float outline = 0;
+    Color outlineColor;
+    bool hasFixedDigits = false;
+
+    static const TextStyle& Find(std::string_view name); // the plain one, with a line in the log, when there is none
+
+    // The text of the list: a line a style, "heading size=50 lineHeight=64 …"; the app puts its bundles behind it.
+    static inline std::function<std::string()> list;
+};
