@@ -1,5 +1,6 @@
 #include "content/Pack.h"
 #include "content/Pictures.h"
+#include "content/Pinyin.h"
 #include "content/Voices.h"
 #include "utils/Command.h"
 #include "utils/Json.h"

@@ -45,6 +45,8 @@ static constexpr Place places[] = {
     { "**/templates/*", "UIResources/Node/{2}/Prefab/{2}", Kind::Template },
     { "**/art/*/*", "UIResources/Node/{2}/Sprite/DefaultLoad", Kind::Picture },
     { "**/tables/*/*", "UIResources/Node/{2}/Config/{3}", Kind::Table },
+    { "**/sounds/*", "CommonResources/Audio/Sound/{2}", Kind::Sound },
+    { "**/music/*", "CommonResources/Audio/Music/{2}", Kind::Music },
 };
 
 // The folders that hold content, as far down as they may lie.

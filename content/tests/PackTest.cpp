@@ -1,5 +1,6 @@
 #include "content/Pack.h"
 #include "content/HotFix.h"
+#include "content/Pinyin.h"
 #include "content/Sounds.h"
 #include "content/Table.h"
 #include "content/Voices.h"
