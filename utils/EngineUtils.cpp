@@ -1,4 +1,6 @@
 #include "utils/EngineUtils.h"
+#include "stage/Scene.h"
+#include "utils/DebugLines.h"
 
 namespace Util::EngineUtils {
 namespace {
@@ -67,5 +69,25 @@ void LookTowardsUI(Ref<Object> node, Vec3 target, float degreesPerSecond)
 void LookAwayUI(Ref<Object> node, Vec3 target, float degreesPerSecond)
 {
     Look(node, { 0, 0, 1 }, node->WorldAt() - target, degreesPerSecond);
+}
+
+void DrawPoint(Vec3 point, Color color, float boundSize, float duration)
+{
+    const Vec2 at = point.Flat(), up { boundSize, boundSize }, down { boundSize, -boundSize };
+    const Vec2 corners[] = { at + up, at - down, at - up, at + down }; // from the upper right one on
+    for (int i = 0; i < 4; ++i)
+        DebugLines::Show(corners[i], corners[(i + 1) % 4], color, duration);
+}
+
+void DrawX(float x, Color color, float duration)
+{
+    const float edge = Scene::CanvasSize().y / 2;
+    DebugLines::Show({ x, -edge }, { x, edge }, color, duration);
+}
+
+void DrawY(float y, Color color, float duration)
+{
+    const float edge = Scene::CanvasSize().x / 2;
+    DebugLines::Show({ -edge, y }, { edge, y }, color, duration);
 }
 }
