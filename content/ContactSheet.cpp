@@ -2,11 +2,13 @@
 #include "content/Pictures.h"
 #include "content/Pinyin.h"
 #include "content/Voices.h"
+#include "stage/Screen.h"
 #include "utils/Command.h"
 #include "utils/Json.h"
 #include <algorithm>
 #include <filesystem>
 #include <fmt/format.h>
+#include <unistd.h>
 #include <utility>
 
 namespace packer {
@@ -162,8 +164,8 @@ static int RunContent(std::span<char*> arguments)
 {
     const Path project = ProjectFolder(), bundles = PackedFolder();
     const Path folder = arguments.empty() ? "content" : arguments[0];
-    const Path png =
-        arguments.size() == 3 && arguments[1] == std::string_view("--png") ? arguments[2] : bundles + ".png";
+    const bool isWritten = arguments.size() == 3 && arguments[1] == std::string_view("--png");
+    const Path png = isWritten ? arguments[2] : bundles + ".png";
     Vec2 size;
     const std::string svg = DrawContactSheet(project, bundles, folder, Pack(), size);
     const std::optional<Pixels> pixels = DrawSvg(svg, project + "/sheet.svg", size);
@@ -172,6 +174,8 @@ static int RunContent(std::span<char*> arguments)
         return 1;
     }
     fmt::print("{}\n", png);
+    if (!isWritten) // The desktop's own viewer shows it; without a desktop its place is told above.
+        execlp("xdg-open", "xdg-open", png.c_str(), nullptr);
     return 0;
 }
 

@@ -89,24 +89,6 @@ static std::optional<Pixels> ReadPng(const std::string& bytes)
     return pixels;
 }
 
-std::string WritePng(const Pixels& pixels)
-{
-    std::vector<uint8_t> straight = pixels.rgba;
-    for (size_t at = 0; at < straight.size(); at += 4)
-        for (int i = 0; i < 3 && straight[at + 3]; ++i)
-            straight[at + i] = uint8_t(std::min(255, straight[at + i] * 255 / straight[at + 3]));
-    png_image image {};
-    image.version = PNG_IMAGE_VERSION;
-    image.width = pixels.width;
-    image.height = pixels.height;
-    image.format = PNG_FORMAT_RGBA;
-    png_alloc_size_t length = PNG_IMAGE_PNG_SIZE_MAX(image);
-    std::string bytes(length, '\0');
-    png_image_write_to_memory(&image, bytes.data(), &length, 0, straight.data(), 0, nullptr);
-    bytes.resize(length);
-    return bytes;
-}
-
 // ---- What is to be drawn ----
 
 // Reads a line of pictures.txt into an order. False: a word of it cannot be read.

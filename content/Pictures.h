@@ -14,6 +14,4 @@ std::vector<std::string> PictureNames(const Path& project, const std::vector<Pat
 
 // An SVG text as pixels. Size 0: as large as it says. The folder is where it may find other pictures.
 std::optional<Pixels> DrawSvg(const std::string& svg, const Path& folder, Vec2 size);
-// Into a PNG file's bytes.
-std::string WritePng(const Pixels& pixels);
 }
