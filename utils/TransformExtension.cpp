@@ -8,8 +8,8 @@ static Vec3 With(Vec3 old, Maybe x, Maybe y, Maybe z)
 
 Ref<Object> DestroyChildren(Ref<Object> transform)
 {
-    while (!transform->Children().empty())
-        transform->Children().back()->Destroy();
+    while (transform->ChildCount())
+        transform->ChildAt(transform->ChildCount() - 1).Destroy();
     return transform;
 }
 
