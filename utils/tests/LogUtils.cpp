@@ -19,7 +19,9 @@ TEST(LogUtils, OneFileHoldsTheErrorsOfARunAndTakesTheUsersName)
     EXPECT_TRUE(early.starts_with("_device_own_v-2.7.0_")) << early;
 
     userId = "42";
-    LogUtils::LogError("after login", false);
+    SetLogReceiver(LogUtils::LogToFile);
+    WriteLog(LogKind::Error, "after login");
+    SetLogReceiver(nullptr);
     EXPECT_EQ(LogUtils::CurrentFile(), folder + "/42" + early);
     EXPECT_FALSE(std::filesystem::exists(folder + "/" + early));
 
@@ -29,4 +31,5 @@ TEST(LogUtils, OneFileHoldsTheErrorsOfARunAndTakesTheUsersName)
     EXPECT_EQ(text,
         "\nyyyy-MM-dd HH:mm:ss  ErrorType:Exception\nbefore login\nin a() \nin b()\n"
         "\nyyyy-MM-dd HH:mm:ss  ErrorType:Error\nafter login\n");
+    LogUtils::owner = nullptr;
 }
