@@ -1,6 +1,6 @@
 #pragma once
 #include "stage/Geometry.h"
-#include "stage/Sheet.h"
+#include "stage/Image.h"
 #include <string>
 
 // What is seen: a window, or without one a picture of the same size that scripts look at.
@@ -32,5 +32,3 @@ struct Screen {
     static void Draw(); // called by the scene's frame, as is Present
     static void Present();
 };
-
-std::string WritePng(const Pixels& pixels); // the bytes of a file

@@ -8,8 +8,8 @@
 struct Sprite::Data {
     std::string name;
     SheetPicture picture {};
-    Album* album = nullptr; // none: gone, or never there
-    std::unique_ptr<Texture> own {};
+    Ref<Album> album {};             // absent: its sheet was unloaded, or there never was one
+    std::shared_ptr<Texture> own {}; // shared: by the parts of a picture
     bool isMissing = false;
 };
 
@@ -60,6 +60,20 @@ Sprite Sprite::Of(std::unique_ptr<Texture> texture, std::string name)
     picture.size = { float(picture.width), float(picture.height) };
     sprite.data->own = std::move(texture);
     return sprite;
+}
+
+Sprite Sprite::Part(int x, int y, int width, int height) const
+{
+    if (!data || data->isMissing)
+        return *this;
+    Sprite part;
+    part.data = std::make_shared<Data>(*data);
+    SheetPicture& picture = part.data->picture;
+    picture.x += x, picture.y += y;
+    picture.width = width, picture.height = height;
+    picture.size = { float(width), float(height) };
+    picture.margin = picture.fixed = {};
+    return part;
 }
 
 const std::string& Sprite::Name() const
@@ -120,12 +134,6 @@ Album::Album(std::string folder, Sheet packed)
             Sprite::Data { .name = name.empty() ? picture.name : name + "/" + picture.name, .picture = picture });
         sprite.data->album = this;
     }
-}
-
-Album::~Album()
-{
-    for (const Sprite& sprite : sprites)
-        sprite.data->album = nullptr;
 }
 
 std::shared_ptr<Album> Album::Load(std::string_view name)

@@ -13,6 +13,8 @@ public:
     static Sprite Of(
         std::unique_ptr<Texture> texture, std::string name = {}); // which goes with the last one showing it
 
+    Sprite Part(int x, int y, int width, int height) const; // in its own pixels, from the upper left corner
+
     explicit operator bool() const { return data != nullptr; }
     bool operator==(const Sprite&) const = default;
     const std::string& Name() const;
@@ -41,11 +43,9 @@ template <> struct Value<Sprite> {
 };
 
 // A sheet in use. When it goes, sprites of it that are still shown draw nothing.
-class Album {
+class Album final : public Thing {
 public:
     Album(std::string name, Sheet sheet);
-    ~Album();
-    Album(const Album&) = delete;
 
     // Shared by all who ask while anyone holds it; none, with a line in the log, when there is no such sheet.
     static std::shared_ptr<Album> Load(std::string_view name);

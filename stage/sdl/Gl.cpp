@@ -26,9 +26,20 @@ in vec4 tint;
 out vec4 result;
 void main() { result = texture(pixels, place) * tint; })";
 
-static GLuint program, pointBuffer, cornerBuffer, white, picture, pictureTexture;
+static GLuint program, white, picture, pictureTexture;
 static GLint scaleUniform;
-static size_t pointRoom, cornerRoom; // in bytes
+
+// The painter's points and corners on the graphics chip. There are three of them, taken in turn: while the chip still
+// draws from one, the next is written.
+struct Buffers {
+    GLuint format = 0, points = 0, corners = 0;
+    size_t pointRoom = 0, cornerRoom = 0;         // in bytes
+    uint32_t firstChanged = ~0u, lastChanged = 0; // not written here yet
+    bool hasOldCorners = true;
+    GLsync end = nullptr; // of the last drawing from it
+};
+static Buffers ring[3];
+static size_t current;
 
 static GLuint Compile(GLenum kind, const char* text)
 {
@@ -69,16 +80,23 @@ void Gl::Start()
     glUseProgram(program);
     scaleUniform = glGetUniformLocation(program, "scale");
 
-    glGenBuffers(1, &pointBuffer);
-    glGenBuffers(1, &cornerBuffer);
-    glBindBuffer(GL_ARRAY_BUFFER, pointBuffer);
-    glBindBuffer(GL_ELEMENT_ARRAY_BUFFER, cornerBuffer);
-    for (GLuint i = 0; i < 3; ++i)
-        glEnableVertexAttribArray(i);
-    const auto at = [](size_t offset) { return reinterpret_cast<const void*>(offset); };
-    glVertexAttribPointer(0, 2, GL_FLOAT, false, sizeof(Vertex), at(offsetof(Vertex, at)));
-    glVertexAttribPointer(1, 2, GL_FLOAT, false, sizeof(Vertex), at(offsetof(Vertex, uv)));
-    glVertexAttribPointer(2, 4, GL_UNSIGNED_BYTE, true, sizeof(Vertex), at(offsetof(Vertex, color)));
+    for (Buffers& buffers : ring) {
+        buffers = {};
+        glGenVertexArrays(1, &buffers.format);
+        glGenBuffers(1, &buffers.points);
+        glGenBuffers(1, &buffers.corners);
+        glBindVertexArray(buffers.format);
+        glBindBuffer(GL_ARRAY_BUFFER, buffers.points);
+        glBindBuffer(GL_ELEMENT_ARRAY_BUFFER, buffers.corners);
+        for (GLuint i = 0; i < 3; ++i)
+            glEnableVertexAttribArray(i);
+        const auto at = [](size_t offset) { return reinterpret_cast<const void*>(offset); };
+        glVertexAttribPointer(0, 2, GL_FLOAT, false, sizeof(Vertex), at(offsetof(Vertex, at)));
+        glVertexAttribPointer(1, 2, GL_FLOAT, false, sizeof(Vertex), at(offsetof(Vertex, uv)));
+        glVertexAttribPointer(2, 4, GL_UNSIGNED_BYTE, true, sizeof(Vertex), at(offsetof(Vertex, color)));
+    }
+    Painter::firstChanged = 0, Painter::lastChanged = uint32_t(Painter::points.size());
+    Painter::hasNewCorners = true;
 
     const uint32_t pixel = ~0u;
     white = NewTexture(GL_RGBA, 1, 1, &pixel);
@@ -86,7 +104,6 @@ void Gl::Start()
     glBlendFunc(GL_ONE, GL_ONE_MINUS_SRC_ALPHA);
     glPixelStorei(GL_UNPACK_ALIGNMENT, 1);
     glPixelStorei(GL_PACK_ALIGNMENT, 1);
-    pointRoom = cornerRoom = 0;
 }
 
 void Gl::Stop() { isRunning = false; }
@@ -141,29 +158,53 @@ void Gl::DrawIntoPicture(int width, int height)
     glBindFramebuffer(GL_FRAMEBUFFER, picture);
 }
 
-// Makes room when there is too little; true: all must be written.
-static bool Grow(GLenum target, size_t& room, size_t wanted)
+// Writes a part of the bytes, or all when there was too little room.
+static void Write(GLenum target, size_t& room, const void* bytes, size_t size, size_t first, size_t last)
 {
-    if (wanted <= room)
-        return false;
-    room = wanted + wanted / 2;
-    glBufferData(target, GLsizeiptr(room), nullptr, GL_DYNAMIC_DRAW);
-    return true;
+    if (size > room) {
+        room = size + size / 2;
+        glBufferData(target, GLsizeiptr(room), nullptr, GL_DYNAMIC_DRAW);
+        first = 0, last = size;
+    }
+    last = std::min(last, size);
+    if (first >= last)
+        return;
+    constexpr GLbitfield how = GL_MAP_WRITE_BIT | GL_MAP_UNSYNCHRONIZED_BIT; // The ring sees to it that nobody reads.
+    if (void* to = glMapBufferRange(target, GLintptr(first), GLsizeiptr(last - first), how)) {
+        std::memcpy(to, static_cast<const char*>(bytes) + first, last - first);
+        glUnmapBuffer(target);
+    }
 }
 
 static void Send()
 {
     using P = Painter;
-    if (Grow(GL_ARRAY_BUFFER, pointRoom, P::points.size() * sizeof(Vertex)))
-        P::firstChanged = 0, P::lastChanged = uint32_t(P::points.size());
-    if (P::firstChanged < P::lastChanged)
-        glBufferSubData(GL_ARRAY_BUFFER, GLintptr(P::firstChanged * sizeof(Vertex)),
-            GLsizeiptr((P::lastChanged - P::firstChanged) * sizeof(Vertex)), &P::points[P::firstChanged]);
-    P::firstChanged = ~0u, P::lastChanged = 0;
-    if (!std::exchange(P::hasNewCorners, false))
+    if (P::firstChanged >= P::lastChanged && !P::hasNewCorners)
         return;
-    Grow(GL_ELEMENT_ARRAY_BUFFER, cornerRoom, P::corners.size() * sizeof(uint32_t));
-    glBufferSubData(GL_ELEMENT_ARRAY_BUFFER, 0, GLsizeiptr(P::corners.size() * sizeof(uint32_t)), P::corners.data());
+    for (Buffers& buffers : ring) {
+        buffers.firstChanged = std::min(buffers.firstChanged, P::firstChanged);
+        buffers.lastChanged = std::max(buffers.lastChanged, P::lastChanged);
+        buffers.hasOldCorners |= P::hasNewCorners;
+    }
+    P::firstChanged = ~0u, P::lastChanged = 0;
+    P::hasNewCorners = false;
+
+    ring[current].end = glFenceSync(GL_SYNC_GPU_COMMANDS_COMPLETE, 0);
+    current = (current + 1) % std::size(ring);
+    Buffers& buffers = ring[current];
+    if (buffers.end) {
+        glClientWaitSync(buffers.end, GL_SYNC_FLUSH_COMMANDS_BIT, 1'000'000'000);
+        glDeleteSync(std::exchange(buffers.end, nullptr));
+    }
+    glBindVertexArray(buffers.format);
+    glBindBuffer(GL_ARRAY_BUFFER, buffers.points);
+    Write(GL_ARRAY_BUFFER, buffers.pointRoom, P::points.data(), P::points.size() * sizeof(Vertex),
+        buffers.firstChanged * sizeof(Vertex), buffers.lastChanged * sizeof(Vertex));
+    buffers.firstChanged = ~0u, buffers.lastChanged = 0;
+    if (std::exchange(buffers.hasOldCorners, false)) {
+        const size_t size = P::corners.size() * sizeof(uint32_t);
+        Write(GL_ELEMENT_ARRAY_BUFFER, buffers.cornerRoom, P::corners.data(), size, 0, size);
+    }
 }
 
 void Gl::Draw(int width, int height, Vec2 canvas, Color background)
