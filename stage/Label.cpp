@@ -57,12 +57,12 @@ Writing Label::AsWritten()
         hasTags, hasFixedDigits };
 }
 
-const Lines& Label::Lay(Vec2 box, Fit how)
+std::string_view Label::WordsOf(std::string_view text)
 {
-    if (text.size() > 1 && text[0] == '@' && find)
-        if (const std::string words = find(std::string_view(text).substr(1)); !words.empty())
-            return Lines::Lay(words, AsWritten(), box, how);
-    return Lines::Lay(text, AsWritten(), box, how);
+    static std::string words;
+    if (text.size() > 1 && text[0] == '@' && find && !(words = find(text.substr(1))).empty())
+        return words;
+    return text;
 }
 
 const Lines& Label::Laid() { return Lay(object->Area().Size(), fit); }
@@ -80,15 +80,47 @@ void Label::Draw(Mesh& mesh)
     Add(mesh, lines, {}, 0, nullptr);
 }
 
-static float StartOf(const Lines& lines, const Lines::Line& line, Align align, const Rect& area)
+float Label::Top(const Lines& laid) const
 {
+    const Rect& area = object->Area();
+    return upright == Upright::Top   ? area.max.y
+        : upright == Upright::Bottom ? area.min.y + laid.height
+                                     : area.Centre().y + laid.height / 2;
+}
+
+float Label::Start(const Lines& laid, const Lines::Line& line) const
+{
+    const Rect& area = object->Area();
     if (align == Align::Left)
         return area.min.x;
     if (align == Align::Right)
         return area.max.x - line.width;
-    const std::string_view shown(lines.shown.data() + line.from, line.to - line.from);
+    const std::string_view shown(laid.shown.data() + line.from, line.to - line.from);
     const bool isMoved = std::ranges::any_of(halfSigns, [&](std::string_view sign) { return shown.ends_with(sign); });
     return area.Centre().x - line.width / 2 + (isMoved ? line.size * halfSignShift : 0);
+}
+
+Vec2 Label::PlaceOf(const Lines& laid, uint32_t at, int number) const
+{
+    const Lines::Line& line = laid.lines[size_t(number < 0 ? laid.LineOf(at) : number)];
+    float top = Top(laid), along = 0;
+    for (const Lines::Line* above = laid.lines.data(); above != &line; ++above)
+        top -= above->height;
+    for (uint32_t i = line.first; i < line.end && laid.glyphs[i].at < at; ++i)
+        along = laid.glyphs[i].x + laid.glyphs[i].advance;
+    return { Start(laid, line) + along, top - line.height / 2 };
+}
+
+uint32_t Label::Nearest(const Lines& laid, Vec2 own) const
+{
+    const Lines::Line* line = laid.lines.data();
+    for (float bottom = Top(laid) - line->height; own.y < bottom && line != &laid.lines.back(); bottom -= line->height)
+        ++line;
+    const float along = own.x - Start(laid, *line);
+    for (uint32_t i = line->first; i < line->end; ++i)
+        if (along < laid.glyphs[i].x + laid.glyphs[i].advance / 2)
+            return laid.glyphs[i].at;
+    return line->to;
 }
 
 // To whole numbers; as fast as it must be for what changes in every frame.
@@ -97,21 +129,18 @@ static float Whole(float value) { return float(int(value + 32768.5f) - 32768); }
 // One layer of all characters; `around`: as far as a line of that width reaches. In one colour, or each in its own.
 void Label::Add(Mesh& mesh, const Lines& lines, Vec2 shift, float around, const Color* one)
 {
-    const Rect& area = object->Area();
     const float pixel = GlyphSheet::pixelsPerPoint, point = 1 / pixel;
     // Characters begin at whole pixels of the screen, wherever the object stands.
     const Vec2 own = (object->World().at.Flat() + Scene::CanvasSize() / 2) * pixel;
     constexpr float unit = 1.f / GlyphSheet::pageSize;
 
-    float top = upright == Upright::Top ? area.max.y
-        : upright == Upright::Bottom    ? area.min.y + lines.height
-                                        : area.Centre().y + lines.height / 2;
+    float top = Top(lines);
     const Lines::Glyph* last = nullptr;
     GlyphCut* cut = nullptr;
     uint32_t packed = 0;
     int page = -1;
     for (const Lines::Line& line : lines.lines) {
-        const float start = StartOf(lines, line, align, area) + shift.x;
+        const float start = Start(lines, line) + shift.x;
         const float baseline = top - line.height / 2 - line.size * middle + shift.y;
         top -= line.height;
         for (uint32_t i = line.first; i < line.end; ++i) {

@@ -40,7 +40,7 @@ public:
 
     Label() { color = unset; }
 
-    void SetText(std::string_view value);
+    virtual void SetText(std::string_view value);
     const std::string& Text() const { return text; }
     std::string Shown() { return Laid().shown; } // without tags, and with the words of an id
     Event<> onChange;                            // The text is another one.
@@ -52,7 +52,7 @@ public:
     // The lines and where each character stands, as they are drawn. Good until another text is laid out.
     const Lines& Laid();
     // To lay out another text in the same way: Lines::Lay(shorter + "...", label->AsWritten(), box)
-    Writing AsWritten();
+    virtual Writing AsWritten();
 
     void Created() override { Resolve(); }
     void Changed() override;
@@ -61,9 +61,19 @@ public:
     // The words of a text id, or nothing when there is none of it. The text table stands behind it.
     static inline std::function<std::string(std::string_view id)> find;
 
+protected:
+    virtual std::string_view Words() { return WordsOf(text); } // that are laid out
+    static std::string_view WordsOf(std::string_view text);    // of an id, or the text itself
+
+    // Where the character at this byte of the shown text begins, in the middle of its line; and the other way round
+    Vec2 PlaceOf(const Lines& laid, uint32_t at, int line = -1) const; // −1: the one in which it stands
+    uint32_t Nearest(const Lines& laid, Vec2 own) const;
+
 private:
     static constexpr Color unset { 0, 0, 0, 0 };
-    const Lines& Lay(Vec2 box, Fit how);
+    const Lines& Lay(Vec2 box, Fit how) { return Lines::Lay(Words(), AsWritten(), box, how); }
+    float Top(const Lines& laid) const;
+    float Start(const Lines& laid, const Lines::Line& line) const;
     void Resolve();
     void Add(Mesh& mesh, const Lines& lines, Vec2 shift, float around, const Color* one);
     void Change(std::span<Vertex> corners, const Lines::Glyph& glyph, float baseline, bool isColored) const;

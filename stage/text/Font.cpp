@@ -52,6 +52,20 @@ static bool JoinsBefore(char32_t c)
         || (c >= 0xFE00 && c < 0xFE10);
 }
 
+uint32_t WholeCharacter(std::string_view text)
+{
+    char32_t last = 0;
+    uint32_t length = 0;
+    while (length < text.size()) {
+        const Character next = FirstCharacter(text.substr(length));
+        if (length > 0 && !JoinsBefore(next.code) && last != 0x200D)
+            break;
+        last = next.code;
+        length += next.length;
+    }
+    return length;
+}
+
 static bool IsJoined(std::string_view rest)
 {
     // Nearly all that follows is Chinese or ASCII and needs no closer look.

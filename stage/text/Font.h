@@ -76,3 +76,4 @@ struct Character {
     uint32_t length;
 };
 Character FirstCharacter(std::string_view text);
+uint32_t WholeCharacter(std::string_view text); // its bytes with all marks that belong to it

@@ -89,6 +89,10 @@ void GlyphCut::Draw(uint32_t glyph)
         FT_Stroker_Set(stroker, outline, FT_STROKER_LINECAP_ROUND, FT_STROKER_LINEJOIN_ROUND, 0);
         FT_Glyph_Stroke(&shape, stroker, 1);
     }
+    // Latin letters are made of strokes that lie over each other, which would show where their edges meet. Chinese
+    // ones, a whole square wide, are not, and are drawn four times as fast without this.
+    if (shape && shape->format == FT_GLYPH_FORMAT_OUTLINE && font->Face()->glyph->linearHoriAdvance < size * 1020)
+        reinterpret_cast<FT_OutlineGlyph>(shape)->outline.flags |= FT_OUTLINE_OVERLAP;
     if (shape && !FT_Glyph_To_Bitmap(&shape, FT_RENDER_MODE_NORMAL, nullptr, 1)) {
         const auto* drawn = reinterpret_cast<FT_BitmapGlyph>(shape);
         const FT_Bitmap& bitmap = drawn->bitmap;

@@ -8,7 +8,7 @@ struct TextStyle {
 
     std::string font;
     float size = 42, lineHeight = 60;
-    Color color;
+    Color color { 0.29f, 0.2f, 0.35f };
     float outline = 0;
     Color outlineColor;
     bool hasFixedDigits = false;
