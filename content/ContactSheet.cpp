@@ -2,7 +2,7 @@
 #include "content/Pictures.h"
 #include "content/Pinyin.h"
 #include "content/Voices.h"
-#include "stage/Screen.h"
+#include "stage/Image.h"
 #include "utils/Command.h"
 #include "utils/Json.h"
 #include <algorithm>

@@ -52,7 +52,7 @@ static constexpr Place places[] = {
 // The folders that hold content, as far down as they may lie.
 static constexpr std::string_view contentFolders[] = { "templates", "teaching", "tables", "art", "sounds", "music",
     "fonts", "materials", "rendertextures", "styles", "licences", "hotfix" };
-static constexpr std::string_view drawings[] = { ".svg", ".png" }, recordings[] = { ".ogg", ".wav", ".flac" };
+static constexpr std::string_view drawings[] = { ".svg", ".png", ".jpg" }, recordings[] = { ".ogg", ".wav", ".flac" };
 
 static bool CanPack(Kind kind, const std::string& ending)
 {

@@ -1,11 +1,11 @@
 #include "content/Pictures.h"
+#include "stage/Image.h"
 #include <cstring>
 #include <filesystem>
 #include <fontconfig/fontconfig.h>
 #include <librsvg/rsvg.h>
 #include <map>
 #include <memory>
-#include <png.h>
 #include <sstream>
 
 namespace packer {
@@ -70,22 +70,6 @@ std::optional<Pixels> DrawSvg(const std::string& svg, const Path& folder, Vec2 s
             for (int i = 0; i < 4; ++i) // The drawing has blue first.
                 to[i == 3 ? 3 : 2 - i] = uint8_t((from[i] + from[i + 4] + from[row + i] + from[row + i + 4] + 2) / 4);
         }
-    return pixels;
-}
-
-static std::optional<Pixels> ReadPng(const std::string& bytes)
-{
-    png_image image {};
-    image.version = PNG_IMAGE_VERSION;
-    if (!png_image_begin_read_from_memory(&image, bytes.data(), bytes.size()))
-        return {};
-    image.format = PNG_FORMAT_RGBA;
-    Pixels pixels = Empty(int(image.width), int(image.height));
-    if (!png_image_finish_read(&image, nullptr, pixels.rgba.data(), 0, nullptr))
-        return {};
-    for (size_t at = 0; at < pixels.rgba.size(); at += 4)
-        for (int i = 0; i < 3; ++i)
-            pixels.rgba[at + i] = uint8_t((pixels.rgba[at + i] * pixels.rgba[at + 3] + 127) / 255);
     return pixels;
 }
 
@@ -192,8 +176,7 @@ static std::optional<Drawn> Draw(const Path& project, const Order& order)
     const Result<std::string> bytes = ReadFile(file);
     if (!bytes)
         return {};
-    std::optional<Pixels> pixels =
-        file.ends_with(".png") ? ReadPng(*bytes) : DrawSvg(*bytes, std::filesystem::path(file), order.size);
+    std::optional<Pixels> pixels = file.ends_with(".svg") ? DrawSvg(*bytes, file, order.size) : ReadImage(*bytes);
     if (!pixels)
         return {};
 

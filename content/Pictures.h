@@ -3,8 +3,8 @@
 #include "stage/Sheet.h"
 
 namespace packer {
-// A sheet of all pictures in the given files, SVG or PNG. What a drawing cannot tell stands beside it in pictures.txt,
-// a line a picture or a family of them (edges: left, bottom, right, top, in points):
+// A sheet of all pictures in the given files, SVG, PNG or JPEG. What a drawing cannot tell stands beside it in
+// pictures.txt, a line a picture or a family of them (edges: left, bottom, right, top, in points):
 //     cell-*    margin=16,20,16,10 fixed=66,82,66,60
 //     s_1       from=l_1 size=160,160
 std::string PackPictures(const Path& project, const std::vector<Path>& sources, Mistakes& mistakes);

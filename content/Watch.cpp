@@ -1,5 +1,10 @@
 #include "content/Watch.h"
+#include "stage/Log.h"
+#include "stage/Sprite.h"
+#include "stage/Template.h"
+#include "utils/Loom.h"
 #include <filesystem>
+#include <fmt/format.h>
 #include <poll.h>
 #include <set>
 #include <sys/inotify.h>
@@ -44,5 +49,17 @@ Watch::Watch(PackOptions options, Heard onChange)
         close(events);
     })
 {
+}
+
+std::unique_ptr<Watch> Watch::ShowChanges()
+{
+    return std::make_unique<Watch>(PackOptions { .checksTemplates = false }, [](const Packed& packed) {
+        for (const auto& [file, line, text] : packed.mistakes)
+            WriteLog(LogKind::Error, fmt::format("{}:{}: {}", file, line, text));
+        Loom::QueueOnMainThread([] {
+            Album::Refresh();
+            Template::Refresh();
+        });
+    });
 }
 }

@@ -1,9 +1,12 @@
 #include "stage/Sprite.h"
 #include "stage/Assets.h"
+#include "stage/Graphic.h"
 #include "stage/Log.h"
 #include "stage/PerRun.h"
+#include "stage/Scene.h"
 #include <cstring>
 #include <map>
+#include <utility>
 
 struct Sprite::Data {
     std::string name;
@@ -125,15 +128,43 @@ std::string Value<Sprite>::Print(const void* from) { return static_cast<const Sp
 
 Album::Album(std::string folder, Sheet packed)
     : name(std::move(folder))
-    , sheet(std::move(packed))
-    , pages(size_t(sheet.Pages()))
 {
+    Take(std::move(packed));
+}
+
+// Sprites that are in use stay the same ones.
+void Album::Take(Sheet packed)
+{
+    const std::vector<Sprite> before = std::exchange(sprites, {});
+    sheet = std::move(packed);
+    pages.clear();
+    pages.resize(size_t(sheet.Pages()));
+    for (const Sprite& sprite : before)
+        sprite.data->album = nullptr;
     for (const SheetPicture& picture : sheet.Pictures()) {
-        Sprite& sprite = sprites.emplace_back();
-        sprite.data = std::make_shared<Sprite::Data>(
-            Sprite::Data { .name = name.empty() ? picture.name : name + "/" + picture.name, .picture = picture });
+        const auto known =
+            std::ranges::find(before, picture.name, [](const Sprite& one) { return one.data->picture.name; });
+        Sprite& sprite = sprites.emplace_back(known == before.end() ? Sprite() : *known);
+        if (!sprite.data)
+            sprite.data = std::make_shared<Sprite::Data>(
+                Sprite::Data { .name = name.empty() ? picture.name : name + "/" + picture.name });
+        sprite.data->picture = picture;
         sprite.data->album = this;
     }
+}
+
+void Album::Refresh()
+{
+    for (const auto& [key, known] : albums) {
+        const std::shared_ptr<Album> album = known.lock();
+        const std::optional<std::string> bytes =
+            album && Assets::findSheet ? Assets::findSheet(album->name) : std::nullopt;
+        if (std::optional<Sheet> sheet = bytes ? Sheet::Read(*bytes) : std::nullopt)
+            album->Take(std::move(*sheet));
+    }
+    missing->clear();
+    for (const Ref<Graphic>& graphic : Scene::Root()->FindAllBelow<Graphic>(Object::WithHidden))
+        graphic->Redraw();
 }
 
 std::shared_ptr<Album> Album::Load(std::string_view name)

@@ -50,6 +50,9 @@ public:
     // Shared by all who ask while anyone holds it; none, with a line in the log, when there is no such sheet.
     static std::shared_ptr<Album> Load(std::string_view name);
 
+    // Takes over what was packed anew while the app runs: what is on the screen changes with it.
+    static void Refresh();
+
     const std::string& Name() const { return name; }
     Sprite Find(std::string_view picture) const; // none when it is not there
     std::vector<Sprite> All() const;             // in the order of their names
@@ -57,6 +60,7 @@ public:
 private:
     friend class Sprite;
     Texture* Page(int index);
+    void Take(Sheet packed);
 
     std::string name;
     Sheet sheet;

@@ -1,6 +1,8 @@
+#include "stage/Assets.h"
 #include "stage/Picture.h"
 #include "stage/Scene.h"
 #include "stage/Screen.h"
+#include <array>
 #include <gtest/gtest.h>
 
 // A screen of 108 × 192 pixels: 10 points are one pixel.
@@ -56,4 +58,20 @@ TEST_F(Drawing, ShowsWhatIsThereNow)
     green->object->Destroy();
     red->object->SetActive(false);
     EXPECT_EQ(See(places), "...");
+}
+
+TEST_F(Drawing, ShowsPicturesThatArePackedAnew)
+{
+    std::array<uint8_t, 4> pixel { 255, 0, 0, 255 };
+    Assets::findSheet = [&](std::string_view) {
+        const SheetPicture sun { "sun", 0, 0, 0, 1, 1, { 100, 100 }, {}, {} };
+        return Sheet::Write({ &sun, 1 }, std::array { Pixels { 1, 1, { pixel.begin(), pixel.end() } } });
+    };
+    Put({ 0, 0 }, { 200, 200 }, {})->SetSprite(Sprite("Sky/sun"));
+    EXPECT_EQ(See({ { 0, 0 } }), "r");
+    pixel = { 0, 255, 0, 255 };
+    EXPECT_EQ(See({ { 0, 0 } }), "r");
+    Album::Refresh();
+    EXPECT_EQ(See({ { 0, 0 } }), "g");
+    Assets::findSheet = nullptr;
 }
