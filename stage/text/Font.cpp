@@ -77,6 +77,10 @@ Font::Word Font::First(std::string_view text) const
 {
     const Character first = FirstCharacter(text);
     uint32_t length = first.length;
+    if (!face) {
+        static const Shape blank { .font = this, .advance = 0.5f };
+        return { &blank, 1, length };
+    }
     const bool isAlone = StandsAlone(first.code);
     if (isAlone && !IsJoined(text.substr(length))) {
         const size_t number = first.code >> 8;
@@ -123,20 +127,26 @@ void Font::Shaped(std::string_view word, std::vector<Shape>& shapes) const
         const hb_glyph_position_t& place = places[i];
         Shape shape { this, glyphs[i].codepoint, glyphs[i].cluster, float(place.x_advance) * unit,
             float(place.x_offset) * unit, float(place.y_offset) * unit };
-        if (shape.glyph == 0 && this != &Find(usual)) {
+        const char32_t code = FirstCharacter(word.substr(shape.at)).code;
+        if (const Font* other = shape.glyph || name == usual ? nullptr : &Find(usual); other && other->face) {
             const uint32_t end = i + 1 < count ? glyphs[i + 1].cluster : uint32_t(word.size());
             const size_t first = shapes.size();
-            Find(usual).Shaped(word.substr(shape.at, end - shape.at), shapes);
+            other->Shaped(word.substr(shape.at, end - shape.at), shapes);
             for (size_t k = first; k < shapes.size(); ++k)
                 shapes[k].at += shape.at;
             continue;
         }
         if (shape.glyph == 0) { // What no face has is an empty box; what only steers its neighbours is not seen.
-            const char32_t missing = FirstCharacter(word.substr(shape.at)).code;
-            const bool isSeen = missing >= 32 && !JoinsBefore(missing);
-            shape.glyph = isSeen ? FT_Get_Char_Index(face, 0x25A1) : FT_Get_Char_Index(face, ' ');
+            const bool isSeen = code >= 32 && !JoinsBefore(code);
+            shape.glyph = FT_Get_Char_Index(face, isSeen ? 0x25A1 : ' ');
             FT_Load_Glyph(face, shape.glyph, FT_LOAD_NO_SCALE);
             shape.advance = isSeen ? float(face->glyph->metrics.horiAdvance) * unit : 0;
+        }
+        if (code >= 0x2018 && code <= 0x201D) { // “ and ’ stand alone in a whole square, too far from what they quote.
+            constexpr float gap = 0.07f;
+            FT_Load_Glyph(face, shape.glyph, FT_LOAD_NO_SCALE);
+            shape.x = gap - float(face->glyph->metrics.horiBearingX) * unit;
+            shape.advance = float(face->glyph->metrics.width) * unit + 2 * gap;
         }
         shapes.push_back(shape);
     }
@@ -164,18 +174,18 @@ const Font& Font::Find(std::string_view name)
             return *font;
 
     std::string path = FileOf(name), other;
-    if (std::ifstream start(path); std::getline(start, other) && start.eof() && other.size() < 64) {
+    if (std::ifstream start(path); std::getline(start, other) && start.eof() && other.size() < 64 && other != name) {
         const Font& font = Find(other);
         names.emplace_back(name, &font);
         return font;
     }
     std::unique_ptr<Font> font(new Font(std::string(name)));
     if (!font->Open(path)) {
-        if (name == usual)
-            throw std::runtime_error(fmt::format("the font {} is missing", path));
         WriteLog(LogKind::Error, fmt::format("there is no font {}", name));
-        names.emplace_back(name, &Find(usual));
-        return *names.back().second;
+        if (name != usual) {
+            names.emplace_back(name, &Find(usual));
+            return *names.back().second;
+        }
     }
     fonts.push_back(std::move(font));
     names.emplace_back(name, fonts.back().get());
@@ -200,8 +210,10 @@ bool Font::Open(const std::string& path)
         return false;
     unsigned length;
     const char* bytes = hb_blob_get_data(blob, &length);
-    if (FT_New_Memory_Face(Library(), reinterpret_cast<const FT_Byte*>(bytes), FT_Long(length), 0, &face))
+    if (FT_New_Memory_Face(Library(), reinterpret_cast<const FT_Byte*>(bytes), FT_Long(length), 0, &face)) {
+        face = nullptr;
         return false;
+    }
     hb_face_t* shaped = hb_face_create(blob, 0);
     shaper = hb_font_create(shaped);
     hb_face_destroy(shaped);

@@ -71,16 +71,14 @@ static GlyphPicture Place(int width, int height)
     return place;
 }
 
-void GlyphCut::Draw(uint32_t glyph)
+// Draws a character, or as much around it as its outline reaches; none when there is nothing to be seen.
+static FT_BitmapGlyph Draw(FT_Face face, uint32_t glyph, int size, int outline)
 {
-    if (glyph >= places.size())
-        places.resize(size_t(font->Face()->num_glyphs));
-    GlyphPicture picture {};
-    FT_Set_Char_Size(font->Face(), 0, size, 72, 72);
     FT_Glyph shape = nullptr;
-    if (!FT_Load_Glyph(font->Face(), glyph, FT_LOAD_NO_HINTING | FT_LOAD_NO_BITMAP))
-        FT_Get_Glyph(font->Face()->glyph, &shape);
-    if (shape && outline) {
+    if (!face || FT_Set_Char_Size(face, 0, size, 72, 72) || FT_Load_Glyph(face, glyph, FT_LOAD_NO_HINTING)
+        || FT_Get_Glyph(face->glyph, &shape))
+        return nullptr;
+    if (outline) {
         static const FT_Stroker stroker = [] {
             FT_Stroker made;
             FT_Stroker_New(Font::Library(), &made);
@@ -91,25 +89,35 @@ void GlyphCut::Draw(uint32_t glyph)
     }
     // Latin letters are made of strokes that lie over each other, which would show where their edges meet. Chinese
     // ones, a whole square wide, are not, and are drawn four times as fast without this.
-    if (shape && shape->format == FT_GLYPH_FORMAT_OUTLINE && font->Face()->glyph->linearHoriAdvance < size * 1020)
+    if (shape->format == FT_GLYPH_FORMAT_OUTLINE && face->glyph->linearHoriAdvance < size * 1020)
         reinterpret_cast<FT_OutlineGlyph>(shape)->outline.flags |= FT_OUTLINE_OVERLAP;
-    if (shape && !FT_Glyph_To_Bitmap(&shape, FT_RENDER_MODE_NORMAL, nullptr, 1)) {
-        const auto* drawn = reinterpret_cast<FT_BitmapGlyph>(shape);
-        const FT_Bitmap& bitmap = drawn->bitmap;
-        const int width = int(bitmap.width), height = int(bitmap.rows);
-        if (width && height && width + 2 <= GlyphSheet::pageSize && height + 2 <= GlyphSheet::pageSize) {
+    if (FT_Glyph_To_Bitmap(&shape, FT_RENDER_MODE_NORMAL, nullptr, 1)) {
+        FT_Done_Glyph(shape);
+        return nullptr;
+    }
+    return reinterpret_cast<FT_BitmapGlyph>(shape);
+}
+
+void GlyphCut::Add(uint32_t glyph)
+{
+    GlyphPicture picture {};
+    if (const FT_BitmapGlyph drawn = Draw(font->Face(), glyph, size, outline)) {
+        const int width = int(drawn->bitmap.width), height = int(drawn->bitmap.rows);
+        if (width && height && std::max(width, height) + 2 <= GlyphSheet::pageSize) {
             picture = Place(width, height);
             picture.left = int16_t(drawn->left);
             picture.top = int16_t(drawn->top);
             std::vector<uint8_t> pixels(size_t(width + 2) * size_t(height + 2));
             for (int y = 0; y < height; ++y)
-                std::copy_n(bitmap.buffer + y * bitmap.pitch, width, &pixels[size_t(y + 1) * size_t(width + 2) + 1]);
+                std::copy_n(drawn->bitmap.buffer + y * drawn->bitmap.pitch, width,
+                    &pixels[size_t(y + 1) * size_t(width + 2) + 1]);
             GlyphSheet::Page(picture.page)
                 ->Write(picture.x - 1, picture.y - 1, width + 2, height + 2, std::move(pixels));
         }
+        FT_Done_Glyph(&drawn->root);
     }
-    if (shape)
-        FT_Done_Glyph(shape);
     pictures.push_back(picture);
+    if (glyph >= places.size())
+        places.resize(std::max<size_t>(font->Face() ? size_t(font->Face()->num_glyphs) : 0, glyph + 1));
     places[glyph] = uint16_t(pictures.size());
 }

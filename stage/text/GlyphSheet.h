@@ -15,13 +15,13 @@ public:
     const GlyphPicture& Find(uint32_t glyph)
     {
         if (glyph >= places.size() || places[glyph] == 0)
-            Draw(glyph);
+            Add(glyph);
         return pictures[places[glyph] - 1];
     }
 
 private:
     friend struct GlyphSheet;
-    void Draw(uint32_t glyph);
+    void Add(uint32_t glyph);
 
     const Font* font;
     int size, outline; // in 64ths of a pixel; how far the outline reaches beyond the character, 0: the character itself
