@@ -25,6 +25,10 @@ public:
     virtual void Update() { }
     virtual void AfterUpdate() { } // After routines and tweens, before layout and drawing
 
+    // Whether fingers at this point of the canvas cannot reach its object and what lies below: a mask cuts them off
+    // too.
+    virtual bool Hides(Vec2) const { return false; }
+
     bool IsOn() const { return isOn; }
     void SetOn(bool on);
     bool IsActive() const { return isEnabled; } // On, and its object is shown

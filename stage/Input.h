@@ -1,16 +1,38 @@
 #pragma once
+#include "stage/Event.h"
 #include "stage/Geometry.h"
+#include <string>
 #include <string_view>
+#include <vector>
 
-// What the window, or a script, tells of fingers and keys. It waits for the next frame, in which each event is first
-// applied to the state that can be asked, then delivered; none is merged or lost.
+// Fingers, keys and tilt. What the window, or a script, tells waits for the next frame; there each event is first
+// applied to the state that can be asked, then delivered. None is merged or lost. Who wants to be told of fingers uses
+// a Touch.
 struct Input {
+    // ---- What can be asked ----
+    struct Held {
+        int finger;            // 0: the first one, or the left mouse button; 1: the second one, or the right button
+        Vec2 at;               // on the canvas
+        Vec2 moved;            // in this frame
+        bool isNew = false;    // It landed in this frame.
+        bool isLifted = false; // It was lifted in this frame, and is gone in the next.
+    };
+    static const std::vector<Held>& Fingers(); // in the order in which they landed
+    static bool IsKeyDown(std::string_view name);
+    static bool WasKeyPressed(std::string_view name); // in this frame; "Escape" is the back key
+    static Vec3 Tilted();                             // in g, along the upright screen; at rest (0, −1, 0)
+    static inline Event<std::string_view> onKey;      // pressed, or repeating itself while held down
+    static inline Event<std::string_view> onText;     // typed
+    static inline Event<std::string_view, int> onComposing;
+
+    // ---- What is told ----
     enum class Phase { Down, Move, Up, Cancel };
-    static void Finger(int finger, Phase phase, Vec2 canvas); // The mouse is finger 0.
-    static void Key(std::string_view name, bool isDown);      // "Escape" is the back key.
+    static void Finger(int finger, Phase phase, Vec2 canvas);
+    static void CancelFingers(); // all that are held: the app has lost them
+    static void Key(std::string_view name, bool isDown);
     static void Text(std::string_view typed);
     static void Composing(std::string_view text, int caret); // what the input method shows before it is typed
-    static void Tilt(Vec3 g);                                // along the upright screen; at rest (0, −1, 0)
+    static void Tilt(Vec3 g);
 
     static void Deliver(); // called by the scene's frame
 };

@@ -34,6 +34,8 @@ public:
     template <class T> Ref<T> Add() { return static_cast<T*>(Add(infoOf<T>)); }
     Component* Add(const ClassInfo& info);
     std::vector<Ref<Component>> Components() const { return { components.begin(), components.end() }; } // in order
+    int ComponentCount() const { return int(components.size()); }
+    Component& ComponentAt(int index) const { return *components.at(size_t(index)); }
     template <class T> Ref<T> Find() const { return static_cast<T*>(Find(infoOf<T>)); }
     template <class T> std::vector<Ref<T>> FindAll() const;
     enum Hidden { WithoutHidden, WithHidden };

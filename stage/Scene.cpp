@@ -1,4 +1,5 @@
 #include "stage/Scene.h"
+#include "stage/Input.h"
 #include "stage/Log.h"
 #include "stage/Microphone.h"
 #include "stage/Mixer.h"
@@ -128,7 +129,8 @@ void Scene::Frame(double seconds)
     for (unstepped += Clock::step; unstepped >= Clock::fixedStep - 1e-6; unstepped -= Clock::fixedStep)
         ForActive(steps, [](Component& component) { component.Step(); });
 
-    // 3. Fingers, keys, focus
+    // 3. Fingers and keys
+    Input::Deliver();
 
     // 4. to 7. Components, routines, tweens
     RunStarts();

@@ -151,12 +151,12 @@ static void HearFinger(const SDL_TouchFingerEvent& touch, Input::Phase phase)
     Input::Finger(finger, phase, Screen::ToCanvas(Vec2 { touch.x, touch.y } * Screen::Size()));
 }
 
-static void HearMouse(int x, int y, Input::Phase phase)
+static void HearMouse(int finger, int x, int y, Input::Phase phase)
 {
     int across = 1, down = 1;
     SDL_GetWindowSize(window, &across, &down);
-    Input::Finger(
-        0, phase, Screen::ToCanvas(Vec2 { float(x), float(y) } / Vec2 { float(across), float(down) } * Screen::Size()));
+    const Vec2 part = Vec2 { float(x), float(y) } / Vec2 { float(across), float(down) };
+    Input::Finger(finger, phase, Screen::ToCanvas(part * Screen::Size()));
 }
 
 static void HearKey(SDL_Keycode key, bool isDown)
@@ -168,9 +168,12 @@ static void HearWindow(const SDL_WindowEvent& event)
 {
     if (event.event == SDL_WINDOWEVENT_SIZE_CHANGED)
         Screen::Resize(event.data1, event.data2);
-    else if (event.event == SDL_WINDOWEVENT_FOCUS_GAINED || event.event == SDL_WINDOWEVENT_FOCUS_LOST)
-        Scene::onFocus(event.event == SDL_WINDOWEVENT_FOCUS_GAINED);
-    else if (event.event == SDL_WINDOWEVENT_MINIMIZED || event.event == SDL_WINDOWEVENT_RESTORED)
+    else if (event.event == SDL_WINDOWEVENT_FOCUS_GAINED)
+        Scene::onFocus(true);
+    else if (event.event == SDL_WINDOWEVENT_FOCUS_LOST) {
+        Input::CancelFingers(); // Their end may never be told.
+        Scene::onFocus(false);
+    } else if (event.event == SDL_WINDOWEVENT_MINIMIZED || event.event == SDL_WINDOWEVENT_RESTORED)
         Scene::onPause(event.event == SDL_WINDOWEVENT_MINIMIZED);
 }
 
@@ -183,11 +186,15 @@ static bool Hear(const SDL_Event& event)
     if (event.type == SDL_WINDOWEVENT)
         HearWindow(event.window);
     else if (event.type == SDL_MOUSEBUTTONDOWN || event.type == SDL_MOUSEBUTTONUP) {
-        if (event.button.which != SDL_TOUCH_MOUSEID && event.button.button == SDL_BUTTON_LEFT)
-            HearMouse(event.button.x, event.button.y, event.type == SDL_MOUSEBUTTONDOWN ? Down : Up);
+        const int button = event.button.button;
+        if (event.button.which != SDL_TOUCH_MOUSEID && (button == SDL_BUTTON_LEFT || button == SDL_BUTTON_RIGHT))
+            HearMouse(button == SDL_BUTTON_RIGHT, event.button.x, event.button.y,
+                event.type == SDL_MOUSEBUTTONDOWN ? Down : Up);
     } else if (event.type == SDL_MOUSEMOTION) {
-        if (event.motion.which != SDL_TOUCH_MOUSEID && event.motion.state & SDL_BUTTON_LMASK)
-            HearMouse(event.motion.x, event.motion.y, Move);
+        for (const int finger : { 0, 1 }) // the left and the right button
+            if (event.motion.which != SDL_TOUCH_MOUSEID
+                && event.motion.state & (finger ? SDL_BUTTON_RMASK : SDL_BUTTON_LMASK))
+                HearMouse(finger, event.motion.x, event.motion.y, Move);
     } else if (event.type == SDL_FINGERDOWN || event.type == SDL_FINGERUP || event.type == SDL_FINGERMOTION)
         HearFinger(event.tfinger, event.type == SDL_FINGERDOWN ? Down : event.type == SDL_FINGERUP ? Up : Move);
     else if (event.type == SDL_KEYDOWN || event.type == SDL_KEYUP)

@@ -1,0 +1,322 @@
+#include "stage/Input.h"
+#include "stage/Graphic.h"
+#include "stage/Log.h"
+#include "stage/PerRun.h"
+#include "stage/Scene.h"
+#include "stage/Touch.h"
+#include <stdexcept>
+
+COMPONENT(Touch, Component)
+
+Ref<Touch> Touch::On(Ref<Object> object)
+{
+    const Ref<Touch> there = object->Find<Touch>();
+    return there ? there : object->Add<Touch>();
+}
+
+namespace {
+
+struct Raw {
+    enum Kind { Finger, KeyDown, KeyUp, Text, Composing } kind;
+    int number = 0; // the finger, or the caret
+    Input::Phase phase {};
+    Vec2 at;
+    std::string text {};
+};
+
+// What one finger is doing, from landing to lifting.
+struct Contact {
+    int finger;
+    TouchEvent event;
+    Ref<Touch> pressed, clicked, dragged; // who took the press, who would take the click, who takes the drag
+    bool isDragging = false;
+    std::vector<Ref<Object>> entered;
+};
+
+using Handler = Event<const TouchEvent&> Touch::*;
+
+struct State {
+    std::vector<Raw> waiting;
+    std::vector<Input::Held> held;
+    std::vector<Contact> contacts;
+    std::vector<std::string> keysDown, keysPressed;
+    Vec3 tilt { 0, -1, 0 };
+};
+PerRun<State> state;
+
+// ---- What lies under a point ----
+
+Object* Topmost(Object& object, Vec2 point)
+{
+    for (int i = object.ComponentCount(); i-- > 0;)
+        if (Component& component = object.ComponentAt(i); component.IsActive() && component.Hides(point))
+            return nullptr;
+    for (int i = object.ChildCount(); i-- > 0;)
+        if (Object& child = object.ChildAt(i); child.IsShown())
+            if (Object* found = Topmost(child, point))
+                return found;
+    for (int i = 0; i < object.ComponentCount(); ++i) {
+        Component& component = object.ComponentAt(i);
+        if (!component.IsActive() || !component.Info().Is(infoOf<Graphic>))
+            continue;
+        const auto& graphic = static_cast<const Graphic&>(component);
+        if (graphic.takesTaps && graphic.Covers(object.OnPlane(point)))
+            return &object;
+    }
+    return nullptr;
+}
+
+void LookUnder(TouchEvent& event)
+{
+    event.under = Topmost(*Scene::Root(), event.at);
+    event.hovered.clear();
+    for (Object* object = event.under.Get(); object; object = object->Parent().Get())
+        event.hovered.emplace_back(object);
+}
+
+// The nearest object upward with a handler for one of these.
+Ref<Touch> Taker(const std::vector<Ref<Object>>& hovered, std::initializer_list<Handler> kinds)
+{
+    for (const Ref<Object>& object : hovered) {
+        const Ref<Touch> touch = object ? object->Find<Touch>() : nullptr;
+        if (touch && touch->IsActive())
+            for (const Handler kind : kinds)
+                if (!((*touch).*kind).IsEmpty())
+                    return touch;
+    }
+    return nullptr;
+}
+
+void Tell(Ref<Touch> touch, Handler kind, const TouchEvent& event)
+{
+    if (touch && touch->IsActive())
+        ((*touch).*kind)(event);
+}
+
+// ---- One finger ----
+
+// Handlers run in between, and the list may move: each step looks it up anew.
+Contact& ContactOf(int finger)
+{
+    for (Contact& contact : state->contacts)
+        if (contact.finger == finger)
+            return contact;
+    throw std::logic_error("the run has ended under the finger");
+}
+
+void Enter(int finger, std::vector<Ref<Object>> now)
+{
+    const std::vector<Ref<Object>> before = std::exchange(ContactOf(finger).entered, now);
+    const auto tell = [&](const std::vector<Ref<Object>>& to, const std::vector<Ref<Object>>& butNot, Handler kind) {
+        for (const Ref<Object>& object : to)
+            if (object && std::ranges::find(butNot, object) == butNot.end())
+                if (const Ref<Touch> touch = object->Find<Touch>())
+                    Tell(touch, kind, TouchEvent(ContactOf(finger).event));
+    };
+    tell(before, now, &Touch::onExit);
+    tell(now, before, &Touch::onEnter);
+}
+
+void Land(int finger, Vec2 at)
+{
+    state->contacts.push_back({ finger, { .finger = finger, .at = at, .pressedAt = at } });
+    LookUnder(state->contacts.back().event);
+    Enter(finger, ContactOf(finger).event.hovered);
+
+    Contact& contact = ContactOf(finger);
+    contact.clicked = Taker(contact.event.hovered, { &Touch::onClick });
+    contact.pressed = Taker(contact.event.hovered, { &Touch::onPress, &Touch::onRelease });
+    contact.dragged = Taker(contact.event.hovered, { &Touch::onDrag, &Touch::onDragStart, &Touch::onDragEnd });
+    Tell(contact.pressed, &Touch::onPress, TouchEvent(contact.event));
+}
+
+void Release(int finger)
+{
+    const Contact contact = ContactOf(finger);
+    ContactOf(finger).pressed = nullptr;
+    Tell(contact.pressed, &Touch::onRelease, contact.event);
+}
+
+void Drag(int finger)
+{
+    if (!ContactOf(finger).isDragging) {
+        Contact& contact = ContactOf(finger);
+        if (!contact.dragged || (contact.event.at - contact.event.pressedAt).Length() < Touch::dragsFrom)
+            return;
+        contact.isDragging = true;
+        contact.clicked = nullptr;
+        contact.event.dragged = contact.dragged->object;
+        if (contact.pressed && contact.pressed != contact.dragged)
+            Release(finger); // The list moves: the button in it is let go.
+        Tell(ContactOf(finger).dragged, &Touch::onDragStart, TouchEvent(ContactOf(finger).event));
+    }
+    Tell(ContactOf(finger).dragged, &Touch::onDrag, TouchEvent(ContactOf(finger).event));
+}
+
+void Move(int finger, Vec2 at)
+{
+    Contact& contact = ContactOf(finger);
+    contact.event.moved = at - contact.event.at;
+    contact.event.at = at;
+    LookUnder(contact.event);
+    Enter(finger, contact.event.hovered);
+    Drag(finger);
+}
+
+void Lift(int finger, bool isCancelled)
+{
+    {
+        Contact& contact = ContactOf(finger);
+        contact.event.moved = {};
+        LookUnder(contact.event); // A handler may have changed what lies there.
+        if (isCancelled) {        // Whatever was dragged goes home.
+            contact.event.under = nullptr;
+            contact.event.hovered.clear();
+            contact.clicked = nullptr;
+        }
+    }
+    Release(finger);
+    if (const Contact& contact = ContactOf(finger);
+        contact.clicked && contact.clicked == Taker(contact.event.hovered, { &Touch::onClick }))
+        Tell(contact.clicked, &Touch::onClick, TouchEvent(contact.event));
+    if (const Contact contact = ContactOf(finger); contact.isDragging) {
+        if (!isCancelled)
+            Tell(Taker(contact.event.hovered, { &Touch::onDrop }), &Touch::onDrop, contact.event);
+        Tell(contact.dragged, &Touch::onDragEnd, contact.event);
+    }
+    Enter(finger, {});
+    std::erase_if(state->contacts, [finger](const Contact& contact) { return contact.finger == finger; });
+}
+
+// ---- Events in their order ----
+
+Input::Held* HeldOf(int finger)
+{
+    for (Input::Held& held : state->held)
+        if (held.finger == finger && !held.isLifted)
+            return &held;
+    return nullptr;
+}
+
+void Deliver(const Raw& raw)
+{
+    const int finger = raw.number;
+    Input::Held* held = HeldOf(finger);
+    if (raw.phase == Input::Phase::Down) {
+        if (held) // Its end was never told.
+            Deliver({ Raw::Finger, finger, Input::Phase::Cancel, held->at });
+        // Two quick taps between two frames are the same finger twice; the first one is done with.
+        std::erase_if(state->held, [finger](const Input::Held& other) { return other.finger == finger; });
+        state->held.push_back({ .finger = finger, .at = raw.at, .isNew = true });
+        Land(finger, raw.at);
+        return;
+    }
+    if (!held)
+        return;
+    // A fast finger is still felt by all that it passes.
+    constexpr float step = 16;
+    const Vec2 from = held->at, way = raw.at - from;
+    const int steps = raw.phase == Input::Phase::Cancel ? 0 : int(std::ceil(way.Length() / step));
+    for (int i = 1; i <= steps; ++i) {
+        const Vec2 at = i == steps ? raw.at : from + way * (float(i) / float(steps));
+        held = HeldOf(finger);
+        held->moved += at - held->at;
+        held->at = at;
+        Move(finger, at);
+    }
+    if (raw.phase == Input::Phase::Move)
+        return;
+    Lift(finger, raw.phase == Input::Phase::Cancel);
+    if (Input::Held* lifted = HeldOf(finger))
+        lifted->isLifted = true;
+}
+
+void DeliverKey(const Raw& raw)
+{
+    std::vector<std::string>& down = state->keysDown;
+    if (raw.kind == Raw::KeyUp) {
+        std::erase(down, raw.text);
+        return;
+    }
+    if (std::ranges::find(down, raw.text) == down.end()) { // A held key repeats itself.
+        down.push_back(raw.text);
+        state->keysPressed.push_back(raw.text);
+    }
+    Input::onKey(raw.text);
+}
+
+void DeliverAny(const Raw& raw)
+{
+    switch (raw.kind) {
+    case Raw::Finger:
+        return Deliver(raw);
+    case Raw::KeyDown:
+    case Raw::KeyUp:
+        return DeliverKey(raw);
+    case Raw::Text:
+        return Input::onText(raw.text);
+    case Raw::Composing:
+        return Input::onComposing(raw.text, raw.number);
+    }
+}
+
+}
+
+void Input::Finger(int finger, Phase phase, Vec2 canvas)
+{
+    state->waiting.push_back({ Raw::Finger, finger, phase, canvas });
+}
+
+void Input::CancelFingers()
+{
+    for (const Held& held : state->held)
+        Finger(held.finger, Phase::Cancel, held.at);
+}
+
+void Input::Key(std::string_view name, bool isDown)
+{
+    state->waiting.push_back({ .kind = isDown ? Raw::KeyDown : Raw::KeyUp, .text = std::string(name) });
+}
+
+void Input::Text(std::string_view typed)
+{
+    state->waiting.push_back({ .kind = Raw::Text, .text = std::string(typed) });
+}
+
+void Input::Composing(std::string_view text, int caret)
+{
+    state->waiting.push_back({ .kind = Raw::Composing, .number = caret, .text = std::string(text) });
+}
+
+void Input::Tilt(Vec3 g) { state->tilt = g; }
+
+const std::vector<Input::Held>& Input::Fingers() { return state->held; }
+Vec3 Input::Tilted() { return state->tilt; }
+
+bool Input::IsKeyDown(std::string_view name)
+{
+    return std::ranges::find(state->keysDown, name) != state->keysDown.end();
+}
+
+bool Input::WasKeyPressed(std::string_view name)
+{
+    return std::ranges::find(state->keysPressed, name) != state->keysPressed.end();
+}
+
+void Input::Deliver()
+{
+    std::erase_if(state->held, [](const Held& held) { return held.isLifted; });
+    for (Held& held : state->held) {
+        held.isNew = false;
+        held.moved = {};
+    }
+    state->keysPressed.clear();
+    // What a handler tells anew waits for the next frame.
+    for (const Raw& raw : std::exchange(state->waiting, {})) {
+        try {
+            DeliverAny(raw);
+        } catch (...) {
+            LogCaught(nullptr);
+        }
+    }
+}

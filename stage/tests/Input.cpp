@@ -1,0 +1,133 @@
+#include "stage/Input.h"
+#include "stage/Picture.h"
+#include "stage/Scene.h"
+#include "stage/Touch.h"
+#include <gtest/gtest.h>
+
+using enum Input::Phase;
+
+struct InputTest : testing::Test {
+    ~InputTest() { Scene::EndRun(); }
+
+    Ref<Object> Area(const char* name, Vec2 at, Vec2 size, Ref<Object> parent = Scene::Root())
+    {
+        const Ref<Object> object = Object::New(name, parent);
+        object->SetAt(at);
+        object->SetSize(size);
+        object->Add<Picture>();
+        return object;
+    }
+    // Writes down what an object is told: the name's first letter, then the event.
+    void Listen(Ref<Object> object, std::string_view kinds = "epdrc")
+    {
+        const Ref<Touch> touch = Touch::On(object);
+        const auto note = [&, this](Event<const TouchEvent&>& event, const char* word) {
+            event.Add(&*touch,
+                [this, word, name = object->name.substr(0, 1)](const TouchEvent&) { told += name + word + " "; });
+        };
+        if (kinds.find('e') != kinds.npos) {
+            note(touch->onEnter, "enter");
+            note(touch->onExit, "exit");
+        }
+        if (kinds.find('p') != kinds.npos)
+            note(touch->onPress, "press");
+        if (kinds.find('r') != kinds.npos)
+            note(touch->onRelease, "release");
+        if (kinds.find('c') != kinds.npos)
+            note(touch->onClick, "click");
+        if (kinds.find('d') != kinds.npos) {
+            note(touch->onDragStart, "start");
+            note(touch->onDragEnd, "end");
+        }
+        if (kinds.find('o') != kinds.npos)
+            note(touch->onDrop, "drop");
+    }
+    std::string Frame()
+    {
+        Scene::Frame(1 / 60.0);
+        return std::exchange(told, {});
+    }
+    std::string told;
+};
+
+TEST_F(InputTest, EventsComeInOrder)
+{
+    Listen(Area("Card", { 0, 0 }, { 200, 200 }));
+    Listen(Area("Slot", { 0, 400 }, { 200, 200 }), "eo");
+
+    Input::Finger(0, Down, { 0, 0 });
+    EXPECT_EQ(Frame(), "Center Cpress ");
+    Input::Finger(0, Move, { 0, 5 }); // trembles
+    Input::Finger(0, Up, { 0, 5 });
+    EXPECT_EQ(Frame(), "Crelease Cclick Cexit ");
+
+    Input::Finger(0, Down, { 0, 0 });
+    Input::Finger(0, Move, { 0, 400 }); // one leap, felt all the way
+    Input::Finger(0, Up, { 0, 400 });
+    EXPECT_EQ(Frame(), "Center Cpress Cstart Cexit Senter Crelease Sdrop Cend Sexit ");
+}
+
+TEST_F(InputTest, EveryTapBetweenTwoFramesArrives)
+{
+    const Ref<Object> card = Area("Card", { 0, 0 }, { 200, 200 });
+    Listen(card, "c");
+    for (int i = 0; i < 3; ++i) {
+        Input::Finger(0, Down, { 0, 0 });
+        Input::Finger(0, Up, { 0, 0 });
+    }
+    EXPECT_EQ(Frame(), "Cclick Cclick Cclick ");
+    ASSERT_EQ(Input::Fingers().size(), 1); // still there in the frame in which it was lifted
+    EXPECT_TRUE(Input::Fingers()[0].isNew && Input::Fingers()[0].isLifted);
+    Frame();
+    EXPECT_TRUE(Input::Fingers().empty());
+}
+
+TEST_F(InputTest, AButtonInAListLeavesTheDragToTheList)
+{
+    const Ref<Object> list = Area("List", { 0, 0 }, { 500, 500 });
+    Listen(list, "d");
+    Listen(Area("Button", { 0, 0 }, { 200, 200 }, list), "prc");
+    Input::Finger(0, Down, { 0, 0 });
+    Input::Finger(0, Move, { 0, 50 });
+    Input::Finger(0, Up, { 0, 50 });
+    EXPECT_EQ(Frame(), "Bpress Brelease Lstart Lend ");
+}
+
+TEST_F(InputTest, WhatLiesOnTopTakesTheTap)
+{
+    const Ref<Object> below = Area("Below", { 0, 0 }, { 400, 400 }), above = Area("Above", { 0, 0 }, { 400, 40 });
+    Listen(below, "c");
+    Listen(above, "c");
+    const auto tap = [this](Vec2 at) {
+        Input::Finger(0, Down, at);
+        Input::Finger(0, Up, at);
+        return Frame();
+    };
+    EXPECT_EQ(tap({ 150, 0 }), "Aclick ");
+    above->SetAngles({ 0, 180, 90 }); // seen from behind, upright now
+    EXPECT_EQ(tap({ 150, 0 }), "Bclick ");
+    EXPECT_EQ(tap({ 0, 150 }), "Aclick ");
+    above->Find<Picture>()->takesTaps = false;
+    EXPECT_EQ(tap({ 0, 150 }), "Bclick ");
+    below->SetActive(false);
+    EXPECT_EQ(tap({ 0, 150 }), "");
+}
+
+TEST_F(InputTest, HandlersMayEndWhatTheyAreToldOf)
+{
+    const Ref<Object> card = Area("Card", { 0, 0 }, { 200, 200 });
+    Listen(card);
+    Touch::On(card)->onPress.Add(&*card, [card](const TouchEvent&) { card->Destroy(); });
+    Input::Finger(0, Down, { 0, 0 });
+    Input::Finger(0, Move, { 0, 300 });
+    Input::Finger(0, Up, { 0, 300 });
+    EXPECT_EQ(Frame(), "Center Cpress ");
+
+    const Ref<Object> other = Area("Other", { 0, 0 }, { 200, 200 });
+    Listen(other, "dr");
+    Input::Finger(0, Down, { 0, 0 });
+    Input::Finger(0, Move, { 0, 30 });
+    Frame();
+    Input::CancelFingers(); // a call comes in: what was dragged is let go
+    EXPECT_EQ(Frame(), "Orelease Oend ");
+}
