@@ -19,7 +19,7 @@
 namespace packer {
 namespace files = std::filesystem;
 
-static constexpr int packing = 6; // Count on when the same content gives other bytes.
+static constexpr int packing = 7; // Count on when the same content gives other bytes.
 
 struct Made {
     std::string key, digest;

@@ -95,7 +95,7 @@ static Waves Double(const Waves& waves)
 static void Warm(Waves& waves)
 {
     Filter filters[] = { HighPass(waves.rate, 110, 0.7), Bell(waves.rate, 240, 0.9, 4), Bell(waves.rate, 1150, 1.2, -5),
-        Bell(waves.rate, 3700, 1.3, -7), Shelf(waves.rate, 6500, 4) };
+        Bell(waves.rate, 2000, 1.5, 3), Bell(waves.rate, 3700, 1.3, -7), Shelf(waves.rate, 6000, 8) };
     for (float& sample : waves.samples)
         for (Filter& filter : filters)
             sample = filter(sample);
