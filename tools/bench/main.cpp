@@ -1,6 +1,8 @@
+#include "stage/Assets.h"
 #include "stage/Picture.h"
 #include "stage/Scene.h"
 #include "stage/Screen.h"
+#include "stage/Template.h"
 #include <ctime>
 #include <fmt/format.h>
 #include <fstream>
@@ -9,24 +11,20 @@
 // Places are told as for a window of 1080 × 1920 pixels, from its upper left corner.
 static Vec2 At(float x, float y) { return { x - 540, 960 - y }; }
 
-static std::vector<Sprite> pictures;
-
-static void LoadPictures(const std::string& folder)
-{
-    std::ifstream file(folder + "/sheet.png", std::ios::binary);
-    const std::string bytes(std::istreambuf_iterator<char>(file), {});
-    const Sprite sheet = Sprite::Of(std::make_unique<Texture>(ReadImage(bytes).value()));
-    for (int i = 0; i < 40; ++i)
-        pictures.push_back(sheet.Part(i % 8 * 128, i / 8 * 128, 128, 128));
-}
-
-static Ref<Object> PutPicture(const Sprite& sprite, Vec2 at, float size, Ref<Object> parent)
+static Ref<Object> PutPicture(int number, Vec2 at, float size, Ref<Object> parent)
 {
     const Ref<Object> object = Object::New("Picture", parent);
     object->SetAt(at);
     object->SetSize({ size, size });
-    object->Add<Picture>()->SetSprite(sprite);
+    object->Add<Picture>()->SetSprite(Sprite(fmt::format("Bench/{}", number)));
     return object;
+}
+
+static double Seconds(clockid_t clock)
+{
+    timespec time;
+    clock_gettime(clock, &time);
+    return double(time.tv_sec) + double(time.tv_nsec) / 1e9;
 }
 
 // ---- The scenes ----
@@ -57,7 +55,7 @@ public:
 
 private:
     static Vec2 Place(int i) { return At(float(36 * (i % 30) + 18), 38.4f * float(i / 30) + 19.2f); }
-    Ref<Object> Put(int i) { return PutPicture(pictures[size_t(17 * i % 40)], Place(i), 36, object); }
+    Ref<Object> Put(int i) { return PutPicture(17 * i % 40, Place(i), 36, object); }
     void Move()
     {
         for (int row = 0; row < int(moving.size()); ++row) {
@@ -75,14 +73,44 @@ private:
 };
 COMPONENT(Board, Component)
 
-// ---- Measuring ----
+// A new screen of 300 objects in each frame, in the place of the former one
+class Screens : public Component {
+public:
+    FIELDS(times)
+    std::vector<double> times;
 
-static double Seconds(clockid_t clock)
-{
-    timespec time;
-    clock_gettime(clock, &time);
-    return double(time.tv_sec) + double(time.tv_nsec) / 1e9;
-}
+    static std::string Text()
+    {
+        std::string text = "Screen fill=0\n";
+        int n = 0;
+        for (int row = 0; row < 20; ++row) {
+            text += fmt::format(
+                "  Row anchor=0,1 pivot=0,1 at=8,{} size=80,80 Picture sprite=Bench/{}\n", -96 * row - 8, row);
+            for (int group = 0; group < 2; ++group) {
+                text += fmt::format("    Group anchor=0,1 pivot=0,1 at={},0 size=480,80\n", 88 + 488 * group);
+                for (int i = 0; i < 3; ++i) {
+                    text += fmt::format("      Level anchor=0,1 pivot=0,1 at={},0 size=64,64 Picture sprite=Bench/{}\n",
+                        160 * i, ++n % 40);
+                    text += fmt::format("        Word anchor=0,1 pivot=0,1 at=68,-16 size=90,30\n");
+                }
+            }
+        }
+        return text;
+    }
+    void Update() override
+    {
+        const double begin = Seconds(CLOCK_MONOTONIC);
+        const Ref<Object> former = screen;
+        screen = Template::Make("Screen", object);
+        if (former)
+            former->Destroy();
+        times.push_back((Seconds(CLOCK_MONOTONIC) - begin) * 1000);
+    }
+
+private:
+    Ref<Object> screen;
+};
+COMPONENT(Screens, Component)
 
 static double Percentile(std::vector<double> times, double part)
 {
@@ -92,19 +120,25 @@ static double Percentile(std::vector<double> times, double part)
 
 int main(int count, char** words)
 {
-    const char scene = count > 1 ? words[count - 1][0] : 'A';
+    if (count != 3) {
+        fmt::print("bench FOLDER SCENE, where FOLDER has the packed pictures and SCENE is 0, A, B, C, D or E\n");
+        return 2;
+    }
+    const char scene = words[2][0];
     const char* wanted = std::getenv("FRAMES");
     const int frames = wanted ? std::atoi(wanted) : 300;
+    Assets::UseFolder(words[1]);
+    Template::find = [](std::string_view) { return Screens::Text(); };
     Screen::Open({ .width = 1080, .height = 1920 });
     Screen::background = { 1, 0.97f, 0.9f };
-    if (scene != '0')
-        LoadPictures(std::getenv("PICTURES"));
-    if (scene == 'A' || scene == 'B' || scene == 'E') {
-        const Ref<Object> board = Object::New("Board", nullptr);
-        board->Stretch();
-        board->Add<Board>()->isStill = scene == 'B';
-        board->SetParent(Scene::Root());
-    }
+    const Ref<Object> whole = Object::New("Scene", nullptr);
+    whole->Stretch();
+    Ref<Screens> screens;
+    if (scene == 'A' || scene == 'B' || scene == 'E')
+        whole->Add<Board>()->isStill = scene == 'B';
+    if (scene == 'C')
+        screens = whole->Add<Screens>();
+    whole->SetParent(Scene::Root());
 
     std::vector<double> times;
     double cpu = 0;
@@ -120,6 +154,8 @@ int main(int count, char** words)
     }
     fmt::print("cpu {:.5f} ms\n", (Seconds(CLOCK_PROCESS_CPUTIME_ID) - cpu) * 1000 / frames);
     fmt::print("frame {:.4f} ms\nframe99 {:.4f} ms\n", Percentile(times, 0.5), Percentile(times, 0.99));
+    if (screens)
+        fmt::print("make {:.4f} ms\n", Percentile(screens->times, 0.5));
     if (const char* file = std::getenv("LOOK"))
         std::ofstream(file) << WritePng(Screen::Read());
 }
