@@ -52,5 +52,6 @@ private:
     bool isDrawn = false; // false: it stands in the painter's list, or was never seen
     uint32_t order = 0;   // The painter's order that it stands in, and where its mesh lies there
     uint32_t point = 0, points = 0, corner = 0, corners = 0, part = 0, parts = 0;
-    Rect area; // of the object, when it was drawn
+    float opacity = 1; // of the groups that it lies in
+    Rect area;         // of the object, when it was drawn
 };

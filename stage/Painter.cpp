@@ -1,7 +1,10 @@
 #include "stage/Painter.h"
+#include "stage/Group.h"
 #include "stage/Log.h"
+#include "stage/Mask.h"
+#include "stage/MeshEffect.h"
 #include "stage/Scene.h"
-#include "stage/text/GlyphSheet.h"
+#include <array>
 
 // The meshes of all that is shown, one after another in the order of the tree, as each drew its own
 struct Meshes {
@@ -9,22 +12,35 @@ struct Meshes {
     std::vector<uint32_t> corners; // counted from the first point of their mesh
     std::vector<Mesh::Part> parts; // counted from the first corner of their mesh
 };
+struct Entry {
+    Graphic* graphic;
+    int clip;
+    Painter::Step step;
+};
 static Meshes meshes, before;
-static std::vector<Graphic*> graphics;
-static uint32_t order = 1; // raised each time when the order is made anew
+static std::vector<Entry> entries;
+static uint32_t order = 1;     // raised each time when the order is made anew
+static bool isMingled = false; // Some are drawn earlier than their place says, to share a batch.
 static Mesh drawing;
 
-static void DrawMesh(Graphic& graphic)
+// ---- One graphic ----
+
+void Painter::DrawMesh(Graphic& graphic)
 {
     drawing.Clear();
+    graphic.area = graphic.object->Area();
+    graphic.isDrawn = true;
     try {
         graphic.Draw(drawing);
+        if (!drawing.corners.empty() && drawing.parts.empty())
+            drawing.parts.emplace_back();
+        for (Component* component : graphic.object->components)
+            if (component->IsActive() && component->Info().Is(infoOf<MeshEffect>))
+                static_cast<MeshEffect*>(component)->Change(drawing, graphic.area);
     } catch (...) {
         LogCaught(&graphic);
         drawing.Clear();
     }
-    if (!drawing.corners.empty() && drawing.parts.empty())
-        drawing.parts.emplace_back();
     for (size_t i = 0; i < drawing.parts.size(); ++i) {
         if (drawing.parts[i].blend != Blend::Add)
             continue;
@@ -40,7 +56,7 @@ template <class T> static void Append(std::vector<T>& to, const std::vector<T>& 
     to.insert(to.end(), from.begin() + first, from.begin() + first + count);
 }
 
-void Painter::Add(Graphic& graphic)
+void Painter::Add(Graphic& graphic, float opacity)
 {
     const uint32_t point = uint32_t(meshes.points.size()), corner = uint32_t(meshes.corners.size());
     const uint32_t part = uint32_t(meshes.parts.size());
@@ -56,54 +72,16 @@ void Painter::Add(Graphic& graphic)
         graphic.points = uint32_t(drawing.points.size());
         graphic.corners = uint32_t(drawing.corners.size());
         graphic.parts = uint32_t(drawing.parts.size());
-        graphic.area = graphic.object->Area();
-        graphic.isDrawn = true;
     }
     graphic.point = point, graphic.corner = corner, graphic.part = part;
     graphic.order = order;
-    graphics.push_back(&graphic);
+    graphic.opacity = opacity;
 }
 
-void Painter::Collect(const Object& object)
+static uint32_t Fade(uint32_t color, uint32_t opacity)
 {
-    for (Component* component : object.components)
-        if (component->IsActive() && component->Info().Is(infoOf<Graphic>))
-            Add(*static_cast<Graphic*>(component));
-    for (const Object* child : object.children)
-        if (child->isShown)
-            Collect(*child);
-}
-
-void Painter::Rebuild()
-{
-    std::swap(meshes, before);
-    meshes.points.clear(), meshes.corners.clear(), meshes.parts.clear();
-    graphics.clear();
-    ++order;
-    Collect(*Scene::Root());
-    points.resize(meshes.points.size());
-    for (const Graphic* graphic : graphics)
-        Place(*graphic);
-    MakeBatches();
-}
-
-void Painter::MakeBatches()
-{
-    batches.clear();
-    corners.clear();
-    for (const Graphic* graphic : graphics) {
-        const uint32_t* mesh = &meshes.corners[graphic->corner];
-        for (uint32_t i = 0; i < graphic->parts; ++i) {
-            const Mesh::Part& part = meshes.parts[graphic->part + i];
-            const uint32_t end = i + 1 < graphic->parts ? (&part)[1].begin : graphic->corners;
-            if (batches.empty() || batches.back().texture != part.texture)
-                batches.push_back({ part.texture, 0 });
-            for (uint32_t corner = part.begin; corner < end; ++corner)
-                corners.push_back(graphic->point + mesh[corner]);
-            batches.back().end = uint32_t(corners.size());
-        }
-    }
-    hasNewCorners = true;
+    const uint32_t even = (color & 0xff00ff) * opacity >> 8 & 0xff00ff;
+    return even | ((color >> 8 & 0xff00ff) * opacity & 0xff00ff00);
 }
 
 void Painter::Place(const Graphic& graphic)
@@ -115,6 +93,9 @@ void Painter::Place(const Graphic& graphic)
     Vertex* to = &points[graphic.point];
     for (uint32_t i = 0; i < graphic.points; ++i)
         to[i] = { world * from[i].at, from[i].uv, from[i].color };
+    if (graphic.opacity < 1)
+        for (uint32_t i = 0; i < graphic.points; ++i)
+            to[i].color = Fade(to[i].color, uint32_t(graphic.opacity * 256));
     firstChanged = std::min(firstChanged, graphic.point);
     lastChanged = std::max(lastChanged, graphic.point + graphic.points);
 }
@@ -122,14 +103,15 @@ void Painter::Place(const Graphic& graphic)
 void Painter::Redraw(Graphic& graphic)
 {
     DrawMesh(graphic);
-    graphic.isDrawn = true;
-    graphic.area = graphic.object->Area();
-    const auto sameParts = [](const Mesh::Part& a, const Mesh::Part& b) {
+    const auto isSamePart = [](const Mesh::Part& a, const Mesh::Part& b) {
         return a.texture == b.texture && a.begin == b.begin;
     };
-    if (drawing.points.size() != graphic.points || drawing.corners.size() != graphic.corners
-        || !std::ranges::equal(drawing.parts, std::span(meshes.parts).subspan(graphic.part, graphic.parts), sameParts)
-        || !std::ranges::equal(drawing.corners, std::span(meshes.corners).subspan(graphic.corner, graphic.corners))) {
+    const auto former = [&](const auto& all, uint32_t first, uint32_t count) {
+        return std::span(all).subspan(first, count);
+    };
+    if (drawing.points.size() != graphic.points
+        || !std::ranges::equal(drawing.corners, former(meshes.corners, graphic.corner, graphic.corners))
+        || !std::ranges::equal(drawing.parts, former(meshes.parts, graphic.part, graphic.parts), isSamePart)) {
         graphic.isDrawn = false; // It needs another place.
         Scene::isRearranged = true;
         return;
@@ -138,12 +120,81 @@ void Painter::Redraw(Graphic& graphic)
     Place(graphic);
 }
 
-void Painter::PlaceBelow(const Object& object)
+Rect Painter::Bounds(const Graphic& graphic)
 {
+    Rect bounds { { 1e9f, 1e9f }, { -1e9f, -1e9f } };
+    for (uint32_t i = graphic.point; i < graphic.point + graphic.points; ++i) {
+        const Vec2 at = points[i].at;
+        bounds.min = { std::min(bounds.min.x, at.x), std::min(bounds.min.y, at.y) };
+        bounds.max = { std::max(bounds.max.x, at.x), std::max(bounds.max.y, at.y) };
+    }
+    return bounds;
+}
+
+// ---- The tree ----
+
+float Painter::OpacityOf(const Object& object)
+{
+    float opacity = 1;
+    for (const Component* component : object.components)
+        if (component->IsActive() && component->Info().Is(infoOf<Group>))
+            opacity *= std::clamp(static_cast<const Group*>(component)->Opacity(), 0.f, 1.f);
+    return opacity;
+}
+
+void Painter::Collect(const Object& object, float opacity, int clip)
+{
+    if (Group::Count())
+        opacity *= OpacityOf(object);
+    const int outer = clip;
     for (Component* component : object.components) {
         if (!component->IsActive() || !component->Info().Is(infoOf<Graphic>))
             continue;
         Graphic& graphic = *static_cast<Graphic*>(component);
+        Add(graphic, opacity);
+        if (!component->Info().Is(infoOf<Mask>)) {
+            entries.push_back({ &graphic, outer, Step::Draw });
+            continue;
+        }
+        Mask& mask = static_cast<Mask&>(graphic);
+        clips.push_back({ &mask, clip, mask.IsPlain(), {} });
+        clip = int(clips.size()) - 1;
+        if (!mask.IsPlain())
+            entries.push_back({ &graphic, clip, Step::Begin });
+    }
+    for (const Object* child : object.children)
+        if (child->isShown)
+            Collect(*child, opacity, clip);
+    for (; clip != outer; clip = clips[size_t(clip)].above)
+        if (!clips[size_t(clip)].isPlain)
+            entries.push_back({ clips[size_t(clip)].mask, clip, Step::Through });
+}
+
+void Painter::Rebuild()
+{
+    std::swap(meshes, before);
+    meshes.points.clear(), meshes.corners.clear(), meshes.parts.clear();
+    entries.clear();
+    clips.assign(1, {});
+    ++order;
+    Collect(*Scene::Root(), 1, 0);
+    points.resize(meshes.points.size());
+    for (const Entry& entry : entries)
+        if (entry.step == Step::Draw)
+            Place(*entry.graphic);
+    for (size_t i = 1; i < clips.size(); ++i)
+        Place(*clips[i].mask);
+}
+
+void Painter::PlaceBelow(const Object& object, float opacity)
+{
+    if (Group::Count())
+        opacity *= OpacityOf(object);
+    for (Component* component : object.components) {
+        if (!component->IsActive() || !component->Info().Is(infoOf<Graphic>))
+            continue;
+        Graphic& graphic = *static_cast<Graphic*>(component);
+        graphic.opacity = opacity;
         if (graphic.area == object.Area())
             Place(graphic);
         else
@@ -151,25 +202,154 @@ void Painter::PlaceBelow(const Object& object)
     }
     for (const Object* child : object.children)
         if (child->isShown)
-            PlaceBelow(*child);
+            PlaceBelow(*child, opacity);
 }
+
+// False: the masks need another order, because one was turned.
+bool Painter::PlaceClips()
+{
+    const Vec2 half = Scene::CanvasSize() / 2;
+    clips[0].area = { -half, half };
+    for (size_t i = 1; i < clips.size(); ++i) {
+        Clip& clip = clips[i];
+        if (clip.isPlain != clip.mask->IsPlain())
+            return false;
+        const Rect own = Bounds(*clip.mask), &above = clips[size_t(clip.above)].area;
+        clip.area = { { std::max(own.min.x, above.min.x), std::max(own.min.y, above.min.y) },
+            { std::min(own.max.x, above.max.x), std::min(own.max.y, above.max.y) } };
+    }
+    return true;
+}
+
+// ---- Batches ----
+
+// Which of 64 × 64 fields of the canvas something covers
+struct Cover {
+    std::array<uint64_t, 64> rows {};
+
+    struct Part {
+        int first, last;
+        uint64_t columns;
+    };
+    static Part Of(const Rect& bounds, Vec2 canvas)
+    {
+        const auto field = [](float at, float size) { return std::clamp(int((at / size + 0.5f) * 64), 0, 63); };
+        const int left = field(bounds.min.x, canvas.x), right = field(bounds.max.x, canvas.x);
+        return { field(bounds.min.y, canvas.y), field(bounds.max.y, canvas.y), ~0ull >> (63 - right) & ~0ull << left };
+    }
+    bool Touches(const Part& part) const
+    {
+        for (int row = part.first; row <= part.last; ++row)
+            if (rows[size_t(row)] & part.columns)
+                return true;
+        return false;
+    }
+    void Add(const Part& part)
+    {
+        for (int row = part.first; row <= part.last; ++row)
+            rows[size_t(row)] |= part.columns;
+    }
+};
+
+// Each part of a mesh goes into the last batch of its texture, if nothing that came since lies below it: so texts share
+// one batch, and the pictures that they stand on another.
+void Painter::MakeBatches()
+{
+    struct Piece {
+        const Graphic* graphic;
+        uint32_t begin, end; // its corners
+        uint32_t batch;
+    };
+    static std::vector<Piece> pieces;
+    static std::vector<Cover> covers; // of each batch
+    constexpr size_t farthest = 8;    // so many batches back
+
+    pieces.clear(), covers.clear(), batches.clear();
+    isMingled = false;
+    size_t first = 0; // the first batch that may still be added to
+    const auto open = [&](const Batch& batch) {
+        batches.push_back(batch);
+        covers.emplace_back();
+    };
+    const Vec2 canvas = Scene::CanvasSize();
+    for (const Entry& entry : entries) {
+        const Graphic& graphic = *entry.graphic;
+        const int clip = entry.step == Step::Through ? clips[size_t(entry.clip)].above : entry.clip;
+        if (entry.step != Step::Draw) {
+            open({ entry.step == Step::Begin ? Step::Begin : Step::End, clip, {}, 0 });
+            first = batches.size();
+        }
+        if (entry.step == Step::Begin || !graphic.points)
+            continue;
+        const Cover::Part cover = Cover::Of(Bounds(graphic), canvas);
+        for (uint32_t i = 0; i < graphic.parts; ++i) {
+            const Mesh::Part& part = meshes.parts[graphic.part + i];
+            size_t batch = batches.size();
+            for (size_t at = batch; at > first && at + farthest > batches.size(); --at) {
+                const Batch& other = batches[at - 1];
+                if (other.texture == part.texture && other.clip == clip && other.step == entry.step) {
+                    batch = at - 1;
+                    break;
+                }
+                if (covers[at - 1].Touches(cover))
+                    break;
+            }
+            if (batch == batches.size())
+                open({ entry.step, clip, part.texture, 0 });
+            isMingled |= batch + 1 < batches.size();
+            covers[batch].Add(cover);
+            const uint32_t end = i + 1 < graphic.parts ? (&part)[1].begin : graphic.corners;
+            pieces.push_back({ &graphic, part.begin, end, uint32_t(batch) });
+            batches[batch].end += end - part.begin;
+        }
+        if (entry.step == Step::Through)
+            first = batches.size();
+    }
+
+    uint32_t total = 0;
+    for (Batch& batch : batches) // For now `end` is where its next corner goes.
+        total += std::exchange(batch.end, total);
+    corners.resize(total);
+    for (const Piece& piece : pieces) {
+        const uint32_t* own = &meshes.corners[piece.graphic->corner];
+        uint32_t& end = batches[piece.batch].end;
+        for (uint32_t corner = piece.begin; corner < piece.end; ++corner)
+            corners[end++] = piece.graphic->point + own[corner];
+    }
+    hasNewCorners = true;
+}
+
+// ---- The frame ----
 
 void Painter::Update()
 {
-    GlyphSheet::Tidy();
-    if (!Scene::isRearranged)
-        for (const Ref<Graphic>& graphic : redrawn)
-            if (graphic && graphic->order == order && graphic->IsActive())
-                Redraw(*graphic);
+    if (!Scene::isRearranged && Scene::moved.empty() && redrawn.empty())
+        return;
+    for (const Ref<Graphic>& graphic : redrawn)
+        if (!Scene::isRearranged && graphic && !graphic->isDrawn && graphic->order == order && graphic->IsActive())
+            Redraw(*graphic);
     for (const Ref<Object>& object : Scene::moved) {
         if (!object)
             continue;
         object->isTouched = false;
-        if (!Scene::isRearranged && object->isShown)
-            PlaceBelow(*object);
+        if (Scene::isRearranged || !object->isShown)
+            continue;
+        float opacity = 1;
+        if (Group::Count())
+            for (const Object* above = object->parent; above; above = above->parent)
+                opacity *= OpacityOf(*above);
+        PlaceBelow(*object, opacity);
     }
     redrawn.clear();
     Scene::moved.clear();
-    if (std::exchange(Scene::isRearranged, false))
+
+    bool needsBatches = isMingled; // What moved may lie above or below something else now.
+    if (Scene::isRearranged || !PlaceClips()) {
+        Scene::isRearranged = false;
         Rebuild();
+        PlaceClips();
+        needsBatches = true;
+    }
+    if (needsBatches)
+        MakeBatches();
 }

@@ -1,16 +1,33 @@
 #pragma once
 #include "stage/Graphic.h"
 
+class Mask;
+
 // Keeps the triangles of all that is shown. A touched object rewrites its own corners; only when something came, went
 // or changed places are order and batches made anew; a still frame changes nothing.
 struct Painter {
+    enum class Step : uint8_t {
+        Draw,    // triangles
+        Begin,   // What follows is drawn into a layer of its own,
+        End,     // until here;
+        Through, // then the layer is seen through these triangles.
+    };
     struct Batch {
+        Step step;
+        int clip;             // the place in `clips`
         Ref<Texture> texture; // none: white
         uint32_t end;         // The corner after its last one
+    };
+    struct Clip { // Nothing is drawn outside of it.
+        Mask* mask;
+        int above; // the one that it lies in itself
+        bool isPlain;
+        Rect area; // on the canvas
     };
     static inline std::vector<Vertex> points; // on the canvas
     static inline std::vector<uint32_t> corners;
     static inline std::vector<Batch> batches;
+    static inline std::vector<Clip> clips; // The first is the whole canvas.
 
     // What whoever draws has not taken over yet: the points from first to last, and the corners
     static inline uint32_t firstChanged = ~0u, lastChanged = 0;
@@ -23,10 +40,14 @@ private:
     static inline std::vector<Ref<Graphic>> redrawn;
 
     static void Rebuild();
-    static void Collect(const Object& object);
-    static void Add(Graphic& graphic);
+    static void Collect(const Object& object, float opacity, int clip);
+    static void Add(Graphic& graphic, float opacity);
+    static void DrawMesh(Graphic& graphic);
     static void Redraw(Graphic& graphic);
-    static void PlaceBelow(const Object& object);
+    static void PlaceBelow(const Object& object, float opacity);
     static void Place(const Graphic& graphic);
+    static Rect Bounds(const Graphic& graphic);
+    static bool PlaceClips();
     static void MakeBatches();
+    static float OpacityOf(const Object& object);
 };

@@ -19,69 +19,140 @@ void Picture::TakeOwnSize()
         object->SetAreaSize(sprite.Size());
 }
 
-void Picture::SetFilled(float part)
+void Picture::Set(float& field, float value)
 {
-    if (filled == part)
+    if (field == value)
         return;
-    filled = part;
+    field = value;
     Redraw();
 }
 
-// ---- Pieces: a part of the area with its part of the texture ----
+// ---- Pieces ----
 
+namespace {
+// A part of the area with what is seen of the texture there
 struct Piece {
     Rect at, uv;
-};
 
-// Leaves what lies inside `to`.
-static bool Cut(Piece& piece, const Rect& to)
-{
-    const Rect whole = piece.at;
-    piece.at = { { std::max(whole.min.x, to.min.x), std::max(whole.min.y, to.min.y) },
-        { std::min(whole.max.x, to.max.x), std::min(whole.max.y, to.max.y) } };
-    if (piece.at.min.x >= piece.at.max.x || piece.at.min.y >= piece.at.max.y)
-        return false;
-    const Vec2 from = (piece.at.min - whole.min) / whole.Size(), end = (piece.at.max - whole.min) / whole.Size();
-    const Rect uv = piece.uv; // counts from above
-    piece.uv = { uv.At({ from.x, 1 - end.y }), uv.At({ end.x, 1 - from.y }) };
-    return true;
+    Vec2 UvAt(Vec2 point) const
+    {
+        const Vec2 part = (point - at.min) / at.Size();
+        return uv.At({ part.x, 1 - part.y }); // The texture counts from above.
+    }
+};
 }
 
-// What is left of a piece when a hand has gone from `start` over the part `filled` of a circle around `centre`.
-static void DrawSector(
-    Mesh& mesh, const Piece& piece, Vec2 centre, float start, float filled, float direction, uint32_t color)
+static void PutPolygon(Mesh& mesh, const Piece& piece, const std::vector<Vec2>& polygon, uint32_t color)
 {
-    constexpr float turn = 2 * std::numbers::pi_v<float>;
-    const Rect& at = piece.at;
-    const auto point = [&](Vec2 p) {
-        const Vec2 part = (p - at.min) / at.Size();
-        mesh.points.push_back({ p, piece.uv.At({ part.x, 1 - part.y }), color });
-    };
-    const auto edge = [&](float angle) { // Where the hand leaves the area
-        const Vec2 way { std::sin(angle), std::cos(angle) };
-        const float x = way.x > 0 ? at.max.x - centre.x : at.min.x - centre.x;
-        const float y = way.y > 0 ? at.max.y - centre.y : at.min.y - centre.y;
-        const float length =
-            std::min(std::abs(way.x) > 1e-6f ? x / way.x : 1e9f, std::abs(way.y) > 1e-6f ? y / way.y : 1e9f);
-        return centre + way * length;
-    };
-    // The corners that the hand passes, in its order
-    std::vector<float> angles { 0, filled * turn };
-    for (const Vec2 corner : { at.min, Vec2 { at.min.x, at.max.y }, at.max, Vec2 { at.max.x, at.min.y } }) {
-        const Vec2 way = corner - centre;
-        const float passed = std::fmod((std::atan2(way.x, way.y) - start) * direction + 2 * turn, turn);
-        if (passed < filled * turn)
-            angles.push_back(passed);
-    }
-    std::ranges::sort(angles);
     const uint32_t first = uint32_t(mesh.points.size());
-    point(centre);
-    for (const float angle : angles)
-        point(edge(start + direction * angle));
-    for (uint32_t i = 1; i < angles.size(); ++i)
-        for (const uint32_t corner : { 0u, i, i + 1 })
+    for (const Vec2 point : polygon)
+        mesh.points.push_back({ point, piece.UvAt(point), color });
+    for (uint32_t i = 2; i < polygon.size(); ++i)
+        for (const uint32_t corner : { 0u, i - 1, i })
             mesh.corners.push_back(first + corner);
 }
+
+static Piece Cut(const Piece& piece, const Rect& to)
+{
+    const Rect at { { std::max(piece.at.min.x, to.min.x), std::max(piece.at.min.y, to.min.y) },
+        { std::min(piece.at.max.x, to.max.x), std::min(piece.at.max.y, to.max.y) } };
+    return { at, { piece.UvAt({ at.min.x, at.max.y }), piece.UvAt({ at.max.x, at.min.y }) } };
+}
+
+static bool IsEmpty(const Rect& rect) { return rect.min.x >= rect.max.x || rect.min.y >= rect.max.y; }
+
+// The edges keep their size while there is room for them.
+static void CutInNine(std::vector<Piece>& pieces, const Rect& area, const SheetPicture& picture, const Rect& uv)
+{
+    const Edges &margin = picture.margin, &fixed = picture.fixed;
+    const Vec2 low { margin.left, margin.bottom }, high { margin.right, margin.top };
+    const Rect outer { area.min - low, area.max + high };
+    const Vec2 own = picture.size + low + high;
+    const float wide = std::min(1.f, outer.Width() / std::max(fixed.left + fixed.right, 1.f));
+    const float tall = std::min(1.f, outer.Height() / std::max(fixed.bottom + fixed.top, 1.f));
+    const float x[] { outer.min.x, outer.min.x + fixed.left * wide, outer.max.x - fixed.right * wide, outer.max.x };
+    const float y[] { outer.min.y, outer.min.y + fixed.bottom * tall, outer.max.y - fixed.top * tall, outer.max.y };
+    const float u[] { 0, fixed.left / own.x, 1 - fixed.right / own.x, 1 };
+    const float v[] { 1, 1 - fixed.bottom / own.y, fixed.top / own.y, 0 };
+    for (int row = 0; row < 3; ++row)
+        for (int column = 0; column < 3; ++column)
+            pieces.push_back({ { { x[column], y[row] }, { x[column + 1], y[row + 1] } },
+                { uv.At({ u[column], v[row + 1] }), uv.At({ u[column + 1], v[row] }) } });
+}
+
+static void Tile(std::vector<Piece>& pieces, const Rect& area, const SheetPicture& picture, const Rect& uv)
+{
+    const Vec2 low { picture.margin.left, picture.margin.bottom }, high { picture.margin.right, picture.margin.top };
+    const Vec2 size { std::max(picture.size.x, 1.f), std::max(picture.size.y, 1.f) };
+    for (float y = area.max.y; y > area.min.y; y -= size.y)
+        for (float x = area.min.x; x < area.max.x; x += size.x)
+            pieces.push_back(
+                Cut({ { { x - low.x, y - size.y - low.y }, { x + size.x + high.x, y + high.y } }, uv }, area));
+}
+
+// ---- Shapes ----
+
+// What is left of an area when a hand has gone from the angle `start` on by `angle`, up to half a turn.
+static std::vector<Vec2> Sector(const Rect& area, Vec2 centre, float start, float angle)
+{
+    std::vector<Vec2> polygon { area.min, { area.min.x, area.max.y }, area.max, { area.max.x, area.min.y } };
+    const auto keepSide = [&](Vec2 out) { // of a line through the centre
+        std::vector<Vec2> kept;
+        for (size_t i = 0; i < polygon.size(); ++i) {
+            const Vec2 from = polygon[i], to = polygon[(i + 1) % polygon.size()];
+            const Vec2 a = from - centre, b = to - centre;
+            const float fromOut = a.x * out.x + a.y * out.y, toOut = b.x * out.x + b.y * out.y;
+            if (fromOut <= 0)
+                kept.push_back(from);
+            if ((fromOut < 0 && toOut > 0) || (fromOut > 0 && toOut < 0))
+                kept.push_back(Mix(from, to, fromOut / (fromOut - toOut)));
+        }
+        polygon = std::move(kept);
+    };
+    const float end = start + angle; // Angles grow clockwise from the top.
+    keepSide({ -std::cos(start), std::sin(start) });
+    keepSide({ std::cos(end), -std::sin(end) });
+    return polygon;
+}
+
+static void PutSectors(Mesh& mesh, const Piece& piece, Vec2 centre, float start, float angle, uint32_t color)
+{
+    constexpr float half = std::numbers::pi_v<float>;
+    PutPolygon(mesh, piece, Sector(piece.at, centre, start, std::min(angle, half)), color);
+    if (angle > half)
+        PutPolygon(mesh, piece, Sector(piece.at, centre, start + half, angle - half), color);
+}
+
+// Its rim fades out over a point, so that it looks smooth.
+static void PutRounded(Mesh& mesh, const Piece& piece, float radius, uint32_t color)
+{
+    const Rect& at = piece.at;
+    radius = std::min({ radius, at.Width() / 2, at.Height() / 2 });
+    const int steps = std::clamp(int(radius / 3), 3, 24);
+    const uint32_t first = uint32_t(mesh.points.size()), count = uint32_t(4 * (steps + 1));
+    constexpr Vec2 corners[] { { 1, 1 }, { 1, 0 }, { 0, 0 }, { 0, 1 } }; // clockwise from the top right
+    for (int corner = 0; corner < 4; ++corner) {
+        const Vec2 side = corners[corner] * 2 - Vec2 { 1, 1 };
+        const Vec2 centre = at.At(corners[corner]) - side * radius;
+        for (int step = 0; step <= steps; ++step) {
+            const float angle = std::numbers::pi_v<float> / 2 * (float(corner) + float(step) / float(steps));
+            const Vec2 way { std::sin(angle), std::cos(angle) };
+            const Vec2 inner = centre + way * (radius - 0.5f), outer = centre + way * (radius + 0.5f);
+            mesh.points.push_back({ inner, piece.UvAt(inner), color });
+            mesh.points.push_back({ outer, piece.UvAt(outer), 0 });
+        }
+    }
+    for (uint32_t i = 0; i < count; ++i) {
+        const uint32_t next = (i + 1) % count;
+        for (const uint32_t corner : { 2 * i, 2 * i + 1, 2 * next + 1, 2 * next + 1, 2 * next, 2 * i })
+            mesh.corners.push_back(first + corner);
+        if (i >= 2)
+            for (const uint32_t corner : { 0u, 2 * (i - 1), 2 * i })
+                mesh.corners.push_back(first + corner);
+    }
+}
+
+// ---- Drawing ----
 
 void Picture::Draw(Mesh& mesh)
 {
@@ -97,71 +168,57 @@ void Picture::Draw(Mesh& mesh)
         return;
     mesh.Use(page);
 
-    std::vector<Piece> pieces;
-    if (!sprite) {
-        pieces.push_back({ area, {} });
-    } else {
-        const SheetPicture& picture = sprite.Picture();
-        const Vec2 pagePixels { float(page->Width()), float(page->Height()) };
-        const Rect uv { Vec2 { float(picture.x), float(picture.y) } / pagePixels,
-            Vec2 { float(picture.x + picture.width), float(picture.y + picture.height) } / pagePixels };
-        const Edges& margin = picture.margin;
-        const Vec2 low { margin.left, margin.bottom }, high { margin.right, margin.top };
-        if (keepsShape && picture.size.x > 0 && picture.size.y > 0) {
+    const SheetPicture& picture = sprite.Picture();
+    Rect uv;
+    if (page) {
+        const Vec2 pixels { float(page->Width()), float(page->Height()) };
+        uv.min = Vec2 { float(picture.x), float(picture.y) } / pixels;
+        uv.max = uv.min + Vec2 { float(picture.width), float(picture.height) } / pixels;
+        if (keepsShape) {
             const Vec2 most = area.Size() / picture.size;
             const Vec2 half = picture.size * std::min(most.x, most.y) / 2;
             area = { area.Centre() - half, area.Centre() + half };
         }
-        if (picture.IsNinePart()) {
-            // The fixed edges keep their size while there is room for them.
-            const Rect outer { area.min - low, area.max + high };
-            const Edges& fixed = picture.fixed;
-            const Vec2 pixels = picture.size + low + high;
-            const float wide = std::min(1.f, outer.Width() / std::max(fixed.left + fixed.right, 1.f));
-            const float tall = std::min(1.f, outer.Height() / std::max(fixed.bottom + fixed.top, 1.f));
-            const float x[] { outer.min.x, outer.min.x + fixed.left * wide, outer.max.x - fixed.right * wide,
-                outer.max.x };
-            const float y[] { outer.min.y, outer.min.y + fixed.bottom * tall, outer.max.y - fixed.top * tall,
-                outer.max.y };
-            const float u[] { 0, fixed.left / pixels.x, 1 - fixed.right / pixels.x, 1 };
-            const float v[] { 1, 1 - fixed.bottom / pixels.y, fixed.top / pixels.y, 0 };
-            for (int row = 0; row < 3; ++row)
-                for (int column = 0; column < 3; ++column)
-                    if (x[column] < x[column + 1] && y[row] < y[row + 1])
-                        pieces.push_back({ { { x[column], y[row] }, { x[column + 1], y[row + 1] } },
-                            { uv.At({ u[column], v[row + 1] }), uv.At({ u[column + 1], v[row] }) } });
-        } else if (isTiled && picture.size.x >= 1 && picture.size.y >= 1) {
-            for (float y = area.max.y; y > area.min.y; y -= picture.size.y)
-                for (float x = area.min.x; x < area.max.x; x += picture.size.x)
-                    if (Piece piece {
-                            { { x - low.x, y - picture.size.y - low.y }, { x + picture.size.x + high.x, y + high.y } },
-                            uv };
-                        Cut(piece, area))
-                        pieces.push_back(piece);
-        } else {
-            const Vec2 grown = area.Size() / picture.size;
-            pieces.push_back({ { area.min - low * grown, area.max + high * grown }, uv });
-        }
+    }
+    static std::vector<Piece> pieces; // kept for its room
+    pieces.clear();
+    if (page && picture.IsNinePart()) {
+        CutInNine(pieces, area, picture, uv);
+    } else if (page && isTiled) {
+        Tile(pieces, area, picture, uv);
+    } else {
+        const Edges& margin = picture.margin;
+        const Vec2 grown = page ? area.Size() / picture.size : Vec2 {};
+        pieces.push_back({ { area.min - Vec2 { margin.left, margin.bottom } * grown,
+                               area.max + Vec2 { margin.right, margin.top } * grown },
+            uv });
     }
 
-    const float part = std::clamp(filled, 0.f, 1.f);
-    Rect left { { -1e9f, -1e9f }, { 1e9f, 1e9f } }; // What a linear filling leaves
-    if (fill == Fill::FromLeft)
-        left.max.x = Mix(area.min.x, area.max.x, part);
-    else if (fill == Fill::FromRight)
-        left.min.x = Mix(area.max.x, area.min.x, part);
-    else if (fill == Fill::FromBottom)
-        left.max.y = Mix(area.min.y, area.max.y, part);
-    else if (fill == Fill::FromTop)
-        left.min.y = Mix(area.max.y, area.min.y, part);
+    const float part = fill == Fill::Whole ? 1 : std::clamp(filled, 0.f, 1.f);
     const bool isRadial = fill >= Fill::Clockwise && part < 1;
-    for (Piece& piece : pieces) {
-        if (fill != Fill::Whole && part <= 0)
-            break;
-        if (isRadial)
-            DrawSector(mesh, piece, area.Centre(), fillStart * std::numbers::pi_v<float> / 180, part,
-                fill == Fill::Clockwise ? 1 : -1, tint);
-        else if (fill == Fill::Whole || Cut(piece, left))
+    constexpr float all = 1e9f;
+    Rect left { { -all, -all }, { all, all } }; // What a linear filling leaves
+    if (part < 1 && fill == Fill::FromLeft)
+        left.max.x = Mix(area.min.x, area.max.x, part);
+    else if (part < 1 && fill == Fill::FromRight)
+        left.min.x = Mix(area.max.x, area.min.x, part);
+    else if (part < 1 && fill == Fill::FromBottom)
+        left.max.y = Mix(area.min.y, area.max.y, part);
+    else if (part < 1 && fill == Fill::FromTop)
+        left.min.y = Mix(area.max.y, area.min.y, part);
+    for (Piece piece : pieces) {
+        if (part < 1 && !isRadial)
+            piece = Cut(piece, left);
+        if (part <= 0 || IsEmpty(piece.at))
+            continue;
+        if (isRadial) {
+            constexpr float turn = 2 * std::numbers::pi_v<float>;
+            const float start = fillStart / 360 * turn, angle = part * turn;
+            PutSectors(mesh, piece, area.Centre(), fill == Fill::Clockwise ? start : start - angle, angle, tint);
+        } else if (rounding > 0 && pieces.size() == 1) {
+            PutRounded(mesh, piece, rounding, tint);
+        } else {
             mesh.Quad(piece.at, piece.uv, tint);
+        }
     }
 }

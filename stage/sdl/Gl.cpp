@@ -26,8 +26,29 @@ in vec4 tint;
 out vec4 result;
 void main() { result = texture(pixels, place) * tint; })";
 
-static GLuint program, white, picture, pictureTexture;
-static GLint scaleUniform;
+// The same, seen only where a layer has something
+static constexpr const char* throughShader = R"(#version 300 es
+precision mediump float;
+uniform sampler2D pixels;
+uniform sampler2D layer;
+in highp vec2 place;
+in vec4 tint;
+out vec4 result;
+void main() { result = texelFetch(layer, ivec2(gl_FragCoord.xy), 0) * (texture(pixels, place).a * tint.a); })";
+
+struct Program {
+    GLuint id;
+    GLint scale;
+};
+static Program plain, through;
+static GLuint white;
+
+// What is drawn into: the window or a picture in its place, then a layer for each mask inside of the last.
+struct Target {
+    GLuint frame = 0, texture = 0;
+    int width = 0, height = 0;
+};
+static std::vector<Target> targets(1);
 
 // The painter's points and corners on the graphics chip. There are three of them, taken in turn: while the chip still
 // draws from one, the next is written.
@@ -56,6 +77,16 @@ static GLuint Compile(GLenum kind, const char* text)
     return shader;
 }
 
+static Program Link(const char* fragments)
+{
+    const GLuint id = glCreateProgram();
+    glAttachShader(id, Compile(GL_VERTEX_SHADER, vertexShader));
+    glAttachShader(id, Compile(GL_FRAGMENT_SHADER, fragments));
+    glLinkProgram(id);
+    glUseProgram(id);
+    return { id, glGetUniformLocation(id, "scale") };
+}
+
 static GLuint NewTexture(GLenum format, int width, int height, const void* bytes)
 {
     GLuint id = 0;
@@ -73,12 +104,10 @@ static GLuint NewTexture(GLenum format, int width, int height, const void* bytes
 void Gl::Start()
 {
     isRunning = true;
-    program = glCreateProgram();
-    glAttachShader(program, Compile(GL_VERTEX_SHADER, vertexShader));
-    glAttachShader(program, Compile(GL_FRAGMENT_SHADER, fragmentShader));
-    glLinkProgram(program);
-    glUseProgram(program);
-    scaleUniform = glGetUniformLocation(program, "scale");
+    plain = Link(fragmentShader);
+    through = Link(throughShader);
+    glUniform1i(glGetUniformLocation(through.id, "layer"), 1);
+    targets.assign(1, {});
 
     for (Buffers& buffers : ring) {
         buffers = {};
@@ -144,18 +173,25 @@ uint32_t Gl::Find(Texture* texture)
     return texture->id;
 }
 
+static void Resize(Target& target, int width, int height)
+{
+    if (target.width == width && target.height == height)
+        return;
+    glDeleteFramebuffers(1, &target.frame);
+    glDeleteTextures(1, &target.texture);
+    target = {};
+    if (width <= 0)
+        return;
+    target = { 0, NewTexture(GL_RGBA, width, height, nullptr), width, height };
+    glGenFramebuffers(1, &target.frame);
+    glBindFramebuffer(GL_FRAMEBUFFER, target.frame);
+    glFramebufferTexture2D(GL_FRAMEBUFFER, GL_COLOR_ATTACHMENT0, GL_TEXTURE_2D, target.texture, 0);
+}
+
 void Gl::DrawIntoPicture(int width, int height)
 {
-    glDeleteFramebuffers(1, &picture);
-    glDeleteTextures(1, &pictureTexture);
-    picture = pictureTexture = 0;
-    if (width > 0) {
-        pictureTexture = NewTexture(GL_RGBA, width, height, nullptr);
-        glGenFramebuffers(1, &picture);
-        glBindFramebuffer(GL_FRAMEBUFFER, picture);
-        glFramebufferTexture2D(GL_FRAMEBUFFER, GL_COLOR_ATTACHMENT0, GL_TEXTURE_2D, pictureTexture, 0);
-    }
-    glBindFramebuffer(GL_FRAMEBUFFER, picture);
+    Resize(targets[0], width, height);
+    glBindFramebuffer(GL_FRAMEBUFFER, targets[0].frame);
 }
 
 // Writes a part of the bytes, or all when there was too little room.
@@ -207,22 +243,63 @@ static void Send()
     }
 }
 
+// Cuts off what lies outside. False: nothing is left.
+static bool CutTo(const Rect& area, int width, int height, Vec2 canvas)
+{
+    const auto pixel = [](float at, float canvas, int size) {
+        return std::clamp(int(std::lround((at / canvas + 0.5f) * float(size))), 0, size);
+    };
+    const int left = pixel(area.min.x, canvas.x, width), right = pixel(area.max.x, canvas.x, width);
+    const int bottom = pixel(area.min.y, canvas.y, height), top = pixel(area.max.y, canvas.y, height);
+    glScissor(left, bottom, std::max(right - left, 0), std::max(top - bottom, 0));
+    return left < right && bottom < top;
+}
+
 void Gl::Draw(int width, int height, Vec2 canvas, Color background)
 {
     Send();
     glViewport(0, 0, width, height);
     glClearColor(background.r, background.g, background.b, 1);
     glClear(GL_COLOR_BUFFER_BIT);
-    glUniform2f(scaleUniform, 2 / canvas.x, 2 / canvas.y);
+    glClearColor(0, 0, 0, 0); // of the layers
+
+    const Program* program = nullptr;
+    int clip = 0;
+    bool isSeen = true;
+    size_t depth = 0;
     uint32_t begin = 0;
     for (const Painter::Batch& batch : Painter::batches) {
-        if (batch.texture || batch.texture == Ref<Texture>()) { // not one that went
-            glBindTexture(GL_TEXTURE_2D, Find(batch.texture.Get()));
-            glDrawElements(GL_TRIANGLES, GLsizei(batch.end - begin), GL_UNSIGNED_INT,
-                reinterpret_cast<const void*>(begin * sizeof(uint32_t)));
+        const uint32_t first = std::exchange(begin, batch.end);
+        if (batch.clip != clip) {
+            clip = batch.clip;
+            (clip ? glEnable : glDisable)(GL_SCISSOR_TEST);
+            isSeen = !clip || CutTo(Painter::clips[size_t(clip)].area, width, height, canvas);
         }
-        begin = batch.end;
+        if (batch.step == Painter::Step::Begin) {
+            if (++depth == targets.size())
+                targets.emplace_back();
+            Resize(targets[depth], width, height);
+            glBindFramebuffer(GL_FRAMEBUFFER, targets[depth].frame);
+            glClear(GL_COLOR_BUFFER_BIT);
+        } else if (batch.step == Painter::Step::End) {
+            glActiveTexture(GL_TEXTURE1);
+            glBindTexture(GL_TEXTURE_2D, targets[depth].texture);
+            glActiveTexture(GL_TEXTURE0);
+            glBindFramebuffer(GL_FRAMEBUFFER, targets[--depth].frame);
+        }
+        if (!isSeen || first == batch.end || (!batch.texture && batch.texture != Ref<Texture>())) // one that went
+            continue;
+        if (const Program* needed = batch.step == Painter::Step::Through ? &through : &plain; program != needed) {
+            program = needed;
+            glUseProgram(program->id);
+            glUniform2f(program->scale, 2 / canvas.x, 2 / canvas.y);
+        }
+        glBindTexture(GL_TEXTURE_2D, Find(batch.texture.Get()));
+        glDrawElements(GL_TRIANGLES, GLsizei(batch.end - first), GL_UNSIGNED_INT,
+            reinterpret_cast<const void*>(first * sizeof(uint32_t)));
     }
+    if (clip)
+        glDisable(GL_SCISSOR_TEST);
 }
 
 Pixels Gl::Read(int x, int y, int width, int height)
