@@ -8,7 +8,7 @@
 
 static constexpr std::string_view usual = "TivoraRound-Medium";
 
-FT_LibraryRec_* Font::Library()
+static FT_Library Library()
 {
     static const FT_Library library = [] {
         FT_Library made;

@@ -8,7 +8,6 @@
 #include <vector>
 
 struct FT_FaceRec_;
-struct FT_LibraryRec_;
 struct hb_font_t;
 struct hb_blob_t;
 struct hb_buffer_t;
@@ -32,7 +31,6 @@ public:
 
     const std::string& Name() const { return name; }
     FT_FaceRec_* Face() const { return face; } // to draw from
-    static FT_LibraryRec_* Library();
 
     // The word at the start of a text: a letter with all that it joins, or one Chinese character, digit or sign, which
     // stand alone. Its bytes are counted in `length`.

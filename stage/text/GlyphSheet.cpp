@@ -6,8 +6,7 @@
 #include "stage/Texture.h"
 #include <ft2build.h>
 #include FT_FREETYPE_H
-#include FT_GLYPH_H
-#include FT_STROKER_H
+#include <cstring>
 #include <memory>
 
 static constexpr int mostPages = 12;
@@ -71,50 +70,76 @@ static GlyphPicture Place(int width, int height)
     return place;
 }
 
-// Draws a character, or as much around it as its outline reaches; none when there is nothing to be seen.
-static FT_BitmapGlyph Draw(FT_Face face, uint32_t glyph, int size, int outline)
+namespace {
+struct Coverage { // how much of each pixel is drawn, the upper row first
+    int width = 0, height = 0, left = 0, top = 0;
+    std::vector<uint8_t> pixels;
+};
+}
+
+static Coverage Draw(FT_Face face, uint32_t glyph, int size)
 {
-    FT_Glyph shape = nullptr;
-    if (!face || FT_Set_Char_Size(face, 0, size, 72, 72) || FT_Load_Glyph(face, glyph, FT_LOAD_NO_HINTING)
-        || FT_Get_Glyph(face->glyph, &shape))
-        return nullptr;
-    if (outline) {
-        static const FT_Stroker stroker = [] {
-            FT_Stroker made;
-            FT_Stroker_New(Font::Library(), &made);
-            return made;
-        }();
-        FT_Stroker_Set(stroker, outline, FT_STROKER_LINECAP_ROUND, FT_STROKER_LINEJOIN_ROUND, 0);
-        FT_Glyph_Stroke(&shape, stroker, 1);
-    }
+    if (!face || FT_Set_Char_Size(face, 0, size, 72, 72) || FT_Load_Glyph(face, glyph, FT_LOAD_NO_HINTING))
+        return {};
     // Latin letters are made of strokes that lie over each other, which would show where their edges meet. Chinese
     // ones, a whole square wide, are not, and are drawn four times as fast without this.
-    if (shape->format == FT_GLYPH_FORMAT_OUTLINE && face->glyph->linearHoriAdvance < size * 1020)
-        reinterpret_cast<FT_OutlineGlyph>(shape)->outline.flags |= FT_OUTLINE_OVERLAP;
-    if (FT_Glyph_To_Bitmap(&shape, FT_RENDER_MODE_NORMAL, nullptr, 1)) {
-        FT_Done_Glyph(shape);
-        return nullptr;
-    }
-    return reinterpret_cast<FT_BitmapGlyph>(shape);
+    if (face->glyph->linearHoriAdvance < size * 1020)
+        face->glyph->outline.flags |= FT_OUTLINE_OVERLAP;
+    if (FT_Render_Glyph(face->glyph, FT_RENDER_MODE_NORMAL))
+        return {};
+    const FT_Bitmap& drawn = face->glyph->bitmap;
+    Coverage coverage { int(drawn.width), int(drawn.rows), face->glyph->bitmap_left, face->glyph->bitmap_top, {} };
+    for (int y = 0; y < coverage.height; ++y)
+        coverage.pixels.insert(
+            coverage.pixels.end(), drawn.buffer + y * drawn.pitch, drawn.buffer + y * drawn.pitch + coverage.width);
+    return coverage;
+}
+
+// As a round brush of this radius leaves it that follows the character: five times as fast as to work out the path.
+static Coverage Widen(const Coverage& from, float radius)
+{
+    using Block = uint8_t __attribute__((vector_size(16)));
+    const int reach = int(std::ceil(radius)), row = from.width + 4 * reach + int(sizeof(Block));
+    std::vector<uint8_t> field(size_t(row) * size_t(from.height + 4 * reach + 1)); // with room for the brush around it
+    for (int y = 0; y < from.height; ++y)
+        std::copy_n(
+            &from.pixels[size_t(y * from.width)], from.width, &field[size_t((y + 2 * reach) * row + 2 * reach)]);
+
+    std::vector<std::pair<int, int>> brush; // the way to each of its pixels, and how much of it is covered, of 256
+    for (int y = -reach; y <= reach; ++y)
+        for (int x = -reach; x <= reach; ++x)
+            if (const float part = radius + 0.5f - std::hypot(float(x), float(y)); part > 0)
+                brush.emplace_back(y * row + x, int(std::min(part, 1.f) * 256));
+
+    Coverage wide { from.width + 2 * reach, from.height + 2 * reach, from.left - reach, from.top + reach, {} };
+    wide.pixels.resize(size_t(wide.width * wide.height));
+    for (int y = 0; y < wide.height; ++y)
+        for (int x = 0; x < wide.width; x += int(sizeof(Block))) {
+            const uint8_t* middle = &field[size_t((y + reach) * row + x + reach)];
+            Block most {}, here;
+            for (const auto& [way, part] : brush) {
+                std::memcpy(&here, middle + way, sizeof here);
+                if (part < 256)
+                    for (size_t i = 0; i < sizeof here; ++i)
+                        here[i] = uint8_t(here[i] * part >> 8);
+                most = here > most ? here : most;
+            }
+            std::memcpy(&wide.pixels[size_t(y * wide.width + x)], &most, std::min(sizeof most, size_t(wide.width - x)));
+        }
+    return wide;
 }
 
 void GlyphCut::Add(uint32_t glyph)
 {
+    Coverage drawn = Draw(font->Face(), glyph, size);
+    if (outline && drawn.width)
+        drawn = Widen(drawn, float(outline) / 64);
     GlyphPicture picture {};
-    if (const FT_BitmapGlyph drawn = Draw(font->Face(), glyph, size, outline)) {
-        const int width = int(drawn->bitmap.width), height = int(drawn->bitmap.rows);
-        if (width && height && std::max(width, height) + 2 <= GlyphSheet::pageSize) {
-            picture = Place(width, height);
-            picture.left = int16_t(drawn->left);
-            picture.top = int16_t(drawn->top);
-            std::vector<uint8_t> pixels(size_t(width + 2) * size_t(height + 2));
-            for (int y = 0; y < height; ++y)
-                std::copy_n(drawn->bitmap.buffer + y * drawn->bitmap.pitch, width,
-                    &pixels[size_t(y + 1) * size_t(width + 2) + 1]);
-            GlyphSheet::Page(picture.page)
-                ->Write(picture.x - 1, picture.y - 1, width + 2, height + 2, std::move(pixels));
-        }
-        FT_Done_Glyph(&drawn->root);
+    if (drawn.width && drawn.height && std::max(drawn.width, drawn.height) + 2 <= GlyphSheet::pageSize) {
+        picture = Place(drawn.width, drawn.height);
+        picture.left = int16_t(drawn.left);
+        picture.top = int16_t(drawn.top);
+        GlyphSheet::Page(picture.page)->Write(picture.x, picture.y, drawn.width, drawn.height, std::move(drawn.pixels));
     }
     pictures.push_back(picture);
     if (glyph >= places.size())
