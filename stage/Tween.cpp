@@ -1,5 +1,7 @@
 #include "stage/Tween.h"
 #include "stage/Clock.h"
+#include "stage/Graphic.h"
+#include "stage/Group.h"
 #include "stage/Log.h"
 #include "stage/PerRun.h"
 #include <deque>
@@ -422,6 +424,18 @@ Tween TurnTo(ObjectOf piece, float angle, float seconds)
     const auto get = [](const Object& object) { return object.Angles().z; };
     return Change(piece.object, get, &Object::SetAngle, angle, seconds);
 }
+Tween TintTo(Ref<Graphic> graphic, Color color, float seconds)
+{
+    return Change(graphic, &Graphic::color, &Graphic::SetColor, color, seconds);
+}
+Tween FadeTo(ObjectOf piece, float opacity, float seconds)
+{
+    Ref<Group> group = piece.object->Find<Group>();
+    if (!group)
+        group = piece.object->Add<Group>();
+    return Change(group, &Group::Opacity, &Group::SetOpacity, opacity, seconds);
+}
+
 // ---- A smooth way through points ----
 
 struct Way {

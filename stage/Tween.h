@@ -120,7 +120,7 @@ Tween TurnTo(ObjectOf piece, float angle, float seconds);
 
 class Graphic;
 Tween TintTo(Ref<Graphic> graphic, Color color, float seconds);
-Tween FadeTo(Ref<Graphic> graphic, float opacity, float seconds);
+Tween FadeTo(ObjectOf piece, float opacity, float seconds); // with all that lies below it
 
 // Any other value of one to four numbers:  Animate(this, 0.f, 1.f, 0.8f, [this](float part) { ShowScore(part); });
 template <class T, class F> Tween Animate(const Thing* owner, T from, T to, float seconds, F set)

@@ -1,4 +1,6 @@
 #include "stage/Tween.h"
+#include "stage/Group.h"
+#include "stage/Picture.h"
 #include "stage/Scene.h"
 #include <gtest/gtest.h>
 
@@ -147,6 +149,16 @@ TEST_F(TweenTest, APathRunsThroughItsPointsAtAnEvenSpeed)
     EXPECT_EQ(piece->At(), (Vec2 { 100, 300 }));
     EXPECT_LT(nearest, most / 2 + 1);
     EXPECT_LT(most / least, 1.1f);
+}
+
+TEST_F(TweenTest, FadesAndTints)
+{
+    const Ref<Picture> picture = piece->Add<Picture>();
+    TintTo(picture, { 1, 0, 0, 0.5f }, 0.1f);
+    FadeTo(piece, 0, 0.2f).With(Ease::Linear);
+    Pass(0.1f);
+    EXPECT_EQ(picture->color, Color(1, 0, 0, 0.5f));
+    EXPECT_NEAR(piece->Find<Group>()->Opacity(), 0.5f, 0.01f);
 }
 
 TEST_F(TweenTest, RealTimeGoesOnWhileTheGameIsPaused)
