@@ -1,8 +1,11 @@
 #include "stage/InputField.h"
 #include "stage/Clock.h"
+#include "stage/Input.h"
 #include "stage/Keyboard.h"
 #include "stage/Object.h"
 #include "stage/PerRun.h"
+#include "stage/Touch.h"
+#include <fmt/format.h>
 
 COMPONENT(InputField, Label)
 
@@ -17,6 +20,12 @@ InputField::InputField()
     hasTags = false;
 }
 
+void InputField::Created()
+{
+    Label::Created();
+    Touch::On(object)->onClick.Add<&InputField::OnClick>(this);
+}
+
 void InputField::Focus()
 {
     if (HasFocus() || !IsActive())
@@ -24,8 +33,13 @@ void InputField::Focus()
     if (*focused)
         (*focused)->Leave();
     *focused = this;
+    Input::onKey.Add<&InputField::Press>(this);
+    Input::onText.Add<&InputField::Type>(this);
+    Input::onComposing.Add<&InputField::Compose>(this);
+    const Ref<Touch> touch = Touch::On(object);
+    touch->onPress.Add<&InputField::OnPress>(this);
+    touch->onDrag.Add<&InputField::OnDrag>(this); // Only now: before, a drag moves the list around the field.
     keyboardAt = { NAN, NAN };
-    hasShift = hasControl = false;
     Move(uint32_t(text.size()), false);
 }
 
@@ -34,6 +48,13 @@ void InputField::Leave()
     if (!HasFocus())
         return;
     *focused = {};
+    Input::onKey.RemoveAll(this);
+    Input::onText.RemoveAll(this);
+    Input::onComposing.RemoveAll(this);
+    if (const Ref<Touch> touch = object->Find<Touch>()) {
+        touch->onPress.RemoveAll(this);
+        touch->onDrag.RemoveAll(this);
+    }
     composed.clear();
     anchor = caret;
     Keyboard::Hide();
@@ -140,6 +161,7 @@ uint32_t InputField::Whole(uint32_t at) const
     return at >= text.size() ? uint32_t(text.size()) : whole;
 }
 
+uint32_t InputField::Before(uint32_t at) const { return at ? Whole(at - 1) : 0; }
 uint32_t InputField::After(uint32_t at) const { return at + WholeCharacter(std::string_view(text).substr(at)); }
 
 void InputField::Choose(uint32_t from, uint32_t to)
@@ -163,79 +185,104 @@ void InputField::MoveLine(float lines, bool isChoosing)
     Move(FromSeen(Nearest(Laid(), place)), isChoosing);
 }
 
-void InputField::Point(Vec2 own, bool isDragged)
+void InputField::Point(Vec2 canvas, bool isDragged)
 {
-    Focus();
     if (composed.empty())
-        Move(IsEmpty() ? 0 : FromSeen(Nearest(Laid(), own + scrolled)), isDragged);
+        Move(IsEmpty() ? 0 : FromSeen(Nearest(Laid(), object->OnPlane(canvas) + scrolled)), isDragged);
 }
 
-void InputField::Copy()
+void InputField::OnPress(const TouchEvent& touch) { Point(touch.at, false); }
+void InputField::OnDrag(const TouchEvent& touch) { Point(touch.at, true); }
+
+void InputField::OnClick(const TouchEvent& touch)
+{
+    constexpr double quick = 0.35; // between the taps of a double tap
+    Focus();
+    Point(touch.at, false);
+    if (Clock::real - std::exchange(tappedAt, Clock::real) < quick)
+        ChooseAll();
+}
+
+// As small as the text may be, a finger finds it.
+bool InputField::Covers(Vec2 own) const
+{
+    constexpr float least = 112;
+    const Rect& area = object->Area();
+    const Vec2 more { std::max(0.f, least - area.Width()) / 2, std::max(0.f, least - area.Height()) / 2 };
+    return Rect { area.min - more, area.max + more }.Contains(own);
+}
+
+bool InputField::Copy()
 {
     const auto [from, to] = std::minmax(caret, anchor);
-    if (from != to && entry != Entry::Password)
-        Clipboard::SetText(text.substr(from, to - from));
+    if (from == to || entry == Entry::Password)
+        return false;
+    Clipboard::SetText(text.substr(from, to - from));
+    return true;
+}
+
+void InputField::Cut()
+{
+    if (Copy())
+        Type("");
+}
+
+void InputField::Paste() { Type(Clipboard::Text()); }
+
+static bool IsHeld(std::string_view key)
+{
+    return Input::IsKeyDown(fmt::format("Left {}", key)) || Input::IsKeyDown(fmt::format("Right {}", key));
 }
 
 struct InputField::Key {
     std::string_view name;
     bool needsControl;
-    void (*press)(InputField& field);
+    void (*press)(InputField& field, bool isChoosing);
 };
 
-bool InputField::Press(std::string_view name, bool isDown)
+void InputField::Press(std::string_view name)
 {
+    if (!composed.empty())
+        return; // The input method has its own use for the keys.
     // A chosen part is left to the side where the arrow points.
     static constexpr Key keys[] = {
         { "Left", false,
-            [](InputField& f) {
-                const bool leaves = f.caret != f.anchor && !f.hasShift;
-                f.Move(leaves ? std::min(f.caret, f.anchor) : f.caret ? f.Whole(f.caret - 1) : 0, f.hasShift);
+            [](InputField& f, bool isChoosing) {
+                const bool leaves = f.caret != f.anchor && !isChoosing;
+                f.Move(leaves ? std::min(f.caret, f.anchor) : f.Before(f.caret), isChoosing);
             } },
         { "Right", false,
-            [](InputField& f) {
-                const bool leaves = f.caret != f.anchor && !f.hasShift;
-                f.Move(leaves ? std::max(f.caret, f.anchor) : f.After(f.caret), f.hasShift);
+            [](InputField& f, bool isChoosing) {
+                const bool leaves = f.caret != f.anchor && !isChoosing;
+                f.Move(leaves ? std::max(f.caret, f.anchor) : f.After(f.caret), isChoosing);
             } },
-        { "Up", false, [](InputField& f) { f.MoveLine(-1, f.hasShift); } },
-        { "Down", false, [](InputField& f) { f.MoveLine(1, f.hasShift); } },
-        { "Home", false, [](InputField& f) { f.Move(0, f.hasShift); } },
-        { "End", false, [](InputField& f) { f.Move(uint32_t(f.text.size()), f.hasShift); } },
+        { "Up", false, [](InputField& f, bool isChoosing) { f.MoveLine(-1, isChoosing); } },
+        { "Down", false, [](InputField& f, bool isChoosing) { f.MoveLine(1, isChoosing); } },
+        { "Home", false, [](InputField& f, bool isChoosing) { f.Move(0, isChoosing); } },
+        { "End", false, [](InputField& f, bool isChoosing) { f.Move(uint32_t(f.text.size()), isChoosing); } },
         { "Backspace", false,
-            [](InputField& f) {
-                if (f.caret == f.anchor && f.caret > 0)
-                    f.anchor = f.Whole(f.caret - 1);
+            [](InputField& f, bool) {
+                if (f.caret == f.anchor)
+                    f.anchor = f.Before(f.caret);
                 f.Type("");
             } },
         { "Delete", false,
-            [](InputField& f) {
+            [](InputField& f, bool) {
                 if (f.caret == f.anchor)
                     f.anchor = f.After(f.caret);
                 f.Type("");
             } },
-        { "Return", false, [](InputField& f) { f.Enter(); } },
-        { "Keypad Enter", false, [](InputField& f) { f.Enter(); } },
-        { "Escape", false, [](InputField& f) { f.Leave(); } },
-        { "A", true, [](InputField& f) { f.ChooseAll(); } },
-        { "C", true, [](InputField& f) { f.Copy(); } },
-        { "X", true,
-            [](InputField& f) {
-                f.Copy();
-                if (f.entry != Entry::Password)
-                    f.Type("");
-            } },
-        { "V", true, [](InputField& f) { f.Type(Clipboard::Text()); } },
+        { "Return", false, [](InputField& f, bool) { f.Enter(); } },
+        { "Keypad Enter", false, [](InputField& f, bool) { f.Enter(); } },
+        { "Escape", false, [](InputField& f, bool) { f.Leave(); } },
+        { "A", true, [](InputField& f, bool) { f.ChooseAll(); } },
+        { "C", true, [](InputField& f, bool) { f.Copy(); } },
+        { "X", true, [](InputField& f, bool) { f.Cut(); } },
+        { "V", true, [](InputField& f, bool) { f.Paste(); } },
     };
-    if (name.ends_with(" Shift"))
-        hasShift = isDown;
-    else if (name.ends_with(" Ctrl") || name.ends_with(" GUI"))
-        hasControl = isDown;
-    if (!isDown || !composed.empty()) // The input method has its own use for the keys.
-        return !composed.empty();
     for (const Key& key : keys)
-        if (key.name == name && (hasControl || !key.needsControl))
-            return key.press(*this), true;
-    return false;
+        if (key.name == name && (!key.needsControl || IsHeld("Ctrl") || IsHeld("GUI")))
+            return key.press(*this, IsHeld("Shift"));
 }
 
 void InputField::Enter()
@@ -303,6 +350,9 @@ void InputField::Update()
 {
     if (!HasFocus())
         return;
+    for (const Input::Held& finger : Input::Fingers())
+        if (finger.isNew && !Covers(object->OnPlane(finger.at)))
+            return Leave();
     const bool isSeen = std::fmod(Clock::real - caretSince, 2 * blink) < blink;
     if (std::exchange(isCaretSeen, isSeen) != isSeen)
         Redraw();
@@ -328,7 +378,7 @@ void InputField::Scroll(const Lines& laid, Vec2 place)
         scrolled.y = 0;
 }
 
-static void Cut(std::span<Vertex> corners, const Rect& area) // an upright rectangle, its lower left corner first
+static void Trim(std::span<Vertex> corners, const Rect& area) // an upright rectangle, its lower left corner first
 {
     const Rect at { corners[0].at, corners[2].at };
     const Vec2 uv = corners[0].uv, unit = (corners[2].uv - uv) / at.Size();
@@ -371,7 +421,7 @@ void InputField::Draw(Mesh& mesh)
         const std::span<Vertex> corners = std::span(mesh.points).subspan(i, 4);
         for (Vertex& corner : corners)
             corner.at = corner.at - scrolled;
-        Cut(corners, object->Area());
+        Trim(corners, object->Area());
     }
     if (HasFocus())
         ShowKeyboard(place - scrolled, height);

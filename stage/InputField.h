@@ -1,6 +1,8 @@
 #pragma once
 #include "stage/Label.h"
 
+struct TouchEvent;
+
 enum class Entry { Text, Lines, Number, Phone, Password };
 CHOICES(Entry, Text, Lines, Number, Phone, Password)
 
@@ -34,13 +36,14 @@ public:
     void Choose(uint32_t from, uint32_t to);
     void ChooseAll() { Choose(0, uint32_t(text.size())); }
 
-    // ---- What comes from the keyboard and the finger ----
     void Type(std::string_view typed); // in place of what is chosen
-    void Compose(std::string_view text, int caret);
-    bool Press(std::string_view key, bool isDown); // false: it means nothing here
-    void Point(Vec2 own, bool isDragged);          // puts the caret there, or chooses up to there
+    bool Copy();                       // what is chosen; false: nothing is, or it is a password
+    void Cut();
+    void Paste();
 
     void SetText(std::string_view value) override;
+    bool Covers(Vec2 own) const override;
+    void Created() override;
     void Changed() override;
     void Disabled() override { Leave(); }
     void Update() override;
@@ -58,10 +61,16 @@ private:
     bool IsEmpty() const { return text.empty() && composed.empty(); }
     std::string Fitting(std::string_view typed, size_t room) const; // without what may not stand here
     void Replace(uint32_t from, uint32_t to, std::string_view with);
-    void Copy();
     void Enter();
+    void Press(std::string_view key);
+    void Compose(std::string_view typed, int characters);
+    void OnPress(const TouchEvent& touch);
+    void OnDrag(const TouchEvent& touch);
+    void OnClick(const TouchEvent& touch);
+    void Point(Vec2 canvas, bool isDragged); // puts the caret there, or chooses up to there
 
     uint32_t Whole(uint32_t at) const; // where the character with this byte begins
+    uint32_t Before(uint32_t at) const;
     uint32_t After(uint32_t at) const;
     void Move(uint32_t to, bool isChoosing);
     void MoveLine(float lines, bool isChoosing);
@@ -78,6 +87,6 @@ private:
     std::string shown;
     std::vector<Part> parts;
     Vec2 scrolled, keyboardAt;
-    double caretSince = 0;
-    bool isCaretSeen = false, hasShift = false, hasControl = false;
+    double caretSince = 0, tappedAt = -1;
+    bool isCaretSeen = false;
 };

@@ -1,4 +1,5 @@
 #include "stage/InputField.h"
+#include "stage/Input.h"
 #include "stage/Keyboard.h"
 #include "stage/Scene.h"
 #include <gtest/gtest.h>
@@ -11,17 +12,30 @@ struct InputFieldTest : testing::Test {
     }
     ~InputFieldTest() override { Scene::EndRun(); }
 
-    // "Left", "Shift+Left", "Ctrl+A" are pressed, anything else is typed.
+    // "Left", "Shift+Left" and "Ctrl+A" are pressed; what has no capital is typed.
     void Do(std::initializer_list<std::string_view> deeds)
     {
         for (const std::string_view deed : deeds) {
-            const size_t plus = deed.find('+');
-            const std::string held = plus == deed.npos ? "" : "Left " + std::string(deed.substr(0, plus));
-            field->Press(held, true);
-            if (!field->Press(deed.substr(plus + 1), true))
-                field->Type(deed);
-            field->Press(held, false);
+            if (deed[0] < 'A' || deed[0] > 'Z') {
+                Input::Text(deed);
+            } else {
+                const size_t plus = deed.find('+');
+                const std::string held = plus == deed.npos ? "" : "Left " + std::string(deed.substr(0, plus));
+                Input::Key(held, true);
+                Input::Key(deed.substr(plus + 1), true);
+                Input::Key(deed.substr(plus + 1), false);
+                Input::Key(held, false);
+            }
+            Scene::Frame(0.01);
         }
+    }
+    void Finger(std::initializer_list<Vec2> way)
+    {
+        Input::Finger(0, Input::Phase::Down, *way.begin());
+        for (const Vec2 at : way)
+            Input::Finger(0, Input::Phase::Move, at);
+        Input::Finger(0, Input::Phase::Up, *(way.end() - 1));
+        Scene::Frame(0.5);
     }
     Ref<InputField> field = Object::New("Field", Scene::Root())->Add<InputField>();
 };
@@ -85,11 +99,11 @@ TEST_F(InputFieldTest, ShowsWhatIsBeingWritten)
     field->entry = Entry::Text;
     field->SetText("我好");
     field->Choose(3, 3);
-    field->Compose("ni", 2);
+    Input::Composing("ni", 2);
+    Scene::Frame(0.01);
     EXPECT_EQ(field->Shown(), "我ni好");
     EXPECT_EQ(field->Text(), "我好");
-    EXPECT_TRUE(field->Press("Backspace", true)) << "the key belongs to the input method";
-    field->Type("你");
+    Do({ "Backspace", "你" }); // The key belongs to the input method.
     EXPECT_EQ(field->Text(), "我你好");
 
     field->entry = Entry::Password;
@@ -118,11 +132,17 @@ TEST_F(InputFieldTest, TellsWhenItIsSubmittedAndLeft)
 
 TEST_F(InputFieldTest, AFingerPutsTheCaretAndChooses)
 {
-    Do({ "今天去找萤火虫" });
+    field->SetText("今天去找萤火虫");
+    field->Leave();
     const float left = field->object->Area().min.x;
-    field->Point({ left + 42 * 2 + 5, 0 }, false);
+    Finger({ { left + 42 * 2 + 5, 40 } }); // a little beside it
+    ASSERT_TRUE(field->HasFocus());
     EXPECT_EQ(field->Caret(), 6u);
-    field->Point({ left + 42 * 4, 0 }, true);
+    Finger({ { left + 42 * 2, 0 }, { left + 42 * 4, 0 } });
     Do({ "来" });
+    EXPECT_EQ(field->Text(), "今天来萤火虫");
+    Finger({ { 0, 300 } });
+    EXPECT_FALSE(field->HasFocus());
+    Do({ "x" });
     EXPECT_EQ(field->Text(), "今天来萤火虫");
 }
