@@ -72,7 +72,7 @@ template <class C, class B> struct Enlist {
         ClassInfo& info = infoOf<C>;
         info.name = name;
         info.base = std::is_same_v<C, B> ? nullptr : &infoOf<B>;
-        if constexpr (!std::is_abstract_v<C>)
+        if constexpr (std::is_default_constructible_v<C>)
             info.make = []() -> Component* { return new C; };
         if constexpr (std::is_same_v<C, B> || !std::is_same_v<typename C::FieldsHere, typename B::FieldsHere>)
             info.fields = FieldsOf<C>();

@@ -33,11 +33,12 @@ struct Painter {
     static inline uint32_t firstChanged = ~0u, lastChanged = 0;
     static inline bool hasNewCorners = false;
 
+    static inline std::vector<Ref<Graphic>> redrawn; // Their looks changed since the last drawn frame.
+
     static void Update(); // brings all up to date with the scene
 
 private:
     friend class Graphic;
-    static inline std::vector<Ref<Graphic>> redrawn;
 
     static void Rebuild();
     static void Collect(const Object& object, float opacity, int clip);

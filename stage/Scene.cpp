@@ -1,5 +1,6 @@
 #include "stage/Scene.h"
 #include "stage/Input.h"
+#include "stage/Layout.h"
 #include "stage/Log.h"
 #include "stage/Microphone.h"
 #include "stage/Mixer.h"
@@ -144,6 +145,7 @@ void Scene::Frame(double seconds)
     RunStarts();
 
     // 9. Layout and drawing
+    Layout::Run();
     Screen::Draw();
 
     // 10. and 11. The frame can be read as a picture.

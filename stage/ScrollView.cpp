@@ -1,0 +1,166 @@
+#include "stage/ScrollView.h"
+
+COMPONENT(ScrollView, Component)
+
+void ScrollView::Created()
+{
+    const Ref<Touch> touch = Touch::On(object);
+    touch->onPress.Add(this, [this](const TouchEvent&) { Stop(); }); // A finger holds what glides.
+    touch->onDragStart.Add<&ScrollView::OnDragStart>(this);
+    touch->onDrag.Add<&ScrollView::OnDrag>(this);
+    touch->onDragEnd.Add<&ScrollView::OnDragEnd>(this);
+    last = content ? content->LocalAt().Flat() : Vec2();
+}
+
+void ScrollView::Disabled()
+{
+    isDragged = false;
+    Stop();
+}
+
+void ScrollView::SetFree(bool free)
+{
+    isFree = free;
+    if (!free)
+        Disabled();
+}
+
+// ---- Where the content lies ----
+
+Rect ScrollView::ContentArea() const
+{
+    const Vec2 at = content->LocalAt().Flat(), scale = content->Scale().Flat();
+    const Rect& area = content->Area();
+    return { at + area.min * scale, at + area.max * scale };
+}
+
+Vec2 ScrollView::Overhang() const
+{
+    const Rect view = object->Area(), area = ContentArea();
+    const auto missing = [](float viewMin, float viewMax, float min, float max, bool fromStart) {
+        if (max - min <= viewMax - viewMin) // It all fits: it stays at its beginning.
+            return fromStart ? viewMin - min : viewMax - max;
+        return min > viewMin ? viewMin - min : max < viewMax ? viewMax - max : 0;
+    };
+    const Vec2 way { missing(view.min.x, view.max.x, area.min.x, area.max.x, true),
+        missing(view.min.y, view.max.y, area.min.y, area.max.y, false) };
+    const auto round = [](float points) { return std::abs(points) < 0.5f ? 0 : points; };
+    return { goesAcross ? round(way.x) : 0, goesUpright ? round(way.y) : 0 };
+}
+
+Vec2 ScrollView::Part() const
+{
+    const Rect view = object->Area(), area = ContentArea();
+    const Vec2 room = area.Size() - view.Size(), way = view.min - area.min;
+    const auto part = [](float way, float room, float otherwise) {
+        return room < 0.5f ? otherwise : std::clamp(way / room, 0.f, 1.f);
+    };
+    return { part(way.x, room.x, 0), part(way.y, room.y, 1) };
+}
+
+void ScrollView::SetPart(Vec2 part)
+{
+    const Rect view = object->Area(), area = ContentArea();
+    const Vec2 room = area.Size() - view.Size();
+    Vec2 way = view.min - area.min - room * part;
+    MoveBy({ goesAcross && room.x > 0 ? way.x : 0, goesUpright && room.y > 0 ? way.y : 0 });
+    Stop();
+}
+
+void ScrollView::MoveBy(Vec2 way)
+{
+    if (way == Vec2())
+        return;
+    content->SetAt(content->At() + way);
+}
+
+// ---- Moving ----
+
+void ScrollView::OnDragStart(const TouchEvent& event)
+{
+    const Vec2 way = event.at - event.pressedAt;
+    const bool isAcross = std::abs(way.x) > std::abs(way.y);
+    outer = nullptr;
+    if (!(isAcross ? goesAcross : goesUpright) && object->Parent())
+        outer = object->Parent()->FindAbove<ScrollView>();
+    if (outer)
+        return outer->OnDragStart(event);
+    if (!isFree)
+        return;
+    isDragged = true;
+    velocity = {};
+    onStart(event);
+}
+
+void ScrollView::OnDrag(const TouchEvent& event)
+{
+    if (outer)
+        return outer->OnDrag(event);
+    if (!isDragged)
+        return;
+    const Matrix& world = object->World();
+    const Vec2 scale { world.x.Length(), world.y.Length() };
+    Vec2 way = event.moved / scale;
+    way = { goesAcross ? way.x : 0, goesUpright ? way.y : 0 };
+    if (stretches) { // The further it is pulled out, the harder it goes.
+        const Vec2 beyond = Overhang(), view = object->Area().Size();
+        const auto resist = [](float way, float beyond, float view) {
+            return way * beyond < 0 ? way * 0.55f * std::max(0.f, 1 - std::abs(beyond) / view) : way;
+        };
+        way = { resist(way.x, beyond.x, view.x), resist(way.y, beyond.y, view.y) };
+    }
+    MoveBy(way);
+    if (!stretches)
+        MoveBy(Overhang());
+}
+
+void ScrollView::OnDragEnd(const TouchEvent& event)
+{
+    if (outer)
+        return outer->OnDragEnd(event);
+    if (!isDragged)
+        return;
+    isDragged = false;
+    if (!slides)
+        velocity = {};
+    onEnd(event);
+}
+
+void ScrollView::AfterUpdate()
+{
+    if (!content)
+        return;
+    const float step = Clock::realStep;
+    if (isDragged) {
+        // Smoothed, so that the last small tremble does not decide the fling.
+        const Vec2 now = (content->LocalAt().Flat() - last) / std::max(step, 0.001f);
+        velocity = Mix(velocity, now, std::min(1.f, step * 10));
+    } else if (const Vec2 beyond = Overhang(); velocity != Vec2() || beyond != Vec2()) {
+        velocity = velocity * std::pow(slowing, step);
+        const auto glide = [&](float& velocity, float beyond) {
+            if (beyond == 0) {
+                if (std::abs(velocity) < 5)
+                    velocity = 0;
+                return velocity * step;
+            }
+            velocity *= std::pow(0.0001f, step);                          // Out there it is soon caught,
+            return velocity * step + beyond * (1 - std::exp(-step * 12)); // and pulled back.
+        };
+        Vec2 way { glide(velocity.x, beyond.x), glide(velocity.y, beyond.y) };
+        MoveBy(way);
+        if (!stretches || (std::abs(beyond.x) < 1 && std::abs(beyond.y) < 1 && beyond != Vec2()))
+            MoveBy(Overhang());
+        if (!stretches && Overhang() != Vec2())
+            Stop();
+    }
+    Report();
+}
+
+void ScrollView::Report()
+{
+    const Vec2 now = content->LocalAt().Flat();
+    if (now == last)
+        return;
+    last = now;
+    onMove(Part());
+}

@@ -1,0 +1,45 @@
+#pragma once
+#include "stage/Touch.h"
+
+// Lets a finger move its content, which is larger than the view:  ScrollView content=List goesAcross=no
+// Nested ones share a finger: the one whose direction it takes moves.
+class ScrollView : public Component {
+public:
+    FIELDS(content, goesAcross, goesUpright, slides, stretches, slowing)
+
+    // 0 is the left or the lower end, 1 the other one; both stay in between
+    Vec2 Part() const;
+    void SetPart(Vec2 part);
+    Vec2 Velocity() const { return velocity; } // of the content, in points a second
+    void SetVelocity(Vec2 value) { velocity = value; }
+    void Stop() { velocity = {}; }
+    bool IsDragged() const { return isDragged; }
+    void SetFree(bool free); // false: fingers cannot move it, and a running glide stops
+
+    Event<Vec2> onMove;                      // at every movement, however it came
+    Event<const TouchEvent&> onStart, onEnd; // of a finger's drag
+
+    void Created() override;
+    void AfterUpdate() override;
+    void Disabled() override;
+
+    Ref<Object> content;
+    bool goesAcross = true, goesUpright = true;
+
+private:
+    void OnDragStart(const TouchEvent& event);
+    void OnDrag(const TouchEvent& event);
+    void OnDragEnd(const TouchEvent& event);
+    void MoveBy(Vec2 way);
+    Rect ContentArea() const; // in the view's own space
+    Vec2 Overhang() const;    // how far the content would have to move to fill the view again
+    void Report();
+
+    bool slides = true;     // goes on after a fling
+    bool stretches = true;  // can be pulled beyond its ends, and comes back
+    float slowing = 0.135f; // what is left of the speed after a second
+
+    Vec2 velocity, last;
+    bool isDragged = false, isFree = true;
+    Ref<ScrollView> outer; // takes this finger's drag
+};
