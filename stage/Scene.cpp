@@ -1,4 +1,5 @@
 #include "stage/Scene.h"
+#include "stage/Area.h"
 #include "stage/Input.h"
 #include "stage/Layout.h"
 #include "stage/Log.h"
@@ -127,8 +128,10 @@ void Scene::Frame(double seconds)
     DeliverLog();
 
     // 2. Fixed steps and contacts
-    for (unstepped += Clock::step; unstepped >= Clock::fixedStep - 1e-6; unstepped -= Clock::fixedStep)
+    for (unstepped += Clock::step; unstepped >= Clock::fixedStep - 1e-6; unstepped -= Clock::fixedStep) {
         ForActive(steps, [](Component& component) { component.Step(); });
+        Area::Test();
+    }
 
     // 3. Fingers and keys
     Input::Deliver();
