@@ -2,6 +2,7 @@
 #include "stage/Clip.h"
 #include "stage/Scene.h"
 #include "stage/Template.h"
+#include "stage/text/Style.h"
 #include <algorithm>
 #include <cstdlib>
 #include <filesystem>
@@ -29,6 +30,12 @@ static bool HasPicture(const Inventory& inventory, const std::string& name)
 {
     return inventory.pictures.contains(Lower(name))
         || inventory.pictures.contains(Lower("CommonResources/Sprite/" + name));
+}
+
+static bool HasStyle(const Path& project, const std::string& name)
+{
+    const Result<std::string> styles = ReadFile(project + "/content/styles/Text.txt");
+    return styles && ("\n" + *styles).find("\n" + name + " ") != styles->npos;
 }
 
 static const Bundle* FindSound(const std::vector<Bundle>& bundles, std::string_view name)
@@ -62,8 +69,8 @@ static void CheckTexts(const Path& file, const std::string& text, const Inventor
                 mistakes.push_back({ file, number, "there is no text " + id });
 }
 
-static void CheckTemplate(const std::vector<Bundle>& bundles, const Bundle& bundle, const std::string& text,
-    const Inventory& inventory, Mistakes& mistakes)
+static void CheckTemplate(const Path& project, const std::vector<Bundle>& bundles, const Bundle& bundle,
+    const std::string& text, const Inventory& inventory, Mistakes& mistakes)
 {
     const Path& file = bundle.sources.front();
     Template::checkNamed = [&](const Type& type, std::string_view value) -> std::string {
@@ -72,6 +79,8 @@ static void CheckTemplate(const std::vector<Bundle>& bundles, const Bundle& bund
         const bool isSound = type.wants.find("sound") != type.wants.npos;
         if ((isPicture && !HasPicture(inventory, name)) || (isSound && !FindSound(bundles, name)))
             return fmt::format("there is no {} {}", isPicture ? "picture" : "sound", name);
+        if (&type == &Value<StyleName>::type && !HasStyle(project, name))
+            return fmt::format("there is no text style {}; they stand in content/styles/Text.txt", name);
         return {};
     };
     const Ref<Object> tree = Template::Read(text, file, [&](const std::string& mistake) { // "FILE:7: …"
@@ -95,7 +104,7 @@ void CheckTemplates(const Path& project, const Path& packed, const std::vector<B
     Template::Refresh(); // Those that others use are kept from the last time.
     for (const Bundle& bundle : bundles)
         if (bundle.kind == Kind::Template)
-            CheckTemplate(bundles, bundle, PackTemplate(project, bundle), inventory, mistakes);
+            CheckTemplate(project, bundles, bundle, PackTemplate(project, bundle), inventory, mistakes);
     Scene::RemoveDestroyed();
     Clip::find = nullptr;
     Template::find = nullptr;

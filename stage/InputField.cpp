@@ -1,4 +1,5 @@
 #include "stage/InputField.h"
+#include "stage/ClipboardBar.h"
 #include "stage/Clock.h"
 #include "stage/Input.h"
 #include "stage/Keyboard.h"
@@ -23,7 +24,9 @@ InputField::InputField()
 void InputField::Created()
 {
     Label::Created();
-    Touch::On(object)->onClick.Add<&InputField::OnClick>(this);
+    const Ref<Touch> touch = Touch::On(object);
+    touch->onPress.Add<&InputField::OnPress>(this);
+    touch->onClick.Add<&InputField::OnClick>(this);
 }
 
 void InputField::Focus()
@@ -36,9 +39,8 @@ void InputField::Focus()
     Input::onKey.Add<&InputField::Press>(this);
     Input::onText.Add<&InputField::Type>(this);
     Input::onComposing.Add<&InputField::Compose>(this);
-    const Ref<Touch> touch = Touch::On(object);
-    touch->onPress.Add<&InputField::OnPress>(this);
-    touch->onDrag.Add<&InputField::OnDrag>(this); // Only now: before, a drag moves the list around the field.
+    Touch::On(object)->onDrag.Add<&InputField::OnDrag>(
+        this); // Only now: before, a drag moves the list around the field.
     keyboardAt = { NAN, NAN };
     Move(uint32_t(text.size()), false);
 }
@@ -51,10 +53,8 @@ void InputField::Leave()
     Input::onKey.RemoveAll(this);
     Input::onText.RemoveAll(this);
     Input::onComposing.RemoveAll(this);
-    if (const Ref<Touch> touch = object->Find<Touch>()) {
-        touch->onPress.RemoveAll(this);
+    if (const Ref<Touch> touch = object->Find<Touch>())
         touch->onDrag.RemoveAll(this);
-    }
     composed.clear();
     anchor = caret;
     Keyboard::Hide();
@@ -191,16 +191,46 @@ void InputField::Point(Vec2 canvas, bool isDragged)
         Move(IsEmpty() ? 0 : FromSeen(Nearest(Laid(), object->OnPlane(canvas) + scrolled)), isDragged);
 }
 
-void InputField::OnPress(const TouchEvent& touch) { Point(touch.at, false); }
-void InputField::OnDrag(const TouchEvent& touch) { Point(touch.at, true); }
+void InputField::OnPress(const TouchEvent& touch)
+{
+    pressedAt = touch.at;
+    pressedSince = Clock::real;
+    if (HasFocus() && caret == anchor)
+        Point(touch.at, false);
+}
+
+void InputField::OnDrag(const TouchEvent& touch)
+{
+    if (pressedSince) // The first time: it is no long press any more.
+        Point(touch.pressedAt, false);
+    pressedSince = {};
+    Point(touch.at, true);
+}
 
 void InputField::OnClick(const TouchEvent& touch)
 {
     constexpr double quick = 0.35; // between the taps of a double tap
+    if (bar)
+        return; // It came up under the finger.
     Focus();
     Point(touch.at, false);
     if (Clock::real - std::exchange(tappedAt, Clock::real) < quick)
         ChooseAll();
+}
+
+// A finger that rests on the field is offered to cut, copy and paste.
+void InputField::FeelLongPress()
+{
+    constexpr double isLong = 0.5;
+    if (Input::Fingers().empty())
+        pressedSince = {};
+    if (!pressedSince || Clock::real - *pressedSince < isLong)
+        return;
+    pressedSince = {};
+    Focus();
+    if (caret == anchor && !text.empty())
+        ChooseAll();
+    bar = ClipboardBar::Open(this, pressedAt);
 }
 
 // As small as the text may be, a finger finds it.
@@ -348,10 +378,12 @@ void InputField::ShowCaret()
 
 void InputField::Update()
 {
+    if (pressedSince)
+        FeelLongPress();
     if (!HasFocus())
         return;
     for (const Input::Held& finger : Input::Fingers())
-        if (finger.isNew && !Covers(object->OnPlane(finger.at)))
+        if (finger.isNew && !Covers(object->OnPlane(finger.at)) && !(bar && bar->Covers(finger.at)))
             return Leave();
     const bool isSeen = std::fmod(Clock::real - caretSince, 2 * blink) < blink;
     if (std::exchange(isCaretSeen, isSeen) != isSeen)

@@ -1,6 +1,8 @@
 #pragma once
 #include "stage/Label.h"
+#include <optional>
 
+class ClipboardBar;
 struct TouchEvent;
 
 enum class Entry { Text, Lines, Number, Phone, Password };
@@ -67,6 +69,7 @@ private:
     void OnPress(const TouchEvent& touch);
     void OnDrag(const TouchEvent& touch);
     void OnClick(const TouchEvent& touch);
+    void FeelLongPress();
     void Point(Vec2 canvas, bool isDragged); // puts the caret there, or chooses up to there
 
     uint32_t Whole(uint32_t at) const; // where the character with this byte begins
@@ -88,5 +91,8 @@ private:
     std::vector<Part> parts;
     Vec2 scrolled, keyboardAt;
     double caretSince = 0, tappedAt = -1;
+    std::optional<double> pressedSince; // while a finger rests on it
+    Vec2 pressedAt;
+    Ref<ClipboardBar> bar;
     bool isCaretSeen = false;
 };

@@ -2,6 +2,7 @@
 #include "stage/Event.h"
 #include "stage/Graphic.h"
 #include "stage/text/Lines.h"
+#include "stage/text/Style.h"
 
 enum class Align { Left, Centre, Right };
 CHOICES(Align, Left, Centre, Right)
@@ -18,7 +19,7 @@ public:
     std::string text;
 
     // A way of writing from the design. What is not given below, and the colour, are as it says.
-    std::string style = "body";
+    StyleName style = "body";
     std::string font;
     float size = 0;       // below 2: a part of the object's height, as on the cells of a board
     float lineHeight = 0; // 0: as the style's, in proportion to the size
@@ -79,6 +80,6 @@ private:
     void Change(std::span<Vertex> corners, const Lines::Glyph& glyph, float baseline, bool isColored) const;
 
     const Font* face = nullptr; // none: what the style says was not taken over yet
-    std::string resolved;       // the style that was taken over last
+    StyleName resolved;         // the style that was taken over last
     float lineRatio = 1;
 };

@@ -2,6 +2,7 @@
 #include "stage/Input.h"
 #include "stage/Keyboard.h"
 #include "stage/Scene.h"
+#include "stage/Template.h"
 #include <gtest/gtest.h>
 
 struct InputFieldTest : testing::Test {
@@ -145,4 +146,25 @@ TEST_F(InputFieldTest, AFingerPutsTheCaretAndChooses)
     EXPECT_FALSE(field->HasFocus());
     Do({ "x" });
     EXPECT_EQ(field->Text(), "今天来萤火虫");
+}
+
+TEST_F(InputFieldTest, ARestingFingerIsOfferedToPaste)
+{
+    Template::find = [](std::string_view) {
+        return "Bar size=100,100 ClipboardBar\n  Cut Label\n  Copy Label\n  Paste Label";
+    };
+    Clipboard::SetText("亮亮");
+    Input::Finger(0, Input::Phase::Down, {});
+    for (int i = 0; i < 70; ++i)
+        Scene::Frame(0.01);
+    Input::Finger(0, Input::Phase::Up, {});
+    Scene::Frame(0.01);
+    const Ref<Object> bar = Scene::Find("Bar");
+    ASSERT_TRUE(bar);
+    EXPECT_FALSE(bar->Child("Copy")->IsActive()) << "nothing is there to copy";
+    Finger({ bar->Child("Paste")->WorldAt().Flat() });
+    EXPECT_EQ(field->Text(), "亮亮");
+    EXPECT_TRUE(field->HasFocus());
+    EXPECT_FALSE(bar);
+    Template::find = nullptr;
 }

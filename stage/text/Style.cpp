@@ -5,9 +5,11 @@
 #include <map>
 #include <sstream>
 
-static std::map<std::string, TextStyle, std::less<>> ReadStyles()
+using Styles = std::map<std::string, TextStyle, std::less<>>;
+
+static Styles Read()
 {
-    std::map<std::string, TextStyle, std::less<>> styles;
+    Styles styles;
     std::istringstream lines(TextStyle::list ? TextStyle::list() : "");
     for (std::string line, name, word; std::getline(lines, line);) {
         std::istringstream words(line);
@@ -25,9 +27,9 @@ static std::map<std::string, TextStyle, std::less<>> ReadStyles()
 
 const TextStyle& TextStyle::Find(std::string_view name)
 {
-    static PerRun<std::map<std::string, TextStyle, std::less<>>> styles;
+    static PerRun<Styles> styles;
     if (styles->empty())
-        styles = ReadStyles();
+        *styles = Read();
     if (const auto style = styles->find(name); style != styles->end())
         return style->second;
     if (list)

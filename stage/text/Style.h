@@ -18,3 +18,16 @@ struct TextStyle {
     // The text of the list: a line a style, "heading size=50 lineHeight=64 …"; the app puts its bundles behind it.
     static inline std::function<std::string()> list;
 };
+
+// The name of a style, as a field: templates are checked for it.
+struct StyleName : std::string {
+    using std::string::string;
+    using std::string::operator=;
+};
+template <> struct Value<StyleName> {
+    static constexpr Type type { .kind = Type::Named,
+        .wants = "the name of a text style",
+        .copy = CopyValue<StyleName>,
+        .parse = [](void* to, std::string_view text) { return *static_cast<StyleName*>(to) = text, true; },
+        .print = [](const void* from) -> std::string { return *static_cast<const StyleName*>(from); } };
+};
