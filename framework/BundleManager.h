@@ -1,0 +1,29 @@
+#pragma once
+#include "stage/Clip.h"
+#include "stage/Object.h"
+#include "stage/PerRun.h"
+#include "stage/Sprite.h"
+#include "utils/Json.h"
+
+// Pictures that were loaded together. When the last holder lets go, they are gone, and what still shows them is empty.
+using SpriteBundle = std::shared_ptr<Album>; // shared: pages, nodes and the app's root hold the same one
+
+// Finds everything that ships in bundles: the downloaded copy first, then the packaged one.
+struct BundleManager {
+    static std::optional<std::string> Read(std::string_view relativePath); // the bytes of a bundle, or none
+    static bool Has(std::string_view relativePath);
+
+    static SpriteBundle GetSpriteBundle(std::string_view filePath, std::string_view directoryPath);
+    static Sprite GetSprite(std::string_view spriteName, const SpriteBundle& spriteBundle);
+    static std::vector<Sprite> GetSprites(const SpriteBundle& spriteBundle);
+    static std::vector<Sprite> GetAnimationSprites(
+        std::string_view name, const std::vector<Sprite>& allAnimationSprites);
+
+    static std::optional<std::string> GetCommonJson(std::string_view jsonName, std::string_view diretoryPath);
+    static std::optional<Json> GetCommonJsonData(std::string_view jsonName, std::string_view diretoryPath);
+    static Clip GetAudioClip(std::string_view soundName, std::string_view soundType, std::string_view directoryPath,
+        std::string_view path = "");
+
+    static Ref<Object> GetSceneObject(std::string_view gameObjectName, std::string_view directoryPath);
+    static Ref<Object> GetSceneObjectByUI(std::string_view gameObjectPath);
+};

@@ -1,0 +1,35 @@
+#pragma once
+#include "framework/BundleManager.h"
+#include "stage/HotFix.h"
+
+// The app's root: lives from the first frame to the last, leads through the start, and reacts for the whole app to
+// focus, pause, quit and the back key.
+class EternalAppObject : public Component {
+public:
+    FIELDS(rootCanvas, isDebugLog, isLocalVersion, isNeverSleep)
+    static inline Ref<EternalAppObject> Instance;
+
+    void Created() override;
+    void Started() override;
+    void Update() override;
+
+    void EnterGame(bool isOffline); // the second stage, after the start page's checks
+    void LoadNecessaryBundle();
+    std::string RecordDownLoadKey();
+
+    Ref<Object> rootCanvas;
+    bool isDebugLog = true, isLocalVersion = true, isNeverSleep = true;
+    bool firstRun = false, isGuast = false, otherMusicPlay = false, ApplicationQuitting = false;
+    Event<bool> onApplicationFocusListener;
+
+    // The screen in points, known from the first frame on (on tablets from its end on)
+    static inline PerRun<float> canvasWidth { 0.f }, canvasHeight { 0.f };
+    static inline PerRun<float> screenToCanvasScale { 1.f }, canvasWidthScale { 1.f }, canvasHeightScale { 1.f };
+    static inline PerRun<float> canvasMatchMethod { 0.f };
+    static inline PerRun<int> pixelWidth { 0 }, pixelHeight { 0 };
+    static inline PerRun<bool> isPadScreen { false }, runInBackground { false };
+
+    // Pictures that are always loaded
+    static inline PerRun<SpriteBundle> commonBgAb, commonBasicspriteAb, commonButtonAb, otherSpriteAb, commonIconAb,
+        headSpriteAb;
+};

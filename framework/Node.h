@@ -1,0 +1,49 @@
+#pragma once
+#include "framework/BundleManager.h"
+#include "stage/HotFix.h"
+#include "stage/Object.h"
+
+class UISwitchAnimation;
+
+// A screen over the current page: a dialog, a list, a game. Opened and closed through NodeManager.
+class Node : public Component {
+public:
+    FIELDS(main, animationMian, btnClose, maskLayer, isClickMaskClose, isRespondDeviceKeyboard, isRecordTrack,
+        isCloseLastNodeAtEnter, moveDownObjects)
+
+    virtual void UIAdapt();
+    virtual void Init(); // once
+    virtual void Open();
+    virtual void IntoOnline() { Open(); }
+    virtual void IntoOutLine(); // Without a network a node stays shut and says so, unless it overrides this.
+    virtual void ExitOnline() { }
+    virtual void ExitOutLine() { }
+    virtual void OfflineDataSave() { }
+    virtual void EnterAnimationEndAction() { RequestData(); }
+    virtual void ExitAnimationEndAction();
+    virtual void ClearAudio();
+    virtual void RequestData() { }
+    virtual void PhysicClose() { Close(true); } // the back key
+    virtual void Close(bool isActiveClose = true);
+    void Ended() override;
+
+    bool PlayAnimation(bool isEnter, std::function<void()> callback = nullptr);
+    void CloseNode();
+
+    void SetSpriteAB(SpriteBundle ab) { spriteAB = std::move(ab); }
+    const SpriteBundle& GetSpriteAB() const { return spriteAB; }
+    Sprite GetSpriteByDefaultAB(std::string_view spriteName) const;
+    std::optional<Json> GetJsonData(std::string_view jsonName) const;
+    Ref<Object> GetTemplate(std::string_view name);
+
+    std::string nodePath, directoryPath;
+    std::function<void()> closeAction; // once, when it is closed
+    Ref<UISwitchAnimation> animationMian;
+    bool isRespondDeviceKeyboard = false;
+
+protected:
+    Ref<Object> main, btnClose, maskLayer;
+    bool isClickMaskClose = false, isRecordTrack = true, isCloseLastNodeAtEnter = false;
+    std::vector<Ref<Object>> moveDownObjects;
+    SpriteBundle spriteAB;
+};

@@ -1,0 +1,26 @@
+#pragma once
+#include "stage/HotFix.h"
+#include "stage/Label.h"
+#include "stage/Object.h"
+
+enum class TipType { ChooseTip, AlertTip, SimpleTip };
+CHOICES(TipType, ChooseTip, AlertTip, SimpleTip)
+
+class TipItem : public Component {
+public:
+    FIELDS(describeTxt, background, btnSure, btnCancel, btnClose, tipType, waitTime, sureBtnText, cancleBtnText)
+
+    void Init(std::string_view describe, float waitTime = 0, std::function<void()> sureAction = nullptr,
+        std::function<void()> cancelAction = nullptr, std::string_view sureText = "确定",
+        std::string_view cancleText = "取消");
+    void Close(bool isImplementCallBack = false);
+    void Started() override;
+
+private:
+    Ref<Label> describeTxt, sureBtnText, cancleBtnText;
+    Ref<Object> background, btnSure, btnCancel, btnClose;
+    TipType tipType = TipType::SimpleTip;
+    float waitTime = 0;
+    std::function<void()> sureAction, cancelAction;
+    RoutineRef delayClose;
+};

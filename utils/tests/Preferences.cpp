@@ -1,0 +1,30 @@
+#include "utils/Preferences.h"
+#include <filesystem>
+#include <gtest/gtest.h>
+
+TEST(Preferences, AreThereAgainAfterARestart)
+{
+    const Path file = testing::TempDir() + "preferences-test";
+    std::filesystem::remove(file);
+    Preferences::Open(file);
+    Preferences::SetInt("star", 3);
+    Preferences::SetFloat("volume", 0.4f);
+    Preferences::SetText("name", "亮亮");
+    Preferences::SetText("gone", "x");
+    Preferences::Delete("gone");
+    Preferences::Save();
+
+    Preferences::Open(file);
+    EXPECT_EQ(Preferences::GetInt("star"), 3);
+    EXPECT_EQ(Preferences::GetFloat("volume"), 0.4f);
+    EXPECT_EQ(Preferences::GetText("name"), "亮亮");
+    EXPECT_FALSE(Preferences::Has("gone"));
+    EXPECT_EQ(Preferences::GetText("star", "none"), "none"); // stored as a number
+    Preferences::SetText("star", "three");
+    EXPECT_EQ(Preferences::GetInt("star", 7), 7);
+
+    ASSERT_TRUE(WriteFile(file, "{\"i:star\": 3, "));
+    Preferences::Open(file);
+    EXPECT_FALSE(Preferences::Has("star"));
+    EXPECT_EQ(*ReadFile(file + ".damaged"), "{\"i:star\": 3, ");
+}
