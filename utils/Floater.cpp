@@ -58,11 +58,15 @@ void CircleFloater2D::UpdateTarget()
     Target = Origin + Vec3(std::cos(angle) * distance, std::sin(angle) * distance);
 }
 
-bool RectFloater2D::StateValid() const { return min.x <= max.x && min.y <= max.y && min != max; }
+bool RectFloater2D::StateValid() const
+{
+    const float width = rect.right - rect.left, height = rect.top - rect.bottom;
+    return width >= 0 && height >= 0 && width + height > 0;
+}
 
 void RectFloater2D::UpdateTarget()
 {
-    const float x = Random::Between(min.x, max.x);
-    Target = { x, Random::Between(min.y, max.y), Target.z };
+    const float x = Random::Between(rect.left, rect.right);
+    Target = { x, Random::Between(rect.bottom, rect.top), Target.z };
 }
 }

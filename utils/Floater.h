@@ -45,8 +45,8 @@ public:
 
 class RectFloater2D : public Floater {
 public:
-    FIELDS(min, max)
-    Vec2 min, max; // a rectangle in the floater's space, not around its origin
+    FIELDS(rect)
+    Edges rect; // in the floater's space, not around its origin
 
     bool StateValid() const override;
     void UpdateTarget() override;

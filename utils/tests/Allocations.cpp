@@ -1,7 +1,10 @@
+#include "stage/Painter.h"
 #include "stage/Scene.h"
 #include "utils/Floater.h"
 #include "utils/Loom.h"
 #include "utils/RectTransformExtension.h"
+#include "utils/RoundedRectangle.h"
+#include "utils/ScrollLayoutGroup.h"
 #include "utils/Timer.h"
 #include <cstdlib>
 #include <gtest/gtest.h>
@@ -25,6 +28,9 @@ TEST(Allocations, NoneInAnOrdinaryFrame)
     timer->loopTime = -1;
     timer->timing = true;
     Loom::Initialize();
+    const Ref<Object> row = Object::New("Row", Scene::Root());
+    row->Add<Orix::EngineCoreModule::UI::ScrollLayoutGroup>();
+    Object::New("Plate", row)->Add<Orix::EngineCoreModule::UI::RoundedRectangle>();
 
     for (int frame = 0; frame < 100; ++frame) {
         if (frame == 10) { // Until here lists may grow.
@@ -32,6 +38,7 @@ TEST(Allocations, NoneInAnOrdinaryFrame)
             allocations = 0;
         }
         Scene::Frame(0.02);
+        Painter::Update(); // as if someone saw it
         Extensions::Transformation::RectTransformExtension::OverLaps(drifting, still);
     }
     EXPECT_EQ(allocations, 0);

@@ -70,6 +70,24 @@ TEST_F(Motion, FloatersDriftAroundTheirPlaceAndComeBack)
     EXPECT_EQ(object->At(), Vec2(30, 40));
 }
 
+TEST_F(Motion, AFlatRectangleIsALine)
+{
+    const Ref<RectFloater2D> floater = object->Add<RectFloater2D>();
+    floater->speed = 50;
+    floater->rect = { .left = 5, .bottom = -30, .right = 5, .top = 30 };
+    float lowest = 0, highest = 0;
+    for (int i = 0; i < 500; ++i) {
+        Scene::Frame(0.1);
+        lowest = std::min(lowest, object->At().y);
+        highest = std::max(highest, object->At().y);
+    }
+    EXPECT_NEAR(object->At().x, 5, 0.001f);
+    EXPECT_GE(lowest, -30);
+    EXPECT_LT(lowest, -20);
+    EXPECT_LE(highest, 30);
+    EXPECT_GT(highest, 20);
+}
+
 TEST_F(Motion, TurnsTowardsItsTarget)
 {
     using namespace Util::EngineUtils;
