@@ -40,7 +40,8 @@ Ref<ClipboardBar> ClipboardBar::Open(Ref<InputField> field, Vec2 canvas)
         Touch::On(part)->onClick.Add(bar.Get(), [bar, act = deed.act](const TouchEvent&) {
             if (bar->field)
                 act(*bar->field);
-            bar->object->Destroy();
+            bar->field =
+                nullptr; // It goes with the next update: the field must still see that the tap was meant for it.
         });
     }
     object->SetSize({ width, object->Size().y });
