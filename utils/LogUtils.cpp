@@ -18,8 +18,7 @@ PerRun<LogFile> current;
 
 // What a phone says on every trip through a tunnel.
 constexpr std::string_view noise[] = { "Request timeout", "Unknown Error", "Cannot resolve destination host",
-    "Cannot connect to destination host", "SSL", "No Internet Connection", "HTTP/1.1", "_ProjectionParams",
-    "Trying to reload asset from disk that is not stored on disk", "Cannot create FMOD" };
+    "Cannot connect to destination host", "SSL", "No Internet Connection", "HTTP/1.1" };
 
 std::string StackText()
 {
