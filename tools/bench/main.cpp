@@ -1,8 +1,11 @@
+#include "Started.h"
 #include "stage/Assets.h"
+#include "stage/Label.h"
 #include "stage/Picture.h"
 #include "stage/Scene.h"
 #include "stage/Screen.h"
 #include "stage/Template.h"
+#include "stage/text/Font.h"
 #include <ctime>
 #include <fmt/format.h>
 #include <fstream>
@@ -91,7 +94,10 @@ public:
                 for (int i = 0; i < 3; ++i) {
                     text += fmt::format("      Level anchor=0,1 pivot=0,1 at={},0 size=64,64 Picture sprite=Bench/{}\n",
                         160 * i, ++n % 40);
-                    text += fmt::format("        Word anchor=0,1 pivot=0,1 at=68,-16 size=90,30\n");
+                    text +=
+                        fmt::format("        Word anchor=0,1 pivot=0,1 at=68,-16 size=92,30 Label text=第{}关 size=24 "
+                                    "color=#333359 align=Left upright=Top wraps=no\n",
+                            n);
                 }
             }
         }
@@ -112,6 +118,40 @@ private:
 };
 COMPONENT(Screens, Component)
 
+// 200 labels that read something else in each frame
+class Questions : public Component {
+public:
+    FIELDS(frame)
+    int frame = 0;
+
+    void Created() override
+    {
+        for (int n = 0; n < 200; ++n) {
+            const Ref<Object> place = Object::New("Question", object);
+            place->SetPivot({ 0, 1 });
+            place->SetAt(At(float(216 * (n % 5) + 8), float(48 * (n / 5) + 8)));
+            place->SetSize({ 200, 40 });
+            const Ref<Label> label = place->Add<Label>();
+            label->size = 28;
+            label->align = Align::Left;
+            label->upright = Upright::Top;
+            label->color = { 0.2f, 0.2f, 0.35f };
+            label->Changed();
+            labels.push_back(label);
+        }
+    }
+    void Update() override
+    {
+        for (int n = 0; n < 200; ++n)
+            labels[size_t(n)]->SetText(fmt::format("第{}题", frame + 10 * n));
+        ++frame;
+    }
+
+private:
+    std::vector<Ref<Label>> labels;
+};
+COMPONENT(Questions, Component)
+
 static double Percentile(std::vector<double> times, double part)
 {
     std::ranges::sort(times);
@@ -128,6 +168,8 @@ int main(int count, char** words)
     const char* wanted = std::getenv("FRAMES");
     const int frames = wanted ? std::atoi(wanted) : 300;
     Assets::UseFolder(words[1]);
+    if (const char* font = std::getenv("FONT"))
+        Font::file = [font](std::string_view) { return std::string(font); };
     Template::find = [](std::string_view) { return Screens::Text(); };
     Screen::Open({ .width = 1080, .height = 1920 });
     Screen::background = { 1, 0.97f, 0.9f };
@@ -138,6 +180,8 @@ int main(int count, char** words)
         whole->Add<Board>()->isStill = scene == 'B';
     if (scene == 'C')
         screens = whole->Add<Screens>();
+    if (scene == 'D')
+        whole->Add<Questions>();
     whole->SetParent(Scene::Root());
 
     std::vector<double> times;
@@ -149,13 +193,17 @@ int main(int count, char** words)
         Scene::Frame(1 / 60.);
         if (frame >= 0)
             times.push_back((Seconds(CLOCK_MONOTONIC) - begin) * 1000);
-        else if (scene == 'E' && frame == -10)
-            fmt::print("start ? ms\nmemory ? MB\n"), std::fflush(stdout);
+        else if (scene == 'E' && frame == -10) {
+            fmt::print("start ? ms\nmemory ? MB\n"); // taken from outside
+            std::fflush(stdout);
+            TellStart();
+        }
     }
     fmt::print("cpu {:.5f} ms\n", (Seconds(CLOCK_PROCESS_CPUTIME_ID) - cpu) * 1000 / frames);
     fmt::print("frame {:.4f} ms\nframe99 {:.4f} ms\n", Percentile(times, 0.5), Percentile(times, 0.99));
     if (screens)
         fmt::print("make {:.4f} ms\n", Percentile(screens->times, 0.5));
+    TellMemory();
     if (const char* file = std::getenv("LOOK"))
         std::ofstream(file) << WritePng(Screen::Read());
 }
