@@ -47,6 +47,11 @@ public:
     void SetColor(Color value);
     void Changed() override { Redraw(); }
 
+protected:
+    // Its corners lie whole pixels from its pivot. While it is neither turned nor scaled it is put on whole pixels too,
+    // and so is as sharp as it was drawn.
+    bool isOnPixels = false;
+
 private:
     friend struct Painter;
     bool isDrawn = false; // false: it stands in the painter's list, or was never seen

@@ -6,6 +6,7 @@
 #include "stage/Object.h"
 #include "stage/PerRun.h"
 #include "stage/Touch.h"
+#include "stage/text/GlyphSheet.h"
 #include <fmt/format.h>
 
 COMPONENT(InputField, Label)
@@ -408,6 +409,7 @@ void InputField::Scroll(const Lines& laid, Vec2 place)
         scrolled.x = 0;
     if (laid.height <= area.Height())
         scrolled.y = 0;
+    scrolled = { GlyphSheet::Snap(scrolled.x), GlyphSheet::Snap(scrolled.y) };
 }
 
 static void Trim(std::span<Vertex> corners, const Rect& area) // an upright rectangle, its lower left corner first

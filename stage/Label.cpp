@@ -130,8 +130,6 @@ static float Whole(float value) { return float(int(value + 32768.5f) - 32768); }
 void Label::Add(Mesh& mesh, const Lines& lines, Vec2 shift, float around, const Color* one)
 {
     const float pixel = GlyphSheet::pixelsPerPoint, point = 1 / pixel;
-    // Characters begin at whole pixels of the screen, wherever the object stands.
-    const Vec2 own = (object->World().at.Flat() + Scene::CanvasSize() / 2) * pixel;
     constexpr float unit = 1.f / GlyphSheet::pageSize;
 
     float top = Top(lines);
@@ -156,8 +154,8 @@ void Label::Add(Mesh& mesh, const Lines& lines, Vec2 shift, float around, const 
                 continue;
             if (picture.page != page)
                 mesh.Use(GlyphSheet::Page(page = picture.page));
-            const float x = Whole((start + glyph.x + glyph.shift.x) * pixel + own.x) - own.x + float(picture.left);
-            const float y = Whole((baseline + glyph.shift.y) * pixel + own.y) - own.y + float(picture.top);
+            const float x = Whole((start + glyph.x + glyph.shift.x) * pixel) + float(picture.left);
+            const float y = Whole((baseline + glyph.shift.y) * pixel) + float(picture.top);
             mesh.Quad({ { x * point, (y - float(picture.height)) * point },
                           { (x + float(picture.width)) * point, y * point } },
                 { { float(picture.x) * unit, float(picture.y) * unit },

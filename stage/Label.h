@@ -39,7 +39,11 @@ public:
     Color shadowColor { 0, 0, 0, 0.25f };
     Color colorBelow = unset; // at the lower edge of each line, where the colour changes from top to bottom
 
-    Label() { color = unset; }
+    Label()
+    {
+        color = unset;
+        isOnPixels = true;
+    }
 
     virtual void SetText(std::string_view value);
     const std::string& Text() const { return text; }

@@ -4,6 +4,7 @@
 #include "stage/Mask.h"
 #include "stage/MeshEffect.h"
 #include "stage/Scene.h"
+#include "stage/text/GlyphSheet.h"
 #include <array>
 
 // The meshes of all that is shown, one after another in the order of the tree, as each drew its own
@@ -88,7 +89,11 @@ void Painter::Place(const Graphic& graphic)
 {
     if (!graphic.points)
         return;
-    const Matrix& world = graphic.object->World();
+    Matrix world = graphic.object->World();
+    if (graphic.isOnPixels && world.x == Vec3 { 1, 0, 0 } && world.y == Vec3 { 0, 1, 0 }) {
+        const Vec2 corner = Scene::CanvasSize() / 2, at = world.at.Flat() + corner;
+        world.at = Vec2 { GlyphSheet::Snap(at.x), GlyphSheet::Snap(at.y) } - corner;
+    }
     const Vertex* from = &meshes.points[graphic.point];
     Vertex* to = &points[graphic.point];
     for (uint32_t i = 0; i < graphic.points; ++i)
@@ -323,6 +328,7 @@ void Painter::MakeBatches()
 
 void Painter::Update()
 {
+    GlyphSheet::Tidy();
     if (!Scene::isRearranged && Scene::moved.empty() && redrawn.empty())
         return;
     for (const Ref<Graphic>& graphic : redrawn)

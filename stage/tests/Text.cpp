@@ -1,5 +1,6 @@
 #include "stage/Label.h"
 #include "stage/Scene.h"
+#include "stage/Screen.h"
 #include "stage/text/Style.h"
 #include <gtest/gtest.h>
 
@@ -132,4 +133,28 @@ TEST_F(LabelTest, ItsSizeIsKnownAtOnceAndItsTextIsToldOf)
     EXPECT_EQ(label->Shown(), "真棒");
     label->SetText("@nobody");
     EXPECT_EQ(label->Shown(), "@nobody");
+}
+
+TEST_F(LabelTest, ItIsAsSharpAfterEachMoveAndOnEachScreen)
+{
+    const auto see = [&](Vec2 at) {
+        label->object->SetAt(at);
+        Scene::Frame(0.01);
+        return Screen::Read({ { -200, -50 }, { 200, 50 } }).rgba;
+    };
+    Screen::Open({ .width = 540, .height = 960, .hasWindow = false });
+    label->SetText("萤火虫 12");
+    label->object->SetScale(0.9f);
+    see({ 300.7f, 0.3f }); // It comes from the side.
+    label->object->SetScale(1);
+    const std::vector<uint8_t> small = see({ 0.4f, 0 });
+    EXPECT_EQ(see({ 0, 0 }), small);
+    Screen::Resize(1080, 1920);
+    const std::vector<uint8_t> large = see({ 0, 0 });
+    label->Redraw();
+    EXPECT_EQ(see({ 0, 0 }), large);
+    Screen::Resize(540, 960);
+    EXPECT_EQ(see({ 0, 0 }), small);
+    Scene::EndRun();
+    Screen::Close();
 }

@@ -36,6 +36,7 @@ struct GlyphSheet {
     static Ref<Texture> Page(int number);
     static constexpr int pageSize = 1024;
     static inline float pixelsPerPoint = 1; // as the screen is now
+    static float Snap(float points) { return std::round(points * pixelsPerPoint) / pixelsPerPoint; } // to whole pixels
 
     // Once a frame: begins anew when the screen has another size, or when too much has gathered.
     static void Tidy();
