@@ -1,6 +1,5 @@
 #include "stage/Control.h"
 #include "stage/Sound.h"
-#include "stage/Tween.h"
 
 COMPONENT(Control, Component)
 COMPONENT(Button, Control)
@@ -9,10 +8,7 @@ void Control::Created()
 {
     if (!face)
         face = object->Find<Picture>();
-    if (face) {
-        normal = face->GetSprite();
-        normalColor = face->color;
-    }
+    Squash({ 1, 1, 1 }); // It may be the copy of one that was held down.
     const Ref<Touch> touch = Touch::On(object);
     touch->onPress.Add<&Control::OnPress>(this);
     touch->onRelease.Add<&Control::OnRelease>(this);
@@ -28,15 +24,15 @@ void Control::SetEnabled(bool enabled)
 void Control::Changed()
 {
     if (!isEnabled)
-        isPressed = false;
+        OnRelease();
     Show();
 }
 
 void Control::Disabled()
 {
-    if (!isPressed)
-        return;
     isPressed = false;
+    motion.Stop();
+    Squash({ 1, 1, 1 });
     Show();
 }
 
@@ -45,9 +41,15 @@ void Control::Show()
 {
     if (!face)
         return;
+    if (face->GetSprite() != shown)
+        normal = face->GetSprite();
+    if (face->color != shownColor)
+        normalColor = face->color;
     const Sprite& other = !isEnabled ? off : isPressed ? pressed : normal;
-    face->SetSprite(other ? other : normal);
-    face->SetColor(!isEnabled ? normalColor * offColor : isPressed ? normalColor * pressedColor : normalColor);
+    shown = other ? other : normal;
+    shownColor = !isEnabled ? normalColor * offColor : isPressed ? normalColor * pressedColor : normalColor;
+    face->SetSprite(shown);
+    face->SetColor(shownColor);
     if (isSunk == isPressed)
         return;
     isSunk = isPressed;
@@ -55,13 +57,23 @@ void Control::Show()
         child->SetAt(child->At() + Vec2 { 0, isSunk ? -sinks : sinks });
 }
 
+void Control::Squash(Vec3 by)
+{
+    squashed = by;
+    if (object->Scale() != shownScale)
+        normalScale = object->Scale();
+    shownScale = { normalScale.x * by.x, normalScale.y * by.y, normalScale.z * by.z };
+    object->SetScale(shownScale);
+}
+
 void Control::OnPress()
 {
-    if (!isEnabled)
+    if (!isEnabled || !IsActive() || isPressed)
         return;
     isPressed = true;
     Show();
-    ScaleTo(this, Vec3 { 1.03f, 0.94f, 1 }, 0.08f).InRealTime();
+    motion.Stop();
+    motion = Animate(this, squashed, Vec3 { 1.03f, 0.94f, 1 }, 0.08f, [this](Vec3 by) { Squash(by); }).InRealTime();
 }
 
 void Control::OnRelease()
@@ -70,12 +82,17 @@ void Control::OnRelease()
         return;
     isPressed = false;
     Show();
-    Sequence(ScaleTo(this, Vec3 { 0.98f, 1.04f, 1 }, 0.08f), ScaleTo(this, 1, 0.14f).With(Ease::Pop)).InRealTime();
+    motion.Stop();
+    const Vec3 stretched { 0.98f, 1.04f, 1 };
+    const auto squash = [this](Vec3 by) { Squash(by); };
+    motion = Sequence(Animate(this, squashed, stretched, 0.08f, squash),
+        Animate(this, stretched, Vec3 { 1, 1, 1 }, 0.14f, squash).With(Ease::Pop))
+                 .InRealTime();
 }
 
 void Control::OnClick()
 {
-    if (!isEnabled)
+    if (!isEnabled || !IsActive())
         return;
     if (!sound.empty())
         PlaySound(sound);

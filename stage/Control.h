@@ -1,11 +1,13 @@
 #pragma once
 #include "stage/Picture.h"
 #include "stage/Touch.h"
+#include "stage/Tween.h"
 
 // What fingers press: it sinks while it is held, and springs back. Base of buttons and toggles.
 class Control : public Component {
 public:
-    FIELDS(isEnabled, face, pressed, off, pressedColor, offColor, sinks, sound)
+    FIELDS(isEnabled, face, pressed, off, pressedColor, offColor, sinks, sound, normal, shown, normalColor, shownColor,
+        normalScale, shownScale, isSunk)
 
     bool IsEnabled() const { return isEnabled; }
     void SetEnabled(bool enabled); // Switched off, it is still seen.
@@ -24,6 +26,7 @@ private:
     void OnRelease();
     void OnClick();
     void Show();
+    void Squash(Vec3 by);
 
     bool isEnabled = true;
     Ref<Picture> face;   // none: its own picture
@@ -33,8 +36,13 @@ private:
     std::string sound;
 
     bool isPressed = false, isSunk = false;
-    Sprite normal;
-    Color normalColor;
+    Tween motion;
+    Vec3 squashed { 1, 1, 1 };
+    // How it looks when nothing presses it, and how it was made to look last: what differs from that was given to it by
+    // others, and is its normal look from then on.
+    Sprite normal, shown;
+    Color normalColor, shownColor;
+    Vec3 normalScale { 1, 1, 1 }, shownScale { 1, 1, 1 };
 };
 
 // Button sound=ButtonClick        button->onClick.Add<&Shop::OnBuy>(this);

@@ -40,9 +40,10 @@ struct State {
     std::vector<Input::Held> held;
     std::vector<Contact> contacts;
     std::vector<std::string> keysDown, keysPressed;
-    Vec3 tilt { 0, -1, 0 };
+    Vec3 tilt { 0, 0, -1 };
 };
 PerRun<State> state;
+constexpr int everyFinger = -1;
 
 // ---- What lies under a point ----
 
@@ -201,6 +202,11 @@ Input::Held* HeldOf(int finger)
 void Deliver(const Raw& raw)
 {
     const int finger = raw.number;
+    if (finger == everyFinger) {
+        for (const Input::Held& held : std::vector(state->held))
+            Deliver({ Raw::Finger, held.finger, Input::Phase::Cancel, held.at });
+        return;
+    }
     Input::Held* held = HeldOf(finger);
     if (raw.phase == Input::Phase::Down) {
         if (held) // Its end was never told.
@@ -267,11 +273,7 @@ void Input::Finger(int finger, Phase phase, Vec2 canvas)
     state->waiting.push_back({ Raw::Finger, finger, phase, canvas });
 }
 
-void Input::CancelFingers()
-{
-    for (const Held& held : state->held)
-        Finger(held.finger, Phase::Cancel, held.at);
-}
+void Input::CancelFingers() { Finger(everyFinger, Phase::Cancel, {}); }
 
 void Input::Key(std::string_view name, bool isDown)
 {
@@ -291,7 +293,15 @@ void Input::Composing(std::string_view text, int caret)
 void Input::Tilt(Vec3 g) { state->tilt = g; }
 
 const std::vector<Input::Held>& Input::Fingers() { return state->held; }
-Vec3 Input::Tilted() { return state->tilt; }
+
+Vec3 Input::Tilted()
+{
+    constexpr float strong = 0.7f; // as by half a right angle
+    const auto way = [](const char* there, const char* back) {
+        return float(IsKeyDown(there)) - float(IsKeyDown(back));
+    };
+    return state->tilt + Vec3 { way("Right", "Left") * strong, way("Up", "Down") * strong, 0 };
+}
 
 bool Input::IsKeyDown(std::string_view name)
 {

@@ -20,7 +20,7 @@ struct Input {
     static const std::vector<Held>& Fingers(); // in the order in which they landed
     static bool IsKeyDown(std::string_view name);
     static bool WasKeyPressed(std::string_view name); // in this frame; "Escape" is the back key
-    static Vec3 Tilted();                             // in g, along the upright screen; at rest (0, −1, 0)
+    static Vec3 Tilted();                             // in g, along the screen; (0, −1, 0) when it stands upright
     static inline Event<std::string_view> onKey;      // pressed, or repeating itself while held down
     static inline Event<std::string_view> onText;     // typed
     static inline Event<std::string_view, int> onComposing;
@@ -28,11 +28,11 @@ struct Input {
     // ---- What is told ----
     enum class Phase { Down, Move, Up, Cancel };
     static void Finger(int finger, Phase phase, Vec2 canvas);
-    static void CancelFingers(); // all that are held: the app has lost them
+    static void CancelFingers(); // all that are down by then: the app has lost them
     static void Key(std::string_view name, bool isDown);
     static void Text(std::string_view typed);
     static void Composing(std::string_view text, int caret); // what the input method shows before it is typed
-    static void Tilt(Vec3 g);
+    static void Tilt(Vec3 g); // where nothing tells it, the screen lies flat and the arrow keys tilt it
 
     static void Deliver(); // called by the scene's frame
 };

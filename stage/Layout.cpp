@@ -18,13 +18,24 @@ COMPONENT(AspectFitter, Component)
 // Everything that arranges, in the order in which it was shown first
 static PerRun<std::vector<Ref<Component>>> all;
 
+static void Join(Component* one)
+{
+    if (std::ranges::find(*all, Ref(one)) == all->end())
+        all->emplace_back(one);
+}
+
+static void ForgetHidden()
+{
+    std::erase_if(*all, [](const Ref<Component>& one) { return !one || !one->IsActive(); });
+}
+
 void Layout::Enabled()
 {
     arranged = 0;
-    all->emplace_back(this);
+    Join(this);
 }
-void ContentFitter::Enabled() { all->emplace_back(this); }
-void AspectFitter::Enabled() { all->emplace_back(this); }
+void ContentFitter::Enabled() { Join(this); }
+void AspectFitter::Enabled() { Join(this); }
 
 // ---- Wanted sizes ----
 
@@ -144,13 +155,12 @@ static constexpr int rounds = 4;
 
 void Layout::Now(Ref<Object> top)
 {
-    std::erase_if(*all, [](const Ref<Component>& one) { return !one || !one->IsActive(); });
+    ForgetHidden();
     std::vector<std::pair<int, Component*>> order; // from above to below
     for (const Ref<Component>& one : *all)
         if (IsBelow(one->object, top.Get()))
             order.emplace_back(DepthOf(one->object), one.Get());
     std::ranges::sort(order);
-    order.erase(std::unique(order.begin(), order.end()), order.end());
     bool isSettled = false;
     for (int round = 0; round < rounds && !isSettled; ++round) {
         isSettled = true;
@@ -164,6 +174,7 @@ void Layout::Now() { Now(Scene::Root()); }
 void Layout::Run()
 {
     if (Scene::isRearranged) {
+        ForgetHidden();
         for (const Ref<Component>& one : std::vector(*all))
             if (one && one->IsActive())
                 ArrangeOne(*one, false);

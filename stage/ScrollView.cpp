@@ -5,7 +5,7 @@ COMPONENT(ScrollView, Component)
 void ScrollView::Created()
 {
     const Ref<Touch> touch = Touch::On(object);
-    touch->onPress.Add(this, [this](const TouchEvent&) { Stop(); }); // A finger holds what glides.
+    touch->onEnter.Add<&ScrollView::OnEnter>(this);
     touch->onDragStart.Add<&ScrollView::OnDragStart>(this);
     touch->onDrag.Add<&ScrollView::OnDrag>(this);
     touch->onDragEnd.Add<&ScrollView::OnDragEnd>(this);
@@ -14,6 +14,9 @@ void ScrollView::Created()
 
 void ScrollView::Disabled()
 {
+    const int held = std::exchange(finger, -1);
+    if (const Ref<ScrollView> other = std::exchange(outer, nullptr); other && held >= 0)
+        other->OnDragEnd({ .finger = held });
     isDragged = false;
     Stop();
 }
@@ -53,7 +56,9 @@ Vec2 ScrollView::Part() const
     const Rect view = object->Area(), area = ContentArea();
     const Vec2 room = area.Size() - view.Size(), way = view.min - area.min;
     const auto part = [](float way, float room, float otherwise) {
-        return room < 0.5f ? otherwise : std::clamp(way / room, 0.f, 1.f);
+        if (room < 0.5f)
+            return otherwise;
+        return std::abs(way) < 0.5f ? 0 : std::abs(way - room) < 0.5f ? 1 : way / room;
     };
     return { part(way.x, room.x, 0), part(way.y, room.y, 1) };
 }
@@ -76,8 +81,18 @@ void ScrollView::MoveBy(Vec2 way)
 
 // ---- Moving ----
 
+// A finger that lands on it, or on anything in it, holds what glides.
+void ScrollView::OnEnter(const TouchEvent& event)
+{
+    if (event.at == event.pressedAt)
+        Stop();
+}
+
 void ScrollView::OnDragStart(const TouchEvent& event)
 {
+    if (finger >= 0 || !IsActive())
+        return;
+    finger = event.finger;
     const Vec2 way = event.at - event.pressedAt;
     const bool isAcross = std::abs(way.x) > std::abs(way.y);
     outer = nullptr;
@@ -94,6 +109,8 @@ void ScrollView::OnDragStart(const TouchEvent& event)
 
 void ScrollView::OnDrag(const TouchEvent& event)
 {
+    if (event.finger != finger)
+        return;
     if (outer)
         return outer->OnDrag(event);
     if (!isDragged)
@@ -116,8 +133,11 @@ void ScrollView::OnDrag(const TouchEvent& event)
 
 void ScrollView::OnDragEnd(const TouchEvent& event)
 {
-    if (outer)
-        return outer->OnDragEnd(event);
+    if (event.finger != finger)
+        return;
+    finger = -1;
+    if (const Ref<ScrollView> other = std::exchange(outer, nullptr))
+        return other->OnDragEnd(event);
     if (!isDragged)
         return;
     isDragged = false;
@@ -135,6 +155,8 @@ void ScrollView::AfterUpdate()
         // Smoothed, so that the last small tremble does not decide the fling.
         const Vec2 now = (content->LocalAt().Flat() - last) / std::max(step, 0.001f);
         velocity = Mix(velocity, now, std::min(1.f, step * 10));
+    } else if (!isFree) {
+        Stop();
     } else if (const Vec2 beyond = Overhang(); velocity != Vec2() || beyond != Vec2()) {
         velocity = velocity * std::pow(slowing, step);
         const auto glide = [&](float& velocity, float beyond) {

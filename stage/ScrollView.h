@@ -7,17 +7,22 @@ class ScrollView : public Component {
 public:
     FIELDS(content, goesAcross, goesUpright, slides, stretches, slowing)
 
-    // 0 is the left or the lower end, 1 the other one; both stay in between
+    // 0 is the left or the lower end, 1 the other one; less or more while it is pulled beyond them
     Vec2 Part() const;
     void SetPart(Vec2 part);
     Vec2 Velocity() const { return velocity; } // of the content, in points a second
     void SetVelocity(Vec2 value) { velocity = value; }
     void Stop() { velocity = {}; }
     bool IsDragged() const { return isDragged; }
-    void SetFree(bool free); // false: fingers cannot move it, and a running glide stops
+    void SetFree(bool free); // false: it stays where code puts it
 
     Event<Vec2> onMove;                      // at every movement, however it came
     Event<const TouchEvent&> onStart, onEnd; // of a finger's drag
+
+    // A finger's drag. Views that share one hand it on to each other.
+    virtual void OnDragStart(const TouchEvent& event);
+    virtual void OnDrag(const TouchEvent& event);
+    virtual void OnDragEnd(const TouchEvent& event);
 
     void Created() override;
     void AfterUpdate() override;
@@ -27,9 +32,7 @@ public:
     bool goesAcross = true, goesUpright = true;
 
 private:
-    void OnDragStart(const TouchEvent& event);
-    void OnDrag(const TouchEvent& event);
-    void OnDragEnd(const TouchEvent& event);
+    void OnEnter(const TouchEvent& event);
     void MoveBy(Vec2 way);
     Rect ContentArea() const; // in the view's own space
     Vec2 Overhang() const;    // how far the content would have to move to fill the view again
@@ -41,5 +44,6 @@ private:
 
     Vec2 velocity, last;
     bool isDragged = false, isFree = true;
-    Ref<ScrollView> outer; // takes this finger's drag
+    int finger = -1;       // The one that drags; others have to wait.
+    Ref<ScrollView> outer; // takes its drag
 };

@@ -6,9 +6,16 @@ COMPONENT(ToggleGroup, Component)
 void Toggle::Created()
 {
     Control::Created();
-    if (group)
-        group->toggles.emplace_back(this);
+    Join();
     Show();
+}
+
+void Toggle::Join()
+{
+    if (!group)
+        return;
+    std::erase_if(group->toggles, [this](const Ref<Toggle>& other) { return !other || other == Ref(this); });
+    group->toggles.emplace_back(this);
 }
 
 void Toggle::Changed()
@@ -30,6 +37,7 @@ void Toggle::Set(bool value)
     if (group && !value && !group->allowsNone && group->Chosen() == Ref(this))
         return;
     isSet = value;
+    Join(); // It may never have been shown yet.
     if (group && value)
         for (const Ref<Toggle>& other : std::vector(group->toggles))
             if (other && other != Ref(this) && other->isSet) {

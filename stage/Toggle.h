@@ -19,6 +19,7 @@ private:
     friend class ToggleGroup;
     void Click() override { Set(!isSet); }
     void Show();
+    void Join();
 
     bool isSet = false;
     Ref<Object> mark; // shown while it is on

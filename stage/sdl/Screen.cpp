@@ -172,6 +172,7 @@ static void HearWindow(const SDL_WindowEvent& event)
         Scene::onFocus(true);
     else if (event.event == SDL_WINDOWEVENT_FOCUS_LOST) {
         Input::CancelFingers(); // Their end may never be told.
+        fingers.clear();
         Scene::onFocus(false);
     } else if (event.event == SDL_WINDOWEVENT_MINIMIZED || event.event == SDL_WINDOWEVENT_RESTORED)
         Scene::onPause(event.event == SDL_WINDOWEVENT_MINIMIZED);

@@ -131,3 +131,26 @@ TEST_F(InputTest, HandlersMayEndWhatTheyAreToldOf)
     Input::CancelFingers(); // a call comes in: what was dragged is let go
     EXPECT_EQ(Frame(), "Orelease Oend ");
 }
+
+TEST_F(InputTest, AFingerThatJustLandedIsCancelledToo)
+{
+    Listen(Area("Card", { 0, 0 }, { 200, 200 }), "prc");
+    Input::Finger(0, Down, { 0, 0 });
+    Input::CancelFingers();
+    EXPECT_EQ(Frame(), "Cpress Crelease ");
+    Frame();
+    EXPECT_TRUE(Input::Fingers().empty());
+}
+
+TEST_F(InputTest, ArrowKeysTiltAComputer)
+{
+    EXPECT_EQ(Input::Tilted().x, 0);
+    Input::Key("Right", true);
+    Frame();
+    EXPECT_GT(Input::Tilted().x, 0); // A ball rolls to the right.
+    Input::Key("Right", false);
+    Input::Key("Down", true);
+    Frame();
+    EXPECT_EQ(Input::Tilted().x, 0);
+    EXPECT_LT(Input::Tilted().y, 0);
+}

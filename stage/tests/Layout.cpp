@@ -113,6 +113,41 @@ TEST_F(LayoutTest, AListGlidesAndComesToRest)
     EXPECT_NEAR(scroll->Part().y, 0.5f, 0.001);
 }
 
+TEST_F(LayoutTest, AListObeysOneFingerOrCode)
+{
+    const Ref<Object> view = Make("View size=400,400 Picture ScrollView content=List goesAcross=no\n"
+                                  "  List size=400,4000 anchor=0.5,1 pivot=0.5,1 Picture\n"
+                                  "    Card size=400,4000 Picture Button\n");
+    const Ref<ScrollView> scroll = view->Find<ScrollView>();
+    const Ref<Object> list = view->Child("List");
+    Scene::Frame(0.02);
+    scroll->SetVelocity({ 0, 1000 });
+    Scene::Frame(0.02);
+    EXPECT_GT(list->At().y, 10);
+    Input::Finger(0, Input::Phase::Down, {}); // on the card, and yet the list stands
+    Input::Finger(1, Input::Phase::Down, { 50, 0 });
+    Scene::Frame(0.02);
+    EXPECT_EQ(scroll->Velocity(), Vec2());
+
+    const float from = list->At().y;
+    for (const int finger : { 0, 1 }) // Two fingers do not move it twice as far,
+        Input::Finger(finger, Input::Phase::Move, { 0, 100 });
+    Input::Finger(1, Input::Phase::Up, { 0, 100 }); // and the second one does not let go of it.
+    Scene::Frame(0.02);
+    EXPECT_NEAR(list->At().y, from + 100, 16);
+    EXPECT_TRUE(scroll->IsDragged());
+    Input::Finger(0, Input::Phase::Move, { 0, -1000 });
+    Scene::Frame(0.02);
+    EXPECT_GT(scroll->Part().y, 1); // pulled beyond its end
+
+    scroll->SetFree(false);
+    list->SetAt({ 0, -150 });
+    Input::Finger(0, Input::Phase::Move, { 0, 0 });
+    for (int i = 0; i < 30; ++i)
+        Scene::Frame(0.02);
+    EXPECT_EQ(list->At().y, -150);
+}
+
 TEST_F(LayoutTest, OneOfAGroupIsOn)
 {
     const Ref<Object> tabs =
