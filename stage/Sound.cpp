@@ -56,10 +56,7 @@ SoundPlayer& BackgroundPlayer()
     return *player;
 }
 
-void PlaySound(std::string_view name, SoundKind kind, float volume)
-{
-    Mixer::Start(Clip::Find(name), { .kind = kind, .volume = volume });
-}
+void PlaySound(std::string_view name, const Playback& how) { Mixer::Start(Clip::Find(name), how); }
 
 void Sound::Play(const Clip& other)
 {

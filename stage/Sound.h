@@ -29,7 +29,7 @@ private:
 SoundPlayer& BackgroundPlayer();
 
 // A short sound that nobody needs to stop. As many as wanted may sound at once.
-void PlaySound(std::string_view name, SoundKind kind = SoundKind::Effect, float volume = 1);
+void PlaySound(std::string_view name, const Playback& how = {});
 
 // A source of sound in the scene. It falls silent when its object is hidden or destroyed.
 class Sound : public Component {

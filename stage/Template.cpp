@@ -180,7 +180,7 @@ private:
     {
         Object& object = *level.object;
         std::vector<std::string_view> seen;
-        Component* component = nullptr;
+        Component* component = level.component;
         for (size_t i = 1; i < words.size(); ++i) {
             const Word& word = words[i];
             if (!word.hasValue) {

@@ -1,0 +1,60 @@
+#include "games/fireflies/FirefliesGame.h"
+#include "stage/Random.h"
+#include "stage/Sound.h"
+#include "stage/Tween.h"
+
+COMPONENT(FirefliesGame, Component)
+
+void FirefliesGame::Started()
+{
+    for (int i = 0; i < std::ssize(fireflies); ++i)
+        fireflies[i]->Find<Button>()->onClick.Add(this, [this, i] { OnTapped(i); });
+    again->onClick.Add(this, [this] { Start(Play()); });
+    back->onClick.Add(this, [this] { object->Destroy(); });
+    Start(Play());
+}
+
+Routine FirefliesGame::Play()
+{
+    mistakes = 0;
+    result->SetActive(false);
+    std::vector<int> order { 0, 1, 2, 3, 4 };
+    for (const int count : rounds) {
+        for (const Ref<Firefly>& firefly : fireflies)
+            firefly->FallAsleep();
+        task->SetText("看一看");
+        std::ranges::shuffle(order, Random());
+        for (int i = 0; i < count; ++i) {
+            WAIT(Seconds(0.6f));
+            fireflies[order[i]]->WakeUp();
+            WAIT(Seconds(0.6f));
+            fireflies[order[i]]->FallAsleep();
+        }
+        task->SetText("点一点");
+        board = FireflyBoard({ order.begin(), order.begin() + count }); // From here on taps count.
+        WAIT(When([this] { return board.IsFinished(); }));
+        WAIT(Seconds(0.5f));
+        PlaySound("firefly_chorus");
+        WAIT(Seconds(1));
+    }
+
+    for (const Ref<Object>& star : stars)
+        star->SetActive(false);
+    result->SetActive(true);
+    for (int i = 0; i < (mistakes == 0 ? 3 : mistakes <= 2 ? 2 : 1); ++i) {
+        stars[i]->SetActive(true);
+        WAIT(ScaleTo(stars[i], 1, 0.45f).From(2.2f).With(Ease::In));
+        PlaySound("firefly_chime");
+    }
+}
+
+void FirefliesGame::OnTapped(int firefly)
+{
+    const TapResult result = board.Tap(firefly);
+    if (result == TapResult::Right)
+        fireflies[firefly]->WakeUp();
+    if (result != TapResult::Wrong)
+        return;
+    ++mistakes;
+    fireflies[firefly]->ShakeHead();
+}

@@ -1,0 +1,86 @@
+#pragma once
+#include "stage/Control.h"
+#include "stage/InputField.h"
+#include "stage/Label.h"
+#include "stage/Sound.h"
+#include "stage/Tween.h"
+
+// What the gallery's pages do besides showing things
+
+// Counts the taps on its buttons.
+class TapCounter : public Component {
+public:
+    FIELDS(buttons, label)
+    void Started() override;
+
+private:
+    std::vector<Ref<Button>> buttons;
+    Ref<Label> label;
+    int taps = 0;
+};
+
+// Answers whoever writes a name.
+class Greeting : public Component {
+public:
+    FIELDS(field, answer)
+    void Started() override;
+
+private:
+    Ref<InputField> field;
+    Ref<Label> answer;
+};
+
+// Lets each runner cover the same way in the same time, with an easing of its own.
+class EaseRace : public Component {
+public:
+    FIELDS(runners, eases, way, seconds, start, flyer, flight)
+    void Started() override;
+
+private:
+    void Run();
+
+    std::vector<Ref<Object>> runners;
+    std::vector<Ease> eases;
+    float way = 500, seconds = 1.2f;
+    Ref<Button> start;
+    Ref<Object> flyer;
+    std::vector<Ref<Object>> flight; // the places that it passes
+};
+
+// Breathes while it is seen.
+class Breath : public Component {
+public:
+    void Enabled() override;
+    void Disabled() override;
+};
+
+// A player with its buttons, and a bar that shows how far the song is.
+class Jukebox : public Component {
+public:
+    FIELDS(player, songs, names, title, bar, time, length, play, back, next, icon, playing, paused)
+    void Started() override;
+    void Update() override;
+
+private:
+    void Choose(int song);
+    void OnPlay();
+
+    Ref<Sound> player;
+    std::vector<Clip> songs;
+    std::vector<std::string> names;
+    Ref<Label> title, time, length;
+    Ref<Picture> bar, icon;
+    Ref<Button> play, back, next;
+    Sprite playing, paused;
+    int song = 0;
+};
+
+// Its button shows another template over everything.
+class Opener : public Component {
+public:
+    FIELDS(screen)
+    void Started() override;
+
+private:
+    std::string screen;
+};
