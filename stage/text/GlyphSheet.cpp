@@ -9,7 +9,7 @@
 #include <cstring>
 #include <memory>
 
-static constexpr int mostPages = 12;
+static constexpr size_t mostPages = 12, mostCuts = 250; // more only gather where sizes change all the time
 
 namespace {
 struct Page { // filled row by row
@@ -41,7 +41,7 @@ Ref<Texture> GlyphSheet::Page(int number) { return sheet->pages.at(size_t(number
 void GlyphSheet::Tidy()
 {
     const float width = Screen::Size().x, now = width > 0 ? width / Scene::CanvasSize().x : 1;
-    if (now == pixelsPerPoint && sheet->pages.size() <= mostPages)
+    if (now == pixelsPerPoint && sheet->pages.size() <= mostPages && sheet->cuts.size() <= mostCuts)
         return;
     pixelsPerPoint = now;
     *sheet = {};
