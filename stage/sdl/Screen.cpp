@@ -50,6 +50,7 @@ void Screen::Open(const Wish& wish)
     window = SDL_CreateWindow(wish.title.c_str(), SDL_WINDOWPOS_CENTERED, SDL_WINDOWPOS_CENTERED, isSeen ? width : 1,
         isSeen ? height : 1, SDL_WINDOW_OPENGL | SDL_WINDOW_RESIZABLE | SDL_WINDOW_ALLOW_HIGHDPI);
     Check(window);
+    SDL_StopTextInput(); // Only a field that is written in wants the input method.
     context = SDL_GL_CreateContext(window);
     Check(context);
     SDL_GL_SetSwapInterval(0);
