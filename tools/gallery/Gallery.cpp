@@ -58,6 +58,7 @@ void Gallery::AfterUpdate()
     for (int i = 0; i < std::ssize(scenes); ++i) {
         const float away = float(i) - place; // The next scene comes over the one before it.
         scenes[i]->SetActive(away > -1 && away < 1);
+        pages[i]->SetActive(scenes[i]->IsActive()); // What is not seen rests.
         scenes[i]->SetAt({ away * sceneSlides * arrangedFor.x, 0 });
         scenes[i]->Find<Group>()->SetOpacity(std::min(1.f, 1 - away));
     }

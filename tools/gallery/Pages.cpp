@@ -19,14 +19,10 @@ void TapCounter::Started()
 void Greeting::Started()
 {
     field->onChange.Add(
-        this, [this] { answer->SetText(field->Text().empty() ? "" : fmt::format("你好，{}！", field->Text())); });
+        this, [this] { answer->SetText(field->Text().empty() ? "你叫什么名字？" : fmt::format("你好，{}！", field->Text())); });
 }
 
-void EaseRace::Started()
-{
-    start->onClick.Add<&EaseRace::Run>(this);
-    Run();
-}
+void EaseRace::Started() { start->onClick.Add<&EaseRace::Run>(this); }
 
 void EaseRace::Run()
 {

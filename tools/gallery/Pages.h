@@ -35,6 +35,7 @@ class EaseRace : public Component {
 public:
     FIELDS(runners, eases, way, seconds, start, flyer, flight)
     void Started() override;
+    void Enabled() override { Run(); }
 
 private:
     void Run();
