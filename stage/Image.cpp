@@ -1,6 +1,7 @@
 #include "stage/Image.h"
 #include <csetjmp>
 #include <cstdio>
+#include <fstream>
 #include <jpeglib.h>
 #include <png.h>
 
@@ -130,4 +131,44 @@ std::optional<Pixels> ReadImage(std::string_view bytes)
     if (!ReadJpeg(bytes, pixels, orientation))
         return {};
     return Upright(std::move(pixels), orientation);
+}
+
+std::string WriteJpeg(const Pixels& pixels, int quality)
+{
+    jpeg_compress_struct jpeg {};
+    jpeg_error_mgr failure {};
+    jpeg.err = jpeg_std_error(&failure);
+    jpeg_create_compress(&jpeg);
+    uint8_t* bytes = nullptr;
+    unsigned long length = 0;
+    jpeg_mem_dest(&jpeg, &bytes, &length);
+    jpeg.image_width = JDIMENSION(pixels.width);
+    jpeg.image_height = JDIMENSION(pixels.height);
+    jpeg.input_components = 3;
+    jpeg.in_color_space = JCS_RGB;
+    jpeg_set_defaults(&jpeg);
+    jpeg_set_quality(&jpeg, quality, true);
+    jpeg_start_compress(&jpeg, true);
+    std::vector<uint8_t> row(size_t(pixels.width) * 3);
+    for (int y = 0; y < pixels.height; ++y) {
+        const uint8_t* from = &pixels.rgba[size_t(y) * pixels.width * 4];
+        for (size_t x = 0; x < size_t(pixels.width); ++x)
+            for (size_t i = 0; i < 3; ++i)
+                row[x * 3 + i] = uint8_t(std::min(255, from[x * 4 + i] + 255 - from[x * 4 + 3]));
+        uint8_t* one = row.data();
+        jpeg_write_scanlines(&jpeg, &one, 1);
+    }
+    jpeg_finish_compress(&jpeg);
+    jpeg_destroy_compress(&jpeg);
+    const std::string all(reinterpret_cast<char*>(bytes), length);
+    std::free(bytes);
+    return all;
+}
+
+std::future<std::optional<Pixels>> LoadImage(std::string file)
+{
+    return std::async(std::launch::async, [file = std::move(file)]() -> std::optional<Pixels> {
+        std::ifstream in(file, std::ios::binary);
+        return ReadImage(std::string(std::istreambuf_iterator<char>(in), {}));
+    });
 }

@@ -175,14 +175,14 @@ void Painter::Collect(const Object& object, float opacity, int clip)
             entries.push_back({ clips[size_t(clip)].mask, clip, Step::Through });
 }
 
-void Painter::Rebuild()
+void Painter::Rebuild(const Object& root)
 {
     std::swap(meshes, before);
     meshes.points.clear(), meshes.corners.clear(), meshes.parts.clear();
     entries.clear();
     clips.assign(1, {});
     ++order;
-    Collect(*Scene::Root(), 1, 0);
+    Collect(root, 1, 0);
     points.resize(meshes.points.size());
     for (const Entry& entry : entries)
         if (entry.step == Step::Draw)
@@ -352,10 +352,26 @@ void Painter::Update()
     bool needsBatches = isMingled; // What moved may lie above or below something else now.
     if (Scene::isRearranged || !PlaceClips()) {
         Scene::isRearranged = false;
-        Rebuild();
+        Rebuild(*Scene::Root());
         PlaceClips();
         needsBatches = true;
     }
     if (needsBatches)
         MakeBatches();
+}
+
+Rect Painter::Show(const Object& object)
+{
+    Update();
+    Rebuild(object);
+    Rect whole = entries.empty() ? Rect { {}, { 1, 1 } } : Bounds(*entries.front().graphic);
+    for (const Entry& entry : entries) {
+        const Rect one = Bounds(*entry.graphic);
+        whole.min = { std::min(whole.min.x, one.min.x), std::min(whole.min.y, one.min.y) };
+        whole.max = { std::max(whole.max.x, one.max.x), std::max(whole.max.y, one.max.y) };
+    }
+    PlaceClips();
+    MakeBatches();
+    Scene::isRearranged = true;
+    return whole;
 }

@@ -36,11 +36,13 @@ struct Painter {
     static inline std::vector<Ref<Graphic>> redrawn; // Their looks changed since the last drawn frame.
 
     static void Update(); // brings all up to date with the scene
+    static Rect Show(
+        const Object& object); // this one and what lies below it, alone, until the next update; tells where
 
 private:
     friend class Graphic;
 
-    static void Rebuild();
+    static void Rebuild(const Object& root);
     static void Collect(const Object& object, float opacity, int clip);
     static void Add(Graphic& graphic, float opacity);
     static void DrawMesh(Graphic& graphic);

@@ -229,6 +229,13 @@ static void RunDue(bool isEndOfFrame)
 void Routines::Run() { RunDue(false); }
 void Routines::RunEndOfFrame() { RunDue(true); }
 
+bool Routines::AwaitEndOfFrame()
+{
+    return std::ranges::any_of(order, [](uint32_t place) {
+        return !strands[place]->IsOver() && strands[place]->innermost->waitsFor == Routine::Promise::FrameEnd;
+    });
+}
+
 void Routines::Tidy()
 {
     size_t kept = 0;

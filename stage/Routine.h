@@ -158,8 +158,9 @@ struct Routine::Promise {
     std::exception_ptr failure, innerFailure;
 };
 
-struct Routines {      // Called by the scene's frame.
-    static void Run(); // those whose time has come
+struct Routines {                  // Called by the scene's frame.
+    static void Run();             // those whose time has come
+    static bool AwaitEndOfFrame(); // any of them
     static void RunEndOfFrame();
     static void Tidy(); // ends those of hidden and destroyed objects, before the objects' memory goes
 };

@@ -3,16 +3,19 @@
 #include "stage/Image.h"
 #include <string>
 
-// What is seen: a window, or without one a picture of the same size that scripts look at.
+class Object;
+
+// What is seen: a window, or without one a picture that scripts look at.
 struct Screen {
     struct Wish {
         std::string title {};
-        int width = 0, height = 0; // in pixels; 0: phone-shaped, as large as the desktop allows
+        // In pixels, whatever the window's size. 0: as large as the window, which is phone-shaped at first.
+        int width = 0, height = 0;
         bool hasWindow = true;
     };
     static void Open(const Wish& wish); // Throws when there is neither a window nor a way to draw without one.
     static void Close();
-    static void Resize(int width, int height); // as if the person did it; the canvas follows
+    static void Resize(int width, int height); // The canvas follows.
 
     // Runs the scene's frames until the window is closed, at the pace of the display and at most 120 a second.
     static void Run();
@@ -22,12 +25,16 @@ struct Screen {
     static Vec2 ToCanvas(Vec2 pixel);
     static Vec2 ToPixel(Vec2 canvas);
 
+    // How far a notch or round corners reach into the canvas. The phone's shell or a script tells it.
+    static inline Edges covered;
     static inline Color background { 0, 0, 0 };
 
     // The frame as a picture, or a part of it (in canvas points, cut at the screen's edges). A frame that nobody has
     // seen yet is drawn now. Inside a frame, call it after a wait for the frame's end.
     static Pixels Read();
     static Pixels Read(Rect canvas);
+    // An object with all below it, alone and with nothing behind it. It must be shown.
+    static Pixels Read(const Object& object);
 
     static void Draw(); // called by the scene's frame, as is Present
     static void Present();

@@ -103,16 +103,20 @@ Ref<Texture> Sprite::Page() const
 
 std::optional<Pixels> Sprite::Read() const
 {
-    if (!data || !data->album)
-        return {};
-    const std::optional<Pixels> page = data->album->sheet.Unpack(data->picture.page);
+    const std::optional<Pixels> page = !data ? std::nullopt
+        : data->own                          ? data->own->Read()
+        : data->album                        ? data->album->sheet.Unpack(data->picture.page)
+                                             : std::nullopt;
     if (!page)
         return {};
     const SheetPicture& picture = data->picture;
-    Pixels own { picture.width, picture.height, std::vector<uint8_t>(size_t(picture.width) * picture.height * 4) };
-    for (int y = 0; y < own.height; ++y)
-        std::memcpy(&own.rgba[size_t(y) * own.width * 4],
-            &page->rgba[(size_t(picture.y + y) * page->width + picture.x) * 4], size_t(own.width) * 4);
+    const int width = int(picture.size.x), height = int(picture.size.y);
+    Pixels own { width, height, std::vector<uint8_t>(size_t(width) * size_t(height) * 4) };
+    const int left = int(picture.margin.left), top = int(picture.margin.top); // below 0: empty there
+    for (int y = std::max(0, -top); y < std::min(height, picture.height - top); ++y)
+        for (int x = std::max(0, -left); x < std::min(width, picture.width - left); ++x)
+            std::memcpy(&own.rgba[(size_t(y) * width + x) * 4],
+                &page->rgba[(size_t(picture.y + top + y) * page->width + picture.x + left + x) * 4], 4);
     return own;
 }
 

@@ -20,7 +20,7 @@ public:
     const std::string& Name() const;
     Vec2 Size() const; // its own, in points, the margin for a shadow left out; 0 when it is missing
 
-    // Its own pixels, also of one that lies in a sheet; none when it is missing or gone.
+    // Its pixels in its own size, to ask how much is there at a place; none when it is missing or gone.
     std::optional<Pixels> Read() const;
 
     // For those who draw: what is seen of which texture. No texture: it is missing, or its sheet was unloaded.

@@ -16,6 +16,7 @@ public:
 
     int Width() const { return width; }
     int Height() const { return height; }
+    Pixels Read() const; // as they are now; of colours only
     // Writes a part of it. The place counts from the upper left corner, the upper row of bytes comes first.
     void Write(int x, int y, int width, int height, std::vector<uint8_t> bytes);
 
@@ -27,6 +28,6 @@ private:
     };
     int width, height;
     Kind kind;
-    uint32_t id = 0, picture = 0; // on the graphics chip; picture: to be drawn into
-    std::vector<Part> waiting;    // not there yet
+    uint32_t id = 0;           // on the graphics chip
+    std::vector<Part> waiting; // not there yet
 };

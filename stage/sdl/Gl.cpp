@@ -7,14 +7,14 @@
 #include <stdexcept>
 
 static constexpr const char* vertexShader = R"(#version 300 es
-uniform vec2 scale;
+uniform vec4 view; // its centre, and what stretches it over the whole picture
 layout(location = 0) in vec2 at;
 layout(location = 1) in vec2 uv;
 layout(location = 2) in vec4 color;
 out vec2 place;
 out vec4 tint;
 void main() {
-    gl_Position = vec4(at * scale, 0.0, 1.0);
+    gl_Position = vec4((at - view.xy) * view.zw, 0.0, 1.0);
     place = uv;
     tint = color;
 })";
@@ -38,7 +38,7 @@ void main() { result = texelFetch(layer, ivec2(gl_FragCoord.xy), 0) * (texture(p
 
 struct Program {
     GLuint id;
-    GLint scale;
+    GLint view;
 };
 static Program plain, through;
 static GLuint white;
@@ -84,7 +84,7 @@ static Program Link(const char* fragments)
     glAttachShader(id, Compile(GL_FRAGMENT_SHADER, fragments));
     glLinkProgram(id);
     glUseProgram(id);
-    return { id, glGetUniformLocation(id, "scale") };
+    return { id, glGetUniformLocation(id, "view") };
 }
 
 static GLuint NewTexture(GLenum format, int width, int height, const void* bytes)
@@ -188,10 +188,40 @@ static void Resize(Target& target, int width, int height)
     glFramebufferTexture2D(GL_FRAMEBUFFER, GL_COLOR_ATTACHMENT0, GL_TEXTURE_2D, target.texture, 0);
 }
 
+Pixels Texture::Read() const
+{
+    Pixels pixels { width, height, std::vector<uint8_t>(size_t(width) * height * 4) };
+    if (id) {
+        GLuint frame = 0;
+        glGenFramebuffers(1, &frame);
+        glBindFramebuffer(GL_FRAMEBUFFER, frame);
+        glFramebufferTexture2D(GL_FRAMEBUFFER, GL_COLOR_ATTACHMENT0, GL_TEXTURE_2D, id, 0);
+        glReadPixels(0, 0, width, height, GL_RGBA, GL_UNSIGNED_BYTE, pixels.rgba.data());
+        glBindFramebuffer(GL_FRAMEBUFFER, targets[0].frame);
+        glDeleteFramebuffers(1, &frame);
+    }
+    for (const Part& part : waiting)
+        for (int y = 0; y < part.height; ++y)
+            std::memcpy(&pixels.rgba[(size_t(part.y + y) * width + part.x) * 4],
+                &part.bytes[size_t(y) * part.width * 4], size_t(part.width) * 4);
+    return pixels;
+}
+
 void Gl::DrawIntoPicture(int width, int height)
 {
     Resize(targets[0], width, height);
     glBindFramebuffer(GL_FRAMEBUFFER, targets[0].frame);
+}
+
+bool Gl::ShowPicture(int width, int height)
+{
+    const Target& drawn = targets[0];
+    if (!drawn.frame)
+        return false;
+    glBindFramebuffer(GL_DRAW_FRAMEBUFFER, 0);
+    glBlitFramebuffer(0, 0, drawn.width, drawn.height, 0, 0, width, height, GL_COLOR_BUFFER_BIT, GL_LINEAR);
+    glBindFramebuffer(GL_FRAMEBUFFER, drawn.frame);
+    return true;
 }
 
 // Writes a part of the bytes, or all when there was too little room.
@@ -244,22 +274,22 @@ static void Send()
 }
 
 // Cuts off what lies outside. False: nothing is left.
-static bool CutTo(const Rect& area, int width, int height, Vec2 canvas)
+static bool CutTo(const Rect& area, int width, int height, const Rect& view)
 {
-    const auto pixel = [](float at, float canvas, int size) {
-        return std::clamp(int(std::lround((at / canvas + 0.5f) * float(size))), 0, size);
-    };
-    const int left = pixel(area.min.x, canvas.x, width), right = pixel(area.max.x, canvas.x, width);
-    const int bottom = pixel(area.min.y, canvas.y, height), top = pixel(area.max.y, canvas.y, height);
+    const Vec2 size { float(width), float(height) };
+    const Vec2 low = (area.min - view.min) / view.Size() * size, high = (area.max - view.min) / view.Size() * size;
+    const auto pixel = [](float at, int end) { return std::clamp(int(std::lround(at)), 0, end); };
+    const int left = pixel(low.x, width), right = pixel(high.x, width);
+    const int bottom = pixel(low.y, height), top = pixel(high.y, height);
     glScissor(left, bottom, std::max(right - left, 0), std::max(top - bottom, 0));
     return left < right && bottom < top;
 }
 
-void Gl::Draw(int width, int height, Vec2 canvas, Color background)
+void Gl::Draw(int width, int height, const Rect& view, Color background)
 {
     Send();
     glViewport(0, 0, width, height);
-    glClearColor(background.r, background.g, background.b, 1);
+    glClearColor(background.r, background.g, background.b, background.a);
     glClear(GL_COLOR_BUFFER_BIT);
     glClearColor(0, 0, 0, 0); // of the layers
 
@@ -273,7 +303,7 @@ void Gl::Draw(int width, int height, Vec2 canvas, Color background)
         if (batch.clip != clip) {
             clip = batch.clip;
             (clip ? glEnable : glDisable)(GL_SCISSOR_TEST);
-            isSeen = !clip || CutTo(Painter::clips[size_t(clip)].area, width, height, canvas);
+            isSeen = !clip || CutTo(Painter::clips[size_t(clip)].area, width, height, view);
         }
         if (batch.step == Painter::Step::Begin) {
             if (++depth == targets.size())
@@ -292,7 +322,7 @@ void Gl::Draw(int width, int height, Vec2 canvas, Color background)
         if (const Program* needed = batch.step == Painter::Step::Through ? &through : &plain; program != needed) {
             program = needed;
             glUseProgram(program->id);
-            glUniform2f(program->scale, 2 / canvas.x, 2 / canvas.y);
+            glUniform4f(program->view, view.Centre().x, view.Centre().y, 2 / view.Width(), 2 / view.Height());
         }
         glBindTexture(GL_TEXTURE_2D, Find(batch.texture.Get()));
         glDrawElements(GL_TRIANGLES, GLsizei(batch.end - first), GL_UNSIGNED_INT,
@@ -311,7 +341,20 @@ Pixels Gl::Read(int x, int y, int width, int height)
     const size_t row = size_t(width) * 4;
     for (int top = 0, bottom = height - 1; top < bottom; ++top, --bottom) // The lowest row comes first.
         std::swap_ranges(&pixels.rgba[top * row], &pixels.rgba[top * row] + row, &pixels.rgba[bottom * row]);
-    for (size_t at = 3; at < pixels.rgba.size(); at += 4)
-        pixels.rgba[at] = 255;
+    return pixels;
+}
+
+Pixels Gl::DrawAlone(int width, int height, const Rect& view)
+{
+    GLint seen[4];
+    glGetIntegerv(GL_VIEWPORT, seen);
+    Target screen = std::exchange(targets[0], {});
+    DrawIntoPicture(width, height);
+    Draw(width, height, view, { 0, 0, 0, 0 });
+    Pixels pixels = Read(0, 0, width, height);
+    DrawIntoPicture(0, 0);
+    targets[0] = screen;
+    glBindFramebuffer(GL_FRAMEBUFFER, screen.frame);
+    glViewport(seen[0], seen[1], seen[2], seen[3]);
     return pixels;
 }

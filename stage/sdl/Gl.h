@@ -8,10 +8,12 @@ class Texture;
 struct Gl {
     static void Start(); // A context is there.
     static void Stop();
-    static void Draw(int width, int height, Vec2 canvas, Color background); // into the window, or a picture of its own
-    static void DrawIntoPicture(int width, int height);      // instead of the window from here on; 0: the window again
+    static void Draw(int width, int height, const Rect& view, Color background); // a part of the canvas
+    static void DrawIntoPicture(int width, int height); // instead of the window from here on; 0: the window again
+    static bool ShowPicture(int width, int height);     // in a window of that size; false: it was drawn there already
     static Pixels Read(int x, int y, int width, int height); // of what was drawn last; from the upper left corner
-    static uint32_t Find(Texture* texture);                  // with all that was written to it
+    static Pixels DrawAlone(int width, int height, const Rect& view); // beside all that, with nothing behind it
+    static uint32_t Find(Texture* texture);                           // with all that was written to it
 
 private:
     static inline bool isRunning = false;

@@ -9,9 +9,10 @@
 
 static SDL_Window* window = nullptr;
 static SDL_GLContext context = nullptr;
-static bool isSeen = false; // by a person, in a window
+static bool isSeen = false;        // by a person, in a window
+static bool followsWindow = false; // The picture is as large as the window.
 static int width = 1080, height = 1920;
-static long drawnFrame = -1;
+static long drawnFrame = -1; // whose picture can still be read
 
 // Phones match the design's width, tablets its height.
 static void FitCanvas()
@@ -40,22 +41,22 @@ void Screen::Open(const Wish& wish)
     SDL_GL_SetAttribute(SDL_GL_CONTEXT_MINOR_VERSION, 0);
     SDL_GL_SetAttribute(SDL_GL_DEPTH_SIZE, 0);
 
-    width = wish.width, height = wish.height;
+    followsWindow = isSeen && !wish.width;
     SDL_Rect desktop { 0, 0, 1080, 1920 };
     SDL_GetDisplayUsableBounds(0, &desktop);
-    if (!width || !height) {
-        height = std::min(1920, isSeen ? desktop.h * 9 / 10 : 1920);
-        width = height * 9 / 16;
-    }
-    window = SDL_CreateWindow(wish.title.c_str(), SDL_WINDOWPOS_CENTERED, SDL_WINDOWPOS_CENTERED, isSeen ? width : 1,
-        isSeen ? height : 1, SDL_WINDOW_OPENGL | SDL_WINDOW_RESIZABLE | SDL_WINDOW_ALLOW_HIGHDPI);
+    const float shape = wish.width ? float(wish.width) / float(wish.height) : 9.f / 16;
+    const int tall =
+        std::min(wish.height ? wish.height : 1920, wish.height == desktop.h ? desktop.h : desktop.h * 9 / 10);
+    window = SDL_CreateWindow(wish.title.c_str(), SDL_WINDOWPOS_CENTERED, SDL_WINDOWPOS_CENTERED,
+        isSeen ? int(float(tall) * shape) : 1, isSeen ? tall : 1,
+        SDL_WINDOW_OPENGL | SDL_WINDOW_RESIZABLE | SDL_WINDOW_ALLOW_HIGHDPI);
     Check(window);
     SDL_StopTextInput(); // Only a field that is written in wants the input method.
     context = SDL_GL_CreateContext(window);
     Check(context);
     SDL_GL_SetSwapInterval(0);
     Gl::Start();
-    Resize(width, height);
+    Resize(wish.width ? wish.width : 1080, wish.height ? wish.height : 1920);
 }
 
 void Screen::Close()
@@ -71,10 +72,15 @@ void Screen::Close()
 void Screen::Resize(int newWidth, int newHeight)
 {
     width = newWidth, height = newHeight;
-    if (isSeen)
-        SDL_GL_GetDrawableSize(window, &width, &height);
-    else if (window)
+    int across = 0, down = 0;
+    if (window)
+        SDL_GL_GetDrawableSize(window, &across, &down);
+    if (followsWindow)
+        width = across, height = down;
+    if (window && (width != across || height != down))
         Gl::DrawIntoPicture(width, height);
+    else if (window)
+        Gl::DrawIntoPicture(0, 0);
     FitCanvas();
     drawnFrame = -1;
 }
@@ -96,20 +102,30 @@ Vec2 Screen::ToPixel(Vec2 canvas)
 static void DrawNow()
 {
     Painter::Update();
-    Gl::Draw(width, height, Scene::CanvasSize(), Screen::background);
+    const Vec2 half = Scene::CanvasSize() / 2;
+    Gl::Draw(width, height, { -half, half }, Screen::background);
     drawnFrame = Clock::frame;
 }
 
+static bool IsVisible() { return isSeen && !(SDL_GetWindowFlags(window) & (SDL_WINDOW_MINIMIZED | SDL_WINDOW_HIDDEN)); }
+
 void Screen::Draw()
 {
-    if (isSeen)
+    if (IsVisible())
         DrawNow();
+    else if (Routines::AwaitEndOfFrame()) // One of them may read what it looks like now.
+        Painter::Update();
 }
 
 void Screen::Present()
 {
-    if (isSeen)
-        SDL_GL_SwapWindow(window);
+    if (!IsVisible())
+        return;
+    int across = width, down = height;
+    SDL_GL_GetDrawableSize(window, &across, &down);
+    if (!Gl::ShowPicture(across, down))
+        drawnFrame = -1; // What was drawn into the window is no longer ours.
+    SDL_GL_SwapWindow(window);
 }
 
 Pixels Screen::Read() { return Read({ -Scene::CanvasSize() / 2, Scene::CanvasSize() / 2 }); }
@@ -118,19 +134,29 @@ Pixels Screen::Read(Rect canvas)
 {
     if (!window)
         Open({ .hasWindow = false });
-    if (drawnFrame != Clock::frame || isSeen)
+    if (drawnFrame != Clock::frame)
         DrawNow();
+    const auto pixel = [](float at, int size) { return std::clamp(int(std::lround(at)), 0, size); };
     const Vec2 low = ToPixel(canvas.min), high = ToPixel(canvas.max);
-    const int left = std::clamp(int(std::lround(low.x)), 0, width),
-              right = std::clamp(int(std::lround(high.x)), 0, width);
-    const int top = std::clamp(int(std::lround(high.y)), 0, height);
-    const int bottom = std::clamp(int(std::lround(low.y)), 0, height);
+    const int left = pixel(low.x, width), right = pixel(high.x, width);
+    const int top = pixel(high.y, height), bottom = pixel(low.y, height);
     return Gl::Read(left, top, right - left, bottom - top);
+}
+
+Pixels Screen::Read(const Object& object)
+{
+    if (!window)
+        Open({ .hasWindow = false });
+    const Rect area = Painter::Show(object);
+    const Vec2 pixels = area.Size() * Size() / Scene::CanvasSize();
+    const int across = std::clamp(int(std::ceil(pixels.x)), 1, 4096),
+              down = std::clamp(int(std::ceil(pixels.y)), 1, 4096);
+    return Gl::DrawAlone(across, down, area);
 }
 
 // ---- The main loop ----
 
-static std::vector<SDL_FingerID> fingers; // Their place is the finger's number; 0 stands for none.
+static std::vector<SDL_FingerID> fingers; // Their place is the finger's number; −1 stands for none.
 
 static int FingerNumber(SDL_FingerID id, bool isDown)
 {
@@ -168,7 +194,7 @@ static void HearKey(SDL_Keycode key, bool isDown)
 static void HearWindow(const SDL_WindowEvent& event)
 {
     if (event.event == SDL_WINDOWEVENT_SIZE_CHANGED)
-        Screen::Resize(event.data1, event.data2);
+        Screen::Resize(width, height);
     else if (event.event == SDL_WINDOWEVENT_FOCUS_GAINED)
         Scene::onFocus(true);
     else if (event.event == SDL_WINDOWEVENT_FOCUS_LOST) {
