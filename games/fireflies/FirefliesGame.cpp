@@ -43,8 +43,8 @@ Routine FirefliesGame::Play()
     result->SetActive(true);
     for (int i = 0; i < (mistakes == 0 ? 3 : mistakes <= 2 ? 2 : 1); ++i) {
         stars[i]->SetActive(true);
-        WAIT(ScaleTo(stars[i], 1, 0.45f).From(2.2f).With(Ease::In));
-        PlaySound("firefly_chime");
+        WAIT(ScaleTo(stars[i], 1, 0.4f).From(2.2f).With(Ease::In));
+        PlaySound("firefly_chime", { .pitch = 1 + 0.25f * float(i) }); // C, E, G
     }
 }
 

@@ -1,4 +1,5 @@
 #include "tools/gallery/Pages.h"
+#include "stage/Input.h"
 #include "stage/Scene.h"
 #include "stage/Template.h"
 #include <fmt/format.h>
@@ -79,5 +80,9 @@ void Jukebox::Update()
 
 void Opener::Started()
 {
-    object->Find<Button>()->onClick.Add(this, [this] { Template::Make(screen, Scene::Root()); });
+    object->Find<Button>()->onClick.Add(this, [this] { opened = Template::Make(screen, Scene::Root()); });
+    Input::onKey.Add(this, [this](std::string_view key) {
+        if (key == "Escape" && opened)
+            opened->Destroy();
+    });
 }

@@ -76,7 +76,7 @@ private:
     int song = 0;
 };
 
-// Its button shows another template over everything.
+// Its button shows another template over everything; the back key closes that.
 class Opener : public Component {
 public:
     FIELDS(screen)
@@ -84,4 +84,5 @@ public:
 
 private:
     std::string screen;
+    Ref<Object> opened;
 };
