@@ -1,7 +1,7 @@
 #include "stage/Label.h"
 #include "stage/Scene.h"
 #include "stage/text/GlyphSheet.h"
-#include "stage/text/Style.h"
+#include <bit>
 
 COMPONENT(Label, Graphic)
 
@@ -129,38 +129,52 @@ static float Whole(float value) { return float(int(value + 32768.5f) - 32768); }
 // One layer of all characters; `around`: as far as a line of that width reaches. In one colour, or each in its own.
 void Label::Add(Mesh& mesh, const Lines& lines, Vec2 shift, float around, const Color* one)
 {
+    static std::vector<GlyphPicture> pictures; // of each character
+    uint64_t pages = 0;                        // on which they stand, a bit for each
+    pictures.clear();
+    GlyphCut* cut = nullptr;
+    for (const Lines::Glyph& glyph : lines.glyphs) {
+        if (!cut || glyph.font != (&glyph)[-1].font || glyph.size != (&glyph)[-1].size)
+            cut = &GlyphSheet::Cut(*glyph.font, glyph.size * GlyphSheet::pixelsPerPoint,
+                around * lines.scale * GlyphSheet::pixelsPerPoint / 2);
+        pictures.push_back(cut->Find(glyph.glyph));
+        pages |= uint64_t(pictures.back().width > 0) << pictures.back().page;
+    }
+    // Page by page, or a long text would change between them at nearly each character.
+    for (; pages; pages &= pages - 1) {
+        const int page = std::countr_zero(pages);
+        mesh.Use(GlyphSheet::Page(page));
+        AddPage(mesh, lines, shift, one, pictures, page);
+    }
+}
+
+void Label::AddPage(Mesh& mesh, const Lines& lines, Vec2 shift, const Color* one,
+    const std::vector<GlyphPicture>& pictures, int page) const
+{
     const float pixel = GlyphSheet::pixelsPerPoint, point = 1 / pixel;
     constexpr float unit = 1.f / GlyphSheet::pageSize;
-
-    float top = Top(lines);
-    const Lines::Glyph* last = nullptr;
-    GlyphCut* cut = nullptr;
+    const Color* last = nullptr;
     uint32_t packed = 0;
-    int page = -1;
+    float top = Top(lines);
     for (const Lines::Line& line : lines.lines) {
         const float start = Start(lines, line) + shift.x;
         const float baseline = top - line.height / 2 - line.size * middle + shift.y;
         top -= line.height;
         for (uint32_t i = line.first; i < line.end; ++i) {
             const Lines::Glyph& glyph = lines.glyphs[i];
-            if (!last || glyph.font != last->font || glyph.size != last->size)
-                cut = &GlyphSheet::Cut(*glyph.font, glyph.size * pixel, around * lines.scale * pixel / 2);
-            if (!last || glyph.color != last->color)
-                packed = Pack(one ? *one : glyph.color);
-            last = &glyph;
-
-            const GlyphPicture& picture = cut->Find(glyph.glyph);
-            if (picture.width == 0)
+            const GlyphPicture& picture = pictures[i];
+            if (picture.page != page || picture.width == 0)
                 continue;
-            if (picture.page != page)
-                mesh.Use(GlyphSheet::Page(page = picture.page));
+            if (const Color* color = one ? one : &glyph.color; !last || *color != *last) {
+                packed = Pack(*color);
+                last = color;
+            }
             const float x = Whole((start + glyph.x + glyph.shift.x) * pixel) + float(picture.left);
             const float y = Whole((baseline + glyph.shift.y) * pixel) + float(picture.top);
-            mesh.Quad({ { x * point, (y - float(picture.height)) * point },
-                          { (x + float(picture.width)) * point, y * point } },
-                { { float(picture.x) * unit, float(picture.y) * unit },
-                    { float(picture.x + picture.width) * unit, float(picture.y + picture.height) * unit } },
-                packed);
+            const Vec2 size { float(picture.width), float(picture.height) },
+                from { float(picture.x), float(picture.y) };
+            mesh.Quad({ Vec2 { x, y - size.y } * point, Vec2 { x + size.x, y } * point },
+                { from * unit, (from + size) * unit }, packed);
             if (glyph.isItalic || (!one && colorBelow != unset))
                 Change(std::span(mesh.points).last(4), glyph, baseline, !one);
         }

@@ -4,6 +4,8 @@
 #include "stage/text/Lines.h"
 #include "stage/text/Style.h"
 
+struct GlyphPicture;
+
 enum class Align { Left, Centre, Right };
 CHOICES(Align, Left, Centre, Right)
 enum class Upright { Top, Middle, Bottom };
@@ -81,6 +83,8 @@ private:
     float Start(const Lines& laid, const Lines::Line& line) const;
     void Resolve();
     void Add(Mesh& mesh, const Lines& lines, Vec2 shift, float around, const Color* one);
+    void AddPage(Mesh& mesh, const Lines& lines, Vec2 shift, const Color* one,
+        const std::vector<GlyphPicture>& pictures, int page) const;
     void Change(std::span<Vertex> corners, const Lines::Glyph& glyph, float baseline, bool isColored) const;
 
     const Font* face = nullptr; // none: what the style says was not taken over yet

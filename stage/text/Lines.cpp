@@ -85,23 +85,18 @@ public:
             look.font = &look.font->Bold();
 
         std::vector<std::pair<std::string, Look>> open;
-        for (size_t from = 0; from < text.size();) {
-            size_t end = writing.hasTags ? text.find('<', from) : text.npos, next = end;
-            if (end != text.npos) {
-                const size_t close = text.find('>', end);
-                Look after = look;
-                if (close != text.npos && Follow(text.substr(end + 1, close - end - 1), after, open)) {
-                    Add(text.substr(from, end - from), look, writing);
-                    look = after;
-                    from = close + 1;
-                    continue;
-                }
-                next = end = end + 1; // A mere "<"
-            }
-            end = std::min(end, text.size());
-            Add(text.substr(from, end - from), look, writing);
-            from = std::min(next, text.size());
+        size_t from = 0; // What stands before it was added.
+        for (size_t at = writing.hasTags ? text.find('<') : text.npos; at != text.npos; at = text.find('<', at + 1)) {
+            const size_t close = text.find('>', at);
+            Look after = look;
+            if (close == text.npos || !Follow(text.substr(at + 1, close - at - 1), after, open))
+                continue; // A mere "<"
+            Add(text.substr(from, at - from), look, writing);
+            look = after;
+            at = close;
+            from = close + 1;
         }
+        Add(text.substr(from), look, writing);
     }
 
     void Break(const Writing& writing, float limit)
@@ -187,6 +182,7 @@ public:
         for (Line& line : lines)
             if ((isLong && &line == &lines.back()) || (box.x > 0 && line.width > box.x + 0.5f))
                 AddDots(line, writing, box.x);
+        glyphs.resize(lines.back().end); // Nobody draws the others.
         Measure();
     }
 
