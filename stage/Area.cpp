@@ -6,6 +6,22 @@ COMPONENT(Area, Component)
 
 static PerRun<std::vector<Ref<Area>>> areas;
 
+// What one test needs. It is kept for the next one, so that areas at rest ask the system for nothing.
+struct Contacts {
+    struct Shape {
+        Ref<Area> area;
+        std::vector<Vec2> outline;
+        Rect box;
+    };
+    struct Change {
+        Ref<Area> a, b;
+        Event<Ref<Area>> Area::*event;
+    };
+    std::vector<Shape> shapes;
+    std::vector<Change> changes;
+};
+static PerRun<Contacts> contacts;
+
 void Area::Enabled() { areas->emplace_back(this); }
 
 void Area::Disabled()
@@ -19,10 +35,10 @@ void Area::Disabled()
     }
 }
 
-std::vector<Vec2> Area::Outline() const
+void Area::Outline(std::vector<Vec2>& outline) const
 {
     const Rect whole = object->Area(), area { whole.min + Vec2 { inset, inset }, whole.max - Vec2 { inset, inset } };
-    std::vector<Vec2> outline = corners;
+    outline = corners;
     if (isRound) {
         const float radius = std::min(area.Width(), area.Height()) / 2;
         constexpr int sides = 16;
@@ -35,15 +51,18 @@ std::vector<Vec2> Area::Outline() const
     }
     for (Vec2& corner : outline)
         corner = object->World() * corner;
-    return outline;
 }
 
 // Two shapes without dents lie apart when one of their edges has all of the other one beyond it.
 static bool LieApart(const std::vector<Vec2>& a, const std::vector<Vec2>& b)
 {
     constexpr float slack = 0.01f;
+    bool isNothing = true; // shrunk to a point
     for (size_t i = 0; i < a.size(); ++i) {
         const Vec2 edge = a[(i + 1) % a.size()] - a[i], across { edge.y, -edge.x };
+        if (edge == Vec2()) // A closed outline names its first corner twice.
+            continue;
+        isNothing = false;
         const auto reach = [across](const std::vector<Vec2>& shape) {
             Vec2 reach { std::numeric_limits<float>::max(), std::numeric_limits<float>::lowest() };
             for (const Vec2 point : shape) {
@@ -57,12 +76,14 @@ static bool LieApart(const std::vector<Vec2>& a, const std::vector<Vec2>& b)
         if (theirs.x >= ours.y - least || theirs.y <= ours.x + least)
             return true;
     }
-    return false;
+    return isNothing;
 }
 
 bool Area::Touches(const Area& other) const
 {
-    const std::vector<Vec2> ours = Outline(), theirs = other.Outline();
+    std::vector<Vec2> ours, theirs;
+    Outline(ours);
+    other.Outline(theirs);
     return !LieApart(ours, theirs) && !LieApart(theirs, ours);
 }
 
@@ -70,33 +91,29 @@ void Area::Test()
 {
     if (areas->size() < 2)
         return;
-    const std::vector<Ref<Area>> now = *areas;
-    struct Shape {
-        std::vector<Vec2> outline;
-        Rect box;
-    };
-    std::vector<Shape> shapes;
-    for (const Ref<Area>& area : now) {
-        Shape shape { area->Outline(), {} };
-        shape.box = { shape.outline[0], shape.outline[0] };
-        for (const Vec2 p : shape.outline)
-            shape.box = { { std::min(shape.box.min.x, p.x), std::min(shape.box.min.y, p.y) },
-                { std::max(shape.box.max.x, p.x), std::max(shape.box.max.y, p.y) } };
-        shapes.push_back(std::move(shape));
+    std::vector<Contacts::Shape>& shapes = contacts->shapes;
+    shapes.resize(areas->size());
+    for (size_t i = 0; i < shapes.size(); ++i) {
+        auto& [area, outline, box] = shapes[i];
+        area = (*areas)[i];
+        area->Outline(outline);
+        box = { outline[0], outline[0] };
+        for (const Vec2 p : outline)
+            box = { { std::min(box.min.x, p.x), std::min(box.min.y, p.y) },
+                { std::max(box.max.x, p.x), std::max(box.max.y, p.y) } };
     }
     // First look, then tell: a handler that moves a piece changes the next test, not this one.
-    struct Change {
-        Ref<Area> a, b;
-        Event<Ref<Area>> Area::*event;
-    };
-    std::vector<Change> changes;
-    for (size_t i = 0; i < now.size(); ++i) {
-        for (size_t j = i + 1; j < now.size(); ++j) {
-            const bool touch = shapes[i].box.Overlaps(shapes[j].box) && !LieApart(shapes[i].outline, shapes[j].outline)
-                && !LieApart(shapes[j].outline, shapes[i].outline);
-            const bool did = std::ranges::find(now[i]->touched, now[j]) != now[i]->touched.end();
+    std::vector<Contacts::Change>& changes = contacts->changes;
+    changes.clear();
+    for (size_t i = 0; i < shapes.size(); ++i) {
+        for (size_t j = i + 1; j < shapes.size(); ++j) {
+            const Contacts::Shape &a = shapes[i], &b = shapes[j];
+            const bool touch =
+                a.box.Overlaps(b.box) && !LieApart(a.outline, b.outline) && !LieApart(b.outline, a.outline);
+            const std::vector<Ref<Area>>& touched = a.area->touched;
+            const bool did = std::ranges::find(touched, b.area) != touched.end();
             if (touch || did)
-                changes.push_back({ now[i], now[j], !did ? &Area::onBegin : touch ? &Area::onStay : &Area::onEnd });
+                changes.push_back({ a.area, b.area, !did ? &Area::onBegin : touch ? &Area::onStay : &Area::onEnd });
         }
     }
     for (const auto& [a, b, event] : changes) {

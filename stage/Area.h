@@ -24,6 +24,6 @@ public:
     static void Test();                    // called by the scene's frame
 
 private:
-    std::vector<Vec2> Outline() const; // in the world
+    void Outline(std::vector<Vec2>& outline) const; // in the world
     std::vector<Ref<Area>> touched;
 };

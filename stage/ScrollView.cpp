@@ -113,7 +113,7 @@ void ScrollView::OnDrag(const TouchEvent& event)
         return;
     if (outer)
         return outer->OnDrag(event);
-    if (!isDragged)
+    if (!isDragged || !content) // A page may fill its list anew under the finger.
         return;
     const Matrix& world = object->World();
     const Vec2 scale { world.x.Length(), world.y.Length() };

@@ -42,3 +42,32 @@ TEST(Area, BeginsOnceStaysAndEnds)
     EXPECT_EQ(step(), "A+B A-B ");
     Scene::EndRun();
 }
+
+TEST(Area, FollowsTheShapeOfItsPicture)
+{
+    const auto make = [](Vec2 size) {
+        const Ref<Object> object = Object::New("Piece", Scene::Root());
+        object->SetSize(size);
+        return object->Add<Area>();
+    };
+    const Ref<Area> wedge = make({ 100, 100 }), ball = make({ 20, 20 });
+    wedge->corners = { { -50, -50 }, { 50, -50 }, { -50, 50 }, { -50, -50 } }; // closed, as drawings end
+    const struct {
+        Vec3 turned;
+        Vec2 scale, at;
+        bool touches;
+    } cases[] = {
+        { {}, { 1, 1 }, { -30, -30 }, true }, { {}, { 1, 1 }, { 30, 30 }, false },
+        { { 0, 180, 0 }, { 1, 1 }, { 30, -30 }, true }, // seen from behind
+        { { 0, 180, 0 }, { 1, 1 }, { -30, 30 }, false }, { {}, { 2, 2 }, { 30, -30 }, true },
+        { {}, { 0, 0 }, {}, false }, // shrunk to nothing
+    };
+    for (const auto& [turned, scale, at, touches] : cases) {
+        wedge->object->SetAngles(turned);
+        wedge->object->SetScale({ scale.x, scale.y, 1 });
+        ball->object->SetAt(at);
+        EXPECT_EQ(wedge->Touches(*ball), touches) << at.x << ", " << at.y;
+        EXPECT_EQ(ball->Touches(*wedge), touches) << at.x << ", " << at.y;
+    }
+    Scene::EndRun();
+}
