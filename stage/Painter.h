@@ -32,6 +32,7 @@ struct Painter {
     // What whoever draws has not taken over yet: the points from first to last, and the corners
     static inline uint32_t firstChanged = ~0u, lastChanged = 0;
     static inline bool hasNewCorners = false;
+    static bool HasChanged() { return firstChanged < lastChanged || hasNewCorners; }
 
     static inline std::vector<Ref<Graphic>> redrawn; // Their looks changed since the last drawn frame.
 

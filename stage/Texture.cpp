@@ -15,6 +15,8 @@ Texture::Texture(Pixels pixels)
 
 void Texture::Write(int x, int y, int width, int height, std::vector<uint8_t> bytes)
 {
-    if (width > 0 && height > 0)
-        waiting.push_back({ x, y, width, height, std::move(bytes) });
+    if (width <= 0 || height <= 0)
+        return;
+    waiting.push_back({ x, y, width, height, std::move(bytes) });
+    hasNews = true;
 }

@@ -20,6 +20,8 @@ public:
     // Writes a part of it. The place counts from the upper left corner, the upper row of bytes comes first.
     void Write(int x, int y, int width, int height, std::vector<uint8_t> bytes);
 
+    static inline bool hasNews = false; // Some was written since the last drawing.
+
 private:
     friend struct Gl;
     struct Part {

@@ -141,6 +141,7 @@ void Gl::Forget(Texture& texture)
 {
     if (isRunning && texture.id)
         glDeleteTextures(1, &texture.id);
+    Texture::hasNews = true;
 }
 
 Texture::~Texture() { Gl::Forget(*this); }
@@ -245,7 +246,8 @@ static void Write(GLenum target, size_t& room, const void* bytes, size_t size, s
 static void Send()
 {
     using P = Painter;
-    if (P::firstChanged >= P::lastChanged && !P::hasNewCorners)
+    Texture::hasNews = false;
+    if (!P::HasChanged())
         return;
     for (Buffers& buffers : ring) {
         buffers.firstChanged = std::min(buffers.firstChanged, P::firstChanged);

@@ -2,6 +2,7 @@
 #include "stage/Input.h"
 #include "stage/Painter.h"
 #include "stage/Scene.h"
+#include "stage/Texture.h"
 #include "stage/sdl/Gl.h"
 #include <SDL.h>
 #include <map>
@@ -12,7 +13,9 @@ static SDL_GLContext context = nullptr;
 static bool isSeen = false;        // by a person, in a window
 static bool followsWindow = false; // The picture is as large as the window.
 static int width = 1080, height = 1920;
-static long drawnFrame = -1; // whose picture can still be read
+static bool isDrawn = false; // The picture of this frame can still be read.
+static bool canRest = false; // What looks like the last frame is not drawn again.
+static bool isNew = true;    // The window must be drawn all the same.
 
 // Phones match the design's width, tablets its height.
 static void FitCanvas()
@@ -82,7 +85,8 @@ void Screen::Resize(int newWidth, int newHeight)
     else if (window)
         Gl::DrawIntoPicture(0, 0);
     FitCanvas();
-    drawnFrame = -1;
+    isDrawn = false;
+    isNew = true;
 }
 
 Vec2 Screen::Size() { return { float(width), float(height) }; }
@@ -104,27 +108,33 @@ static void DrawNow()
     Painter::Update();
     const Vec2 half = Scene::CanvasSize() / 2;
     Gl::Draw(width, height, { -half, half }, Screen::background);
-    drawnFrame = Clock::frame;
+    isDrawn = true;
 }
 
 static bool IsVisible() { return isSeen && !(SDL_GetWindowFlags(window) & (SDL_WINDOW_MINIMIZED | SDL_WINDOW_HIDDEN)); }
 
 void Screen::Draw()
 {
-    if (IsVisible())
+    isDrawn = false;
+    if (!IsVisible()) {
+        if (Routines::AwaitEndOfFrame()) // One of them may read what it looks like now.
+            Painter::Update();
+        return;
+    }
+    Painter::Update();
+    if (!canRest || isNew || Painter::HasChanged() || Texture::hasNews)
         DrawNow();
-    else if (Routines::AwaitEndOfFrame()) // One of them may read what it looks like now.
-        Painter::Update();
+    isNew = false;
 }
 
 void Screen::Present()
 {
-    if (!IsVisible())
+    if (!isDrawn || !IsVisible())
         return;
     int across = width, down = height;
     SDL_GL_GetDrawableSize(window, &across, &down);
     if (!Gl::ShowPicture(across, down))
-        drawnFrame = -1; // What was drawn into the window is no longer ours.
+        isDrawn = false; // What was drawn into the window is no longer ours.
     SDL_GL_SwapWindow(window);
 }
 
@@ -134,7 +144,7 @@ Pixels Screen::Read(Rect canvas)
 {
     if (!window)
         Open({ .hasWindow = false });
-    if (drawnFrame != Clock::frame)
+    if (!isDrawn)
         DrawNow();
     const auto pixel = [](float at, int size) { return std::clamp(int(std::lround(at)), 0, size); };
     const Vec2 low = ToPixel(canvas.min), high = ToPixel(canvas.max);
@@ -195,6 +205,8 @@ static void HearWindow(const SDL_WindowEvent& event)
 {
     if (event.event == SDL_WINDOWEVENT_SIZE_CHANGED)
         Screen::Resize(width, height);
+    else if (event.event == SDL_WINDOWEVENT_EXPOSED)
+        isNew = true;
     else if (event.event == SDL_WINDOWEVENT_FOCUS_GAINED)
         Scene::onFocus(true);
     else if (event.event == SDL_WINDOWEVENT_FOCUS_LOST) {
@@ -240,6 +252,7 @@ void Screen::Run()
 {
     constexpr double shortest = 1.0 / 120;
     SDL_GL_SetSwapInterval(1);
+    canRest = true;
     const double frequency = double(SDL_GetPerformanceFrequency());
     double last = double(SDL_GetPerformanceCounter()) / frequency - shortest;
     for (;;) {
