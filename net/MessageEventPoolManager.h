@@ -13,6 +13,10 @@ struct MessageEventPoolManager {
 
     static void AddMessageListener(protocol::ProtoId protoId, Callback callback); // common; the first one stays
     static void AddMessageListener(Ref<Object> go, protocol::ProtoId protoId, Callback callback);
+    // A common one for a single answer. It ends without it when its request fails or its owner goes; until then it
+    // stays.
+    static void AddOneShot(Ref<Thing> owner, protocol::ProtoId protoId, Callback callback);
+    static void EndOneShot(protocol::ProtoId protoId);
     static void RemoveCommonListener(protocol::ProtoId protoId);
     static void RemoveTargetListener(Ref<Object> go, protocol::ProtoId protoId);
     static bool RemoveAllListener(Ref<Object> go);

@@ -1,4 +1,5 @@
 #pragma once
+#include "stage/Event.h"
 #include "stage/Object.h"
 
 namespace protocol {
@@ -6,23 +7,40 @@ class Msg_C2S;
 class Msg_S2C;
 }
 
-// Knows whether there is a network, and keeps what must not be lost until there is one again.
+// Knows whether there is a network, and keeps what must not be lost until the server has it.
 class OfflineManager : public Component {
 public:
     static Ref<OfflineManager> Instance();
 
     // May show the alert that the network is missing: read it once for each action and keep the value.
     bool IsOffline();
+    void RefreshOffline();      // the same without an alert
     Event<bool> refreshOffline; // the app went offline, or came back
-    bool isParentsNode = false;
 
-    void CheckNet(std::function<void()> action = nullptr); // runs it now, or when a try finds the network
+    // With an action the alert stays until there is a network, and then the action runs. Without one it tells of each
+    // loss once, and the child plays on.
+    void CheckNet(std::function<void()> action = nullptr);
     void Init();
     void CheckServerStatus(std::function<void(bool isRunning)> callback);
     void RequestAppInfo(std::function<void(bool)> callback);
+    bool isParentsNode = false; // The next answer about the app is for the parents' settings:
+    static inline std::function<bool(const protocol::Msg_S2C&)> tellParentsNode; // false: they are not open
 
+    // The queue: one request for each key, of each user. Games' results have a key for each play.
     void SetMsg2File(std::string_view key, const protocol::Msg_C2S& msg, bool isHttpSend);
     std::optional<protocol::Msg_C2S> GetMsgFromFile(std::string_view name);
     bool IsNeedUpLoadOfflineData();
     void UploadOfflineData();
+    Event<bool> onUploaded; // All of it was answered, or something must wait for another time.
+    static void OnSocketAnswer(const protocol::Msg_S2C& answer);
+    void SendSafely(std::string_view key, const protocol::Msg_C2S& msg); // now, and again until the server has it
+
+private:
+    void CheckLargeVersion(const protocol::Msg_S2C& msg);
+    void FinishUpload();
+
+    bool isOffline = false;
+    std::function<void(bool)> callBack;
+    int waiting = 0; // for answers to the upload
+    bool isComplete = true;
 };

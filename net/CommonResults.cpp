@@ -1,0 +1,203 @@
+// What is done with a common result or a push wherever the user is.
+#include "net/Around.h"
+#include "net/MessageProcessor.h"
+#include "net/OutLineGameManager.h"
+#include "net/SocketClient.h"
+#include "net/protocol/Messages.h"
+#include "utils/LogUtils.h"
+
+using namespace protocol;
+
+namespace {
+
+// Filled while the program is loaded, so they outlive every run.
+auto& Results()
+{
+    static std::multimap<int, MessageProcessor::Result::Handler> results;
+    return results;
+}
+auto& Hearers()
+{
+    static std::multimap<std::pair<int, int>, MessageEventPoolManager::Callback> hearers; // by id and turn
+    return hearers;
+}
+
+void TellHearers(const Msg_S2C& msg)
+{
+    for (const auto& [key, hear] : Hearers())
+        if (key.first == msg.protoid())
+            hear(msg);
+}
+
+void TellError(const CommonResult_S2C& result, std::string_view params = "")
+{
+    if (ErrorCodeOf(result) == ERROR_LOGIN_TOKEN_EXPIRED)
+        return MessageProcessor::ErrorAction(result);
+    RuntimeTool::AnalyisErrorCode(ErrorCodeOf(result), params);
+}
+
+void Tip(std::string_view text) { TipManager::OpenTip(TipType::SimpleTip, text); }
+
+// ---- Results that need more than the usual words ----
+
+void OnLogin(const CommonResult_S2C& result)
+{
+    if (!result.success())
+        RuntimeTool::AnalyisErrorCode(ErrorCodeOf(result), result.params());
+}
+
+void OnReport(const CommonResult_S2C& result)
+{
+    if (ErrorCodeOf(result) == ERROR_TASK_REPORT_ERROR)
+        return; // There is none yet; the page says so.
+    Tip("80000800079");
+    AudioManager::Instance()->PlayTempSound("GrowthReportError");
+}
+
+void OnPhoneCode(const CommonResult_S2C& result) { result.success() ? Tip("30012000290") : TellError(result); }
+void OnStars(const CommonResult_S2C& result) { OutLineGameManager::Instance()->RequestGameModel(result.success()); }
+void TellFailure(const CommonResult_S2C& result)
+{
+    if (!result.success())
+        TellError(result);
+}
+void TellAlways(const CommonResult_S2C& result) { TellError(result); }
+void LeaveToScreen(const CommonResult_S2C&) { }
+
+// Requests without a row end in ErrorAction when they fail.
+struct Rule {
+    ProtoId request;
+    void (*act)(const CommonResult_S2C&);
+};
+constexpr Rule rules[] = {
+    { REQUEST_RESET_USER_INFO_C2S, TellFailure },
+    { REQUEST_BUY_SKU_C2S, TellAlways },
+    { REPORT_USER_ACTION_C2S, LeaveToScreen },
+    { REQUEST_USER_REPORT_C2S, OnReport },
+    { REQUEST_LOGIN_C2S, OnLogin },
+    { REQUEST_PHONE_CODE_C2S, OnPhoneCode },
+    { REQUEST_RESET_PSWD_C2S, TellFailure },
+    { REQUEST_BIND_THIRD_ACCOUNT_C2S, TellFailure },
+    { REQUEST_CHECK_PHONE_CODE_C2S, TellFailure },
+    { REPORT_FEEDBACK_C2S, LeaveToScreen },
+    { REPORT_TIME_LIMIT_SETTING_C2S, TellFailure },
+    { SYNC_OFFLINE_FREE_GAME_STATUS_C2S, OnStars },
+    { REQUEST_USER_TRAINING_PREFERENCES_C2S, LeaveToScreen },
+    { REQUEST_USER_SURVEY_REPORT_C2S, TellFailure },
+    { REQUEST_USER_SIGNIN_C2S, TellFailure },
+    { REPORT_RESET_TRAINING_REMINDER_C2S, TellFailure },
+    { REQUEST_USER_ANSWER_C2S, TellFailure },
+    { REQUEST_SURVEY_LIST_C2S, LeaveToScreen },
+    { REQUEST_SURVEY_DETAIL_C2S, LeaveToScreen },
+    { REPORT_USER_SURVEY_RESULT_C2S, LeaveToScreen },
+    { REPORT_USER_TASK_SURVEY_STATUS_C2S, LeaveToScreen },
+};
+
+// A request that got no answer. Most screens go on without a word.
+void OnLost(const CommonResult_S2C& result)
+{
+    if (result.protoid() == REQUEST_APP_INFO_C2S)
+        TipManager::OpenTip(
+            TipType::ChooseTip, "30001000110", 0, [] { EternalAppObject::Instance->EnterGame(true); },
+            [] { EternalAppObject::Instance->Quit(); });
+    if (result.protoid() == REQUEST_LOGIN_C2S)
+        Tip(MiscUtils::IsNetworkConnecting() ? "30012000200" : "30012000490");
+    MessageProcessor::onLost(result.protoid());
+}
+
+void CommonResult(const Msg_S2C& msg)
+{
+    const CommonResult_S2C& result = msg.commonresult();
+    const int code = ErrorCodeOf(result);
+    WriteLog(LogKind::Warning, ToLog(msg));
+    LogUtils::Log("errorCode:" + (ErrorCode_IsValid(code) ? ErrorCode_Name(ErrorCode(code)) : std::to_string(code))
+        + "   protoId:" + NameOf(result.protoid()));
+    if (code == 0) {
+        OnLost(result);
+        // A login that got lost has failed like any other: its page must not stay busy.
+        if (result.protoid() != REQUEST_LOGIN_C2S)
+            return;
+    } else if (const Rule* rule = std::ranges::find(rules, result.protoid(), &Rule::request); rule != std::end(rules)) {
+        rule->act(result);
+    } else if (!result.success()) {
+        MessageProcessor::ErrorAction(result);
+    }
+    const auto [first, last] = Results().equal_range(result.protoid());
+    std::for_each(first, last, [&](const auto& entry) { entry.second(result); });
+}
+
+// ---- Pushes, and answers that concern everyone ----
+
+void SingleSignOn(const Msg_S2C&)
+{
+    TipManager::OpenTip(TipType::AlertTip, "30012000570", 0, [] {
+        if (MessageProcessor::onSignedInElsewhere)
+            MessageProcessor::onSignedInElsewhere();
+        RuntimeTool::ExitLogin();
+    });
+}
+
+void NewRedInfo(const Msg_S2C& msg)
+{
+    Msg_C2S received;
+    received.set_protoid(REPORT_RECEIVE_NOTICE_C2S);
+    *received.mutable_reportreceivenotice()->mutable_alertenum() = msg.alertnewnotice().alertenum();
+    MessageProcessor::SendHttpMessage(received);
+    TellHearers(msg);
+}
+
+void RequestSocketHost(const Msg_S2C& msg) { SocketClient::Connect(msg.requestsockethost().sockethost()); }
+
+void RequestCheckRegistered(const Msg_S2C& msg)
+{
+    if (const auto tell = std::exchange(RuntimeTool::registeredCallback, nullptr))
+        tell(msg.requestcheckregistered().registered());
+}
+
+void NewMessage(const Msg_S2C&) { }
+
+constexpr std::pair<ProtoId, void (*)(const Msg_S2C&)> handlers[] = {
+    { ALERT_SINGLE_SIGN_ON_S2C, SingleSignOn },
+    { ALERT_NEW_MESSAGE_S2C, NewMessage },
+    { ALERT_NEW_NOTICE_S2C, NewRedInfo },
+    { REQUEST_USER_INFO_S2C, TellHearers },
+    { COMMON_RESULT_S2C, CommonResult },
+    { REQUEST_USER_ACTION_S2C, TellHearers },
+    { REQUEST_REFRESH_CLIENT_CACHE_S2C, TellHearers },
+    { REQUEST_PHONE_REGISTERED_STATUS_S2C, TellHearers },
+    { REQUEST_SOCKET_HOST_S2C, RequestSocketHost },
+    { REQUEST_TRAINING_REMINDER_S2C, TellHearers },
+    { REQUEST_PAGE_STATUS_S2C, TellHearers },
+    { REQUEST_CHECK_REGISTERED_S2C, RequestCheckRegistered },
+};
+
+}
+
+void MessageProcessor::CommonMessageEventBind()
+{
+    static PerRun<bool> isBound { false };
+    if (std::exchange(*isBound, true))
+        return;
+    for (const auto& [protoId, handler] : handlers)
+        MessageEventPoolManager::AddMessageListener(protoId, handler);
+}
+
+MessageProcessor::Result::Result(ProtoId request, Handler handler) { Results().emplace(request, std::move(handler)); }
+
+MessageProcessor::Heard::Heard(ProtoId answer, MessageEventPoolManager::Callback handler, int turn)
+{
+    Hearers().emplace(std::pair(int(answer), turn), std::move(handler));
+}
+
+void MessageProcessor::ErrorAction(const CommonResult_S2C& result)
+{
+    const int code = ErrorCodeOf(result);
+    LogUtils::Log("success:" + std::string(result.success() ? "True" : "False") + "  errorCode:" + std::to_string(code)
+        + "  protoId:" + NameOf(result.protoid()) + "  params:" + result.params());
+    if (code == ERROR_NORMAL)
+        return;
+    if (code == ERROR_LOGIN_TOKEN_EXPIRED)
+        TipManager::OpenTip(TipType::AlertTip, "30012000050", 0, [] { RuntimeTool::ExitLogin(); });
+    else
+        RuntimeTool::AnalyisErrorCode(code);
+}

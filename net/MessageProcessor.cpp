@@ -1,0 +1,94 @@
+#include "net/MessageProcessor.h"
+#include "net/Around.h"
+#include "net/OfflineManager.h"
+#include "net/Outbox.h"
+#include "net/ServerTimeManager.h"
+#include "net/SocketClient.h"
+#include "net/protocol/Messages.h"
+#include "utils/LogUtils.h"
+
+using namespace protocol;
+
+static Msg_C2S Plain(ProtoId protoId)
+{
+    Msg_C2S msg;
+    msg.set_protoid(protoId);
+    return msg;
+}
+
+void MessageProcessor::SendHttpMessage(const Msg_C2S& msg, bool isPrevent, float delayLoadingTime)
+{
+    if (isPrevent && MiscUtils::IsNetworkConnecting())
+        LoadingPnl::OpenLoadingPnl("", delayLoadingTime);
+    if (msg.protoid() == REPORT_GAME_SETTLE_C2S)
+        OfflineManager::Instance()->SendSafely("Settle", msg);
+    else
+        Outbox::Instance()->Add(msg);
+}
+
+void MessageProcessor::SendHttpMessage(ProtoId protoId, bool isPrevent, float delayLoadingTime)
+{
+    SendHttpMessage(Plain(protoId), isPrevent, delayLoadingTime);
+}
+
+void MessageProcessor::SendMessage(const Msg_C2S& msg, bool isPrevent, float delayLoadingTime)
+{
+    if (const Ref<SocketClient> client = SocketClient::GetSocketClient())
+        client->AddSendMessageQueue(msg, isPrevent, delayLoadingTime);
+}
+
+void MessageProcessor::SendMessage(ProtoId protoId, bool isPrevent, float delayLoadingTime)
+{
+    SendMessage(Plain(protoId), isPrevent, delayLoadingTime);
+}
+
+// ---- Questions with an answer of their own ----
+
+template <class Answer> static void Ask(Ref<Thing> owner, const Msg_C2S& question,
+    const Answer& (Msg_S2C::*body)() const, MessageProcessor::Callback<Answer> callback)
+{
+    MessageEventPoolManager::AddOneShot(
+        owner, ProtoId(AnswerOf(question.protoid())), [body, callback = std::move(callback)](const Msg_S2C& msg) {
+            if (callback)
+                callback((msg.*body)());
+        });
+    MessageProcessor::SendHttpMessage(question);
+}
+
+void MessageProcessor::RequestUserReport(Ref<Thing> owner, int day, Callback<RequestUserReport_S2C> callback)
+{
+    Msg_C2S msg = Plain(REQUEST_USER_REPORT_C2S);
+    msg.mutable_requestuserreport()->set_days(day);
+    Ask(owner, msg, &Msg_S2C::requestuserreport, std::move(callback));
+}
+
+void MessageProcessor::RequestGameList(Ref<Thing> owner, Callback<RequestGameList_S2C> callback)
+{
+    Ask(owner, Plain(REQUEST_GAME_LIST_C2S), &Msg_S2C::requestgamelist, std::move(callback));
+}
+
+void MessageProcessor::RequestServerTime(Ref<Thing> owner, Callback<RequestServerTime_S2C> callback)
+{
+    Msg_C2S msg = Plain(REQUEST_SERVER_TIME_C2S);
+    msg.mutable_requestservertime();
+    Ask(owner, msg, &Msg_S2C::requestservertime, std::move(callback));
+}
+
+void MessageProcessor::ReportUserTaskDifficulty(int days, TaskDifficulty taskDifficulty)
+{
+    Msg_C2S msg = Plain(REPORT_USER_TASK_DIFFICULTY_C2S);
+    msg.mutable_reportusertaskdifficulty()->set_days(days);
+    msg.mutable_reportusertaskdifficulty()->set_taskdifficulty(taskDifficulty);
+    SendHttpMessage(msg);
+}
+
+void MessageProcessor::AnalysisMessage(const Msg_S2C& msg)
+{
+    try {
+        if (msg.has_requestservertime())
+            ServerTimeManager::Set(msg.requestservertime().time());
+        MessageEventPoolManager::ExecuteTargetListener(msg);
+    } catch (const std::exception& error) {
+        LogUtils::LogError(error.what(), true);
+    }
+}

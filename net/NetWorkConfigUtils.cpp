@@ -1,0 +1,49 @@
+#include "net/NetWorkConfigUtils.h"
+#include "net/Around.h"
+#include "net/MessageProcessor.h"
+#include "net/protocol/ProtobufByteBuffer.h"
+#include "net/protocol/ProtobufSerilizer.h"
+#include "stage/Random.h"
+
+void NetWorkConfigUtils::UseServer(const std::string& address)
+{
+    hosts = { address, address, address, address, address, address };
+}
+
+// The pre-release channels have no servers of their own.
+static bool IsOnTestServer() { return RuntimeTool::IsTestChannel() || RuntimeTool::IsPreChannel(); }
+
+std::string NetWorkConfigUtils::CurrentUrl()
+{
+    return IsOnTestServer() ? TestUrl() : *isLin ? hosts.alternative : hosts.production;
+}
+
+std::string NetWorkConfigUtils::HttpCommonUrl()
+{
+    return CurrentUrl() + "/gate/app/post" + std::to_string(Random::Between(1, 500));
+}
+
+std::string NetWorkConfigUtils::HttpServerStatuUrl()
+{
+    return IsOnTestServer() ? TestUrl() + "/server" : hosts.status + "/status/server/status";
+}
+
+static std::string BundleFolder(const std::string& last)
+{
+    return NetWorkConfigUtils::hosts.files + "/tivora_app/client_source/" + std::string(MiscUtils::GetCurrentPlatform())
+        + "/" + MiscUtils::GetBigVersionName() + "/" + last + "/";
+}
+std::string NetWorkConfigUtils::BundleDownLoadUrl() { return BundleFolder(MiscUtils::GetChannel()); }
+std::string NetWorkConfigUtils::BundleDownLoadCommonUrl() { return BundleFolder("Common"); }
+
+std::string NetWorkConfigUtils::BuildPackage(const protocol::Msg_C2S& c2s, bool insertLength)
+{
+    const std::string body = ProtobufSerilizer::Serialize(c2s).value_or("");
+    if (body.empty() || !insertLength)
+        return body;
+    ProtobufByteBuffer frame = ProtobufByteBuffer::Allocate(int(body.size()) + 4);
+    frame.WriteInt(int(body.size()));
+    return frame.ToArray() + body;
+}
+
+void NetWorkConfigUtils::GetSocketUrl() { MessageProcessor::SendHttpMessage(protocol::REQUEST_SOCKET_HOST_C2S); }

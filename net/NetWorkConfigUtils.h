@@ -1,0 +1,37 @@
+#pragma once
+#include "stage/PerRun.h"
+#include <string>
+
+namespace protocol {
+class Msg_C2S;
+}
+
+// Where the server is. The hosts are settings of the build; a script or the built-in server puts in its own.
+struct NetWorkConfigUtils {
+    struct Hosts {
+        std::string production, test, alternative; // of requests
+        std::string status;                        // tells whether the server runs
+        std::string files;                         // downloads
+        std::string store;                         // the public side of the object store
+    };
+    static inline Hosts hosts { "https://api.invalid", "http://test.invalid", "http://alternative.invalid:37111",
+        "https://status.invalid", "https://files.invalid", "https://store.invalid" };
+    static void UseServer(const std::string& address); // all of them at one address: "http://127.0.0.1:37111"
+
+    static inline PerRun<bool> isLin { false }; // The server's status says that the alternative one is to be used.
+    static inline PerRun<bool> IsIOSExamine { false }, iOSExamineIsRunning { false };
+
+    static std::string TestUrl() { return hosts.test + "/kobu"; }
+    static std::string CurrentUrl();
+    static std::string HttpCommonUrl(); // Its number is another one each time.
+    static std::string HttpServerStatuUrl();
+    static std::string APKDownloadUrl() { return hosts.files + "/tivora_app/apk/"; }
+    static std::string BundleDownLoadUrl();
+    static std::string BundleDownLoadCommonUrl(); // what all channels share
+    static std::string ReportVoiceUrl() { return hosts.store + "/tivora_app/music/Doc/[id].mp3"; }
+    static std::string EvaVoiceUrl() { return hosts.store + "/tivora_app/music/Eval/[id].mp3"; }
+
+    // The envelope's bytes, empty when it has none; with their length before them as it travels over a socket.
+    static std::string BuildPackage(const protocol::Msg_C2S& c2s, bool insertLength);
+    static void GetSocketUrl(); // asks the server; its answer connects the socket
+};

@@ -1,0 +1,153 @@
+#include "net/OSSUtils.h"
+#include "net/NetWorkConfigUtils.h"
+#include "net/Transport.h"
+#include "utils/Dates.h"
+#include "utils/Hashes.h"
+#include "utils/LogUtils.h"
+#include <fmt/chrono.h>
+#include <openssl/hmac.h>
+#include <random>
+
+constexpr std::string_view rootDirName = "tivora_app/";
+
+static std::string PublicAddress(const std::string& key)
+{
+    return NetWorkConfigUtils::hosts.files + "/" + std::string(rootDirName) + key;
+}
+
+static std::string_view ContentType(UploadFileType type)
+{
+    switch (type) {
+    case UploadFileType::ErrorLog:
+    case UploadFileType::RuntimeLog:
+        return "text/plain";
+    case UploadFileType::Music:
+        return "audio/wav";
+    default:
+        return "image/jpg";
+    }
+}
+
+static std::string NewGuid()
+{
+    std::random_device random; // Not the game's source: names must never meet.
+    std::string guid = "xxxxxxxx-xxxx-4xxx-8xxx-xxxxxxxxxxxx";
+    for (char& letter : guid)
+        if (letter == 'x')
+            letter = "0123456789abcdef"[random() % 16];
+    return guid;
+}
+
+static std::string NewKey(UploadFileType type, std::string_view ending)
+{
+    constexpr std::string_view folders[] = { "errorlog", "runtimelog", "user_photo", "share_pic", "feedback",
+        "user_head", "music" };
+    return fmt::format("upload_file/{}/{}.{}", folders[size_t(type)], NewGuid(), ending);
+}
+
+// The store knows the caller by a digest over what is asked, made with the secret.
+static Transport::Request Signed(std::string method, const std::string& key, std::string_view type, std::string body)
+{
+    const OSSUtils::Store& store = OSSUtils::store;
+    const std::string date = fmt::format("{:%a, %d %b %Y %H:%M:%S} GMT", CalendarOf(UtcNow()));
+    const std::string text = fmt::format("{}\n\n{}\n{}\n/{}/{}", method, type, date, store.bucket, key);
+    unsigned char digest[EVP_MAX_MD_SIZE];
+    unsigned size = 0;
+    HMAC(EVP_sha1(), store.accessKeySecret.data(), int(store.accessKeySecret.size()),
+        reinterpret_cast<const unsigned char*>(text.data()), text.size(), digest, &size);
+    const std::string signature = MiscUtils::EncodeBase64({ reinterpret_cast<const char*>(digest), size });
+
+    Transport::Request request { .url = (store.endpoint.empty() ? NetWorkConfigUtils::hosts.store : store.endpoint)
+            + "/" + key,
+        .method = std::move(method),
+        .body = std::move(body),
+        .headers = { { "Date", date }, { "Content-Type", std::string(type) } } };
+    if (!store.accessKeyId.empty())
+        request.headers["Authorization"] = "OSS " + store.accessKeyId + ":" + signature;
+    return request;
+}
+
+void OSSUtils::Upload(std::string_view filePath, std::string bytes, UploadFileType uploadFileType,
+    std::function<void(bool isThere)> callback)
+{
+    const std::string key = std::string(rootDirName).append(filePath);
+    Transport::Current().Ask(Signed("PUT", key, ContentType(uploadFileType), std::move(bytes)),
+        [key, callback = std::move(callback)](const Transport::Answer& answer) {
+            if (!answer.IsFine()) // The status alone: an answer may repeat the signed request.
+                LogUtils::LogError("上传" + key + "失败，" + std::to_string(answer.status), false);
+            if (callback)
+                callback(answer.IsFine());
+        });
+}
+
+static void UploadTo(const std::string& key, std::string bytes, UploadFileType type, OSSUtils::Address callback)
+{
+    OSSUtils::Upload(key, std::move(bytes), type, [key, callback = std::move(callback)](bool isThere) {
+        if (isThere && callback)
+            callback(PublicAddress(key));
+    });
+}
+
+void OSSUtils::UploadLogErrorToOSS(const Path& file, Address callback)
+{
+    Result<std::string> bytes = ReadFile(file);
+    if (!bytes)
+        return LogUtils::LogError(bytes.error().text, false);
+    UploadTo("error_log/" + file.substr(file.rfind('/') + 1), std::move(*bytes), UploadFileType::ErrorLog,
+        std::move(callback));
+}
+
+void OSSUtils::UploadAllLog(std::string_view fileName, std::string bytes, std::function<void(bool)> callback)
+{
+    Upload(fmt::format("upload_file/errorLog/{}.log", fileName), std::move(bytes), UploadFileType::RuntimeLog,
+        std::move(callback));
+}
+
+void OSSUtils::UploadFileToOSS(std::string bytes, UploadFileType uploadFileType, Address callback)
+{
+    UploadTo(NewKey(uploadFileType, "jpg"), std::move(bytes), uploadFileType, std::move(callback));
+}
+
+void OSSUtils::UploadMusicToOSS(std::string bytes, UploadFileType uploadFileType, Address callback)
+{
+    UploadTo(NewKey(uploadFileType, "wav"), std::move(bytes), uploadFileType, std::move(callback));
+}
+
+void OSSUtils::UploadFilesToOSS(std::vector<std::optional<std::string>> files, UploadFileType uploadFileType,
+    std::function<void(const std::vector<std::string>& addresses)> callback)
+{
+    struct Batch {
+        std::vector<std::string> addresses; // empty where nothing has arrived
+        size_t waiting;
+        std::function<void(const std::vector<std::string>&)> callback;
+        void End()
+        {
+            std::erase(addresses, "");
+            if (callback)
+                callback(addresses);
+        }
+    };
+    std::erase(files, std::nullopt);
+    const auto batch = std::make_shared<Batch>( // shared by the answers
+        Batch { std::vector<std::string>(files.size()), files.size(), std::move(callback) });
+    if (files.empty())
+        return batch->End();
+    for (size_t i = 0; i < files.size(); ++i) {
+        const std::string key = NewKey(uploadFileType, "jpg");
+        Upload(key, std::move(*files[i]), uploadFileType, [=](bool isThere) {
+            if (isThere)
+                batch->addresses[i] = PublicAddress(key);
+            if (--batch->waiting == 0)
+                batch->End();
+        });
+    }
+}
+
+void OSSUtils::Delete(std::string_view filePath)
+{
+    Transport::Current().Ask(
+        Signed("DELETE", std::string(filePath), "", ""), [key = std::string(filePath)](const auto& answer) {
+            if (!answer.IsFine())
+                LogUtils::LogError(key + ": " + std::to_string(answer.status), false);
+        });
+}

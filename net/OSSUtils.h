@@ -1,0 +1,31 @@
+#pragma once
+#include "utils/Files.h"
+#include <functional>
+#include <vector>
+
+enum class UploadFileType { ErrorLog, RuntimeLog, User_Photo, Share_Pic, Feedback, User_Head, Music };
+
+// Puts files where the server and others can see them, and tells their public address. Nothing here waits: what is
+// handed in is called when the store has answered, and only for what has arrived.
+struct OSSUtils {
+    using Address = std::function<void(const std::string& address)>;
+
+    static void UploadLogErrorToOSS(const Path& file, Address callback);
+    static void UploadAllLog(std::string_view fileName, std::string bytes, std::function<void(bool)> callback);
+    static void UploadFileToOSS(std::string bytes, UploadFileType uploadFileType, Address callback); // a picture
+    static void UploadMusicToOSS(std::string bytes, UploadFileType uploadFileType, Address callback);
+    // The addresses of those that have arrived, in order. Missing ones are skipped.
+    static void UploadFilesToOSS(std::vector<std::optional<std::string>> files, UploadFileType uploadFileType,
+        std::function<void(const std::vector<std::string>& addresses)> callback);
+
+    static void Upload(std::string_view filePath, std::string bytes, UploadFileType uploadFileType,
+        std::function<void(bool isThere)> callback);
+    static void Delete(std::string_view filePath); // the whole key
+
+    // Settings of the build. The secret goes into no log.
+    struct Store {
+        std::string endpoint; // "https://bucket.region.example"; none: the server's own
+        std::string bucket, accessKeyId, accessKeySecret;
+    };
+    static inline Store store;
+};

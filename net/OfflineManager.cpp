@@ -1,0 +1,207 @@
+#include "net/OfflineManager.h"
+#include "net/Around.h"
+#include "net/MessageProcessor.h"
+#include "net/NetWorkConfigUtils.h"
+#include "net/OfflineQueue.h"
+#include "net/Outbox.h"
+#include "net/protocol/Messages.h"
+#include "stage/Scene.h"
+#include <set>
+
+COMPONENT(OfflineManager, Component)
+
+Ref<OfflineManager> OfflineManager::Instance()
+{
+    static PerRun<Ref<OfflineManager>> instance;
+    if (!*instance)
+        instance = Object::New("OfflineManager", Scene::Root())->Add<OfflineManager>();
+    return instance;
+}
+
+// ---- Is there a network? ----
+
+void OfflineManager::RefreshOffline()
+{
+    const bool was = std::exchange(isOffline, !MiscUtils::IsNetworkConnecting());
+    if (was != isOffline)
+        refreshOffline(isOffline);
+}
+
+bool OfflineManager::IsOffline()
+{
+    CheckNet();
+    return isOffline;
+}
+
+void OfflineManager::CheckNet(std::function<void()> action)
+{
+    const bool wasOffline = isOffline;
+    RefreshOffline();
+    if (!isOffline) {
+        if (action)
+            action();
+    } else if (action || !wasOffline) {
+        TipManager::OpenTip(TipType::AlertTip, "30012000410", 0, [manager = Ref(this), action] {
+            if (manager)
+                manager->CheckNet(action);
+        });
+    }
+}
+
+void OfflineManager::CheckServerStatus(std::function<void(bool isRunning)> callback)
+{
+    if (RuntimeTool::IsTestChannel() || RuntimeTool::IsTestOnlineChannel())
+        return RequestAppInfo(std::move(callback));
+    if (!MiscUtils::IsNetworkConnecting())
+        return callback(false);
+    Transport::Current().Ask({ .url = NetWorkConfigUtils::HttpServerStatuUrl(), .method = "POST", .timeout = 10 },
+        [callback = std::move(callback)](const Transport::Answer& answer) {
+            const Result<Json> status = Json::Parse(answer.body);
+            const Json* result =
+                answer.IsFine() && status && status->TryGetInt("status", -1) == 1 ? status->Find("result") : nullptr;
+            const Json* android = result ? result->Find("android") : nullptr;
+            callback(android && android->TryGetBool("running", false));
+        });
+}
+
+// ---- The app's own version ----
+
+void OfflineManager::Init()
+{
+    MessageEventPoolManager::AddMessageListener(
+        object, protocol::REQUEST_APP_INFO_S2C, [this](const protocol::Msg_S2C& msg) { CheckLargeVersion(msg); });
+}
+
+void OfflineManager::RequestAppInfo(std::function<void(bool)> callback)
+{
+    callBack = std::move(callback);
+    protocol::Msg_C2S msg;
+    msg.set_protoid(protocol::REQUEST_APP_INFO_C2S);
+    msg.mutable_requestappinfo()->set_channel(MiscUtils::GetChannel());
+    msg.mutable_requestappinfo()->set_platform(protocol::Platform(MiscUtils::GetPlatform()));
+    MessageProcessor::SendHttpMessage(msg);
+}
+
+void OfflineManager::CheckLargeVersion(const protocol::Msg_S2C& msg)
+{
+    if (isParentsNode && tellParentsNode && tellParentsNode(msg)) {
+        isParentsNode = false;
+        return;
+    }
+    if (msg.requestappinfo().version() != MiscUtils::GetVersionName())
+        NetWorkConfigUtils::IsIOSExamine = false;
+    if (const auto call = callBack)
+        call(true);
+}
+
+// ---- What waits for the server ----
+
+// Those that are on their way just now: nobody needs to send them again.
+static PerRun<std::multiset<Path>> underWay;
+
+static void Send(const OfflineQueue& queue, const std::string& name, const protocol::Msg_C2S& msg, Outbox::Ended ended)
+{
+    underWay->insert(queue.PathOf(name));
+    Outbox::Instance()->Add(msg, [=](bool isDone) {
+        underWay->erase(underWay->find(queue.PathOf(name)));
+        if (isDone)
+            queue.DeleteAnswered(name, msg);
+        if (ended)
+            ended(isDone);
+    });
+}
+
+// Sent over the socket, where an answer can only be told by its kind
+struct SocketLetter {
+    OfflineQueue queue;
+    std::string name;
+    protocol::Msg_C2S msg;
+};
+static PerRun<std::vector<SocketLetter>> onSocket;
+
+void OfflineManager::OnSocketAnswer(const protocol::Msg_S2C& answer)
+{
+    std::erase_if(*onSocket, [&](const SocketLetter& letter) {
+        const bool isIts = answer.has_commonresult() ? answer.commonresult().protoid() == letter.msg.protoid()
+                                                     : answer.protoid() == AnswerOf(letter.msg.protoid());
+        if (isIts)
+            letter.queue.DeleteAnswered(letter.name, letter.msg);
+        return isIts;
+    });
+}
+
+static std::string NameOfFile(std::string_view key, const protocol::Msg_C2S& msg, bool isHttpSend)
+{
+    std::string name(key);
+    if (msg.has_reportgamesettle())
+        name += std::to_string(msg.reportgamesettle().gamerecordid());
+    return name + (isHttpSend ? "1" : "0");
+}
+
+void OfflineManager::SetMsg2File(std::string_view key, const protocol::Msg_C2S& msg, bool isHttpSend)
+{
+    OfflineQueue::Current().Write(NameOfFile(key, msg, isHttpSend), msg);
+}
+
+void OfflineManager::SendSafely(std::string_view key, const protocol::Msg_C2S& msg)
+{
+    SetMsg2File(key, msg, true);
+    Send(OfflineQueue::Current(), NameOfFile(key, msg, true), msg, nullptr);
+}
+
+std::optional<protocol::Msg_C2S> OfflineManager::GetMsgFromFile(std::string_view name)
+{
+    return OfflineQueue::Current().Read(name);
+}
+
+bool OfflineManager::IsNeedUpLoadOfflineData()
+{
+    const OfflineQueue queue = OfflineQueue::ToUpload();
+    return std::ranges::any_of(queue.Names(),
+        [&](const std::string& name) { return !underWay->contains(queue.PathOf(name)) && queue.Read(name); });
+}
+
+void OfflineManager::UploadOfflineData()
+{
+    if (waiting > 0)
+        return; // It is still at it.
+    if (!MiscUtils::IsNetworkConnecting())
+        return onUploaded(false);
+    isComplete = true;
+    waiting = 1; // until all are on their way
+    const OfflineQueue queue = OfflineQueue::ToUpload();
+    for (const std::string& name : queue.Names()) {
+        if (underWay->contains(queue.PathOf(name)))
+            continue;
+        const std::optional<protocol::Msg_C2S> msg = queue.Read(name);
+        if (!msg || !OfflineQueue::CanBeSent(*msg)) {
+            WriteLog(LogKind::Error, "a stored request can never be sent: " + name);
+            queue.Delete(name);
+            continue;
+        }
+        if (name.ends_with('0')) {
+            MessageProcessor::SendMessage(*msg);
+            onSocket->push_back({ queue, name, *msg });
+            continue;
+        }
+        ++waiting;
+        Send(queue, name, *msg, [manager = Ref(this)](bool isDone) {
+            if (!manager)
+                return;
+            manager->isComplete &= isDone;
+            manager->FinishUpload();
+        });
+    }
+    FinishUpload();
+}
+
+void OfflineManager::FinishUpload()
+{
+    if (--waiting > 0)
+        return;
+    AfterReal(2, [this] {
+        MessageProcessor::SendHttpMessage(protocol::REQUEST_USER_INFO_C2S);
+        NetWorkConfigUtils::GetSocketUrl();
+        onUploaded(isComplete);
+    });
+}

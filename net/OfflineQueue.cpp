@@ -1,0 +1,110 @@
+#include "net/OfflineQueue.h"
+#include "net/Around.h"
+#include "net/protocol/Messages.h"
+#include "net/protocol/ProtobufSerilizer.h"
+#include "utils/Preferences.h"
+#include <filesystem>
+
+// Who plays without an account goes by the device's name.
+static std::string CurrentUser()
+{
+    return Session::userId->empty() ? MiscUtils::GetDeviceUniqueIdentifier() : *Session::userId;
+}
+
+OfflineQueue::OfflineQueue(std::string_view user)
+    : key("offlinedatakey" + std::string(user))
+{
+    std::string safe(user); // The server's text must not lead out of the folder.
+    std::ranges::replace_if(
+        safe, [](unsigned char letter) { return !std::isalnum(letter); }, '_');
+    folder = Folders::Data() + "/offline/" + safe + "/";
+}
+
+OfflineQueue OfflineQueue::Current() { return OfflineQueue(CurrentUser()); }
+
+OfflineQueue OfflineQueue::ToUpload()
+{
+    const OfflineQueue own = Current();
+    return own.Names().empty() ? OfflineQueue(MiscUtils::GetDeviceUniqueIdentifier()) : own;
+}
+
+std::vector<std::string> OfflineQueue::Names() const
+{
+    std::vector<std::string> names;
+    std::stringstream index(Preferences::GetText(key));
+    for (std::string name; std::getline(index, name, '#');)
+        if (!name.empty())
+            names.push_back(name);
+    return names;
+}
+
+void OfflineQueue::SetNames(const std::vector<std::string>& names) const
+{
+    std::string index;
+    for (const std::string& name : names)
+        index += "#" + name;
+    if (index.empty())
+        Preferences::Delete(key);
+    else
+        Preferences::SetText(key, index);
+    Preferences::Save(); // Children press the home key in the middle of things.
+}
+
+static std::pair<std::string, std::string> ShapeOf(const protocol::Msg_C2S& msg)
+{
+    const google::protobuf::Message* body = BodyOf(msg);
+    if (!body)
+        return {};
+    const google::protobuf::Descriptor* type = body->GetDescriptor();
+    std::string fields;
+    for (int i = 0; i < type->field_count(); ++i)
+        fields += type->field(i)->name();
+    return { type->full_name(), fields };
+}
+
+void OfflineQueue::Write(std::string_view name, const protocol::Msg_C2S& msg) const
+{
+    protocol::Msg_C2S stored = msg;
+    stored.clear_token(); // It is sent with that of its day.
+    const auto [type, fields] = ShapeOf(msg);
+    Preferences::SetText(type, fields);
+    const std::string bytes = ProtobufSerilizer::Serialize(stored).value_or("");
+    if (const Result<void> written = WriteFile(PathOf(name), bytes); !written)
+        return WriteLog(LogKind::Error, written.error().text);
+    std::vector<std::string> names = Names();
+    if (std::ranges::find(names, name) == names.end())
+        names.emplace_back(name);
+    SetNames(names);
+}
+
+std::optional<protocol::Msg_C2S> OfflineQueue::Read(std::string_view name) const
+{
+    const Result<std::string> bytes = ReadFile(PathOf(name));
+    return bytes ? ProtobufSerilizer::DeSerialize<protocol::Msg_C2S>(*bytes) : std::nullopt;
+}
+
+void OfflineQueue::Delete(std::string_view name) const
+{
+    std::vector<std::string> names = Names();
+    std::erase(names, name);
+    SetNames(names);
+    std::error_code isGone;
+    std::filesystem::remove(PathOf(name), isGone);
+}
+
+void OfflineQueue::DeleteAnswered(std::string_view name, const protocol::Msg_C2S& sent) const
+{
+    const std::optional<protocol::Msg_C2S> stored = Read(name);
+    const auto bodyOf = [](const protocol::Msg_C2S& msg) {
+        const google::protobuf::Message* body = BodyOf(msg);
+        return body ? body->SerializePartialAsString() : "";
+    };
+    if (!stored || bodyOf(*stored) == bodyOf(sent))
+        Delete(name);
+}
+
+bool OfflineQueue::CanBeSent(const protocol::Msg_C2S& msg)
+{
+    const auto [type, fields] = ShapeOf(msg);
+    return !type.empty() && Preferences::GetText(type) == fields;
+}

@@ -1,0 +1,31 @@
+#pragma once
+#include "utils/Files.h"
+#include <optional>
+#include <vector>
+
+namespace protocol {
+class Msg_C2S;
+}
+
+// The requests that wait on this device: a file for each, in a folder for each user, and their names in the order in
+// which they were first stored.
+struct OfflineQueue {
+    explicit OfflineQueue(std::string_view user);
+    static OfflineQueue Current();  // where new ones go
+    static OfflineQueue ToUpload(); // the current user's, or that of children without an account
+
+    std::vector<std::string> Names() const;
+    Path PathOf(std::string_view name) const { return folder + std::string(name); }
+    void Write(std::string_view name, const protocol::Msg_C2S& msg) const;
+    std::optional<protocol::Msg_C2S> Read(std::string_view name) const;
+    void Delete(std::string_view name) const;
+    // Unless it was replaced by a newer one in the meantime.
+    void DeleteAnswered(std::string_view name, const protocol::Msg_C2S& sent) const;
+    // An app that knows this message in another form than the one that stored it cannot send it.
+    static bool CanBeSent(const protocol::Msg_C2S& msg);
+
+private:
+    void SetNames(const std::vector<std::string>& names) const;
+    std::string key; // of the names in the preferences
+    Path folder;
+};

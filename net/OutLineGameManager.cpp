@@ -1,0 +1,204 @@
+#include "net/OutLineGameManager.h"
+#include "net/Around.h"
+#include "net/MessageProcessor.h"
+#include "stage/Scene.h"
+#include "utils/Preferences.h"
+
+COMPONENT(OutLineGameManager, Component)
+
+using Model = OutLineGameManager::Model;
+
+Ref<OutLineGameManager> OutLineGameManager::Instance()
+{
+    static PerRun<Ref<OutLineGameManager>> instance;
+    if (!*instance) {
+        instance = Object::New("OutLineGameManager", Scene::Root())->Add<OutLineGameManager>();
+        const Ref<OutLineGameManager> made = instance;
+        MessageEventPoolManager::AddMessageListener(made->object, protocol::REQUEST_FREE_GAME_STATUS_S2C,
+            [made](const protocol::Msg_S2C& msg) { made->Synchronization(msg); });
+        made->ConfirmModel();
+    }
+    return instance;
+}
+
+// ---- Stored as JSON, with a name for each list ----
+
+constexpr std::pair<const char*, std::vector<int> Model::*> lists[] = {
+    { "oneStarLevels", &Model::oneStarLevels },
+    { "twoStarLevels", &Model::twoStarLevels },
+    { "threeStarLevels", &Model::threeStarLevels },
+    { "needUpdGameLevel", &Model::needUpdGameLevel },
+};
+
+static Json ToJson(const Model& model)
+{
+    Json row { Json::Object() };
+    row.Set("gameId", model.gameId);
+    for (const auto& [name, list] : lists)
+        row.Set(name, Json::Array((model.*list).begin(), (model.*list).end()));
+    row.Set("historyMaxLevel", model.historyMaxLevel);
+    row.Set("isNeedRequest", model.isNeedRequest);
+    return row;
+}
+
+static Model ModelOf(const Json& row)
+{
+    Model model { .gameId = row.TryGetInt("gameId", 0) };
+    for (const auto& [name, list] : lists)
+        if (const Json* levels = row.Find(name))
+            for (const Json& level : levels->Rows())
+                (model.*list).push_back(std::atoi(level.Text().c_str()));
+    model.historyMaxLevel = row.TryGetInt("historyMaxLevel", 0);
+    model.isNeedRequest = row.TryGetBool("isNeedRequest", false);
+    return model;
+}
+
+void OutLineGameManager::ConfirmModel()
+{
+    if (!Session::userId->empty())
+        Preferences::SetText("LastId", *Session::userId);
+    const std::string id = "outLineGameModels" + Preferences::GetText("LastId");
+    if (id != modelId)
+        winsSinceUpload.clear();
+    modelId = id;
+
+    outLineGameModels.clear();
+    if (const Result<Json> stored = Json::Parse(Preferences::GetText(modelId)); stored)
+        for (const Json& row : stored->Rows())
+            outLineGameModels.push_back(ModelOf(row));
+    // Also when a game has come with a newer version
+    if (const Json* games = CommonConfigManager::GetCacheData("GameConfig"))
+        for (const Json& game : games->Rows())
+            if (const int gameId = game.TryGetInt("GameID", 0); !GetLineGameModel(gameId))
+                outLineGameModels.push_back({ .gameId = gameId });
+    Save();
+}
+
+void OutLineGameManager::Save()
+{
+    Json all { Json::Array() };
+    for (const Model& model : outLineGameModels)
+        all.Add(ToJson(model));
+    Preferences::SetText(modelId, all.Write());
+}
+
+// ---- Stars ----
+
+Model* OutLineGameManager::GetLineGameModel(int gameId)
+{
+    const auto found = std::ranges::find(outLineGameModels, gameId, &Model::gameId);
+    return found == outLineGameModels.end() ? nullptr : &*found;
+}
+
+static bool Has(const std::vector<int>& levels, int level) { return std::ranges::find(levels, level) != levels.end(); }
+
+static int StarOf(const Model& model, int level)
+{
+    return Has(model.threeStarLevels, level) ? 3
+        : Has(model.twoStarLevels, level)    ? 2
+                                             : Has(model.oneStarLevels, level);
+}
+
+int OutLineGameManager::GetStar(int gameLevel, int gameId)
+{
+    const Model* model = GetLineGameModel(gameId);
+    return model ? StarOf(*model, gameLevel) : 0;
+}
+
+bool OutLineGameManager::getLvStatus(int gameLevel, const Model& model)
+{
+    return model.isNeedRequest && Has(model.needUpdGameLevel, gameLevel);
+}
+
+void OutLineGameManager::refreshHistoryMaxLevel(Model& model)
+{
+    model.historyMaxLevel = 0;
+    for (const auto* levels : { &model.oneStarLevels, &model.twoStarLevels, &model.threeStarLevels })
+        for (const int level : *levels)
+            model.historyMaxLevel = std::max(model.historyMaxLevel, level);
+}
+
+// Stars only ever go up.
+static bool Raise(Model& model, int level, int star)
+{
+    if (StarOf(model, level) >= star)
+        return false;
+    std::erase(model.oneStarLevels, level);
+    std::erase(model.twoStarLevels, level);
+    (star >= 3 ? model.threeStarLevels : star == 2 ? model.twoStarLevels : model.oneStarLevels).push_back(level);
+    model.isNeedRequest = true;
+    if (!Has(model.needUpdGameLevel, level))
+        model.needUpdGameLevel.push_back(level);
+    return true;
+}
+
+void OutLineGameManager::SetLocalGameModel(int gameId, int gameLv, int starNum)
+{
+    Model* model = GetLineGameModel(gameId);
+    if (model && Raise(*model, gameLv, starNum))
+        winsSinceUpload.push_back({ gameId, gameLv, starNum });
+    Save();
+}
+
+// ---- The server's stars ----
+
+protocol::GameStatus OutLineGameManager::GetGameStatus(const Model& model)
+{
+    protocol::GameStatus status;
+    status.set_gameid(model.gameId);
+    status.mutable_onestarlevels()->Add(model.oneStarLevels.begin(), model.oneStarLevels.end());
+    status.mutable_twostarlevels()->Add(model.twoStarLevels.begin(), model.twoStarLevels.end());
+    status.mutable_threestarlevels()->Add(model.threeStarLevels.begin(), model.threeStarLevels.end());
+    return status;
+}
+
+void OutLineGameManager::UploadingGameModel()
+{
+    ConfirmModel();
+    winsSinceUpload.clear();
+    protocol::Msg_C2S msg;
+    msg.set_protoid(protocol::SYNC_OFFLINE_FREE_GAME_STATUS_C2S);
+    auto& datas = *msg.mutable_syncofflinefreegamestatus()->mutable_datas();
+    for (const Model& model : outLineGameModels)
+        if (model.isNeedRequest)
+            *datas.Add() = GetGameStatus(model);
+    if (datas.empty())
+        RequestGameModel(true);
+    else
+        MessageProcessor::SendHttpMessage(msg); // Its result leads to RequestGameModel.
+}
+
+void OutLineGameManager::RequestGameModel(bool commonResult)
+{
+    if (!commonResult)
+        return;
+    protocol::Msg_C2S msg;
+    msg.set_protoid(protocol::REQUEST_REFRESH_CLIENT_CACHE_C2S);
+    msg.mutable_requestrefreshclientcache()->add_caches(protocol::CACHE_TYPE_GOLD_NUM);
+    MessageProcessor::SendHttpMessage(msg);
+    MessageProcessor::SendHttpMessage(protocol::REQUEST_FREE_GAME_STATUS_C2S);
+}
+
+void OutLineGameManager::Synchronization(const protocol::Msg_S2C& msg)
+{
+    for (const protocol::GameStatus& status : msg.requestfreegamestatus().datas())
+        SetGameStute(status);
+    // What was won while the server was asked is news to it.
+    for (const auto& [game, level, star] : winsSinceUpload)
+        if (Model* model = GetLineGameModel(game))
+            Raise(*model, level, star);
+    Save();
+}
+
+void OutLineGameManager::SetGameStute(const protocol::GameStatus& status)
+{
+    Model* model = GetLineGameModel(status.gameid());
+    if (!model)
+        return;
+    model->isNeedRequest = false;
+    model->needUpdGameLevel.clear();
+    model->oneStarLevels = { status.onestarlevels().begin(), status.onestarlevels().end() };
+    model->twoStarLevels = { status.twostarlevels().begin(), status.twostarlevels().end() };
+    model->threeStarLevels = { status.threestarlevels().begin(), status.threestarlevels().end() };
+    refreshHistoryMaxLevel(*model);
+}

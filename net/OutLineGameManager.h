@@ -1,0 +1,47 @@
+#pragma once
+#include "stage/Object.h"
+
+namespace protocol {
+class GameStatus;
+class Msg_S2C;
+}
+
+// The stars of free play on this device, level by level, so that they can be seen and won without a network. What was
+// won here goes to the server, and the server's stars come back.
+class OutLineGameManager : public Component {
+public:
+    struct OutLineGameModel {
+        int gameId = 0;
+        std::vector<int> oneStarLevels, twoStarLevels, threeStarLevels;
+        std::vector<int> needUpdGameLevel; // won here, not told yet
+        int historyMaxLevel = 0;
+        bool isNeedRequest = false;
+    };
+    using Model = OutLineGameModel;
+
+    static Ref<OutLineGameManager> Instance();
+
+    void ConfirmModel(); // takes the current user's
+    void SetLocalGameModel(int gameId, int gameLv, int starNum);
+    void Save();
+    Model* GetLineGameModel(int gameId);
+    int GetStar(int gameLevel, int gameId);
+    static bool getLvStatus(int gameLevel, const Model& model); // it waits for the server
+    static void refreshHistoryMaxLevel(Model& model);
+    static protocol::GameStatus GetGameStatus(const Model& model);
+
+    void UploadingGameModel();
+    void RequestGameModel(bool commonResult);
+    void SetGameStute(const protocol::GameStatus& status);
+
+    std::vector<Model> outLineGameModels;
+
+private:
+    void Synchronization(const protocol::Msg_S2C& msg);
+
+    std::string modelId; // names the user's stars in the preferences
+    struct Win {
+        int game, level, star;
+    };
+    std::vector<Win> winsSinceUpload;
+};
