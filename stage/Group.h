@@ -16,6 +16,7 @@ public:
     void Disabled() override { Changed(); }
     void Ended() override { --count; }
     void Changed() override;
+    bool Hides(Vec2) const override { return !takesTaps; }
 
     static int Count() { return count; } // Where there is none, nobody looks for them.
 

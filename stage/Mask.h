@@ -8,7 +8,5 @@ public:
     Mask() { takesTaps = false; }
 
     bool IsPlain() const; // an upright rectangle
-
-    // Whether all masks above the object let a point of the canvas through.
-    static bool Shows(const Object& object, Vec2 canvas);
+    bool Hides(Vec2 canvas) const override;
 };

@@ -127,7 +127,7 @@ TEST_F(Drawing, MasksHideWhatLiesOutside)
     const auto shown = [&] {
         std::string taps;
         for (const Vec2 place : places)
-            taps += Mask::Shows(*inside->object, place) ? 'r' : '.';
+            taps += mask->Hides(place) ? '.' : 'r';
         return taps;
     };
     EXPECT_EQ(See(places), "rr..");
