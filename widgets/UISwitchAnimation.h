@@ -1,0 +1,31 @@
+#pragma once
+#include "stage/Object.h"
+
+enum class NodeSwitchAnimationType { None, MoveFromLeft, MoveFromDown, MoveFromRight, Zoom, FadeInOrOut };
+CHOICES(NodeSwitchAnimationType, None, MoveFromLeft, MoveFromDown, MoveFromRight, Zoom, FadeInOrOut)
+
+// How a node or pop-up comes and goes.
+class UISwitchAnimation : public Component {
+public:
+    FIELDS(enterAnimationType, enterAnimationTime, exitAnimationType, exitAnimationTime)
+
+    // False, and the callback is not called, while one is playing. Without an animation it is called at once.
+    bool PlayEnterAnimation(std::function<void()> done);
+    bool PlayExitAnimation(std::function<void()> done);
+    bool ValidEnterAnimation() const { return IsValid(enterAnimationType, enterAnimationTime); }
+    bool ValidExitAnimation() const { return IsValid(exitAnimationType, exitAnimationTime); }
+
+    void Disabled() override { isSwitchAnimPlaying = false; } // Nothing goes on while it is hidden.
+
+    NodeSwitchAnimationType enterAnimationType = NodeSwitchAnimationType::None;
+    NodeSwitchAnimationType exitAnimationType = NodeSwitchAnimationType::None;
+    float enterAnimationTime = 1, exitAnimationTime = 1;
+    bool isSwitchAnimPlaying = false;
+
+private:
+    static bool IsValid(NodeSwitchAnimationType type, float time)
+    {
+        return type != NodeSwitchAnimationType::None && time > 0;
+    }
+    bool Play(NodeSwitchAnimationType type, float time, bool isEnter, std::function<void()> done);
+};

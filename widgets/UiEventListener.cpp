@@ -1,0 +1,93 @@
+#include "widgets/UiEventListener.h"
+#include "stage/Control.h"
+
+COMPONENT(UiEventListener, Component)
+COMPONENT(UiEventListenerContainDrag, UiEventListener)
+
+// Both kinds may sit on one object, and each hears everything.
+template <class T> static Ref<T> ListenerOf(Ref<Object> go)
+{
+    if (!go)
+        return nullptr;
+    for (const Ref<Component>& component : go->Components())
+        if (&component->Info() == &infoOf<T>)
+            return static_cast<T*>(component.Get());
+    return go->Add<T>();
+}
+
+template <class T> static Ref<T> ListenerOf(Ref<Object> go, std::string_view clickAudio)
+{
+    const Ref<T> listener = ListenerOf<T>(go);
+    if (listener)
+        listener->mAudioType = clickAudio;
+    return listener;
+}
+
+Ref<UiEventListener> UiEventListener::Get(Ref<Object> go) { return ListenerOf<UiEventListener>(go); }
+Ref<UiEventListener> UiEventListener::Get(Ref<Object> go, std::string_view clickAudio)
+{
+    return ListenerOf<UiEventListener>(go, clickAudio);
+}
+Ref<UiEventListenerContainDrag> UiEventListenerContainDrag::Get(Ref<Object> go)
+{
+    return ListenerOf<UiEventListenerContainDrag>(go);
+}
+Ref<UiEventListenerContainDrag> UiEventListenerContainDrag::Get(Ref<Object> go, std::string_view clickAudio)
+{
+    return ListenerOf<UiEventListenerContainDrag>(go, clickAudio);
+}
+
+bool UiEventListener::IsUsable() const
+{
+    const Ref<Control> control = object->Find<Control>();
+    return !control || control->IsEnabled();
+}
+
+void UiEventListener::Created()
+{
+    const Ref<Touch> touch = Touch::On(object);
+    touch->onClick.Add(this, [this](const TouchEvent&) {
+        if (onClick.IsEmpty() || !IsUsable())
+            return;
+        if (!mAudioType.empty() && playClick)
+            playClick(mAudioType);
+        onClick(object);
+    });
+    touch->onPress.Add(this, [this](const TouchEvent&) {
+        time = Clock::real;
+        isDown = true;
+        if (IsUsable())
+            onDown(object);
+    });
+    touch->onRelease.Add(this, [this](const TouchEvent&) { OnPointerUp(); });
+    touch->onEnter.Add(this, [this](const TouchEvent&) { onEnter(object); });
+    touch->onExit.Add(this, [this](const TouchEvent&) {
+        isDown = false;
+        onExit(object);
+    });
+}
+
+void UiEventListener::OnPointerUp()
+{
+    time = Clock::real;
+    isDown = false;
+    if (IsUsable())
+        onUp(object);
+}
+
+void UiEventListener::Update()
+{
+    if (!isDown || onLongPress.IsEmpty() || float(Clock::real - time) <= longPress)
+        return;
+    isDown = false;
+    onLongPress(object);
+}
+
+void UiEventListenerContainDrag::Created()
+{
+    UiEventListener::Created();
+    const Ref<Touch> touch = Touch::On(object);
+    touch->onDragStart.Add(this, [this](const TouchEvent& event) { onDragStart(object, event); });
+    touch->onDrag.Add(this, [this](const TouchEvent& event) { onDrag(object, event); });
+    touch->onDragEnd.Add(this, [this](const TouchEvent& event) { onDragEnd(object, event); });
+}

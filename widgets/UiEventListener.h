@@ -1,0 +1,39 @@
+#pragma once
+#include "stage/Touch.h"
+
+// Hears taps for a screen:  UiEventListener::Get(btnClose, "ButtonClick")->onClick.Add<&MyNode::OnClose>(this);
+class UiEventListener : public Component {
+public:
+    // The object's listener, made when there is none; none for an object that is gone.
+    static Ref<UiEventListener> Get(Ref<Object> go);
+    static Ref<UiEventListener> Get(Ref<Object> go, std::string_view clickAudio);
+
+    Event<Ref<Object>> onClick, onDown, onEnter, onExit, onUp, onLongPress;
+    std::string mAudioType; // played at a click, unless a sound plays already
+
+    void Created() override;
+    void Update() override;
+    void OnPointerUp(); // also from code, to end a press
+
+    // Plays the sounds of clicks; the audio manager stands behind it.
+    static inline std::function<void(std::string_view sound)> playClick;
+
+protected:
+    bool IsUsable() const; // A control on the same object may be switched off.
+
+    bool isDown = false;
+    double time = 0; // of the last press or release, in real time
+
+    static constexpr float longPress = 0.8f;
+};
+
+// Hears drags, too. What was dragged was not clicked.
+class UiEventListenerContainDrag : public UiEventListener {
+public:
+    static Ref<UiEventListenerContainDrag> Get(Ref<Object> go);
+    static Ref<UiEventListenerContainDrag> Get(Ref<Object> go, std::string_view clickAudio);
+
+    Event<Ref<Object>, const TouchEvent&> onDragStart, onDrag, onDragEnd;
+
+    void Created() override;
+};
