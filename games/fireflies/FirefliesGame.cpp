@@ -9,7 +9,7 @@ void FirefliesGame::Started()
 {
     for (int i = 0; i < std::ssize(fireflies); ++i)
         fireflies[i]->Find<Button>()->onClick.Add(this, [this, i] { OnTapped(i); });
-    again->onClick.Add(this, [this] { Start(Play()); });
+    again->onClick.Add(this, [this] { StopAll(), Start(Play()); });
     back->onClick.Add(this, [this] { object->Destroy(); });
     Start(Play());
 }

@@ -19,8 +19,9 @@ void TapCounter::Started()
 
 void Greeting::Started()
 {
-    field->onChange.Add(
-        this, [this] { answer->SetText(field->Text().empty() ? "你叫什么名字？" : fmt::format("你好，{}！", field->Text())); });
+    field->onChange.Add(this, [this] {
+        answer->SetText(field->Text().empty() ? "你叫什么名字？" : fmt::format("你好，{}！", field->Text()));
+    });
 }
 
 void EaseRace::Started() { start->onClick.Add<&EaseRace::Run>(this); }
@@ -48,8 +49,7 @@ void Jukebox::Started()
     play->onClick.Add<&Jukebox::OnPlay>(this);
     back->onClick.Add(this, [this] { Choose(song - 1); });
     next->onClick.Add(this, [this] { Choose(song + 1); });
-    Choose(0);
-    player->Pause();
+    title->SetText(names.at(0));
 }
 
 void Jukebox::Choose(int other)
@@ -64,17 +64,20 @@ void Jukebox::OnPlay()
 {
     if (player->IsPlaying())
         player->Pause();
-    else
+    else if (player->Position() > 0)
         player->Resume();
+    else
+        Choose(song);
 }
 
 static std::string Minutes(float seconds) { return fmt::format("{}:{:02}", int(seconds) / 60, int(seconds) % 60); }
 
 void Jukebox::Update()
 {
-    bar->SetFilled(player->Position() / player->Length());
+    const float seconds = songs[song].Seconds();
+    bar->SetFilled(player->Position() / seconds);
     time->SetText(Minutes(player->Position()));
-    length->SetText(Minutes(player->Length()));
+    length->SetText(Minutes(seconds));
     icon->SetSprite(player->IsPlaying() ? playing : paused);
 }
 
