@@ -351,6 +351,7 @@ Writing InputField::AsWritten()
     if (IsEmpty())
         writing.color = hintColor;
     writing.wraps = entry == Entry::Lines;
+    writing.isBalanced = false; // Its lines must not jump while it is written.
     return writing;
 }
 

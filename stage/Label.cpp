@@ -54,7 +54,7 @@ Writing Label::AsWritten()
         Resolve();
     const float points = size < 2 ? size * object->Area().Height() : size;
     return { face, points, lineHeight ? lineHeight : points * lineRatio, spacing, color, isBold, isItalic, wraps,
-        hasTags, hasFixedDigits };
+        align == Align::Centre, hasTags, hasFixedDigits };
 }
 
 std::string_view Label::WordsOf(std::string_view text)

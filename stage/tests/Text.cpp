@@ -35,6 +35,24 @@ TEST(Text, BreaksWhereTheLanguageAllowsIt)
         EXPECT_EQ(LinesOf(Lines::Lay(at.text, { .size = 10, .lineHeight = 12 }, { at.characters * 10, 0 })), at.lines);
 }
 
+TEST(Text, ACentredTextIsEvenAndKeepsItsPhrases)
+{
+    struct Case {
+        std::string_view text;
+        std::vector<std::string> lines;
+    };
+    for (const Case& at : std::initializer_list<Case> {
+             { "一二三四五六七八九十一二", { "一二三四五六", "七八九十一二" } },
+             { "没有网络，暂时打不开。请连接网络后再试一次吧！",
+                 { "没有网络，暂时打不开。", "请连接网络后", "再试一次吧！" } },
+             { "思维力好的孩子，遇到难题会一步一步想，数学和拼搭都更拿手。",
+                 { "思维力好的孩子，", "遇到难题会一步一步想，", "数学和拼搭都更拿手。" } },
+             { "动脑筋，找到好办法。", { "动脑筋，找到好办法。" } },
+         })
+        EXPECT_EQ(
+            LinesOf(Lines::Lay(at.text, { .size = 10, .lineHeight = 12, .isBalanced = true }, { 112, 0 })), at.lines);
+}
+
 TEST(Text, TagsAreFollowedAndOnlyTags)
 {
     const Color red { 1, 0, 0 };
@@ -127,7 +145,7 @@ TEST_F(LabelTest, ItsSizeIsKnownAtOnceAndItsTextIsToldOf)
     EXPECT_EQ(label->PreferredWidth(), 42 * 7);
     EXPECT_EQ(label->PreferredHeight(), 60 * 3);
     EXPECT_EQ(label->LineCount(), 3);
-    EXPECT_EQ(label->Laid().LineOf(uint32_t(std::string_view("今天去找").size())), 1);
+    EXPECT_EQ(label->Laid().LineOf(uint32_t(std::string_view("今天去找").size())), 2);
 
     label->SetText("@7");
     EXPECT_EQ(label->Shown(), "真棒");

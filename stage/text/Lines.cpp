@@ -1,4 +1,5 @@
 #include "stage/text/Lines.h"
+#include <array>
 #include <charconv>
 #include <linebreak.h>
 #include <optional>
@@ -79,6 +80,7 @@ public:
     {
         shown.clear();
         glyphs.clear();
+        breaks.clear();
         along = 0;
         Look look { writing.font ? writing.font : &Font::Find(""), writing.size, writing.color, writing.isItalic };
         if (writing.isBold)
@@ -102,14 +104,16 @@ public:
     void Break(const Writing& writing, float limit)
     {
         lines.clear();
+        splitsWord = false;
         lineHeight = writing.lineHeight / writing.size;
         if ((limit <= 0 || along - writing.spacing <= limit) && shown.find('\n') == shown.npos) {
             End(0, uint32_t(glyphs.size()), writing);
             return;
         }
-        static std::vector<char> breaks;
-        breaks.resize(shown.size());
-        set_linebreaks_utf8(reinterpret_cast<const utf8_t*>(shown.data()), shown.size(), "zh", breaks.data());
+        if (breaks.empty()) {
+            breaks.resize(shown.size());
+            set_linebreaks_utf8(reinterpret_cast<const utf8_t*>(shown.data()), shown.size(), "zh", breaks.data());
+        }
 
         uint32_t first = 0, best = 0; // of the line; where it may break
         for (uint32_t i = 0; i < glyphs.size(); ++i) {
@@ -125,6 +129,7 @@ public:
             if (limit > 0 && i > first && !IsBlank(glyph)
                 && glyph.x + glyph.advance - glyphs[first].x > limit + 0.01f) {
                 if (best == first) { // One long word: it breaks where the line ends.
+                    splitsWord = true;
                     for (best = i; best > first + 1 && glyphs[best - 1].at == glyph.at;)
                         --best;
                 }
@@ -146,6 +151,7 @@ public:
         }
     }
 
+    // How much smaller it must be to fit, and its lines then
     void Shrink(const Writing& writing, Vec2 box)
     {
         const auto fits = [&] {
@@ -155,14 +161,64 @@ public:
             if (!writing.wraps) {
                 scale = std::min(box.x > 0 ? box.x / width : 1, box.y > 0 ? box.y / height : 1);
                 scale = std::clamp(scale, smallest, 1.f);
-                break;
+                return;
             }
             scale = std::max(scale - 0.04f, smallest);
             Break(writing, box.x / scale);
             Measure();
         }
-        if (scale == 1)
+    }
+
+    // As many lines as now, but as even as possible, and rather ending where a sentence or a phrase does.
+    void Balance(const Writing& writing, float limit)
+    {
+        constexpr size_t most = 4; // A longer text is read as a block.
+        const size_t count = lines.size();
+        if (count < 2 || count > most || splitsWord || shown.find('\n') != shown.npos)
             return;
+
+        struct Place { // where a line may end
+            uint32_t glyph;
+            float right;                         // of what is seen before it
+            float end;                           // what it costs to end a line here
+            std::array<float, most + 1> cost {}; // of the best way to have so many lines until here, and its last line
+            std::array<size_t, most + 1> from {};
+        };
+        std::vector<Place> places { { 0, 0, 0 } };
+        float right = 0;
+        for (uint32_t i = 0; i <= glyphs.size(); ++i) {
+            if (i == glyphs.size()
+                || (i > 0 && glyphs[i].at != glyphs[i - 1].at && breaks[glyphs[i].at - 1] == LINEBREAK_ALLOWBREAK))
+                places.push_back({ i, right, i == glyphs.size() ? 0 : CostOfEnd(i) });
+            if (i < glyphs.size() && !IsBlank(glyphs[i]))
+                right = glyphs[i].x + glyphs[i].advance;
+        }
+        const float even = right / float(count);
+        for (size_t to = 1; to < places.size(); ++to) {
+            places[to].cost.fill(1e9f);
+            for (size_t from = to; from-- > 0;) {
+                const float wide = places[to].right - (from ? glyphs[places[from].glyph].x : 0);
+                if (wide > limit + 0.01f)
+                    break;
+                const float off = (wide - even) / writing.size;
+                const float cost = off * off + places[to].end;
+                for (size_t line = 1; line <= count; ++line)
+                    if ((from == 0) == (line == 1) && places[from].cost[line - 1] + cost < places[to].cost[line]) {
+                        places[to].cost[line] = places[from].cost[line - 1] + cost;
+                        places[to].from[line] = from;
+                    }
+            }
+        }
+        std::array<uint32_t, most + 1> ends {};
+        for (size_t line = count, at = places.size() - 1; line > 0; at = places[at].from[line--])
+            ends[line] = places[at].glyph;
+        lines.clear();
+        for (size_t line = 1; line <= count; ++line)
+            End(ends[line - 1], ends[line], writing);
+    }
+
+    void Resize()
+    {
         for (Glyph& glyph : glyphs)
             glyph.x *= scale, glyph.advance *= scale, glyph.shift = glyph.shift * scale, glyph.size *= scale;
         for (Line& line : lines)
@@ -223,6 +279,20 @@ private:
         }
     }
 
+    // Of a line before this character, as the square of how many characters it might rather be too short
+    float CostOfEnd(uint32_t glyph) const
+    {
+        constexpr float phrase = 8, word = 24;
+        constexpr std::pair<std::string_view, float> signs[] = { { "。", 0 }, { "！", 0 }, { "？", 0 }, { "…", 0 },
+            { "”", 0 }, { ". ", 0 }, { "! ", 0 }, { "? ", 0 }, { "，", phrase }, { "；", phrase }, { "：", phrase },
+            { "、", phrase }, { ", ", phrase } };
+        const std::string_view before(shown.data(), glyphs[glyph].at);
+        for (const auto& [sign, cost] : signs)
+            if (before.ends_with(sign))
+                return cost;
+        return word;
+    }
+
     bool IsBlank(const Glyph& glyph) const { return shown[glyph.at] == ' ' || uint8_t(shown[glyph.at]) < 32; }
 
     void End(uint32_t first, uint32_t end, const Writing& writing)
@@ -264,8 +334,10 @@ private:
         isCut = true;
     }
 
-    float along = 0;
-    float lineHeight = 1; // for a size of 1
+    float along = 0;          // of all characters in one line
+    float lineHeight = 1;     // for a size of 1
+    std::vector<char> breaks; // what the language allows after each byte; empty: not asked yet
+    bool splitsWord = false;
 };
 }
 
@@ -277,10 +349,16 @@ const Lines& Lines::Lay(std::string_view text, const Writing& writing, Vec2 box,
     layer.Write(text, writing);
     layer.Break(writing, writing.wraps ? box.x : 0);
     layer.Measure();
+    if (fit == Fit::Cut)
+        layer.Cut(writing, box);
     if (fit == Fit::Shrink)
         layer.Shrink(writing, box);
-    else if (fit == Fit::Cut)
-        layer.Cut(writing, box);
+    if (writing.isBalanced && writing.wraps && !layer.isCut && layer.lines.size() > 1) {
+        layer.Balance(writing, box.x / layer.scale);
+        layer.Measure();
+    }
+    if (layer.scale != 1)
+        layer.Resize();
     layer.Settle();
     return layer;
 }

@@ -9,8 +9,9 @@ struct Writing {
     float spacing = 0; // between characters, in points
     Color color;
     bool isBold = false, isItalic = false;
-    bool wraps = true;           // Lines break where the box ends.
-    bool hasTags = true;         // <color=#F74C30>, <size=36>, <b> and <i> are followed, not shown.
+    bool wraps = true;       // Lines break where the box ends.
+    bool isBalanced = false; // Its lines are about as long as each other, and end with a phrase where one ends nearby.
+    bool hasTags = true;     // <color=#F74C30>, <size=36>, <b> and <i> are followed, not shown.
     bool hasFixedDigits = false; // All digits are as wide as the widest, so that a counter does not tremble.
 };
 
