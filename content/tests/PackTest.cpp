@@ -15,8 +15,6 @@
 namespace files = std::filesystem;
 using namespace packer;
 
-extern "C" const char* __lsan_default_suppressions() { return "leak:libfontconfig"; } // It keeps what it has read.
-
 struct Level {
     FIELDS(id, tiles, rounds)
     int id = 0, tiles = 0;
