@@ -1,15 +1,69 @@
+#include "framework/EternalAppObject.h"
+#include "framework/Folders.h"
+#include "framework/MiscUtils.h"
+#include "net/NetWorkConfigUtils.h"
+#include "server/Server.h"
+#include "stage/Random.h"
+#include "stage/Scene.h"
+#include "stage/Screen.h"
+#include "stage/sdl/Audio.h"
 #include "utils/Command.h"
 #include <cstdio>
+#include <random>
+
+// The value after "--name", or an empty text
+static std::string Option(std::span<char*> arguments, std::string_view name)
+{
+    for (size_t i = 0; i + 1 < arguments.size(); ++i)
+        if (arguments[i] == name)
+            return arguments[i + 1];
+    return {};
+}
+
+static int OpenApp(std::span<char*> arguments)
+{
+    if (const std::string channel = Option(arguments, "--channel"); !channel.empty())
+        MiscUtils::SetChannel(channel);
+    if (const std::string folder = Option(arguments, "--data"); !folder.empty())
+        Folders::SetData(folder);
+    Random::Seed(std::random_device()());
+
+    std::unique_ptr<Server> server; // in this process, unless another one is named
+    std::string address = Option(arguments, "--server");
+    if (address.empty()) {
+        Server::Options options;
+        options.folder = Folders::Data() + "/server";
+        options.package = GlobalVariableUtils::StreamingBundleFolderPath();
+        Result<std::unique_ptr<Server>> started = Server::Start(options);
+        if (!started) {
+            std::fprintf(stderr, "%s\n", started.error().text.c_str());
+            return 1;
+        }
+        server = std::move(*started);
+        address = server->Address();
+        MiscUtils::networkState = [] { return true; };
+    }
+    NetWorkConfigUtils::UseServer(address);
+
+    Screen::Open({ .title = "Pellavo" });
+    AudioDevice::Open();
+    EternalAppObject::Create();
+    Screen::Run();
+    Scene::EndRun();
+    AudioDevice::Close();
+    Screen::Close();
+    return 0;
+}
+static const Command app { "app", "[--channel NAME] [--data DIR] [--server ADDRESS]  the app", OpenApp };
 
 int main(int count, char** words)
 {
-    const std::span<char*> arguments(words + 1, count - 1);
-    if (!arguments.empty() && arguments[0][0] != '-') {
-        if (const Command* command = Command::Find(arguments[0]))
-            return command->run(arguments.subspan(1));
-        std::printf("./run [--channel NAME]   opens the app\n./run NAME …, where NAME is one of\n");
-        Command::PrintAll();
-        return arguments[0] == std::string_view("help") ? 0 : 2;
-    }
-    return Command::Find("gallery")->run(arguments);
+    const std::span<char*> arguments(words + 1, size_t(count - 1));
+    if (arguments.empty() || arguments[0][0] == '-')
+        return Command::Find("gallery")->run(arguments);
+    if (const Command* command = Command::Find(arguments[0]))
+        return command->run(arguments.subspan(1));
+    std::printf("./run          opens the app\n./run NAME …   where NAME is one of\n");
+    Command::PrintAll();
+    return arguments[0] == std::string_view("help") ? 0 : 2;
 }

@@ -2,7 +2,8 @@
 #include "stage/Object.h"
 #include "stage/Sound.h"
 
-// Music, one sound effect at a time, and temporary sounds: spoken lines and effects that are known by their name.
+// The app's sounds: music, one sound effect at a time, and temporary sounds, which are known by their name: spoken
+// lines and effects that may be stopped. Volumes and mutes are kept for each user.
 class AudioManager : public Component {
 public:
     static Ref<AudioManager> Instance();
@@ -12,12 +13,12 @@ public:
     void PlaySound(std::string_view soundName, std::string_view directoryPath = "CommonResources", bool isLoop = false);
     Clip PlayMusic(std::string_view musicName, std::string_view directoryPath = "CommonResources");
     void PlayGameBgm();
-    void StopMusic();
-    void PauseMusic();
-    void ResumeMusic();
-    void StopMusinResum(); // the sound effect
-    bool IsPlayingSound() const;
-    bool IsPlayingMusic() const;
+    void StopMusic() { musicSource->Stop(); }
+    void PauseMusic() { musicSource->Pause(); }
+    void ResumeMusic() { musicSource->Resume(); }
+    void StopMusinResum() { soundSource->Stop(); } // the sound effect
+    bool IsPlayingSound() const { return soundSource->IsPlaying(); }
+    bool IsPlayingMusic() const { return musicSource->IsPlaying(); }
 
     // A new temporary sound ends the earlier ones. Without a directory it comes from the current page's folder.
     Ref<Sound> PlayTempSound(std::string_view soundName, std::string_view directoryPath = "", bool isLoop = false,
@@ -27,12 +28,14 @@ public:
     void FadeOutTargetTempSound(std::string_view name);
     void ClearAllTempAudio();
 
-    Routine PlayMusicList(std::vector<std::string> names, std::string directoryPath = "CommonResources");
-    Routine PlaySoundList(std::vector<std::string> names, std::string directoryPath = "CommonResources",
-        std::function<void()> callBack = nullptr);
+    Routine PlayMusicList(std::vector<std::string> names, std::string directoryPath); // without an end
+    Routine PlaySoundList(std::vector<std::string> names, std::string directoryPath, std::function<void()> callBack);
+
     // Goes on while the app is in the background.
     void PlayMusicInBackground(std::string_view musicName, bool isLoop = true, float volume = 1,
         std::string_view directoryPath = "CommonResources", MusicSourceMode srcMode = MusicSourceMode::Stream);
+    std::string ReadyForMusicInBackround(
+        std::string_view musicName, std::string_view directoryPath = "CommonResources");
 
     void SetSoundMute(bool isMute);
     bool GetSoundMute() const;
@@ -42,4 +45,13 @@ public:
     float GetSoundVolume() const;
     void SetMusicVolume(float volume);
     float GetMusicVolume() const;
+
+    Clip GetAudioByType(std::string_view name, std::string_view directoryPath, SoundType type);
+
+private:
+    void Init();
+    Ref<Sound> TempSound(std::string_view name) const;
+
+    Ref<Sound> soundSource, musicSource;
+    Ref<Object> tempAudioParent;
 };

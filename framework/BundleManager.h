@@ -8,14 +8,17 @@
 // Pictures that were loaded together. When the last holder lets go, they are gone, and what still shows them is empty.
 using SpriteBundle = std::shared_ptr<Album>; // shared: pages, nodes and the app's root hold the same one
 
-// Finds everything that ships in bundles: the downloaded copy first, then the packaged one.
+// Finds everything that ships in bundles: the downloaded copy first, then the packaged one. A bundle's name is the path
+// that the content's folders give it (docs/content.md); capitals don't count.
 struct BundleManager {
-    static std::optional<std::string> Read(std::string_view relativePath); // the bytes of a bundle, or none
+    static void Init(); // from here on the stage, too, finds pictures, sounds and templates here
+    static std::optional<std::string> Read(std::string_view relativePath);
     static bool Has(std::string_view relativePath);
 
     static SpriteBundle GetSpriteBundle(std::string_view filePath, std::string_view directoryPath);
     static Sprite GetSprite(std::string_view spriteName, const SpriteBundle& spriteBundle);
     static std::vector<Sprite> GetSprites(const SpriteBundle& spriteBundle);
+    // The frames "name_1", "name_2" … of one animation, in order
     static std::vector<Sprite> GetAnimationSprites(
         std::string_view name, const std::vector<Sprite>& allAnimationSprites);
 
@@ -26,4 +29,8 @@ struct BundleManager {
 
     static Ref<Object> GetSceneObject(std::string_view gameObjectName, std::string_view directoryPath);
     static Ref<Object> GetSceneObjectByUI(std::string_view gameObjectPath);
+
+    // Where they lie. The update writes into the first one.
+    static std::string DownloadedFolder();
+    static std::string PackagedFolder();
 };

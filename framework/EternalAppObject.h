@@ -1,5 +1,6 @@
 #pragma once
 #include "framework/BundleManager.h"
+#include "stage/Event.h"
 #include "stage/HotFix.h"
 
 // The app's root: lives from the first frame to the last, leads through the start, and reacts for the whole app to
@@ -9,18 +10,22 @@ public:
     FIELDS(rootCanvas, isDebugLog, isLocalVersion, isNeverSleep)
     static inline Ref<EternalAppObject> Instance;
 
+    static void Create(); // the first scene, and with it the app
+
     void Created() override;
     void Started() override;
     void Update() override;
 
     void EnterGame(bool isOffline); // the second stage, after the start page's checks
     void LoadNecessaryBundle();
-    std::string RecordDownLoadKey();
+    std::string RecordDownLoadKey(); // names this installation to the server
+    void Quit();
 
     Ref<Object> rootCanvas;
     bool isDebugLog = true, isLocalVersion = true, isNeverSleep = true;
     bool firstRun = false, isGuast = false, otherMusicPlay = false, ApplicationQuitting = false;
     Event<bool> onApplicationFocusListener;
+    static inline Event<> onNecessaryInit; // Managers of the floors above begin here, in the order of the folders.
 
     // The screen in points, known from the first frame on (on tablets from its end on)
     static inline PerRun<float> canvasWidth { 0.f }, canvasHeight { 0.f };
@@ -32,4 +37,11 @@ public:
     // Pictures that are always loaded
     static inline PerRun<SpriteBundle> commonBgAb, commonBasicspriteAb, commonButtonAb, otherSpriteAb, commonIconAb,
         headSpriteAb;
+
+private:
+    Routine UIDataInit();
+    void Continue();
+    void UploadLogError();
+    void RemoveAllApk();
+    void OnFocus(bool isFocus);
 };

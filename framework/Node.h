@@ -25,7 +25,6 @@ public:
     virtual void RequestData() { }
     virtual void PhysicClose() { Close(true); } // the back key
     virtual void Close(bool isActiveClose = true);
-    void Ended() override;
 
     bool PlayAnimation(bool isEnter, std::function<void()> callback = nullptr);
     void CloseNode();

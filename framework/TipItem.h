@@ -15,11 +15,11 @@ public:
         std::string_view cancleText = "取消");
     void Close(bool isImplementCallBack = false);
     void Started() override;
+    TipType tipType = TipType::SimpleTip;
 
 private:
     Ref<Label> describeTxt, sureBtnText, cancleBtnText;
     Ref<Object> background, btnSure, btnCancel, btnClose;
-    TipType tipType = TipType::SimpleTip;
     float waitTime = 0;
     std::function<void()> sureAction, cancelAction;
     RoutineRef delayClose;

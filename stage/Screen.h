@@ -19,6 +19,8 @@ struct Screen {
 
     // Runs the scene's frames until the window is closed, at the pace of the display and at most 120 a second.
     static void Run();
+    static void Quit() { isQuitting = true; } // The person has left: Run() ends. Scripts look whether it was said.
+    static inline bool isQuitting = false;
 
     static Vec2 Size(); // in pixels
     // Pixels count from the upper left corner.

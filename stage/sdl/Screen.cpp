@@ -255,7 +255,7 @@ void Screen::Run()
     canRest = true;
     const double frequency = double(SDL_GetPerformanceFrequency());
     double last = double(SDL_GetPerformanceCounter()) / frequency - shortest;
-    for (;;) {
+    while (!isQuitting) {
         SDL_Event event;
         while (SDL_PollEvent(&event))
             if (!Hear(event))

@@ -1,0 +1,243 @@
+#include "framework/AudioManager.h"
+#include "framework/BundleManager.h"
+#include "framework/Folders.h"
+#include "framework/FrameworkNecessaryUtils.h"
+#include "framework/NativeMusicTools.h"
+#include "framework/PageManager.h"
+#include "framework/Session.h"
+#include "framework/UIUtils.h"
+#include "stage/Scene.h"
+#include "stage/Tween.h"
+#include "utils/Preferences.h"
+#include "utils/WavUtility.h"
+#include <filesystem>
+#include <map>
+
+COMPONENT(AudioManager, Component)
+
+// Whatever folder gave a name first serves it later; also that there was none is remembered.
+static PerRun<std::map<std::string, Clip, std::less<>>> clips[2];
+
+Ref<AudioManager> AudioManager::Instance()
+{
+    static PerRun<Ref<AudioManager>> instance;
+    if (!*instance) {
+        instance = UIUtils::CreateSceneObject<AudioManager>(Scene::Root());
+        (*instance)->Init();
+    }
+    return *instance;
+}
+
+void AudioManager::Init()
+{
+    soundSource = object->Add<Sound>();
+    musicSource = UIUtils::CreateSceneObject<Sound>(object, "BackgroundMusic");
+    musicSource->SetKind(SoundKind::Music);
+    tempAudioParent = UIUtils::CreateSceneObject(object, "AudioParent");
+    soundSource->SetMuted(GetSoundMute());
+    soundSource->SetVolume(GetSoundVolume());
+    musicSource->SetMuted(GetMusicMute());
+    musicSource->SetVolume(GetMusicVolume());
+}
+
+Clip AudioManager::GetAudioByType(std::string_view name, std::string_view directoryPath, SoundType type)
+{
+    auto& known = *clips[int(type)];
+    if (const auto found = known.find(name); found != known.end())
+        return found->second;
+    const Clip clip = BundleManager::GetAudioClip(name, type == SoundType::Music ? "Music" : "Sound", directoryPath);
+    return known.emplace(name, clip).first->second;
+}
+
+// ---- Sound and music ----
+
+void AudioManager::PlaySound(std::string_view soundName, std::string_view directoryPath, bool isLoop)
+{
+    const Clip clip = GetAudioByType(soundName, directoryPath, SoundType::Sound);
+    if (!clip)
+        return FrameworkNecessaryUtils::Log("要播放的音效文件不存在：" + std::string(soundName));
+    soundSource->SetLoops(isLoop);
+    soundSource->Play(clip);
+}
+
+Clip AudioManager::PlayMusic(std::string_view musicName, std::string_view directoryPath)
+{
+    const Clip clip = GetAudioByType(musicName, directoryPath, SoundType::Music);
+    if (!clip) {
+        FrameworkNecessaryUtils::Log("要播放的音乐文件不存在：" + std::string(musicName));
+        return {};
+    }
+    musicSource->SetLoops(true);
+    musicSource->Play(clip);
+    return clip;
+}
+
+void AudioManager::PlayGameBgm()
+{
+    if (musicSource->IsPlaying() && musicSource->GetClip().Name() == "bgm_kid")
+        return;
+    PlayMusic("bgm_kid");
+    SetMusicVolume(0.4f);
+}
+
+// ---- Temporary sounds ----
+
+Ref<Sound> AudioManager::TempSound(std::string_view name) const
+{
+    const Ref<Object> channel = tempAudioParent->Child(name);
+    return channel ? channel->Find<Sound>() : nullptr;
+}
+
+Ref<Sound> AudioManager::PlayTempSound(
+    std::string_view soundName, std::string_view directoryPath, bool isLoop, float pitch, float playTime)
+{
+    ClearAllTempAudio();
+    const Ref<PageManager> pages = PageManager::Instance;
+    std::string folder(directoryPath);
+    if (folder.empty() && pages && pages->currentPage)
+        folder = "UIResources/Page/" + std::string(pages->currentPage->Info().name);
+    const Clip clip = GetAudioByType(soundName, folder, SoundType::Sound);
+    if (!clip) {
+        FrameworkNecessaryUtils::Log("要播放的音效文件不存在：" + std::string(soundName));
+        return nullptr;
+    }
+    const Ref<Sound> channel = UIUtils::CreateSceneObject<Sound>(tempAudioParent, soundName);
+    channel->SetLoops(isLoop);
+    channel->SetPitch(pitch);
+    channel->SetVolume(GetSoundVolume());
+    channel->SetMuted(GetSoundMute());
+    channel->Play(clip);
+    if (playTime != 0 && isLoop)
+        channel->AfterReal(playTime, [channel] { channel->Stop(); });
+    return channel;
+}
+
+void AudioManager::StopTargetTempSound(std::string_view name)
+{
+    if (const Ref<Sound> channel = TempSound(name))
+        channel->Stop();
+}
+
+bool AudioManager::IsTempSoundPlaying(std::string_view name) const
+{
+    const Ref<Sound> channel = TempSound(name);
+    return channel && channel->IsPlaying();
+}
+
+void AudioManager::FadeOutTargetTempSound(std::string_view name)
+{
+    const Ref<Sound> channel = TempSound(name);
+    if (!channel || !channel->IsPlaying())
+        return;
+    const float volume = channel->Volume();
+    Animate(&*channel, volume, 0.f, channel->Length() - channel->Position(),
+        [channel](float now) { channel->SetVolume(now); })
+        .With(Ease::Linear)
+        .Then(&*channel, [channel, volume] { channel->SetVolume(volume); });
+}
+
+void AudioManager::ClearAllTempAudio()
+{
+    for (const Ref<Object>& channel : tempAudioParent->Children()) {
+        clips[int(SoundType::Sound)]->erase(channel->name);
+        channel->Destroy();
+    }
+}
+
+// ---- Lists ----
+
+Routine AudioManager::PlayMusicList(std::vector<std::string> names, std::string directoryPath)
+{
+    for (size_t i = 0;; i = (i + 1) % names.size()) {
+        const Clip clip = GetAudioByType(names.at(i), directoryPath, SoundType::Music);
+        if (!clip) {
+            WAIT(NextFrame()); // A list without a single clip would go round for ever.
+            continue;
+        }
+        musicSource->SetLoops(false);
+        musicSource->Play(clip);
+        WAIT(RealSeconds(clip.Seconds()));
+    }
+}
+
+Routine AudioManager::PlaySoundList(
+    std::vector<std::string> names, std::string directoryPath, std::function<void()> callBack)
+{
+    for (const std::string& name : names) {
+        const Clip clip = GetAudioByType(name, directoryPath, SoundType::Sound);
+        if (!clip)
+            continue;
+        soundSource->SetLoops(false);
+        soundSource->Play(clip);
+        WAIT(RealSeconds(clip.Seconds()));
+    }
+    if (callBack)
+        callBack();
+}
+
+// ---- In the background ----
+
+void AudioManager::PlayMusicInBackground(
+    std::string_view musicName, bool isLoop, float volume, std::string_view directoryPath, MusicSourceMode srcMode)
+{
+    if (musicName.empty())
+        return FrameworkNecessaryUtils::Log("播放音乐名不可为空：");
+    NativeMusicTools::PlayMusic(srcMode == MusicSourceMode::LocalFile
+            ? ReadyForMusicInBackround(musicName, directoryPath)
+            : std::string(musicName));
+    NativeMusicTools::SetMusicLooping(isLoop);
+    NativeMusicTools::SetMusicVolume(volume);
+}
+
+std::string AudioManager::ReadyForMusicInBackround(std::string_view musicName, std::string_view directoryPath)
+{
+    const Clip clip = GetAudioByType(musicName, directoryPath, SoundType::Sound);
+    if (!clip) {
+        FrameworkNecessaryUtils::Log("要播放的音乐文件不存在：" + std::string(musicName));
+        return {};
+    }
+    const Path file = Folders::Data() + "/recordings/" + std::string(musicName) + ".wav";
+    if (!std::filesystem::exists(file))
+        if (const Result<void> written = WriteFile(file, WavUtility::FromAudioClip(clip)); !written) {
+            WriteLog(LogKind::Error, written.error().text);
+            return {};
+        }
+    NativeMusicTools::PlayMusic(file);
+    return file;
+}
+
+// ---- Settings ----
+
+static std::string KeyOf(const char* name) { return name + *Session::userId; }
+
+bool AudioManager::GetSoundMute() const { return Preferences::GetInt(KeyOf("soundMute")) == 1; }
+bool AudioManager::GetMusicMute() const { return Preferences::GetInt(KeyOf("musicMute")) == 1; }
+float AudioManager::GetSoundVolume() const { return Preferences::GetFloat(KeyOf("soundVolume"), 1); }
+float AudioManager::GetMusicVolume() const { return Preferences::GetFloat(KeyOf("musicVolume"), 1); }
+
+void AudioManager::SetSoundMute(bool isMute)
+{
+    Preferences::SetInt(KeyOf("soundMute"), isMute);
+    soundSource->SetMuted(isMute);
+    for (const Ref<Sound>& channel : tempAudioParent->FindAllBelow<Sound>(Object::WithHidden))
+        channel->SetMuted(isMute);
+}
+
+void AudioManager::SetMusicMute(bool isMute)
+{
+    Preferences::SetText("musicMuteIndex", isMute ? "True" : "False");
+    Preferences::SetInt(KeyOf("musicMute"), isMute);
+    musicSource->SetMuted(isMute);
+}
+
+void AudioManager::SetSoundVolume(float volume)
+{
+    Preferences::SetFloat(KeyOf("soundVolume"), volume);
+    soundSource->SetVolume(volume);
+}
+
+void AudioManager::SetMusicVolume(float volume)
+{
+    Preferences::SetFloat(KeyOf("musicVolume"), volume);
+    musicSource->SetVolume(volume);
+}

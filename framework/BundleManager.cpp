@@ -1,0 +1,161 @@
+#include "framework/BundleManager.h"
+#include "framework/EternalAppObject.h"
+#include "framework/Folders.h"
+#include "framework/FrameworkNecessaryUtils.h"
+#include "stage/Assets.h"
+#include "stage/Log.h"
+#include "stage/Template.h"
+#include "stage/text/Font.h"
+#include "stage/text/Style.h"
+#include <charconv>
+#include <filesystem>
+
+// Capitals of the English alphabet only: names may be Chinese.
+static std::string Lower(std::string_view name)
+{
+    std::string lower(name);
+    for (char& letter : lower)
+        if (letter >= 'A' && letter <= 'Z')
+            letter += 'a' - 'A';
+    return lower;
+}
+
+std::string BundleManager::DownloadedFolder() { return GlobalVariableUtils::BundleFolderPath(); }
+std::string BundleManager::PackagedFolder() { return GlobalVariableUtils::StreamingBundleFolderPath(); }
+
+// The file that serves a bundle, or an empty text.
+static std::string FileOf(std::string_view relativePath)
+{
+    const std::string name = Lower(relativePath);
+    const bool isLocal = EternalAppObject::Instance && EternalAppObject::Instance->isLocalVersion;
+    if (std::string file = BundleManager::DownloadedFolder() + name; !isLocal && std::filesystem::is_regular_file(file))
+        return file;
+    if (std::string file = BundleManager::PackagedFolder() + name; std::filesystem::is_regular_file(file))
+        return file;
+    return {};
+}
+
+bool BundleManager::Has(std::string_view relativePath) { return !FileOf(relativePath).empty(); }
+
+std::optional<std::string> BundleManager::Read(std::string_view relativePath)
+{
+    const std::string file = FileOf(relativePath);
+    if (file.empty())
+        return {};
+    Result<std::string> bytes = ReadFile(file);
+    if (!bytes) {
+        FrameworkNecessaryUtils::Log(bytes.error().text);
+        return {};
+    }
+    return std::move(*bytes);
+}
+
+void BundleManager::Init()
+{
+    // Templates of the stage's own kind name what all share by its last part.
+    const auto find = [](std::string_view shared) {
+        return [shared](std::string_view name) {
+            std::optional<std::string> bytes = Read(name);
+            return bytes ? bytes : Read(std::string(shared).append(name));
+        };
+    };
+    Assets::findSheet = find("CommonResources/Sprite/");
+    Template::find = find("Prefab/");
+    Clip::find = [](std::string_view name) {
+        std::optional<std::string> bytes = Read(name);
+        for (const char* folder : { "CommonResources/Audio/Sound/", "CommonResources/Audio/Music/" })
+            if (!bytes)
+                bytes = Read(folder + std::string(name));
+        return bytes;
+    };
+    Font::file = [](std::string_view name) { return FileOf("Font/" + std::string(name)); };
+    TextStyle::list = [] { return Read("Style/Text").value_or(""); };
+}
+
+// ---- Pictures ----
+
+SpriteBundle BundleManager::GetSpriteBundle(std::string_view filePath, std::string_view directoryPath)
+{
+    const std::string name = std::string(directoryPath) + "/Sprite/" + std::string(filePath);
+    return Has(name) ? Album::Load(name) : nullptr;
+}
+
+Sprite BundleManager::GetSprite(std::string_view spriteName, const SpriteBundle& spriteBundle)
+{
+    return spriteBundle ? spriteBundle->Find(Lower(spriteName)) : Sprite();
+}
+
+std::vector<Sprite> BundleManager::GetSprites(const SpriteBundle& spriteBundle)
+{
+    return spriteBundle ? spriteBundle->All() : std::vector<Sprite>();
+}
+
+std::vector<Sprite> BundleManager::GetAnimationSprites(
+    std::string_view name, const std::vector<Sprite>& allAnimationSprites)
+{
+    const std::string wanted = Lower(name);
+    std::vector<std::pair<int, Sprite>> frames;
+    for (const Sprite& sprite : allAnimationSprites) {
+        std::string_view own = sprite.Name();
+        own.remove_prefix(own.rfind('/') + 1);
+        const size_t line = own.rfind('_');
+        if (own != wanted && own.substr(0, line) != wanted)
+            continue;
+        int number = 0;
+        if (line != own.npos)
+            std::from_chars(own.data() + line + 1, own.data() + own.size(), number);
+        frames.emplace_back(number, sprite);
+    }
+    std::ranges::stable_sort(frames, {}, &std::pair<int, Sprite>::first);
+    std::vector<Sprite> sprites;
+    for (auto& [number, sprite] : frames)
+        sprites.push_back(std::move(sprite));
+    return sprites;
+}
+
+// ---- Tables, sounds, templates ----
+
+std::optional<std::string> BundleManager::GetCommonJson(std::string_view jsonName, std::string_view diretoryPath)
+{
+    return Read(std::string(diretoryPath) + "/Config/" + std::string(jsonName));
+}
+
+std::optional<Json> BundleManager::GetCommonJsonData(std::string_view jsonName, std::string_view diretoryPath)
+{
+    const std::optional<std::string> text = GetCommonJson(jsonName, diretoryPath);
+    if (!text || text->empty())
+        return {};
+    Result<Json> table = Json::Parse(*text);
+    if (!table) {
+        WriteLog(LogKind::Error, std::string(jsonName) + ": " + table.error().text);
+        return {};
+    }
+    return std::move(*table);
+}
+
+Clip BundleManager::GetAudioClip(
+    std::string_view soundName, std::string_view soundType, std::string_view directoryPath, std::string_view path)
+{
+    const std::string name(soundName), type(soundType), common = "CommonResources/Audio/" + type + "/";
+    const std::string own =
+        path.empty() ? std::string(directoryPath) + "/Audio/" + type + "/" : common + std::string(path) + "/";
+    for (const std::string& folder : { own, common })
+        if (std::optional<std::string> bytes = Read(folder + name))
+            return Clip::Read(name, std::move(*bytes));
+    return {};
+}
+
+Ref<Object> BundleManager::GetSceneObject(std::string_view gameObjectName, std::string_view directoryPath)
+{
+    return GetSceneObjectByUI("Prefab/" + std::string(directoryPath) + "/" + std::string(gameObjectName));
+}
+
+Ref<Object> BundleManager::GetSceneObjectByUI(std::string_view gameObjectPath)
+{
+    if (!Has(gameObjectPath))
+        return nullptr;
+    const Ref<Object> made = Template::Make(gameObjectPath, nullptr);
+    if (made)
+        made->name = FrameworkNecessaryUtils::NameOf(gameObjectPath);
+    return made;
+}

@@ -1,0 +1,192 @@
+#include "framework/EternalAppObject.h"
+#include "framework/AudioManager.h"
+#include "framework/Folders.h"
+#include "framework/FrameworkNecessaryUtils.h"
+#include "framework/InputUtils.h"
+#include "framework/MiscUtils.h"
+#include "framework/MultilingualManager.h"
+#include "framework/NativeMusicTools.h"
+#include "framework/PageManager.h"
+#include "framework/Session.h"
+#include "net/MessageProcessor.h"
+#include "net/OSSUtils.h"
+#include "net/OfflineManager.h"
+#include "net/SocketClient.h"
+#include "stage/Random.h"
+#include "stage/Scene.h"
+#include "stage/Screen.h"
+#include "stage/Template.h"
+#include "utils/LogUtils.h"
+#include "utils/Loom.h"
+#include "utils/Preferences.h"
+#include "utils/show_fps.h"
+#include "widgets/UiEventListener.h"
+#include <filesystem>
+
+COMPONENT(EternalAppObject, Component)
+
+void EternalAppObject::Create()
+{
+    BundleManager::Init();
+    if (!Template::Make("Prefab/MainScene", Scene::Root()))
+        throw std::runtime_error("the app's bundles are missing in " + BundleManager::PackagedFolder());
+}
+
+void EternalAppObject::Created()
+{
+    if (!Instance)
+        Instance = this;
+    Preferences::Open(Folders::Data() + "/preferences");
+    LogUtils::isDebugLog = [] { return Instance && Instance->isDebugLog; };
+    LogUtils::owner = [] {
+        return LogUtils::Owner { Folders::Data() + "/LogError", *Session::userId,
+            MiscUtils::GetDeviceUniqueIdentifier(), MiscUtils::GetChannel(), MiscUtils::GetVersionName() };
+    };
+    SetLogReceiver(LogUtils::LogToFile);
+    Label::find = [](std::string_view id) { return MultilingualManager::GetTextDescribeFromId(id); };
+    UiEventListener::playClick = [](std::string_view sound) {
+        if (!AudioManager::Instance()->IsPlayingSound())
+            AudioManager::Instance()->PlaySound(sound);
+    };
+    Scene::onFocus.Add<&EternalAppObject::OnFocus>(this);
+    Scene::onPause.Add(this, [this](bool isPaused) {
+        if (isPaused)
+            NativeMusicTools::PauseMusic();
+        else if (otherMusicPlay)
+            NativeMusicTools::ContinuePlay();
+    });
+    Scene::onQuit.Add(this, [this] { ApplicationQuitting = true; });
+    if (RuntimeTool::IsTestChannel())
+        object->Add<show_fps>();
+}
+
+void EternalAppObject::Started()
+{
+    Start(UIDataInit());
+    LoadNecessaryBundle();
+    PageManager::Instance->OpenPage("StartPage");
+}
+
+void EternalAppObject::Update()
+{
+    InputUtils::GetTouchEscape();
+    Preferences::Save();
+}
+
+void EternalAppObject::Quit() { Screen::Quit(); }
+
+// Tablets match by height; their canvas is known only when the frame has ended.
+Routine EternalAppObject::UIDataInit()
+{
+    const Vec2 screen = Screen::Size();
+    if (screen.x / screen.y >= 0.625f) {
+        isPadScreen = true;
+        WAIT(EndOfFrame());
+    }
+    if (screen == Vec2 { 1620, 2160 } || screen == Vec2 { 1536, 2048 }) {
+        canvasMatchMethod = 1.f;
+        WAIT(EndOfFrame());
+    }
+    const Vec2 canvas = rootCanvas->Area().Size();
+    canvasWidth = canvas.x;
+    canvasHeight = canvas.y;
+    screenToCanvasScale = rootCanvas->Scale().x;
+    pixelWidth = 1080;
+    pixelHeight = 1920;
+    canvasWidthScale = canvas.x / float(*pixelWidth);
+    canvasHeightScale = canvas.y / float(*pixelHeight);
+}
+
+void EternalAppObject::LoadNecessaryBundle()
+{
+    constexpr std::pair<PerRun<SpriteBundle>*, std::string_view> sheets[] = { { &commonBgAb, "Background" },
+        { &commonBasicspriteAb, "Basicsprite" }, { &commonButtonAb, "Button" }, { &otherSpriteAb, "OtherSprite" },
+        { &commonIconAb, "Icon" }, { &headSpriteAb, "HeadIcon" } };
+    for (const auto& [held, name] : sheets)
+        *held = BundleManager::GetSpriteBundle("Common/" + std::string(name), "CommonResources");
+}
+
+// ---- The second stage ----
+
+void EternalAppObject::EnterGame(bool isOffline)
+{
+    HOTFIX(isOffline);
+    AudioManager::Instance()->SetMusicMute(Preferences::GetText("musicMuteIndex") == "True");
+    MessageProcessor::CommonMessageEventBind();
+    firstRun = !Preferences::Has("firstRunKey");
+    if (firstRun)
+        Preferences::SetInt("firstRunKey", 0);
+    OfflineManager::Instance()->CheckNet([root = Ref(this)] { root->Continue(); });
+}
+
+void EternalAppObject::Continue()
+{
+    UploadLogError();
+    MultilingualManager::LoadLanguageConfig();
+    Loom::Initialize();
+    OfflineManager::Instance()->Init();
+    onNecessaryInit();
+    RemoveAllApk();
+    PageManager::Instance->OpenPage("LoginPage");
+}
+
+void EternalAppObject::UploadLogError()
+{
+    const Path folder = Folders::Data() + "/LogError";
+    if (RuntimeTool::IsTestChannel() || !MiscUtils::IsNetworkConnecting() || !std::filesystem::is_directory(folder))
+        return;
+    for (const auto& entry : std::filesystem::directory_iterator(folder)) {
+        const Path file = entry.path();
+        if (file == LogUtils::CurrentFile())
+            continue; // This run still writes it.
+        OSSUtils::UploadLogErrorToOSS(file, [file](std::string_view address) {
+            protocol::Msg_C2S msg;
+            msg.set_protoid(protocol::REPORT_ERROR_LOG_C2S);
+            protocol::ReportErrorLog_C2S& report = *msg.mutable_reporterrorlog();
+            report.set_logurl(std::string(address));
+            report.set_channel(MiscUtils::GetChannel());
+            report.set_phonemodel(MiscUtils::GetDeviceModel());
+            report.set_phonesystemversion(MiscUtils::GetSystemVersion());
+            MessageProcessor::SendHttpMessage(msg);
+            std::filesystem::remove(file);
+        });
+    }
+}
+
+// Partial downloads stay, so that they can go on.
+void EternalAppObject::RemoveAllApk()
+{
+    const Path folder = GlobalVariableUtils::APKFolderPath();
+    if (!std::filesystem::is_directory(folder))
+        return;
+    for (const auto& entry : std::filesystem::directory_iterator(folder))
+        if (entry.path().string().find(".temp") == std::string::npos)
+            std::filesystem::remove(entry.path());
+}
+
+void EternalAppObject::OnFocus(bool isFocus)
+{
+    runInBackground = !isFocus;
+    if (SocketClient::GetSocketClient() && MiscUtils::IsNetworkConnecting()) {
+        if (isFocus) {
+            otherMusicPlay ? NativeMusicTools::ContinuePlay() : NativeMusicTools::PauseMusic();
+            SocketClient::GetSocketClient()->ContinueThread();
+        } else {
+            NativeMusicTools::PauseMusic();
+            SocketClient::GetSocketClient()->PauseThread();
+        }
+    }
+    onApplicationFocusListener(isFocus);
+}
+
+std::string EternalAppObject::RecordDownLoadKey()
+{
+    std::string key = Preferences::GetText("downLoadKey");
+    if (!key.empty())
+        return key;
+    constexpr std::string_view letters = "0123456789ABCDEFGHIJKLMNOPQRSTUVWXYZabcdefghijklmnopqrstuvwxyz";
+    while (key.size() < 13)
+        key += letters[size_t(Random::Below(int(letters.size())))];
+    Preferences::SetText("downLoadKey", key);
+    return key;
+}

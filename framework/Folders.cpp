@@ -1,0 +1,30 @@
+#include "framework/Folders.h"
+#include <cstdlib>
+#include <filesystem>
+
+static Path data;
+
+static Path Home(const char* variable, const char* otherwise)
+{
+    if (const char* set = std::getenv(variable); set && *set)
+        return set;
+    const char* home = std::getenv("HOME");
+    return Path(home && *home ? home : "/tmp") + otherwise;
+}
+
+const Path& Folders::Data()
+{
+    if (data.empty())
+        data = Home("XDG_DATA_HOME", "/.local/share") + "/pellavo";
+    return data;
+}
+
+void Folders::SetData(const Path& folder) { data = folder; }
+
+const Path& Folders::Program()
+{
+    static const Path folder = std::filesystem::read_symlink("/proc/self/exe").parent_path();
+    return folder;
+}
+
+Path Folders::Pictures() { return Home("XDG_PICTURES_DIR", "/Pictures"); }

@@ -1,0 +1,43 @@
+#include "framework/InputUtils.h"
+#include "framework/EternalAppObject.h"
+#include "framework/NodeManager.h"
+#include "framework/TipManager.h"
+#include "stage/Input.h"
+
+static const Input::Held* HeldAt(int index)
+{
+    const std::vector<Input::Held>& held = Input::Fingers();
+    return index >= 0 && index < int(held.size()) ? &held[size_t(index)] : nullptr;
+}
+
+bool InputUtils::OnPress(int index) { return HeldAt(index) && HeldAt(index)->isNew; }
+bool InputUtils::OnLift(int index) { return HeldAt(index) && HeldAt(index)->isLifted; }
+bool InputUtils::OnHeld(int index) { return HeldAt(index) && !OnPress(index) && !OnLift(index); }
+int InputUtils::GetTouchCount() { return int(Input::Fingers().size()); }
+Vec2 InputUtils::GetTouchPosition(int index) { return HeldAt(index) ? HeldAt(index)->at : Vec2(); }
+Vec2 InputUtils::GetTouchDeltaPosition(int index) { return HeldAt(index) ? HeldAt(index)->moved : Vec2(); }
+
+bool InputUtils::TriggeredByFirstPointer(const TouchEvent& event)
+{
+    return (event.at - GetTouchPosition(0)).Length() < 0.00001f;
+}
+
+void InputUtils::GetTouchEscape()
+{
+    static PerRun<bool> quitTipShow { false }; // the next press quits
+    if (!Input::WasKeyPressed("Escape") || *ProhibitDeviceBack)
+        return;
+    const Ref<TipItem> tip = TipManager::Instance()->GetCurrentShowTip();
+    if (tip && tip->tipType != TipType::SimpleTip)
+        return TipManager::Instance()->CloseTargetTip(tip);
+    if (const Ref<Node> node = NodeManager::GetLastNode(false, true)) {
+        quitTipShow = false;
+        if (node->object->IsShown() && node->isRespondDeviceKeyboard)
+            node->PhysicClose();
+        return;
+    }
+    if (*quitTipShow)
+        return EternalAppObject::Instance->Quit();
+    quitTipShow = true;
+    TipManager::OpenTip(TipType::SimpleTip, "30012000070", 3, [] { quitTipShow = false; });
+}

@@ -1,0 +1,19 @@
+#pragma once
+#include "stage/PerRun.h"
+#include "stage/Touch.h"
+
+// Fingers as the games ask for them, and the back key.
+struct InputUtils {
+    static inline PerRun<bool> ProhibitDeviceBack { false }; // while a pop-up handles the back key itself
+
+    // index: among those on the screen now; with a mouse 0 is the left and 1 the right button
+    static bool OnPress(int index); // landed in this frame
+    static bool OnHeld(int index);
+    static bool OnLift(int index); // lifted in this frame
+    static int GetTouchCount();
+    static Vec2 GetTouchPosition(int index);
+    static Vec2 GetTouchDeltaPosition(int index);
+    static bool TriggeredByFirstPointer(const TouchEvent& event);
+
+    static void GetTouchEscape(); // once a frame, by the app's root
+};

@@ -1,0 +1,18 @@
+#pragma once
+#include "stage/HotFix.h"
+#include "stage/Object.h"
+
+// A small panel that may need the network.
+class LittleFuncBase : public Component {
+public:
+    virtual void IntoOnline() { }
+    virtual void IntoOutLine();
+    virtual void ExitOnline() { }
+    virtual void ExitOutLine() { }
+};
+
+class LittleFuncManager : public Component {
+public:
+    static Ref<LittleFuncManager> Instance();
+    std::vector<Ref<LittleFuncBase>> offlineBaseHistory;
+};

@@ -1,0 +1,76 @@
+#include "framework/MultilingualManager.h"
+#include "framework/BundleManager.h"
+#include "stage/Log.h"
+#include <map>
+
+COMPONENT(MultilingualText, Label)
+
+using Words = std::map<LanguageType, std::string>;
+static PerRun<std::map<std::string, Words, std::less<>>> LanguageDic;
+static PerRun<bool> isLoaded { false };
+
+void MultilingualManager::LoadLanguageConfig()
+{
+    isLoaded = true;
+    LanguageDic->clear();
+    const std::optional<Json> table = BundleManager::GetCommonJsonData("LanguageConfig", "CommonResources");
+    if (!table)
+        return;
+    for (const Json& row : table->Rows()) {
+        Words words;
+        for (const Json::Property& cell : row.Properties()) {
+            ::LanguageType language;
+            if (Parse(Value<::LanguageType>::type, &language, cell.name))
+                words[language] = cell.value.IsNull() ? "" : cell.value.Text();
+        }
+        const std::string id = row.TryGetString("Index", "");
+        if (!LanguageDic->emplace(id, std::move(words)).second)
+            WriteLog(LogKind::Error, "key已存在：" + id);
+    }
+}
+
+std::string MultilingualManager::GetTextDescribeFromId(std::string_view id)
+{
+    if (!*isLoaded)
+        LoadLanguageConfig();
+    const auto found = LanguageDic->find(id);
+    if (id.empty() || found == LanguageDic->end())
+        return std::string(id);
+    return found->second[*LanguageType];
+}
+
+std::string MultilingualManager::GetTextDescriptionFromId(int id) { return GetTextDescribeFromId(std::to_string(id)); }
+
+void MultilingualText::Started()
+{
+    if (isAutoConversion)
+        RefreshContent();
+}
+
+void MultilingualText::SetText(std::string_view s)
+{
+    Label::SetText(s);
+    RefreshContent();
+}
+
+void MultilingualText::SetMultilingualID(std::string_view id) { SetText("<L>" + std::string(id) + "</L>"); }
+
+void MultilingualText::RefreshContent()
+{
+    const std::string s = Text();
+    const size_t a = s.find("<L>"), b = s.find("</L>");
+    if (a == s.npos || b == s.npos || a >= b)
+        return;
+    std::string id = s.substr(a + 3, b - a - 3);
+    std::erase_if(id, [](char c) { return std::string_view(" \t\n\f\r").find(c) != std::string_view::npos; });
+    if (id.empty())
+        return;
+    std::string words = MultilingualManager::ofRunningGame ? MultilingualManager::ofRunningGame(id) : std::string();
+    if (words.empty())
+        words = MultilingualManager::GetTextDescribeFromId(id);
+    if (words.empty())
+        return;
+    Label::SetText(s.substr(0, a) + words + s.substr(b + 4));
+    if (isAutoAdaptedWidth)
+        object->SetAreaSize({ PreferredWidth(), object->Area().Height() });
+}

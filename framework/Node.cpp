@@ -1,0 +1,146 @@
+#include "framework/Node.h"
+#include "framework/AudioManager.h"
+#include "framework/FrameworkNecessaryUtils.h"
+#include "framework/NativeMusicTools.h"
+#include "framework/NodeManager.h"
+#include "framework/RuntimeTool.h"
+#include "framework/TipManager.h"
+#include "framework/UIUtils.h"
+#include "net/OfflineManager.h"
+#include "widgets/SafeAreaMoveDown.h"
+#include "widgets/UISwitchAnimation.h"
+#include "widgets/UiEventListener.h"
+
+COMPONENT(Node, Component)
+
+void Node::UIAdapt()
+{
+    HOTFIX();
+    SafeAreaMoveDown::MoveDownUI(moveDownObjects, 65);
+}
+
+void Node::Init()
+{
+    HOTFIX();
+    UIAdapt();
+    const auto close = [this] { Close(true); };
+    if (isClickMaskClose && maskLayer)
+        UiEventListener::Get(maskLayer)->onClick.Add(this, [close](Ref<Object>) { close(); });
+    if (btnClose)
+        UiEventListener::Get(btnClose, "ButtonClick")->onClick.Add(this, [close](Ref<Object>) { close(); });
+    object->SetActive(false);
+    FrameworkNecessaryUtils::Log(object->name + "：Init");
+}
+
+void Node::Open()
+{
+    HOTFIX();
+    ClearAudio();
+    RuntimeTool::RecordTrack(object->name);
+    object->SetActive(true);
+    FrameworkNecessaryUtils::Log(object->name + "：Open");
+}
+
+void Node::IntoOutLine()
+{
+    HOTFIX();
+    TipManager::OpenTip(TipType::SimpleTip, "30012000490");
+}
+
+void Node::ExitAnimationEndAction()
+{
+    HOTFIX();
+    if (OfflineManager::Instance()->IsOffline())
+        ExitOutLine();
+    else
+        ExitOnline();
+}
+
+void Node::ClearAudio()
+{
+    HOTFIX();
+    AudioManager::Instance()->ClearAllTempAudio();
+}
+
+// The callback comes first, then what the node itself does at the end of the animation.
+bool Node::PlayAnimation(bool isEnter, std::function<void()> callback)
+{
+    HOTFIX(isEnter, callback);
+    const auto done = [node = Ref(this), isEnter, callback = std::move(callback)] {
+        if (callback)
+            callback();
+        if (!node)
+            return;
+        if (isEnter)
+            node->EnterAnimationEndAction();
+        else
+            node->ExitAnimationEndAction();
+    };
+    if (animationMian)
+        return isEnter ? animationMian->PlayEnterAnimation(done) : animationMian->PlayExitAnimation(done);
+    done();
+    return true;
+}
+
+// While one of these is open, its own music plays.
+static bool HasOwnMusic()
+{
+    constexpr std::string_view names[] = { "GameMenuNode", "ShareNode", "BoxNode", "SingleGameRootNode" };
+    return std::ranges::any_of(names, [](std::string_view name) { return bool(NodeManager::GetNode(name)); });
+}
+
+void Node::Close(bool isActiveClose)
+{
+    HOTFIX(isActiveClose);
+    if (IsGone())
+        return;
+    ClearAudio();
+    if (!AudioManager::Instance()->GetMusicMute()) {
+        if (HasOwnMusic())
+            NativeMusicTools::PauseMusic();
+        else
+            AudioManager::Instance()->PlayGameBgm();
+    }
+    const Ref<Node> node = this;
+    if (isActiveClose && animationMian && animationMian->exitAnimationType != NodeSwitchAnimationType::None) {
+        const bool isPlayed = PlayAnimation(false, [node] {
+            if (node)
+                node->CloseNode();
+        });
+        if (!isPlayed)
+            return;
+    } else {
+        CloseNode();
+    }
+    std::vector<Ref<Node>>& history = *NodeManager::nodeHistory;
+    if (!history.empty() && history.back() == node)
+        history.pop_back();
+    *NodeManager::currentNode = NodeManager::GetLastNode(false, false);
+    FrameworkNecessaryUtils::Log(object->name + "：Close");
+}
+
+void Node::CloseNode()
+{
+    HOTFIX();
+    if (closeAction)
+        closeAction();
+    UIUtils::DelayExecuteAction(0.1f, [node = Ref(this)] {
+        if (node)
+            node->object->Destroy();
+    });
+}
+
+Sprite Node::GetSpriteByDefaultAB(std::string_view spriteName) const
+{
+    return BundleManager::GetSprite(spriteName, spriteAB);
+}
+
+std::optional<Json> Node::GetJsonData(std::string_view jsonName) const
+{
+    return BundleManager::GetCommonJsonData(jsonName, directoryPath + "/" + nodePath);
+}
+
+Ref<Object> Node::GetTemplate(std::string_view name)
+{
+    return BundleManager::GetSceneObjectByUI(directoryPath + "/" + nodePath + "/Prefab/" + std::string(name));
+}

@@ -1,0 +1,111 @@
+#include "framework/NodeManager.h"
+#include "framework/FrameworkNecessaryUtils.h"
+#include "framework/PageManager.h"
+#include "framework/RuntimeTool.h"
+#include "framework/TipManager.h"
+#include "net/OfflineManager.h"
+#include "stage/Log.h"
+#include "widgets/UISwitchAnimation.h"
+
+Ref<Node> NodeManager::OpenNode(std::string_view nodePath, std::string_view directoryPath, bool isAutoPlayEnter,
+    bool isCloseLastNode, bool isAddToRecord)
+{
+    const bool isOffline = OfflineManager::Instance()->IsOffline();
+    if (isOffline && !RuntimeTool::GetOfflineNode(nodePath)) {
+        TipManager::OpenTip(TipType::SimpleTip, "30012000490");
+        return nullptr;
+    }
+    const Ref<Node> node = CreateNode(nodePath, directoryPath);
+    if (!node)
+        return nullptr;
+    if (node->animationMian && node->animationMian->isSwitchAnimPlaying && node->object->IsShown())
+        return node;
+
+    node->object->SetIndex(-1);
+    if (isOffline)
+        node->IntoOutLine();
+    else
+        node->IntoOnline();
+    if (!node || !node->object->IsShown())
+        return node;
+
+    const auto finish = [=] { CloseLastNodeAndRefreshData(isCloseLastNode, node, *currentNode, isAddToRecord); };
+    if (isAutoPlayEnter)
+        node->PlayAnimation(true, finish);
+    else
+        finish();
+    return node;
+}
+
+void NodeManager::CloseLastNodeAndRefreshData(
+    bool isCloseLastNode, Ref<Node> newNode, Ref<Node> lastNode, bool isAddToRecord)
+{
+    if (isCloseLastNode && lastNode)
+        lastNode->Close(false);
+    if (isAddToRecord)
+        RefreshHistory(newNode);
+    *currentNode = newNode;
+}
+
+Ref<Node> NodeManager::CreateNode(std::string_view nodePath, std::string_view directoryPath)
+{
+    if (nodePath.empty())
+        return nullptr;
+    if (const Ref<Node> node = GetNode(nodePath))
+        return node;
+
+    const std::string name(FrameworkNecessaryUtils::NameOf(nodePath));
+    const std::string folder = std::string(directoryPath) + "/" + std::string(nodePath);
+    const auto [made, sprites] = FrameworkNecessaryUtils::MakeScreen(folder, name);
+    if (!made)
+        return nullptr;
+    FrameworkNecessaryUtils::AttachAndReset(made, PageManager::Instance->currentPage->object);
+    const Ref<Node> node = made->Find<Node>();
+    if (!node) {
+        FrameworkNecessaryUtils::Log("找不到预制体上包含的Node组件: " + name);
+        made->Destroy();
+        return nullptr;
+    }
+    node->SetSpriteAB(sprites);
+    node->nodePath = nodePath;
+    node->directoryPath = directoryPath;
+    node->Init();
+    return node;
+}
+
+Ref<Node> NodeManager::GetNode(std::string_view nodeName)
+{
+    if (const size_t comma = nodeName.find(','); comma != nodeName.npos)
+        nodeName.remove_prefix(comma + 1);
+    const std::string_view name = FrameworkNecessaryUtils::NameOf(nodeName);
+    if (name.empty())
+        return nullptr;
+    for (const Ref<Node>& node : PageManager::Instance->object->FindAllBelow<Node>(Object::WithHidden))
+        if (node->object->name == name)
+            return node;
+    return nullptr;
+}
+
+Ref<Node> NodeManager::GetLastNode(bool includeInactive, bool isContainSelf)
+{
+    const auto nodes =
+        PageManager::Instance->object->FindAllBelow<Node>(includeInactive ? Object::WithHidden : Object::WithoutHidden);
+    size_t count = nodes.size();
+    if (count && !isContainSelf && nodes.back() == *currentNode)
+        --count;
+    return count ? nodes[count - 1] : nullptr;
+}
+
+void NodeManager::CloseNode(std::string_view nodeName, bool isActiveClose)
+{
+    if (const Ref<Node> node = GetNode(nodeName))
+        node->Close(isActiveClose);
+}
+
+void NodeManager::RefreshHistory(Ref<Node> node) { nodeHistory->push_back(node); }
+void NodeManager::ClearNodeHistory() { nodeHistory->clear(); }
+
+void NodeManager::DontDestroyAtChangePage(Ref<Node> node)
+{
+    node->object->SetParent(PageManager::Instance->object, true);
+}

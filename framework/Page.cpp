@@ -1,0 +1,71 @@
+#include "framework/Page.h"
+#include "framework/AudioManager.h"
+#include "framework/FrameworkNecessaryUtils.h"
+#include "framework/RuntimeTool.h"
+#include "framework/TipManager.h"
+#include "net/OfflineManager.h"
+#include "stage/Template.h"
+#include "widgets/SafeAreaMoveDown.h"
+
+COMPONENT(Page, Component)
+
+void Page::RefreshAdaptUI()
+{
+    HOTFIX();
+    SafeAreaMoveDown::MoveDownUI(moveDownObjects, 65);
+}
+
+void Page::InitData(SpriteBundle ab, std::string directory)
+{
+    spriteAB = std::move(ab);
+    resourceDirectory = std::move(directory);
+}
+
+void Page::Init()
+{
+    HOTFIX();
+    RefreshAdaptUI();
+    object->SetActive(false);
+    FrameworkNecessaryUtils::Log(object->name + "：Init");
+}
+
+void Page::Open()
+{
+    HOTFIX();
+    if (object->name != "StartPage") // Nobody is known yet.
+        RuntimeTool::RecordTrack(object->name);
+    TipManager::Instance()->CloseAllTip();
+    object->SetActive(true);
+    OfflineManager::Instance()->CheckNet([page = Ref(this)] {
+        if (page)
+            page->IntoOnline();
+    });
+    FrameworkNecessaryUtils::Log(object->name + "：Open");
+}
+
+void Page::Close()
+{
+    HOTFIX();
+    object->SetActive(false);
+    if (OfflineManager::Instance()->IsOffline())
+        ExitOutLine();
+    else
+        ExitOnline();
+    AudioManager::Instance()->StopMusic();
+    FrameworkNecessaryUtils::Log(object->name + "：Close");
+}
+
+Sprite Page::GetSpriteByDefaultAB(std::string_view spriteName) const
+{
+    return BundleManager::GetSprite(spriteName, spriteAB);
+}
+
+std::optional<Json> Page::GetJsonData(std::string_view jsonName) const
+{
+    return BundleManager::GetCommonJsonData(jsonName, resourceDirectory);
+}
+
+Ref<Object> Page::OpenTemplate(std::string_view name)
+{
+    return BundleManager::GetSceneObjectByUI(resourceDirectory + "/Prefab/" + std::string(name));
+}

@@ -1,0 +1,30 @@
+#pragma once
+#include "stage/Event.h"
+#include "stage/Object.h"
+#include "stage/Sprite.h"
+#include "utils/Json.h"
+
+class Toggle;
+
+// What belongs to no screen.
+namespace RuntimeTool {
+void ExitLogin();           // ends the session and leads to the login page
+inline Event<> onExitLogin; // Whoever keeps something of the user forgets it.
+
+void RecordTrack(std::string_view trackName, const Json* json = nullptr);
+void AnalyisErrorCode(int code, std::string_view msg = ""); // shows what the server objects to
+bool IsIllicitContent(std::string_view content);            // says so, too
+void RequestPhoneCodeC2S(std::string_view phoneNum);
+void RequestCheckRegisteredC2S(std::string_view openId, std::function<void(bool)> callback);
+inline std::function<void(bool)> registeredCallback; // for the answer's handler
+
+bool GetOfflineNode(std::string_view nodeName); // whether it opens without a network
+bool GetUserLoginType(std::string_view nodeName);
+
+Sprite GetInteriorHeadSprite(std::string_view headSkuId);
+Sprite GetHeadIcon(std::string_view avatar);
+
+std::optional<Pixels> EncodeString2QRCode(std::string_view text, int width, int height);
+void ShakeScreen(bool isLightScreen, bool isShake, bool isRed);
+inline std::function<Ref<Object>()> lightScreen; // the running game's white picture over everything
+}

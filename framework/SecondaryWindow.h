@@ -1,0 +1,27 @@
+#pragma once
+#include "stage/Event.h"
+#include "stage/HotFix.h"
+#include "stage/Object.h"
+
+class UISwitchAnimation;
+
+// A pop-up inside a page or node. It is shown by showing its object, and hides itself on its mask, its button or the
+// back key.
+class SecondaryWindow : public Component {
+public:
+    FIELDS(btnClose, maskLayer, isClickMaskClose, switchAnimation, isRespondDeviceKeyboard, m_Main)
+
+    void Enabled() override;
+    void Started() override;
+    void Update() override;
+    void Disabled() override;
+    virtual void UIAdapt();
+    virtual void Close(Ref<Object> go = nullptr);
+
+    static inline Event<> onClose; // Some screens below react to any pop-up that closes.
+
+protected:
+    Ref<Object> btnClose, maskLayer, m_Main;
+    Ref<UISwitchAnimation> switchAnimation;
+    bool isClickMaskClose = true, isRespondDeviceKeyboard = true;
+};
