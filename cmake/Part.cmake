@@ -1,7 +1,7 @@
 # part(NAME [USES part…] [PACKAGES pkg-config-name…] [LIBS library…] [FOLDERS folder…])
 #
 # Makes an object library of the .cpp files in this folder and below (or in FOLDERS only), and of tests/*.cpp one
-# test program, NAME-tests. Object files and not an archive: a component that only templates name must not be dropped.
+# test program, NAME-tests. Each tests/*.lua plays the app and is a test by itself. Object files and not an archive: a component that only templates name must not be dropped.
 function(part name)
     cmake_parse_arguments(PART "" "" "USES;PACKAGES;LIBS;FOLDERS" ${ARGN})
     set(patterns *.cpp)
@@ -39,6 +39,22 @@ function(part name)
     endforeach()
     list(REMOVE_DUPLICATES all)
     set_target_properties(${name} PROPERTIES PARTS "${all}")
+
+    set(patterns *.lua)
+    if(PART_FOLDERS)
+        list(TRANSFORM PART_FOLDERS APPEND /*.lua OUTPUT_VARIABLE patterns)
+    endif()
+    file(GLOB_RECURSE scripts CONFIGURE_DEPENDS ${patterns})
+    list(FILTER scripts INCLUDE REGEX "/tests/")
+    foreach(list ${inner})
+        get_filename_component(folder ${list} DIRECTORY)
+        list(FILTER scripts EXCLUDE REGEX "^${folder}/")
+    endforeach()
+    foreach(script ${scripts})
+        get_filename_component(title ${script} NAME_WE)
+        add_test(NAME "${name}: ${title}.lua" COMMAND pellavo drive ${script} WORKING_DIRECTORY ${CMAKE_BINARY_DIR})
+        set_tests_properties("${name}: ${title}.lua" PROPERTIES TIMEOUT 60)
+    endforeach()
 
     if(tests)
         add_executable(${name}-tests ${tests})

@@ -1,6 +1,6 @@
 #pragma once
-#include "stage/Fields.h"
 #include "stage/Routine.h"
+#include "stage/Script.h"
 
 class Object;
 
@@ -9,6 +9,7 @@ class Object;
 class Component : public Thing {
 public:
     FIELDS(isOn)
+    METHODS(SetOn, IsOn, IsActive, Destroy, After, AfterReal, StopAll)
 
     Object* object = nullptr; // The one that it belongs to, from before the first callback to after the last
 
@@ -76,6 +77,8 @@ template <class C, class B> struct Enlist {
             info.make = []() -> Component* { return new C; };
         if constexpr (std::is_same_v<C, B> || !std::is_same_v<typename C::FieldsHere, typename B::FieldsHere>)
             info.fields = FieldsOf<C>();
+        if constexpr (std::is_same_v<C, B> || !std::is_same_v<typename C::MethodsHere, typename B::MethodsHere>)
+            info.methods = C::template MethodTable<C>();
         if constexpr (!std::is_same_v<C, B>) {
             info.callbacks = (std::is_same_v<decltype(&C::Step), void (Component::*)()> ? 0 : Component::HasStep)
                 | (std::is_same_v<decltype(&C::Update), void (Component::*)()> ? 0 : Component::HasUpdate)

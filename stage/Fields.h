@@ -113,8 +113,14 @@ concept HasFields = requires
 };
 template <class T> std::span<const Field> FieldsOf() { return T::template FieldTable<T>(); }
 
-template <class T> struct Value { // Records; everything else is told below.
-    static_assert(HasFields<T>, "a field's type needs FIELDS of its own, or CHOICES if it is an enum");
+template <class T> struct Value {
+}; // What is known is told below.
+template <class T>
+concept IsKnown = requires
+{
+    Value<T>::type;
+};
+template <HasFields T> struct Value<T> {
     static constexpr Type type {
         .kind = Type::Record, .wants = "a record", .copy = CopyValue<T>, .fields = FieldsOf<T>
     };
@@ -137,7 +143,7 @@ VALUE_TYPE(RefBase, Thing, "the path of an object")
 
 template <class T> struct Value<Ref<T>> : Value<RefBase> {
 };
-template <class T> struct Value<std::vector<T>> {
+template <IsKnown T> struct Value<std::vector<T>> {
     using List = std::vector<T>;
     static constexpr Type type {
         .kind = Type::List,
@@ -159,8 +165,13 @@ template <class T> struct PointsTo<Ref<T>> {
 template <class T> struct PointsTo<std::vector<T>> : PointsTo<T> {
 };
 
+template <class T> constexpr const Type* FieldType()
+{
+    static_assert(IsKnown<T>, "a field's type needs FIELDS of its own, or CHOICES if it is an enum");
+    return &Value<T>::type;
+}
 #define ST_FIELD(n)                                                                                                    \
-    Field { #n, uint32_t(offsetof(Self, n)), &Value<decltype(Self::n)>::type, PointsTo<decltype(Self::n)>::info },
+    Field { #n, uint32_t(offsetof(Self, n)), FieldType<decltype(Self::n)>(), PointsTo<decltype(Self::n)>::info },
 #define FIELDS(...)                                                                                                    \
     struct FieldsHere;                                                                                                 \
     template <class Self> static std::span<const Field> FieldTable()                                                   \

@@ -273,6 +273,18 @@ void Input::Finger(int finger, Phase phase, Vec2 canvas)
     state->waiting.push_back({ Raw::Finger, finger, phase, canvas });
 }
 
+Ref<Object> Input::ObjectAt(Vec2 canvas) { return Topmost(*Scene::Root(), canvas); }
+
+Ref<Object> Input::TakerAt(Vec2 canvas, Way way)
+{
+    TouchEvent event { .at = canvas };
+    LookUnder(event);
+    Ref<Touch> taker = Taker(event.hovered, { &Touch::onClick, &Touch::onPress, &Touch::onRelease });
+    if (!taker && way == Way::Drag)
+        taker = Taker(event.hovered, { &Touch::onDrag, &Touch::onDragStart, &Touch::onDragEnd });
+    return taker ? Ref(taker->object) : nullptr;
+}
+
 void Input::CancelFingers() { Finger(everyFinger, Phase::Cancel, {}); }
 
 void Input::Key(std::string_view name, bool isDown)

@@ -5,6 +5,8 @@
 #include <string_view>
 #include <vector>
 
+class Object;
+
 // Fingers, keys and tilt. What the window, or a script, tells waits for the next frame; there each event is first
 // applied to the state that can be asked, then delivered. None is merged or lost. Who wants to be told of fingers uses
 // a Touch.
@@ -33,6 +35,11 @@ struct Input {
     static void Text(std::string_view typed);
     static void Composing(std::string_view text, int caret); // what the input method shows before it is typed
     static void Tilt(Vec3 g); // where nothing tells it, the screen lies flat and the arrow keys tilt it
+
+    // ---- For scripts, which look before they touch ----
+    static Ref<Object> ObjectAt(Vec2 canvas); // on top there
+    enum class Way { Tap, Drag };
+    static Ref<Object> TakerAt(Vec2 canvas, Way way); // who would be told
 
     static void Deliver(); // called by the scene's frame
 };

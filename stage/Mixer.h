@@ -15,6 +15,7 @@ struct Playback {
 
 // What is being heard, for scripts
 struct Heard {
+    FIELDS(clip, kind, position, length, volume, loops)
     std::string clip;
     SoundKind kind;
     float position, length; // seconds in the clip

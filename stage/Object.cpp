@@ -9,6 +9,7 @@ static const struct EnlistObject {
     {
         infoOf<Object>.name = "Object";
         infoOf<Object>.fields = Object::Fields();
+        infoOf<Object>.methods = Object::MethodTable<Object>();
     }
 } enlistObject;
 

@@ -10,6 +10,8 @@
 class Object final : public Thing {
 public:
     FIELDS(name, isActive, at, size, anchorMin, anchorMax, pivot, angles, scale, depth)
+    METHODS(Path, Parent, Children, Child, SetParent, Index, SetIndex, SetActive, IsShown, Copy, Destroy, WorldAt,
+        SetWorldAt)
 
     static Ref<Object> New(std::string name, Ref<Object> parent); // parent: none keeps it out of the scene for now
     // A copy with the state of now: components, children, and references that point inside the copy.

@@ -143,7 +143,7 @@ Pixels Screen::Read() { return Read({ -Scene::CanvasSize() / 2, Scene::CanvasSiz
 Pixels Screen::Read(Rect canvas)
 {
     if (!window)
-        Open({ .hasWindow = false });
+        Open({ .width = width, .height = height, .hasWindow = false });
     if (!isDrawn)
         DrawNow();
     const auto pixel = [](float at, int size) { return std::clamp(int(std::lround(at)), 0, size); };
@@ -156,7 +156,7 @@ Pixels Screen::Read(Rect canvas)
 Pixels Screen::Read(const Object& object)
 {
     if (!window)
-        Open({ .hasWindow = false });
+        Open({ .width = width, .height = height, .hasWindow = false });
     const Rect area = Painter::Show(object);
     const Vec2 pixels = area.Size() * Size() / Scene::CanvasSize();
     const int across = std::clamp(int(std::ceil(pixels.x)), 1, 4096),

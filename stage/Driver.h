@@ -1,0 +1,48 @@
+#pragma once
+#include "stage/Script.h"
+
+// Plays the app by a script, on a clock that runs as fast as the machine can. docs/drive.md tells how.
+//
+// A folder adds a word to the scripts' vocabulary in its own .cpp, and what `start { … }` understands:
+//
+//     static const Driver::Word sent { "sent", [](std::string message) { return CountSent(message); } };
+//     static const Driver::Setting level { "level", 1, [](int level) { firstLevel = level; } };
+//     static const Driver::Opener game { "game", [](std::string name) { OpenGame(name); } };
+struct Driver {
+    // Gives the program's exit code: 0 when all went as the script expects.
+    static int Run(const std::string& file);
+
+    // Arguments and results may be of any type that FIELDS knows, references, functions, and optional ones of these.
+    struct Word {
+        template <class F> Word(std::string_view name, F call)
+            : Word(name, ForLua(+call))
+        {
+        }
+
+    private:
+        Word(std::string_view name, std::function<int(lua_State*)> call);
+    };
+
+    // Is set at each start: to what the script says, or else to its first value.
+    struct Setting {
+        template <class T, class F> Setting(std::string_view name, T first, F set)
+            : Setting(
+                name, [first, set](lua_State* lua, int at) { set(IsNothing(lua, at) ? first : FromLua<T>(lua, at)); })
+        {
+        }
+
+    private:
+        Setting(std::string_view name, std::function<void(lua_State*, int at)> set);
+    };
+
+    // Opens what the script names. The one called "" opens the app as a child does.
+    struct Opener {
+        Opener(std::string_view name, void (*open)(const std::string& what));
+    };
+
+private:
+    template <class R, class... A> static std::function<int(lua_State*)> ForLua(R (*call)(A...))
+    {
+        return [call](lua_State* lua) { return CallWithLua<R, A...>(lua, call); };
+    }
+};

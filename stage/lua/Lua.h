@@ -1,0 +1,48 @@
+#pragma once
+#include "stage/Script.h"
+#include <exception>
+#include <lua.hpp>
+
+// A Lua of its own, in which the stage's things can be used.
+class Lua {
+public:
+    Lua();
+    ~Lua();
+    Lua(const Lua&) = delete;
+
+    // Runs a text. `name` is how messages call it. Throws what is wrong with it.
+    void Run(std::string_view text, const std::string& name);
+
+    lua_State* state;
+
+private:
+    std::shared_ptr<lua_State*> life; // Its functions that C++ keeps learn from it that it has ended.
+};
+
+// Lets what C++ throws arrive in Lua as an error that names the line.
+template <class F> int Guarded(lua_State* lua, F&& call)
+{
+    try {
+        return call();
+    } catch (const std::exception& error) {
+        luaL_where(lua, 1);
+        lua_pushstring(lua, error.what());
+        lua_concat(lua, 2);
+    }
+    return lua_error(lua);
+}
+
+// A value as its reader would write it, for messages.
+std::string Describe(lua_State* lua, int at);
+
+// The thing that stands there, or none when there is something else. Throws when it is gone.
+Thing* ThingFromLua(lua_State* lua, int at);
+// The component of this class that belongs to the same object, or the object itself.
+Thing* Fitting(Thing* thing, const ClassInfo& wanted);
+// A list or record that stands in a thing and can be changed there; none when something else is at this place.
+struct Place {
+    const Type* type = nullptr;
+    void* at = nullptr;
+};
+Place PlaceFromLua(lua_State* lua, int at);
+void OpenThings(lua_State* lua); // at the beginning of each Lua

@@ -1,0 +1,291 @@
+#include "stage/Object.h"
+#include "stage/lua/Lua.h"
+#include <fmt/format.h>
+#include <limits>
+#include <stdexcept>
+
+// ---- Boxes ----
+
+static constexpr char boxName[] = "something of the app's own";
+
+void BoxToLua(lua_State* lua, LuaBox box)
+{
+    new (lua_newuserdatauv(lua, sizeof(LuaBox), 0)) LuaBox(std::move(box));
+    if (luaL_newmetatable(lua, boxName)) {
+        lua_pushcfunction(lua, [](lua_State* lua) {
+            static_cast<LuaBox*>(lua_touserdata(lua, 1))->~LuaBox();
+            return 0;
+        });
+        lua_setfield(lua, -2, "__gc");
+        lua_pushcfunction(lua, [](lua_State* lua) {
+            return Guarded(lua, [&] {
+                const LuaBox box = *static_cast<LuaBox*>(luaL_checkudata(lua, 1, boxName));
+                if (!box.call)
+                    throw std::runtime_error("this is no function");
+                return box.call(lua, box.value);
+            });
+        });
+        lua_setfield(lua, -2, "__call");
+    }
+    lua_setmetatable(lua, -2);
+}
+
+const std::any& BoxFromLua(lua_State* lua, int at)
+{
+    if (const auto* box = static_cast<LuaBox*>(luaL_testudata(lua, at, boxName)))
+        return box->value;
+    throw std::runtime_error(fmt::format("wants {}, not {}", boxName, Describe(lua, at)));
+}
+
+// ---- Values with a description ----
+
+static void Named(lua_State* lua, std::initializer_list<std::pair<const char*, float>> numbers)
+{
+    lua_createtable(lua, 0, int(numbers.size()));
+    for (const auto& [name, number] : numbers) {
+        lua_pushnumber(lua, double(number));
+        lua_setfield(lua, -2, name);
+    }
+}
+
+static void Write(lua_State* lua, std::string_view text) { lua_pushlstring(lua, text.data(), text.size()); }
+
+void NothingToLua(lua_State* lua) { lua_pushnil(lua); }
+bool IsNothing(lua_State* lua, int at) { return lua_isnoneornil(lua, at); }
+
+void ToLua(lua_State* lua, const Type& type, const void* from)
+{
+    switch (type.kind) {
+    case Type::Bool:
+        return lua_pushboolean(lua, *static_cast<const bool*>(from));
+    case Type::Int:
+        return lua_pushinteger(lua, *static_cast<const int*>(from));
+    case Type::Long:
+        return lua_pushinteger(lua, *static_cast<const int64_t*>(from));
+    case Type::Float:
+        return lua_pushnumber(lua, double(*static_cast<const float*>(from)));
+    case Type::Double:
+        return lua_pushnumber(lua, *static_cast<const double*>(from));
+    case Type::Text:
+        return Write(lua, *static_cast<const std::string*>(from));
+    case Type::Vec2: {
+        const Vec2& v = *static_cast<const Vec2*>(from);
+        return Named(lua, { { "x", v.x }, { "y", v.y } });
+    }
+    case Type::Vec3: {
+        const Vec3& v = *static_cast<const Vec3*>(from);
+        return Named(lua, { { "x", v.x }, { "y", v.y }, { "z", v.z } });
+    }
+    case Type::Color: {
+        const Color& c = *static_cast<const Color*>(from);
+        return Named(lua, { { "r", c.r }, { "g", c.g }, { "b", c.b }, { "a", c.a } });
+    }
+    case Type::Edges: {
+        const Edges& e = *static_cast<const Edges*>(from);
+        return Named(lua, { { "left", e.left }, { "bottom", e.bottom }, { "right", e.right }, { "top", e.top } });
+    }
+    case Type::Choice:
+    case Type::Named:
+        return Write(lua, Print(type, from));
+    case Type::Thing:
+        return ThingToLua(lua, static_cast<const RefBase*>(from)->Raw());
+    case Type::List:
+        lua_createtable(lua, int(type.count(from)), 0);
+        for (size_t i = 0; i < type.count(from); ++i) {
+            ToLua(lua, *type.item, type.at(const_cast<void*>(from), i));
+            lua_rawseti(lua, -2, lua_Integer(i) + 1);
+        }
+        return;
+    case Type::Record:
+        lua_newtable(lua);
+        for (const Field& field : type.fields()) {
+            Write(lua, field.name);
+            ToLua(lua, *field.type, field.In(from));
+            lua_rawset(lua, -3);
+        }
+        return;
+    }
+}
+
+[[noreturn]] static void Refuse(lua_State* lua, int at, std::string_view wants)
+{
+    throw std::runtime_error(fmt::format("wants {}, not {}", wants, Describe(lua, at)));
+}
+
+static double Number(lua_State* lua, int at, const Type& type)
+{
+    if (lua_type(lua, at) != LUA_TNUMBER)
+        Refuse(lua, at, type.wants);
+    return lua_tonumber(lua, at);
+}
+
+template <class T> static void Whole(lua_State* lua, int at, const Type& type, void* to)
+{
+    int isWhole = 0;
+    const lua_Integer number = lua_tointegerx(lua, at, &isWhole);
+    if (!isWhole || lua_type(lua, at) != LUA_TNUMBER || number < std::numeric_limits<T>::min()
+        || number > std::numeric_limits<T>::max())
+        Refuse(lua, at, type.wants);
+    *static_cast<T*>(to) = T(number);
+}
+
+// {x = 1, y = 2} or {1, 2}; what is left out stays as it is.
+static void Parts(lua_State* lua, int at, const Type& type, std::initializer_list<std::pair<const char*, float*>> parts)
+{
+    at = lua_absindex(lua, at);
+    int place = 0;
+    for (const auto& [name, part] : parts) {
+        lua_pushstring(lua, name);
+        if (lua_rawget(lua, at) == LUA_TNIL) {
+            lua_pop(lua, 1);
+            lua_rawgeti(lua, at, place + 1);
+        }
+        ++place;
+        if (!lua_isnil(lua, -1))
+            *part = float(Number(lua, -1, type));
+        lua_pop(lua, 1);
+    }
+}
+
+void FromLua(lua_State* lua, int at, const Type& type, const ClassInfo* of, void* to)
+{
+    at = lua_absindex(lua, at);
+    const int given = lua_type(lua, at);
+    if (given == LUA_TUSERDATA)
+        if (const Place place = PlaceFromLua(lua, at); place.type == &type)
+            return type.copy(to, place.at);
+    switch (type.kind) {
+    case Type::Bool:
+        if (given != LUA_TBOOLEAN)
+            Refuse(lua, at, "true or false");
+        *static_cast<bool*>(to) = lua_toboolean(lua, at);
+        return;
+    case Type::Int:
+        return Whole<int>(lua, at, type, to);
+    case Type::Long:
+        return Whole<int64_t>(lua, at, type, to);
+    case Type::Float:
+        *static_cast<float*>(to) = float(Number(lua, at, type));
+        return;
+    case Type::Double:
+        *static_cast<double*>(to) = Number(lua, at, type);
+        return;
+    case Type::Text: {
+        if (given != LUA_TSTRING && given != LUA_TNUMBER)
+            Refuse(lua, at, type.wants);
+        lua_pushvalue(lua, at); // lua_tolstring would change a number where it stands.
+        size_t length = 0;
+        const char* text = lua_tolstring(lua, -1, &length);
+        static_cast<std::string*>(to)->assign(text, length);
+        lua_pop(lua, 1);
+        return;
+    }
+    case Type::Thing: {
+        Thing* thing = ThingFromLua(lua, at);
+        if (!thing && given != LUA_TNIL)
+            Refuse(lua, at, of ? of->name : type.wants);
+        Thing* fitting = thing && of ? Fitting(thing, *of) : thing;
+        if (thing && !fitting)
+            Refuse(lua, at, of->name);
+        *static_cast<RefBase*>(to) = Ref(fitting);
+        return;
+    }
+    case Type::List:
+        if (given != LUA_TTABLE)
+            Refuse(lua, at, type.wants);
+        type.resize(to, size_t(lua_rawlen(lua, at)));
+        for (size_t i = 0; i < type.count(to); ++i) {
+            lua_rawgeti(lua, at, lua_Integer(i) + 1);
+            FromLua(lua, -1, *type.item, of, type.at(to, i));
+            lua_pop(lua, 1);
+        }
+        return;
+    case Type::Record:
+        if (given != LUA_TTABLE)
+            Refuse(lua, at, type.wants);
+        for (const Field& field : type.fields()) {
+            Write(lua, field.name);
+            if (lua_rawget(lua, at) != LUA_TNIL)
+                FromLua(lua, -1, *field.type, field.of, field.In(to));
+            lua_pop(lua, 1);
+        }
+        return;
+    default:
+        break;
+    }
+    // The others can also be written as templates do: "12,40", "#FFC940", "panda".
+    if (given == LUA_TSTRING) {
+        if (!Parse(type, to, lua_tostring(lua, at)))
+            Refuse(lua, at, type.wants);
+        return;
+    }
+    if (given != LUA_TTABLE)
+        Refuse(lua, at, type.wants);
+    if (type.kind == Type::Vec2) {
+        Vec2& v = *static_cast<Vec2*>(to);
+        Parts(lua, at, type, { { "x", &v.x }, { "y", &v.y } });
+    } else if (type.kind == Type::Vec3) {
+        Vec3& v = *static_cast<Vec3*>(to);
+        Parts(lua, at, type, { { "x", &v.x }, { "y", &v.y }, { "z", &v.z } });
+    } else if (type.kind == Type::Color) {
+        Color& c = *static_cast<Color*>(to);
+        Parts(lua, at, type, { { "r", &c.r }, { "g", &c.g }, { "b", &c.b }, { "a", &c.a } });
+    } else if (type.kind == Type::Edges) {
+        Edges& e = *static_cast<Edges*>(to);
+        Parts(
+            lua, at, type, { { "left", &e.left }, { "bottom", &e.bottom }, { "right", &e.right }, { "top", &e.top } });
+    } else {
+        Refuse(lua, at, type.wants);
+    }
+}
+
+// ---- For messages ----
+
+static std::string DescribeTable(lua_State* lua, int at, int depth);
+
+static std::string DescribeOne(lua_State* lua, int at, int depth)
+{
+    at = lua_absindex(lua, at);
+    switch (lua_type(lua, at)) {
+    case LUA_TNONE:
+    case LUA_TNIL:
+        return "nothing";
+    case LUA_TBOOLEAN:
+        return lua_toboolean(lua, at) ? "true" : "false";
+    case LUA_TNUMBER:
+        return lua_isinteger(lua, at) ? fmt::to_string(lua_tointeger(lua, at))
+                                      : fmt::format("{:.7g}", lua_tonumber(lua, at));
+    case LUA_TSTRING:
+        return fmt::format("\"{}\"", lua_tostring(lua, at));
+    case LUA_TTABLE:
+        return DescribeTable(lua, at, depth);
+    default:
+        break;
+    }
+    std::string text = luaL_tolstring(lua, at, nullptr);
+    lua_pop(lua, 1);
+    return lua_isfunction(lua, at) ? "a function" : text;
+}
+
+static std::string DescribeTable(lua_State* lua, int at, int depth)
+{
+    if (depth == 3)
+        return "{…}";
+    std::string text;
+    const size_t count = size_t(lua_rawlen(lua, at));
+    for (size_t i = 1; i <= count; ++i) {
+        lua_rawgeti(lua, at, lua_Integer(i));
+        text += (text.empty() ? "" : ", ") + DescribeOne(lua, -1, depth + 1);
+        lua_pop(lua, 1);
+    }
+    std::vector<std::string> named; // in an order that does not change from run to run
+    for (lua_pushnil(lua); lua_next(lua, at); lua_pop(lua, 1))
+        if (lua_type(lua, -2) == LUA_TSTRING)
+            named.push_back(fmt::format("{} = {}", lua_tostring(lua, -2), DescribeOne(lua, -1, depth + 1)));
+    std::ranges::sort(named);
+    for (const std::string& one : named)
+        text += (text.empty() ? "" : ", ") + one;
+    return "{" + text + "}";
+}
+
+std::string Describe(lua_State* lua, int at) { return DescribeOne(lua, at, 0); }
