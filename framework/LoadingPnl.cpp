@@ -18,6 +18,17 @@ Ref<LoadingPnl> LoadingPnl::Make()
     return made->Find<LoadingPnl>();
 }
 
+void LoadingPnl::Enabled() { Start(TurnRing()); }
+
+// From light to light, as a clock goes.
+Routine LoadingPnl::TurnRing()
+{
+    for (int light = 0;; light = (light + 1) % 12) {
+        ring->SetAngle(-30 * float(light));
+        WAIT(RealSeconds(0.09f));
+    }
+}
+
 void LoadingPnl::OpenLoadingPnl(std::string_view describe, float delayShowTime)
 {
     if (!*instance)
@@ -28,7 +39,7 @@ void LoadingPnl::OpenLoadingPnl(std::string_view describe, float delayShowTime)
     panel->main->SetActive(false);
     panel->object->SetActive(true);
     panel->object->SetIndex(-1);
-    panel->describeTxt->object->SetActive(!describe.empty());
+    panel->describeTxt->object->Parent()->SetActive(!describe.empty());
     panel->describeTxt->SetText(describe);
 
     panel->Stop(panel->delayShow);

@@ -5,14 +5,17 @@
 // and goes by itself after 10 s.
 class LoadingPnl : public Component {
 public:
-    FIELDS(main, describeTxt)
+    FIELDS(main, describeTxt, ring)
 
     static void OpenLoadingPnl(std::string_view describe = "", float delayShowTime = 0.5f);
     static void CloseLoading();
 
+    void Enabled() override;
+
 private:
     static Ref<LoadingPnl> Make();
-    Ref<Object> main;
+    Routine TurnRing();
+    Ref<Object> main, ring;
     Ref<Label> describeTxt;
     RoutineRef delayShow, delayClose;
 };

@@ -282,7 +282,7 @@ private:
     // Of a line before this character, as the square of how many characters it might rather be too short
     float CostOfEnd(uint32_t glyph) const
     {
-        constexpr float phrase = 8, word = 24;
+        constexpr float phrase = 8, word = 48;
         constexpr std::pair<std::string_view, float> signs[] = { { "。", 0 }, { "！", 0 }, { "？", 0 }, { "…", 0 },
             { "”", 0 }, { ". ", 0 }, { "! ", 0 }, { "? ", 0 }, { "，", phrase }, { "；", phrase }, { "：", phrase },
             { "、", phrase }, { ", ", phrase } };

@@ -1,0 +1,152 @@
+#include "framework/EternalAppObject.h"
+#include "framework/Folders.h"
+#include "framework/InputUtils.h"
+#include "framework/MiscUtils.h"
+#include "framework/NodeManager.h"
+#include "framework/PageManager.h"
+#include "framework/TipManager.h"
+#include "stage/Input.h"
+#include "stage/Scene.h"
+#include "stage/Screen.h"
+#include <filesystem>
+#include <gtest/gtest.h>
+
+static std::string told;
+
+// Pages and nodes that write down what they are told
+template <class Base> class Told : public Base {
+public:
+    void Open() override
+    {
+        Base::Open();
+        told += "+" + this->object->name + " ";
+    }
+};
+class APage : public Told<Page> { };
+class BPage : public Told<Page> { };
+class CPage : public Told<Page> { };
+class ANode : public Told<Node> { };
+class BNode : public Told<Node> { };
+COMPONENT(APage, Page)
+COMPONENT(BPage, Page)
+COMPONENT(CPage, Page)
+COMPONENT(ANode, Node)
+COMPONENT(BNode, Node)
+
+struct Screens : testing::Test {
+    Screens()
+    {
+        const Path folder = testing::TempDir() + "screens";
+        std::filesystem::remove_all(folder);
+        Folders::SetData(folder);
+        MiscUtils::networkState = [this] { return isOnline; };
+        const auto bundle = [](const std::string& name, const std::string& text) {
+            ASSERT_TRUE(WriteFile(GlobalVariableUtils::BundleFolderPath() + name, text));
+        };
+        bundle("uiresources/page/startpage", "StartPage fill=0 APage\n");
+        for (const char* page : { "a", "b", "c" })
+            bundle(std::string("uiresources/page/") + page + "page",
+                std::string("X fill=0 ") + char(*page - 32) + "Page\n");
+        bundle("uiresources/node/anode/prefab/anode",
+            "X fill=0 ANode isRespondDeviceKeyboard=yes animationMian=. UISwitchAnimation exitAnimationType=zoom "
+            "exitAnimationTime=0.2\n");
+        bundle("uiresources/node/bnode", "X fill=0 BNode\n");
+        EternalAppObject::Create();
+        Frames(0.1f);
+        told.clear();
+    }
+    ~Screens()
+    {
+        Scene::EndRun();
+        MiscUtils::networkState = nullptr;
+    }
+    static void Frames(float seconds)
+    {
+        for (int i = 0; i < int(std::lround(seconds * 60)); ++i)
+            Scene::Frame(1 / 60.0);
+    }
+    static void PressBack()
+    {
+        Input::Key("Escape", true);
+        Input::Key("Escape", false);
+        Frames(0.05f);
+    }
+    bool isOnline = true;
+};
+
+TEST_F(Screens, OnePageAtATimeAndTheWayBack)
+{
+    const Ref<PageManager> pages = PageManager::Instance;
+    const Ref<APage> a = pages->OpenPage<APage>();
+    const Ref<ANode> node = NodeManager::OpenNode<ANode>();
+    ASSERT_TRUE(node);
+    EXPECT_EQ(pages->OpenPage<APage>(), a);
+    pages->OpenPage<BPage>();
+    EXPECT_FALSE(a);
+    EXPECT_FALSE(node); // Nodes end with their page.
+    pages->OpenPage<CPage>();
+    EXPECT_EQ(told, "+APage +ANode +APage +BPage +CPage ");
+    EXPECT_EQ(*PageManager::pageHistory, (std::vector<std::string> { "StartPage", "APage", "BPage", "CPage" }));
+    pages->OpenLastPage();
+    EXPECT_TRUE(pages->IsCurrentPage<BPage>());
+    EXPECT_EQ(PageManager::pageHistory->size(), 3u);
+    EXPECT_FALSE(pages->OpenPage("NoSuchPage"));
+    EXPECT_TRUE(pages->IsCurrentPage<BPage>());
+}
+
+TEST_F(Screens, NodesOpenOverEachOtherAndClose)
+{
+    const Ref<ANode> a = NodeManager::OpenNode<ANode>();
+    const Ref<BNode> b = NodeManager::OpenNode<BNode>();
+    EXPECT_EQ(*NodeManager::currentNode, b);
+    EXPECT_EQ(NodeManager::OpenNode<ANode>(), a); // comes to the front again
+    EXPECT_EQ(NodeManager::GetLastNode(), a);
+    EXPECT_EQ(NodeManager::nodeHistory->size(), 3u);
+
+    PressBack();
+    Frames(0.1f);
+    EXPECT_TRUE(a); // still leaving
+    Frames(0.3f);
+    EXPECT_FALSE(a);
+    EXPECT_EQ(*NodeManager::currentNode, b);
+    PressBack(); // This one does not hear the back key.
+    Frames(0.5f);
+    EXPECT_TRUE(b);
+
+    isOnline = false;
+    EXPECT_FALSE(NodeManager::OpenNode<ANode>()); // is not in the list of those that need no network
+}
+
+TEST_F(Screens, TipsTakeTheirTurn)
+{
+    std::string answers;
+    const auto answer = [&](const char* word) { return [&answers, word] { answers += word; }; };
+    const Ref<TipManager> tips = TipManager::Instance();
+    TipManager::OpenTip(TipType::AlertTip, "one", 0, answer("sure "));
+    TipManager::OpenTip(TipType::AlertTip, "two", 0, answer("sure "));
+    EXPECT_EQ(answers, ""); // replaced by its like
+    TipManager::OpenTip(TipType::ChooseTip, "three", 0, answer("yes "), answer("no "));
+    EXPECT_EQ(answers, "sure ");
+    PressBack();
+    EXPECT_EQ(answers, "sure no ");
+    EXPECT_FALSE(tips->GetCurrentShowTip());
+    TipManager::OpenTip(TipType::SimpleTip, "four", 1, answer("gone "));
+    Clock::scale = 0; // also while the game is paused
+    Frames(1.1f);
+    EXPECT_EQ(answers, "sure no gone ");
+    TipManager::OpenTip(TipType::AlertTip, "five", 0, answer("never "));
+    tips->CloseAllTip();
+    EXPECT_EQ(answers, "sure no gone ");
+}
+
+TEST_F(Screens, TheBackKeyAsksBeforeItEndsTheApp)
+{
+    Screen::isQuitting = false;
+    PressBack();
+    Frames(3.2f); // The tip has gone: it is asked anew.
+    PressBack();
+    EXPECT_FALSE(Screen::isQuitting);
+    PressBack();
+    EXPECT_TRUE(Screen::isQuitting);
+    Screen::isQuitting = false;
+}
