@@ -3,7 +3,7 @@
 #include "net/MessageProcessor.h"
 #include "net/protocol/ProtobufByteBuffer.h"
 #include "net/protocol/ProtobufSerilizer.h"
-#include "stage/Random.h"
+#include <random>
 
 void NetWorkConfigUtils::UseServer(const std::string& address)
 {
@@ -20,7 +20,8 @@ std::string NetWorkConfigUtils::CurrentUrl()
 
 std::string NetWorkConfigUtils::HttpCommonUrl()
 {
-    return CurrentUrl() + "/gate/app/post" + std::to_string(Random::Between(1, 500));
+    static std::minstd_rand random; // Not the game's: a request must not change what is played.
+    return CurrentUrl() + "/gate/app/post" + std::to_string(std::uniform_int_distribution(1, 500)(random));
 }
 
 std::string NetWorkConfigUtils::HttpServerStatuUrl()

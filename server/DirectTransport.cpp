@@ -6,7 +6,7 @@ constexpr double patience = 120;
 void DirectTransport::SetReachable(bool reachable)
 {
     if (isReachable && !reachable) {
-        ++losses;
+        ++*losses;
         server.CloseConnection();
     }
     isReachable = reachable;
@@ -32,9 +32,12 @@ void DirectTransport::Ask(Request request, Answered answered)
     server.Ask(
         { request.method, path == std::string::npos ? "/" : request.url.substr(path), request.body, request.headers },
         request.timeout > 0 ? request.timeout : patience,
-        [this, answered = std::move(answered), receive = std::move(request.receive), range = request.headers["Range"],
-            before = losses](const WebAnswer& web) {
-            if (losses != before || web.status == 0)
+        [answered = std::move(answered), receive = std::move(request.receive), range = request.headers["Range"],
+            losses = std::weak_ptr(losses), before = *losses](const WebAnswer& web) {
+            const std::shared_ptr<int> now = losses.lock();
+            if (!now)
+                return;
+            if (*now != before || web.status == 0)
                 return answered({ .error = "the connection broke" });
             Answer answer { .status = web.status, .body = web.body };
             if (!range.empty() && answer.IsFine())

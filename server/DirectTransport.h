@@ -22,6 +22,7 @@ private:
     class DirectWire;
     DirectServer& server;
     bool isReachable = true;
-    int losses = 0; // of the network; what was under way then never arrives
+    // How often the network was lost; what was under way then never arrives. Shared: answers may outlive this.
+    std::shared_ptr<int> losses = std::make_shared<int>(0);
     std::vector<Answered> lost;
 };

@@ -4,6 +4,7 @@
 #include "net/protocol/Messages.h"
 #include "server/DirectTransport.h"
 #include "stage/Scene.h"
+#include "utils/Hashes.h"
 #include "utils/Preferences.h"
 #include <filesystem>
 #include <gmock/gmock.h>
@@ -11,13 +12,30 @@
 
 inline bool IsLong() { return std::getenv("LONG"); }
 
+// Remembers what was sent.
+class WatchedTransport : public DirectTransport {
+public:
+    using DirectTransport::DirectTransport;
+    void Ask(Request request, Answered answered) override
+    {
+        std::string form = request.body;
+        for (const auto& [code, letter] : { std::pair("%2B", "+"), { "%2F", "/" }, { "%3D", "=" } })
+            for (size_t at; (at = form.find(code)) != form.npos;)
+                form.replace(at, 3, letter);
+        protocol::Msg_C2S msg;
+        if (form.starts_with("data=") && msg.ParseFromString(MiscUtils::DecodeBase64(form.substr(5))))
+            sent.push_back(msg);
+        DirectTransport::Ask(std::move(request), std::move(answered));
+    }
+    std::vector<protocol::Msg_C2S> sent;
+};
+
 // The app's side and the server's, joined without a socket, on the scene's clock.
 class Net : public testing::Test {
 protected:
     explicit Net(uint64_t seed = 1)
         : random(seed)
     {
-        std::filesystem::remove_all(folder);
         Start();
     }
     ~Net() override
@@ -31,7 +49,7 @@ protected:
         Folders::SetData(folder);
         Preferences::Open(folder + "/preferences");
         MiscUtils::networkState = [this] { return isThere; };
-        auto direct = std::make_unique<DirectTransport>(server);
+        auto direct = std::make_unique<WatchedTransport>(server);
         direct->SetReachable(isThere);
         transport = direct.get();
         Transport::Use(std::move(direct));
@@ -76,11 +94,60 @@ protected:
         return answer;
     }
 
-    const Path folder = std::filesystem::temp_directory_path() / ("net-" + std::to_string(getpid()));
+    // How often this was sent.
+    int Sent(protocol::ProtoId id) const
+    {
+        return int(std::ranges::count(transport->sent, id, [](const auto& msg) { return msg.protoid(); }));
+    }
+    int64_t StartGame(int game = 1, int level = 1)
+    {
+        protocol::Msg_C2S msg;
+        msg.set_protoid(protocol::REQUEST_START_GAME_C2S);
+        msg.mutable_requeststartgame()->set_gameid(game);
+        msg.mutable_requeststartgame()->set_gamelevel(level);
+        msg.mutable_requeststartgame()->set_gamemode(protocol::GAME_MODE_FREE);
+        return Ask(msg).requeststartgame().gamerecordid();
+    }
+    static protocol::Msg_C2S ResultOf(int64_t record, int star = 3, int game = 1, int level = 1)
+    {
+        protocol::Msg_C2S msg;
+        msg.set_protoid(protocol::REPORT_GAME_SETTLE_C2S);
+        protocol::ReportGameSettle_C2S& settle = *msg.mutable_reportgamesettle();
+        settle.set_gameid(game);
+        settle.set_gamelevel(level);
+        settle.set_gamemode(protocol::GAME_MODE_FREE);
+        settle.set_gamerecordid(record);
+        settle.set_star(star);
+        settle.set_success(true);
+        settle.set_playtime(30);
+        return msg;
+    }
+    int64_t Gold()
+    {
+        protocol::Msg_C2S msg;
+        msg.set_protoid(protocol::REQUEST_REFRESH_CLIENT_CACHE_C2S);
+        msg.mutable_requestrefreshclientcache()->add_caches(protocol::CACHE_TYPE_GOLD_NUM);
+        MessageProcessor::SendHttpMessage(msg);
+        Pass(0.2);
+        return std::exchange(gold, -1);
+    }
+
+    static inline int64_t gold = -1;
+    static inline const MessageProcessor::Heard goldTold { protocol::REQUEST_REFRESH_CLIENT_CACHE_S2C,
+        [](const auto& msg) { gold = std::atoll(msg.requestrefreshclientcache().datas(0).result().c_str()); } };
+
+    static Path EmptyFolder()
+    {
+        const Path folder = std::filesystem::temp_directory_path() / ("net-" + std::to_string(getpid()));
+        std::filesystem::remove_all(folder);
+        return folder;
+    }
+
+    const Path folder = EmptyFolder();
     double now = 0;
     bool isThere = true;
     std::mt19937_64 random;
     DirectServer server { { .folder = folder + "/server" }, [this] { return 1'767'000'000'000 + int64_t(now * 1000); },
         [this] { return random(); } };
-    DirectTransport* transport = nullptr;
+    WatchedTransport* transport = nullptr;
 };

@@ -1,13 +1,131 @@
+#include "net/NetWorkConfigUtils.h"
 #include "net/tests/Net.h"
 
 using namespace protocol;
+using Kind = Trouble::Kind;
 
-TEST_F(Net, AGameStartsAndItsResultBringsCoins)
+namespace {
+
+struct Waiter : Component {
+    void Hear(ProtoId request) { lost.push_back(request); }
+    std::vector<int> lost;
+};
+COMPONENT(Waiter, Component)
+
+Ref<Waiter> Wait()
+{
+    const Ref<Waiter> waiter = Object::New("Waiter", Scene::Root())->Add<Waiter>();
+    MessageProcessor::onLost.Add<&Waiter::Hear>(waiter.Get());
+    return waiter;
+}
+
+}
+
+TEST(Addresses, FollowTheChannelAndTheStatusOfTheServer)
+{
+    NetWorkConfigUtils::hosts = { "production", "test", "other", "status", "files", "store" };
+    struct Case {
+        const char* channel;
+        bool isLin;
+        const char *requests, *status;
+    };
+    for (const auto& [channel, isLin, requests, status] :
+        std::initializer_list<Case> { { "own", false, "production/gate/app/post", "status/status/server/status" },
+            { "own", true, "other/gate/app/post", "status/status/server/status" },
+            { "Test", true, "test/kobu/gate/app/post", "test/kobu/server" },
+            { "PreAndroid", false, "test/kobu/gate/app/post", "test/kobu/server" } }) {
+        MiscUtils::SetChannel(channel);
+        NetWorkConfigUtils::isLin = isLin;
+        EXPECT_EQ(NetWorkConfigUtils::HttpServerStatuUrl(), status);
+        for (int i = 0; i < 2000; ++i) {
+            const std::string address = NetWorkConfigUtils::HttpCommonUrl();
+            ASSERT_TRUE(address.starts_with(requests)) << address;
+            const std::string number = address.substr(std::string(requests).size());
+            ASSERT_EQ(number, std::to_string(std::clamp(std::stoi(number), 1, 500)));
+        }
+    }
+    MiscUtils::SetChannel("own");
+    NetWorkConfigUtils::isLin = false;
+    EXPECT_EQ(NetWorkConfigUtils::BundleDownLoadCommonUrl(), "files/tivora_app/client_source/Android/2.7.0/Common/");
+}
+
+TEST(Addresses, AFrameBeginsWithItsLength)
+{
+    Msg_C2S msg;
+    msg.set_protoid(SYSTEM_HEART_C2S);
+    msg.set_token(std::string(292, 't'));
+    const std::string frame = NetWorkConfigUtils::BuildPackage(msg, true);
+    EXPECT_EQ(frame.size(), 304);
+    EXPECT_EQ(frame.substr(0, 4), std::string("\0\0\x01\x2C", 4));
+    EXPECT_EQ(frame.substr(4), NetWorkConfigUtils::BuildPackage(msg, false));
+}
+
+TEST_F(Net, WhateverGoesWrongARequestEndsAndTheNextOneWorks)
 {
     SignIn();
-    Msg_C2S start;
-    start.set_protoid(REQUEST_START_GAME_C2S);
-    start.mutable_requeststartgame()->set_gameid(1);
-    start.mutable_requeststartgame()->set_gamemode(GameMode(1));
-    EXPECT_GT(Ask(start).requeststartgame().gamerecordid(), 0);
+    struct Case {
+        std::optional<Kind> trouble; // none: there is no network
+        double seconds;
+    };
+    for (const auto& [trouble, seconds] :
+        std::initializer_list<Case> { { {}, 0.1 }, { Kind::Garbage, 0.1 }, { Kind::CutAnswer, 0.1 },
+            { Kind::Refused, 0.1 }, { Kind::LostRequest, 120.1 }, { Kind::LostAnswer, 120.1 } }) {
+        const Ref<Waiter> waiter = Wait();
+        if (trouble)
+            server.GetTroubles().Add({ .kind = *trouble, .message = REQUEST_GAME_LIST_C2S, .times = 1 });
+        else
+            Reach(false);
+        int answers = 0;
+        MessageProcessor::RequestGameList(waiter, [&](const auto&) { ++answers; });
+        Pass(seconds);
+        EXPECT_THAT(waiter->lost, testing::ElementsAre(REQUEST_GAME_LIST_C2S)) << int(trouble.value_or(Kind::Late));
+        Reach(true);
+        MessageProcessor::RequestGameList(
+            waiter, [&](const RequestGameList_S2C& list) { answers += list.gamelist_size() > 0; });
+        Pass(0.1);
+        EXPECT_EQ(answers, 1);
+        waiter->object->Destroy();
+    }
+}
+
+TEST_F(Net, TheFirstWhoAsksIsAnsweredAndAClosedScreenLeavesItToTheNext)
+{
+    SignIn();
+    const Ref<Waiter> first = Wait(), second = Wait();
+    std::string heard;
+    const auto ask = [&](Ref<Waiter> who, char name) {
+        MessageProcessor::RequestGameList(who, [&heard, name](const auto&) { heard += name; });
+    };
+    ask(first, 'a');
+    ask(second, 'b');
+    Pass(0.1);
+    EXPECT_EQ(heard, "a");
+    ask(first, 'c');
+    first->object->Destroy();
+    ask(second, 'd');
+    Pass(0.1);
+    EXPECT_EQ(heard, "ad");
+}
+
+TEST_F(Net, ReportsLeaveInTheirOrderAndAQuestionWaitsForThemButNotLong)
+{
+    SignIn();
+    const int64_t record = StartGame();
+    transport->sent.clear();
+    server.GetTroubles().Add({ .kind = Kind::Late, .message = REPORT_GAME_SETTLE_C2S, .times = 1, .seconds = 5 });
+    MessageProcessor::SendHttpMessage(ResultOf(record));
+    MessageProcessor::SendHttpMessage(REPORT_USER_ACTION_C2S);
+    MessageProcessor::SendHttpMessage(REQUEST_PAGE_STATUS_C2S);
+    const auto ids = [&] {
+        std::vector<int> all;
+        for (const Msg_C2S& msg : transport->sent)
+            all.push_back(msg.protoid());
+        return all;
+    };
+    Pass(2.9);
+    EXPECT_THAT(ids(), testing::ElementsAre(REPORT_GAME_SETTLE_C2S));
+    Pass(0.2);
+    EXPECT_THAT(ids(), testing::ElementsAre(REPORT_GAME_SETTLE_C2S, REQUEST_PAGE_STATUS_C2S));
+    Pass(2);
+    EXPECT_THAT(ids(), testing::ElementsAre(REPORT_GAME_SETTLE_C2S, REQUEST_PAGE_STATUS_C2S, REPORT_USER_ACTION_C2S));
 }
