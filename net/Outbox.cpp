@@ -11,7 +11,7 @@
 
 COMPONENT(Outbox, Component)
 
-constexpr double longestWait = 3; // seconds for which a question waits for reports
+constexpr double longestWait = 3; // seconds for which a report holds up questions
 constexpr double longestRequest = 120;
 
 struct Outbox::Letter {
@@ -52,12 +52,10 @@ bool Outbox::MayLeave(const Letter& letter) const
 {
     if (letter.isOnWay || letter.isLost)
         return false;
-    if (!letter.isReport && Clock::real - letter.since >= longestWait)
-        return true;
-    const auto isBefore = [&](const auto& other) {
-        return other->isReport && !other->isLost && other->number < letter.number;
-    };
-    return std::ranges::none_of(letters, isBefore);
+    return std::ranges::none_of(letters, [&](const std::shared_ptr<Letter>& other) {
+        const bool isBefore = other->isReport && !other->isLost && other->number < letter.number;
+        return isBefore && (letter.isReport || Clock::real - other->since < longestWait);
+    });
 }
 
 void Outbox::Update()

@@ -89,7 +89,7 @@ protected:
         MessageEventPoolManager::AddMessageListener(
             screen, protocol::ProtoId(AnswerOf(msg.protoid())), [&](const auto& came) { answer = came; });
         MessageProcessor::SendHttpMessage(msg);
-        Pass(0.2);
+        Pass(patience);
         screen->Destroy();
         return answer;
     }
@@ -144,7 +144,7 @@ protected:
     }
 
     const Path folder = EmptyFolder();
-    double now = 0;
+    double now = 0, patience = 0.2;
     bool isThere = true;
     std::mt19937_64 random;
     DirectServer server { { .folder = folder + "/server" }, [this] { return 1'767'000'000'000 + int64_t(now * 1000); },

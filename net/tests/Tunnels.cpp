@@ -15,6 +15,7 @@ public:
         : Net(seed)
         , chance(seed)
     {
+        patience = 4;
     }
     void TestBody() override { }
 
@@ -53,6 +54,8 @@ private:
         const int star = 1 + Below(3);
         // No start, no record: such a play only brings stars on the device.
         if (const int64_t record = StartGame()) {
+            if (Below(3) == 0)
+                Reach(false);
             earned += 2 * star - 1;
             MessageProcessor::SendHttpMessage(ResultOf(record, star));
         }
@@ -60,6 +63,8 @@ private:
 
     void Step()
     {
+        if (Below(3) == 0)
+            Reach(true);
         switch (Below(8)) {
         case 0:
             Reach(!isThere);
@@ -70,6 +75,7 @@ private:
         case 2: {
             constexpr Kind kinds[] = { Kind::Late, Kind::LostRequest, Kind::LostAnswer, Kind::CutAnswer, Kind::Garbage,
                 Kind::Refused };
+            server.GetTroubles().Clear();
             server.GetTroubles().Add({ .kind = kinds[Below(6)], .times = 1 + Below(3), .seconds = double(Below(130)) });
             break;
         }
