@@ -15,7 +15,7 @@ static std::optional<std::string> Read(const std::string& file)
     return std::string(std::istreambuf_iterator<char>(in), {});
 }
 
-static std::string Lower(std::string_view name)
+std::string LowerName(std::string_view name)
 {
     std::string lower(name);
     for (char& letter : lower)
@@ -28,12 +28,12 @@ void Assets::UseFolder(const std::string& folder)
 {
     // "Common/Icon" is short for what all share; others give the whole name of their bundle.
     const auto find = [folder](std::string_view shared, std::string_view name) {
-        std::optional<std::string> bytes = Read(folder + "/" + Lower(name));
-        return bytes ? bytes : Read(folder + std::string(shared) + Lower(name));
+        std::optional<std::string> bytes = Read(folder + "/" + LowerName(name));
+        return bytes ? bytes : Read(folder + std::string(shared) + LowerName(name));
     };
     findSheet = [find](std::string_view name) { return find("/commonresources/sprite/", name); };
     Template::find = [find](std::string_view name) { return find("/prefab/", name); };
-    Font::file = [folder](std::string_view name) { return folder + "/font/" + Lower(name); };
+    Font::file = [folder](std::string_view name) { return folder + "/font/" + LowerName(name); };
     TextStyle::list = [folder] { return Read(folder + "/style/text").value_or(""); };
 
     std::map<std::string, std::string> sounds; // by their last name: "gameright"
@@ -42,7 +42,7 @@ void Assets::UseFolder(const std::string& folder)
             if (entry.is_regular_file() && entry.path().string().find("/audio/") != std::string::npos)
                 sounds.emplace(entry.path().filename(), entry.path());
     Clip::find = [sounds = std::move(sounds)](std::string_view name) -> std::optional<std::string> {
-        const auto sound = sounds.find(Lower(name));
+        const auto sound = sounds.find(LowerName(name));
         return sound == sounds.end() ? std::nullopt : Read(sound->second);
     };
 }

@@ -4,6 +4,9 @@
 #include <string>
 #include <string_view>
 
+// Bundles and pictures have the same name in upper and lower case. Chinese letters stay as they are.
+std::string LowerName(std::string_view name);
+
 // How the stage finds what is packed into bundles.
 struct Assets {
     // The bytes of a sheet of pictures, by its folder: "Common/Button". The app puts its bundles behind it.

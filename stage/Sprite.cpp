@@ -16,16 +16,6 @@ struct Sprite::Data {
     bool isMissing = false;
 };
 
-// Chinese letters stay as they are.
-static std::string Lower(std::string_view text)
-{
-    std::string lower(text);
-    for (char& letter : lower)
-        if (letter >= 'A' && letter <= 'Z')
-            letter += 'a' - 'A';
-    return lower;
-}
-
 static std::map<std::string, std::weak_ptr<Album>> albums;
 static PerRun<std::vector<std::shared_ptr<Album>>> kept; // loaded because a sprite was asked for by name
 static PerRun<std::map<std::string, Sprite>> missing;    // each is told once
@@ -41,7 +31,7 @@ Sprite::Sprite(std::string_view name)
         *this = known->second;
         return;
     }
-    const auto loaded = albums.find(Lower(folder));
+    const auto loaded = albums.find(LowerName(folder));
     std::shared_ptr<Album> album = loaded == albums.end() ? nullptr : loaded->second.lock();
     if (!album && (album = Album::Load(folder)))
         kept->push_back(album);
@@ -173,7 +163,7 @@ void Album::Refresh()
 
 std::shared_ptr<Album> Album::Load(std::string_view name)
 {
-    std::weak_ptr<Album>& known = albums[Lower(name)];
+    std::weak_ptr<Album>& known = albums[LowerName(name)];
     if (const std::shared_ptr<Album> album = known.lock())
         return album;
     const std::optional<std::string> bytes = Assets::findSheet ? Assets::findSheet(name) : std::nullopt;
@@ -190,7 +180,7 @@ std::shared_ptr<Album> Album::Load(std::string_view name)
 
 Sprite Album::Find(std::string_view picture) const
 {
-    const SheetPicture* found = sheet.Find(Lower(picture));
+    const SheetPicture* found = sheet.Find(LowerName(picture));
     return found ? sprites[size_t(found - sheet.Pictures().data())] : Sprite();
 }
 

@@ -3,6 +3,7 @@
 #include "stage/Log.h"
 #include "stage/Mask.h"
 #include "stage/Painter.h"
+#include "stage/Particles.h"
 #include "stage/Scene.h"
 #include "stage/Screen.h"
 #include <gmock/gmock.h>
@@ -206,6 +207,24 @@ TEST_F(Drawing, FindsSpritesInTheirSheetWhileItIsThere)
     EXPECT_EQ(See({ {} }), "r") << "a mark on test channels";
     (void)Sprite("Common/Flags/Flagg");
     EXPECT_EQ(LogLines().size(), before + 1) << "told once";
+}
+
+TEST_F(Drawing, ParticlesFlyOffAndLeaveNothing)
+{
+    const Ref<Particles> smoke = Put<Particles>({}, { 10, 10 }, { 1, 0, 0 });
+    smoke->Burst(30); // up, at 200 points a second
+    EXPECT_EQ(See({ { 0, 0 }, { 0, 110 } }), "r.");
+    for (int i = 0; i < 50; ++i)
+        Scene::Frame(0.01);
+    smoke->object->SetAt({ 400, 0 });
+    EXPECT_EQ(See({ { 0, 0 }, { 0, 110 }, { 400, 110 } }), ".r.") << "they stay behind";
+    for (int i = 0; i < 100; ++i)
+        Scene::Frame(0.01);
+    EXPECT_EQ(smoke->Count(), 0);
+    (void)Screen::Read();
+    Scene::Frame(0.01);
+    Painter::Update();
+    EXPECT_FALSE(Painter::HasChanged()) << "nothing more to do";
 }
 
 TEST_F(Drawing, ReadsTheScreenAndSingleObjects)
