@@ -1,5 +1,9 @@
 // What is done with a common result or a push wherever the user is.
-#include "net/Around.h"
+#include "framework/AudioManager.h"
+#include "framework/EternalAppObject.h"
+#include "framework/MiscUtils.h"
+#include "framework/RuntimeTool.h"
+#include "framework/TipManager.h"
 #include "net/MessageProcessor.h"
 #include "net/OutLineGameManager.h"
 #include "net/SocketClient.h"

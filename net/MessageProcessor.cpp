@@ -1,5 +1,6 @@
 #include "net/MessageProcessor.h"
-#include "net/Around.h"
+#include "framework/LoadingPnl.h"
+#include "framework/MiscUtils.h"
 #include "net/OfflineManager.h"
 #include "net/Outbox.h"
 #include "net/ServerTimeManager.h"

@@ -1,5 +1,7 @@
 #include "net/NetWorkConfigUtils.h"
-#include "net/Around.h"
+#include "framework/EternalAppObject.h"
+#include "framework/Folders.h"
+#include "framework/MiscUtils.h"
 #include "net/MessageProcessor.h"
 #include "net/protocol/ProtobufByteBuffer.h"
 #include "net/protocol/ProtobufSerilizer.h"
@@ -31,6 +33,8 @@ std::string NetWorkConfigUtils::HttpServerStatuUrl()
 
 static std::string BundleFolder(const std::string& last)
 {
+    if (EternalAppObject::Instance && EternalAppObject::Instance->isLocalVersion)
+        return "file://" + GlobalVariableUtils::StreamingBundleFolderPath();
     return NetWorkConfigUtils::hosts.files + "/tivora_app/client_source/" + std::string(MiscUtils::GetCurrentPlatform())
         + "/" + MiscUtils::GetBigVersionName() + "/" + last + "/";
 }

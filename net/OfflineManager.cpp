@@ -1,11 +1,13 @@
 #include "net/OfflineManager.h"
-#include "net/Around.h"
+#include "framework/MiscUtils.h"
+#include "framework/TipManager.h"
 #include "net/MessageProcessor.h"
 #include "net/NetWorkConfigUtils.h"
 #include "net/OfflineQueue.h"
 #include "net/Outbox.h"
 #include "net/protocol/Messages.h"
 #include "stage/Scene.h"
+#include "utils/Json.h"
 #include <set>
 
 COMPONENT(OfflineManager, Component)

@@ -1,7 +1,10 @@
 #include "net/OfflineQueue.h"
-#include "net/Around.h"
+#include "framework/Folders.h"
+#include "framework/MiscUtils.h"
+#include "framework/Session.h"
 #include "net/protocol/Messages.h"
 #include "net/protocol/ProtobufSerilizer.h"
+#include "stage/Log.h"
 #include "utils/Preferences.h"
 #include <filesystem>
 

@@ -1,5 +1,6 @@
 #include "net/OutLineGameManager.h"
-#include "net/Around.h"
+#include "framework/CommonConfigManager.h"
+#include "framework/Session.h"
 #include "net/MessageProcessor.h"
 #include "stage/Scene.h"
 #include "utils/Preferences.h"

@@ -1,5 +1,7 @@
 #include "net/SocketClient.h"
-#include "net/Around.h"
+#include "framework/LoadingPnl.h"
+#include "framework/MiscUtils.h"
+#include "framework/Session.h"
 #include "net/MessageProcessor.h"
 #include "net/NetWorkConfigUtils.h"
 #include "net/OfflineManager.h"

@@ -1,5 +1,8 @@
 #pragma once
-#include "net/Around.h"
+#include "framework/EternalAppObject.h"
+#include "framework/Folders.h"
+#include "framework/MiscUtils.h"
+#include "framework/Session.h"
 #include "net/MessageProcessor.h"
 #include "net/protocol/Messages.h"
 #include "server/DirectTransport.h"
@@ -47,13 +50,14 @@ protected:
     void Start()
     {
         Folders::SetData(folder);
-        Preferences::Open(folder + "/preferences");
+        EXPECT_TRUE(
+            WriteFile(GlobalVariableUtils::BundleFolderPath() + "uiresources/page/startpage", "StartPage Page\n"));
         MiscUtils::networkState = [this] { return isThere; };
         auto direct = std::make_unique<WatchedTransport>(server);
         direct->SetReachable(isThere);
         transport = direct.get();
         Transport::Use(std::move(direct));
-        MessageProcessor::CommonMessageEventBind();
+        EternalAppObject::Create();
     }
     // As when the app is killed: what it has not written is gone.
     void End() { Scene::EndRun(); }
