@@ -23,31 +23,30 @@ static std::string Lower(std::string_view name)
 std::string BundleManager::DownloadedFolder() { return GlobalVariableUtils::BundleFolderPath(); }
 std::string BundleManager::PackagedFolder() { return GlobalVariableUtils::StreamingBundleFolderPath(); }
 
-// The file that serves a bundle, or an empty text.
-static std::string FileOf(std::string_view relativePath)
+// The files that may serve a bundle, the better one first
+static std::vector<std::string> FilesOf(std::string_view relativePath)
 {
     const std::string name = Lower(relativePath);
     const bool isLocal = EternalAppObject::Instance && EternalAppObject::Instance->isLocalVersion;
-    if (std::string file = BundleManager::DownloadedFolder() + name; !isLocal && std::filesystem::is_regular_file(file))
-        return file;
-    if (std::string file = BundleManager::PackagedFolder() + name; std::filesystem::is_regular_file(file))
-        return file;
-    return {};
+    std::vector<std::string> files;
+    if (!isLocal)
+        files.push_back(BundleManager::DownloadedFolder() + name);
+    files.push_back(BundleManager::PackagedFolder() + name);
+    std::erase_if(files, [](const std::string& file) { return !std::filesystem::is_regular_file(file); });
+    return files;
 }
 
-bool BundleManager::Has(std::string_view relativePath) { return !FileOf(relativePath).empty(); }
+bool BundleManager::Has(std::string_view relativePath) { return !FilesOf(relativePath).empty(); }
 
 std::optional<std::string> BundleManager::Read(std::string_view relativePath)
 {
-    const std::string file = FileOf(relativePath);
-    if (file.empty())
-        return {};
-    Result<std::string> bytes = ReadFile(file);
-    if (!bytes) {
-        FrameworkNecessaryUtils::Log(bytes.error().text);
-        return {};
+    for (const std::string& file : FilesOf(relativePath)) {
+        Result<std::string> bytes = ReadFile(file);
+        if (bytes)
+            return std::move(*bytes);
+        WriteLog(LogKind::Error, bytes.error().text);
     }
-    return std::move(*bytes);
+    return {};
 }
 
 void BundleManager::Init()
@@ -68,7 +67,10 @@ void BundleManager::Init()
                 bytes = Read(folder + std::string(name));
         return bytes;
     };
-    Font::file = [](std::string_view name) { return FileOf("Font/" + std::string(name)); };
+    Font::file = [](std::string_view name) {
+        const std::vector<std::string> files = FilesOf("Font/" + std::string(name));
+        return files.empty() ? std::string() : files[0];
+    };
     TextStyle::list = [] { return Read("Style/Text").value_or(""); };
 }
 

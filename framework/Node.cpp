@@ -92,8 +92,9 @@ static bool HasOwnMusic()
 void Node::Close(bool isActiveClose)
 {
     HOTFIX(isActiveClose);
-    if (IsGone())
+    if (IsGone() || isClosing)
         return;
+    isClosing = true;
     ClearAudio();
     if (!AudioManager::Instance()->GetMusicMute()) {
         if (HasOwnMusic())
@@ -107,8 +108,10 @@ void Node::Close(bool isActiveClose)
             if (node)
                 node->CloseNode();
         });
-        if (!isPlayed)
+        if (!isPlayed) {
+            isClosing = false;
             return;
+        }
     } else {
         CloseNode();
     }

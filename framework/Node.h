@@ -39,10 +39,14 @@ public:
     std::function<void()> closeAction; // once, when it is closed
     Ref<UISwitchAnimation> animationMian;
     bool isRespondDeviceKeyboard = false;
+    bool IsClosing() const { return isClosing; } // It counts as gone.
 
 protected:
     Ref<Object> main, btnClose, maskLayer;
     bool isClickMaskClose = false, isRecordTrack = true, isCloseLastNodeAtEnter = false;
     std::vector<Ref<Object>> moveDownObjects;
     SpriteBundle spriteAB;
+
+private:
+    bool isClosing = false;
 };

@@ -81,15 +81,16 @@ Ref<Node> NodeManager::GetNode(std::string_view nodeName)
     if (name.empty())
         return nullptr;
     for (const Ref<Node>& node : PageManager::Instance->object->FindAllBelow<Node>(Object::WithHidden))
-        if (node->object->name == name)
+        if (node->object->name == name && !node->IsClosing())
             return node;
     return nullptr;
 }
 
 Ref<Node> NodeManager::GetLastNode(bool includeInactive, bool isContainSelf)
 {
-    const auto nodes =
+    std::vector<Ref<Node>> nodes =
         PageManager::Instance->object->FindAllBelow<Node>(includeInactive ? Object::WithHidden : Object::WithoutHidden);
+    std::erase_if(nodes, [](const Ref<Node>& node) { return node->IsClosing(); });
     size_t count = nodes.size();
     if (count && !isContainSelf && nodes.back() == *currentNode)
         --count;

@@ -16,6 +16,7 @@ void TipItem::Init(std::string_view describe, float wait, std::function<void()> 
     sureAction = std::move(sure);
     cancelAction = std::move(cancel);
     object->SetActive(true);
+    ++opened;
 
     if (wait > 0)
         waitTime = wait;
@@ -38,8 +39,8 @@ void TipItem::Started()
         if (button)
             UiEventListener::Get(button, "ButtonClick")->onClick.Set(this, [deed](Ref<Object>) { deed(); });
     };
-    const auto answer = [this](const std::function<void()>& action) {
-        const auto call = action; // It may open this tip anew with other actions.
+    const auto answer = [this](std::function<void()>& action) {
+        const auto call = std::exchange(action, nullptr);
         object->SetActive(false);
         if (call)
             call();
@@ -55,8 +56,11 @@ void TipItem::Close(bool isImplementCallBack)
 {
     if (!object->IsShown())
         return;
-    const auto call = tipType == TipType::ChooseTip ? cancelAction : sureAction;
+    // The answer may open this tip anew, or another one, which closes this one again.
+    const auto call = std::exchange(tipType == TipType::ChooseTip ? cancelAction : sureAction, nullptr);
+    const int before = opened;
     if (isImplementCallBack && call)
         call();
-    object->SetActive(false);
+    if (opened == before)
+        object->SetActive(false);
 }

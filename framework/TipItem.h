@@ -23,4 +23,5 @@ private:
     float waitTime = 0;
     std::function<void()> sureAction, cancelAction;
     RoutineRef delayClose;
+    int opened = 0; // how often; an answer may open it anew
 };

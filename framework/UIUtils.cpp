@@ -33,7 +33,7 @@ public:
     Routine End(Ref<Object> object, float delay, bool isDestroy, bool isFadeOut, std::function<void()> action)
     {
         Ref<Group> group = object->Find<Group>();
-        const bool isOwn = !group;
+        const bool isOwn = !group, tookTaps = isOwn || group->takesTaps;
         if (!isFadeOut) {
             WAIT(RealSeconds(delay));
         } else {
@@ -51,6 +51,7 @@ public:
             object->SetActive(false);
             if (isFadeOut && group) {
                 group->SetOpacity(1);
+                group->takesTaps = tookTaps;
                 if (isOwn)
                     group->Destroy();
             }

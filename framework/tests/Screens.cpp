@@ -105,7 +105,10 @@ TEST_F(Screens, NodesOpenOverEachOtherAndClose)
 
     PressBack();
     Frames(0.1f);
-    EXPECT_TRUE(a); // still leaving
+    EXPECT_TRUE(a); // still leaving, and gone for all who look for it
+    const Ref<ANode> anew = NodeManager::OpenNode<ANode>();
+    EXPECT_NE(anew, a);
+    anew->Close(false);
     Frames(0.3f);
     EXPECT_FALSE(a);
     EXPECT_EQ(*NodeManager::currentNode, b);
@@ -137,6 +140,14 @@ TEST_F(Screens, TipsTakeTheirTurn)
     TipManager::OpenTip(TipType::AlertTip, "five", 0, answer("never "));
     tips->CloseAllTip();
     EXPECT_EQ(answers, "sure no gone ");
+
+    const auto askAgain = [] { TipManager::OpenTip(TipType::AlertTip, "still no network"); };
+    TipManager::OpenTip(TipType::AlertTip, "no network", 0, askAgain);
+    PressBack();
+    EXPECT_TRUE(tips->GetCurrentShowTip());
+    TipManager::OpenTip(TipType::AlertTip, "no network", 0, [] { TipManager::OpenTip(TipType::SimpleTip, "bye"); });
+    PressBack(); // An answer that opens another kind closes this one once.
+    EXPECT_EQ(tips->GetCurrentShowTip()->object->name, "SimpleTip");
 }
 
 TEST_F(Screens, TheBackKeyAsksBeforeItEndsTheApp)
