@@ -1,0 +1,91 @@
+#include "framework/Screenshots.h"
+#include "framework/EternalAppObject.h"
+#include "framework/TipManager.h"
+#include "framework/UIUtils.h"
+#include "stage/Scene.h"
+#include "stage/Screen.h"
+
+// Outlives the screens that ask.
+class ScreenshotTaker : public Component {
+public:
+    Routine Take(Rect rect, UIUtils::Taken callback)
+    {
+        TipManager::Instance()->object->Destroy();
+        WAIT(EndOfFrame());
+        Pixels picture = rect == Rect() ? Screen::Read() : Screen::Read(rect);
+        if (callback)
+            callback(std::move(picture));
+    }
+
+    Routine TakeLong(Ref<Object> content, float startPosY, float sliceHeight, UIUtils::Taken callback,
+        std::vector<Ref<Object>> hidden)
+    {
+        SetShown(hidden, false);
+        const Vec2 canvas = Scene::CanvasSize();
+        const std::vector<float> heights =
+            UIUtils::SplitHeights(content ? content->Area().Height() : canvas.y, sliceHeight, canvas.y);
+        std::vector<Pixels> slices(heights.size());
+        float y = startPosY;
+        for (size_t i = 0; i < heights.size(); ++i) {
+            y += i ? heights[i] : 0;
+            if (content)
+                content->SetAt({ content->At().x, y });
+            const Rect slice { canvas / -2, { canvas.x / 2, canvas.y / -2 + heights[i] } };
+            WAIT(Take(slice, [&slices, i](Pixels picture) { slices[i] = std::move(picture); }));
+        }
+        SetShown(hidden, true);
+        if (callback)
+            callback(UIUtils::JointScreen(std::move(slices)));
+    }
+
+private:
+    static void SetShown(const std::vector<Ref<Object>>& objects, bool isShown)
+    {
+        for (const Ref<Object>& object : objects)
+            if (object)
+                object->SetActive(isShown);
+    }
+};
+COMPONENT(ScreenshotTaker, Component)
+
+static Ref<ScreenshotTaker> Taker()
+{
+    return UIUtils::GetOrAddComponent<ScreenshotTaker>(EternalAppObject::Instance->object);
+}
+
+void UIUtils::PrintScreenNextFrame(Taken callback, Rect rect)
+{
+    const Ref<ScreenshotTaker> taker = Taker();
+    taker->Start(taker->Take(rect, std::move(callback)));
+}
+
+void UIUtils::PrintScreenLong(
+    Ref<Object> content, float startPosY, float sliceHeight, Taken callback, std::vector<Ref<Object>> hiddenMeanwhile)
+{
+    const Ref<ScreenshotTaker> taker = Taker();
+    taker->Start(taker->TakeLong(content, startPosY, sliceHeight, std::move(callback), std::move(hiddenMeanwhile)));
+}
+
+std::vector<float> UIUtils::SplitHeights(float total, float sliceHeight, float screenHeight)
+{
+    std::vector<float> heights;
+    for (; total > screenHeight; total -= sliceHeight)
+        heights.push_back(sliceHeight);
+    heights.push_back(total);
+    return heights;
+}
+
+Pixels UIUtils::JointScreen(std::vector<Pixels> slices)
+{
+    Pixels joint;
+    for (const Pixels& slice : slices) {
+        joint.width = std::max(joint.width, slice.width);
+        joint.height += slice.height;
+    }
+    joint.rgba.resize(size_t(joint.width) * joint.height * 4);
+    auto to = joint.rgba.begin();
+    for (const Pixels& slice : slices)
+        for (int row = 0; row < slice.height; ++row, to += joint.width * 4)
+            std::copy_n(slice.rgba.begin() + ptrdiff_t(row) * slice.width * 4, slice.width * 4, to);
+    return joint;
+}
