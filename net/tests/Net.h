@@ -105,12 +105,18 @@ protected:
     }
     int64_t StartGame(int game = 1, int level = 1)
     {
+        return Ask(StartOf(game, level)).requeststartgame().gamerecordid();
+    }
+
+public:
+    static protocol::Msg_C2S StartOf(int game, int level)
+    {
         protocol::Msg_C2S msg;
         msg.set_protoid(protocol::REQUEST_START_GAME_C2S);
         msg.mutable_requeststartgame()->set_gameid(game);
         msg.mutable_requeststartgame()->set_gamelevel(level);
         msg.mutable_requeststartgame()->set_gamemode(protocol::GAME_MODE_FREE);
-        return Ask(msg).requeststartgame().gamerecordid();
+        return msg;
     }
     static protocol::Msg_C2S ResultOf(int64_t record, int star = 3, int game = 1, int level = 1)
     {
@@ -126,6 +132,8 @@ protected:
         settle.set_playtime(30);
         return msg;
     }
+
+protected:
     int64_t Gold()
     {
         protocol::Msg_C2S msg;
