@@ -5,9 +5,11 @@
 #include "framework/InputUtils.h"
 #include "framework/MiscUtils.h"
 #include "framework/MultilingualManager.h"
+#include "framework/Native.h"
 #include "framework/NativeMusicTools.h"
 #include "framework/PageManager.h"
 #include "framework/Session.h"
+#include "framework/ThirdPartySdkManager.h"
 #include "net/MessageProcessor.h"
 #include "net/OSSUtils.h"
 #include "net/OfflineManager.h"
@@ -69,6 +71,7 @@ void EternalAppObject::Started()
 
 void EternalAppObject::Update()
 {
+    Native::Deliver();
     InputUtils::GetTouchEscape();
     Preferences::Save();
 }
@@ -113,6 +116,7 @@ void EternalAppObject::EnterGame(bool isOffline)
     HOTFIX(isOffline);
     AudioManager::Instance()->SetMusicMute(Preferences::GetText("musicMuteIndex") == "True");
     MessageProcessor::CommonMessageEventBind();
+    ThirdPartySdkManager::InitThirdParty();
     firstRun = !Preferences::Has("firstRunKey");
     if (firstRun)
         Preferences::SetInt("firstRunKey", 0);

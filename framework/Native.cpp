@@ -1,0 +1,111 @@
+#include "framework/Native.h"
+#include "framework/BundleManager.h"
+#include "framework/MiscUtils.h"
+#include "stage/Keyboard.h"
+#include "stage/PerRun.h"
+#include <fmt/format.h>
+#include <map>
+#include <mutex>
+#include <spawn.h>
+
+extern char** environ;
+
+static PerRun<std::vector<std::string>> calls;
+static PerRun<std::map<std::string, Native::Hear>> listeners;
+
+static std::mutex answersMutex;
+static std::vector<std::pair<std::string, std::string>> answers;
+
+static std::string TextOf(const Native::Value& value)
+{
+    if (const bool* yes = std::get_if<bool>(&value))
+        return *yes ? "true" : "false";
+    if (const int* number = std::get_if<int>(&value))
+        return std::to_string(*number);
+    const std::string* text = std::get_if<std::string>(&value);
+    return text ? *text : "";
+}
+
+// Opens an address as the desktop does; no shell sees it.
+static void OpenAddress(const std::string& address)
+{
+    if (!address.starts_with("https://") && !address.starts_with("http://"))
+        return;
+    const char* words[] = { "xdg-open", address.c_str(), nullptr };
+    pid_t process = 0;
+    posix_spawnp(&process, words[0], nullptr, nullptr, const_cast<char**>(words), environ);
+}
+
+// What a desktop can do
+static Native::Value OnDesktop(std::string_view name, const Native::Values& arguments)
+{
+    const std::string first = arguments.empty() ? "" : TextOf(arguments[0]);
+    if (name == "Tool.getChannel")
+        return MiscUtils::GetChannel();
+    if (name == "Tool.CopyTextToClipboard")
+        Clipboard::SetText(first);
+    if (name == "Tool.FileExist")
+        return BundleManager::Has(first);
+    if (name == "Tool.GetTextFile")
+        return BundleManager::Read(first).value_or("");
+    if (name == "Tool.hasInstallApkPermission")
+        return true;
+    if (name == "Tool.OpenUrl")
+        OpenAddress(first);
+    return {};
+}
+
+Native::Value Native::Call(std::string_view nativeClass, std::string_view method, Values arguments)
+{
+    const std::string name = fmt::format("{}.{}", nativeClass, method);
+    std::string told = name + "(";
+    for (size_t i = 0; i < arguments.size(); ++i)
+        told += (i ? ", " : "") + TextOf(arguments[i]);
+    calls->push_back(told + ")");
+    if (phone)
+        if (Value value = phone(nativeClass, method, arguments); value.index() != 0)
+            return value;
+    return OnDesktop(name, arguments);
+}
+
+bool Native::CallBool(std::string_view nativeClass, std::string_view method, Values arguments)
+{
+    const Value value = Call(nativeClass, method, std::move(arguments));
+    return std::holds_alternative<bool>(value) && std::get<bool>(value);
+}
+
+int Native::CallInt(std::string_view nativeClass, std::string_view method, Values arguments)
+{
+    const Value value = Call(nativeClass, method, std::move(arguments));
+    return std::holds_alternative<int>(value) ? std::get<int>(value) : 0;
+}
+
+std::string Native::CallText(std::string_view nativeClass, std::string_view method, Values arguments)
+{
+    return TextOf(Call(nativeClass, method, std::move(arguments)));
+}
+
+const std::vector<std::string>& Native::Calls() { return *calls; }
+
+// ---- Answers ----
+
+void Native::Answer(std::string_view object, std::string_view method, std::string text)
+{
+    const std::scoped_lock lock(answersMutex);
+    answers.emplace_back(fmt::format("{}.{}", object, method), std::move(text));
+}
+
+void Native::Listen(std::string_view object, std::string_view method, Hear hear)
+{
+    (*listeners)[fmt::format("{}.{}", object, method)] = std::move(hear);
+}
+
+void Native::Deliver()
+{
+    std::unique_lock lock(answersMutex);
+    const auto now = std::exchange(answers, {});
+    lock.unlock();
+    for (const auto& [name, text] : now)
+        if (const auto found = listeners->find(name); found != listeners->end())
+            found->second(text);
+}

@@ -1,0 +1,30 @@
+#pragma once
+#include <functional>
+#include <string>
+#include <string_view>
+#include <variant>
+#include <vector>
+
+// The phone's own side of the app: signing in with other apps, markets, photos, permissions. Each part of it is a class
+// with methods, named as on the phone. A desktop has some of them; the rest answers like a phone without that service.
+struct Native {
+    using Value = std::variant<std::monostate, bool, int, std::string>;
+    using Values = std::vector<Value>;
+
+    static Value Call(std::string_view nativeClass, std::string_view method, Values arguments = {});
+    static bool CallBool(std::string_view nativeClass, std::string_view method, Values arguments = {});
+    static int CallInt(std::string_view nativeClass, std::string_view method, Values arguments = {});
+    static std::string CallText(std::string_view nativeClass, std::string_view method, Values arguments = {});
+
+    // What the phone answers later, by the names of the app's object and its method. Delivered on the main thread, in
+    // order; any thread may send.
+    static void Answer(std::string_view object, std::string_view method, std::string text = {});
+    using Hear = std::function<void(const std::string& text)>;
+    static void Listen(std::string_view object, std::string_view method, Hear hear);
+    static void Deliver(); // once a frame
+
+    // Every call of this run as "Tool.OpenUrl(https://…)", for scripts
+    static const std::vector<std::string>& Calls();
+    // A phone, or a script that plays one: a value in place of the desktop's, or monostate to leave it to that.
+    static inline std::function<Value(std::string_view nativeClass, std::string_view method, const Values&)> phone;
+};

@@ -1,0 +1,42 @@
+#include "framework/NativePhotosTool.h"
+#include "framework/Folders.h"
+#include "framework/Native.h"
+#include "framework/ThirdPartySdkManager.h"
+#include "framework/TipManager.h"
+#include "framework/UIUtils.h"
+#include "stage/Clock.h"
+#include "stage/Image.h"
+#include <ctime>
+#include <fmt/chrono.h>
+
+void NativePhotosTool::PickSystemPhoto(std::function<void(const std::string& file)> action)
+{
+    Native::Listen("NativePhotosTool", "GetTakeImagePath", [action = std::move(action)](const std::string& file) {
+        if (file.empty() || file.find("Fail") != file.npos)
+            TipManager::OpenTip(TipType::SimpleTip, "30012000230");
+        else
+            action(file);
+    });
+    Native::Call("utils.MediumUtils", "showGallery", { std::string("NativePhotosTool") });
+}
+
+void NativePhotosTool::SavePicture(const Pixels& picture)
+{
+    const bool isPhone = bool(Native::phone);
+    if (isPhone
+        && !Native::CallBool("PermissionManager", "HasPermission", { int(PermissionCode::WRITE_EXTERNAL_STORAGE) })) {
+        const auto ask = [] {
+            NativePermissionTool::RequestPermission(PermissionCode::WRITE_EXTERNAL_STORAGE, "NativePhotosTool", "");
+        };
+        return TipManager::OpenTip(
+            TipType::ChooseTip, "Pellavo申请获得以下权限保存图片到相册", 0, ask, nullptr, "同意", "拒绝");
+    }
+    const std::time_t now = std::time_t(Clock::WallSeconds());
+    const Path file = fmt::format("{}/IMG_{:%Y%m%d_%H%M%S}.PNG", Folders::Pictures(), *std::localtime(&now));
+    if (!WriteFile(file, WritePng(picture)))
+        return TipManager::OpenTip(TipType::SimpleTip, "保存失败");
+    UIUtils::DelayExecuteActionNonRealtime(0.2f, [file] {
+        Native::Call("BitmapTools", "refreshMedia", { file });
+        TipManager::OpenTip(TipType::SimpleTip, "已保存");
+    });
+}

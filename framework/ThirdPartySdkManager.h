@@ -1,0 +1,49 @@
+#pragma once
+#include <functional>
+#include <optional>
+#include <string>
+#include <string_view>
+
+// What other apps and the system do for this one.
+struct ThirdPartySdkManager {
+    // The text is what the other app says of the person, as JSON; none when signing in failed or was cancelled.
+    using SignedIn = std::function<void(const std::optional<std::string>& info)>;
+
+    static void InitThirdParty(); // makes the app known to both; once, when it is entered
+    static bool RegisterAppWechat();
+    static void RegisterAppQQ();
+    static bool IsWechatInstalled();
+    static bool IsQQInstalled();
+    static void WechatLogin(SignedIn action);
+    static void QQLogin(SignedIn action); // nothing happens before the app is known
+
+    static std::string GetAndroid_OAID();
+    static std::string getChannelAndroid();
+    static void CopyToClipboard(std::string_view text);
+    static void OpenURL(std::string_view url);
+
+    // Runs `installApkAction` once installing is allowed; asks for it first where it must.
+    static void RequestInstallApk();
+    static inline std::function<void()> installApkAction;
+    static void InstallApk(std::string_view file);
+
+    // Ids of the app at the other apps. Settings of the build; the secret goes into no log.
+    struct Ids {
+        std::string wechatId, wechatSecret, qqId;
+    };
+    static inline Ids ids;
+};
+
+// App stores
+struct NativeMarketTools {
+    static int HasAnyMarket();                             // how many are installed
+    static bool OpenMarket(std::string_view package = ""); // without a name this app's own page; false: there is none
+    static bool Go2Wechat();                               // false, with a tip, when it is not installed
+    static bool GotoQQ();
+};
+
+enum class PermissionCode { CAMERA, WRITE_EXTERNAL_STORAGE, READ_CONTACTS, READ_PHONE_STATE };
+
+struct NativePermissionTool {
+    static bool RequestPermission(PermissionCode code, std::string_view answerObject, std::string_view answerMethod);
+};

@@ -1,0 +1,41 @@
+#include "framework/Native.h"
+#include "framework/ThirdPartySdkManager.h"
+#include <gtest/gtest.h>
+
+TEST(Native, SigningInWithAnotherApp)
+{
+    std::vector<std::string> heard;
+    const auto hear = [&](const std::optional<std::string>& info) { heard.push_back(info.value_or("failed")); };
+    const auto answer = [](const char* method, const char* text) {
+        Native::Answer("ThirdPartySdkManager", method, text);
+        Native::Deliver();
+    };
+    ThirdPartySdkManager::QQLogin(hear); // The app is not known there yet: no answer will come.
+    ThirdPartySdkManager::InitThirdParty();
+    ThirdPartySdkManager::WechatLogin(hear);
+    answer("WechatLoginCallback", "{\"openid\":\"7\"}");
+    answer("WechatLoginCallback", "{\"errcode\":\"-2\"}");
+    answer("WechatLoginCallback", "");
+    ThirdPartySdkManager::QQLogin(hear);
+    answer("QQLoginCallback", "{\"openid\":\"8\"}");
+    EXPECT_EQ(heard, (std::vector<std::string> { "{\"openid\":\"7\"}", "failed", "failed", "{\"openid\":\"8\"}" }));
+    EXPECT_EQ(std::ranges::count(Native::Calls(), "qq.QQLogin.LoginQQ()"), 1);
+}
+
+TEST(Native, APhoneMayAskBeforeItInstalls)
+{
+    bool isAllowed = false;
+    Native::phone = [&](std::string_view, std::string_view method, const Native::Values&) -> Native::Value {
+        return method == "hasInstallApkPermission" ? Native::Value(isAllowed) : Native::Value();
+    };
+    int installed = 0;
+    ThirdPartySdkManager::installApkAction = [&] { ++installed; };
+    ThirdPartySdkManager::RequestInstallApk();
+    EXPECT_EQ(installed, 0);
+    isAllowed = true;
+    Native::Answer("ThirdPartySdkManager", "RequestInstallAPKPermissionCallback");
+    Native::Deliver();
+    EXPECT_EQ(installed, 1);
+    Native::phone = nullptr;
+    ThirdPartySdkManager::installApkAction = nullptr;
+}
