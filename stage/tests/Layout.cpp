@@ -148,6 +148,41 @@ TEST_F(LayoutTest, AListObeysOneFingerOrCode)
     EXPECT_EQ(list->At().y, -150);
 }
 
+TEST_F(LayoutTest, NestedListsShareAFinger)
+{
+    const Ref<Object> view = Make("View size=400,400 Picture ScrollView content=List goesAcross=no\n"
+                                  "  List size=400,2000 Picture\n"
+                                  "    Strip size=400,400 Picture ScrollView content=List/Strip/Ribbon goesUpright=no\n"
+                                  "      Ribbon size=2000,400 Picture Button\n");
+    const Ref<Object> list = view->Child("List"), ribbon = list->Child("Strip/Ribbon");
+    for (const Vec2 way : { Vec2 { 100, 0 }, Vec2 { 0, 100 } }) {
+        const Vec2 listAt = list->At(), ribbonAt = ribbon->At();
+        Input::Finger(0, Input::Phase::Down, {});
+        Input::Finger(0, Input::Phase::Move, way);
+        Scene::Frame(0.02);
+        EXPECT_EQ(list->At() != listAt, way.y > 0);
+        EXPECT_EQ(ribbon->At() != ribbonAt, way.x > 0);
+        list->Child("Strip")->SetActive(false); // The outer list is let go, too.
+        EXPECT_FALSE(view->Find<ScrollView>()->IsDragged());
+        list->Child("Strip")->SetActive(true);
+        Input::CancelFingers();
+        for (int i = 0; i < 200; ++i)
+            Scene::Frame(0.02);
+    }
+}
+
+TEST_F(LayoutTest, ChildrenStayWhenTheirLayoutIsTakenOff)
+{
+    const Ref<Object> box = Make("Box size=200,100\n  A size=40,20\n  B size=60,40\n");
+    const Ref<Row> row = box->Add<Row>();
+    Layout::Now(box);
+    row->Destroy();
+    EXPECT_EQ(Places(box), "-80,40 -30,30 ");
+    box->SetSize({ 500, 500 });
+    Scene::Frame(0.02);
+    EXPECT_EQ(Places(box), "-80,40 -30,30 ");
+}
+
 TEST_F(LayoutTest, OneOfAGroupIsOn)
 {
     const Ref<Object> tabs =
