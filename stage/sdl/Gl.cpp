@@ -24,7 +24,7 @@ uniform sampler2D pixels;
 in highp vec2 place;
 in vec4 tint;
 out vec4 result;
-void main() { result = texture(pixels, place) * tint; })";
+void main() { result = texture(pixels, place, -0.5) * tint; })"; // Smaller copies serve below half the size.
 
 // The same, seen only where a layer has something
 static constexpr const char* throughShader = R"(#version 300 es
@@ -98,6 +98,7 @@ static GLuint NewTexture(GLenum format, int width, int height, const void* bytes
     glTexParameteri(GL_TEXTURE_2D, GL_TEXTURE_MAG_FILTER, GL_LINEAR);
     glTexParameteri(GL_TEXTURE_2D, GL_TEXTURE_WRAP_S, GL_CLAMP_TO_EDGE);
     glTexParameteri(GL_TEXTURE_2D, GL_TEXTURE_WRAP_T, GL_CLAMP_TO_EDGE);
+    glTexParameteri(GL_TEXTURE_2D, GL_TEXTURE_MAX_LEVEL, 0);
     return id;
 }
 
@@ -146,31 +147,67 @@ void Gl::Forget(Texture& texture)
 
 Texture::~Texture() { Gl::Forget(*this); }
 
+// Each pixel is the middle of four. The graphics driver could do this too, but its way costs 80 ms at the start.
+static std::vector<uint32_t> Halve(const uint32_t* pixels, int width, int height)
+{
+    const size_t across = size_t(width / 2), down = size_t(height / 2);
+    std::vector<uint32_t> half(across * down);
+    for (size_t y = 0; y < down; ++y) {
+        const uint32_t *upper = pixels + 2 * y * size_t(width), *lower = upper + width;
+        for (size_t x = 0; x < across; ++x) {
+            const uint32_t a = upper[2 * x], b = upper[2 * x + 1], c = lower[2 * x], d = lower[2 * x + 1];
+            constexpr uint32_t even = 0xff00ff, rounding = 0x20002;
+            half[y * across + x] = (((a & even) + (b & even) + (c & even) + (d & even) + rounding) >> 2 & even)
+                | (((a >> 8 & even) + (b >> 8 & even) + (c >> 8 & even) + (d >> 8 & even) + rounding) >> 2 & even) << 8;
+        }
+    }
+    return half;
+}
+
+// A picture that is there from the start gets two smaller copies, so that it looks smooth when it is drawn small. One
+// that is written at run time does without.
+static void AddSmaller(const std::vector<uint8_t>& bytes, int width, int height)
+{
+    std::vector<uint32_t> pixels;
+    for (int level = 1; level <= 2 && width > 1 && height > 1; ++level) {
+        const void* from = level == 1 ? static_cast<const void*>(bytes.data()) : pixels.data();
+        pixels = Halve(static_cast<const uint32_t*>(from), width, height);
+        width /= 2, height /= 2;
+        glTexImage2D(GL_TEXTURE_2D, level, GL_RGBA8, width, height, 0, GL_RGBA, GL_UNSIGNED_BYTE, pixels.data());
+        glTexParameteri(GL_TEXTURE_2D, GL_TEXTURE_MAX_LEVEL, level);
+    }
+    glTexParameteri(GL_TEXTURE_2D, GL_TEXTURE_MIN_FILTER, GL_LINEAR_MIPMAP_NEAREST);
+}
+
 uint32_t Gl::Find(Texture* texture)
 {
     if (!texture)
         return white;
-    const GLenum format = texture->kind == Texture::Kind::Alpha ? GL_RED : GL_RGBA;
-    if (!texture->id) {
-        const bool isWhole = !texture->waiting.empty() && texture->waiting[0].width == texture->width
-            && texture->waiting[0].height == texture->height;
-        const std::vector<uint8_t> empty(
-            isWhole ? 0 : size_t(texture->width) * texture->height * (format == GL_RED ? 1 : 4));
-        texture->id = NewTexture(
-            format, texture->width, texture->height, isWhole ? texture->waiting[0].bytes.data() : empty.data());
-        if (format == GL_RED)
+    if (texture->id && texture->waiting.empty())
+        return texture->id;
+
+    std::vector<Texture::Part> parts = std::exchange(texture->waiting, {});
+    const bool isColor = texture->kind == Texture::Kind::Color, isNew = !texture->id;
+    const int width = texture->width, height = texture->height;
+    const bool isWhole = !parts.empty() && parts[0].width == width && parts[0].height == height;
+    const GLenum format = isColor ? GL_RGBA : GL_RED;
+    if (!isNew) {
+        glBindTexture(GL_TEXTURE_2D, texture->id);
+        glTexParameteri(GL_TEXTURE_2D, GL_TEXTURE_MIN_FILTER, GL_LINEAR);
+    } else {
+        texture->id = NewTexture(format, width, height, nullptr);
+        if (!isWhole)
+            parts.insert(parts.begin(),
+                { 0, 0, width, height, std::vector<uint8_t>(size_t(width) * size_t(height) * (isColor ? 4 : 1)) });
+        if (!isColor)
             for (const GLenum channel : { GL_TEXTURE_SWIZZLE_G, GL_TEXTURE_SWIZZLE_B, GL_TEXTURE_SWIZZLE_A })
                 glTexParameteri(GL_TEXTURE_2D, channel, GL_RED);
-        if (isWhole)
-            texture->waiting.erase(texture->waiting.begin());
     }
-    if (!texture->waiting.empty()) {
-        glBindTexture(GL_TEXTURE_2D, texture->id);
-        for (const Texture::Part& part : texture->waiting)
-            glTexSubImage2D(
-                GL_TEXTURE_2D, 0, part.x, part.y, part.width, part.height, format, GL_UNSIGNED_BYTE, part.bytes.data());
-    }
-    texture->waiting = {};
+    for (const Texture::Part& part : parts)
+        glTexSubImage2D(
+            GL_TEXTURE_2D, 0, part.x, part.y, part.width, part.height, format, GL_UNSIGNED_BYTE, part.bytes.data());
+    if (isColor && isNew && isWhole)
+        AddSmaller(parts[0].bytes, width, height);
     return texture->id;
 }
 
