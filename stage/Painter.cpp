@@ -360,6 +360,19 @@ void Painter::Update()
         MakeBatches();
 }
 
+// A script may play for hours without looking: what is gone by then is forgotten.
+template <class T> static void ForgetGone(std::vector<Ref<T>>& list)
+{
+    if (list.size() == list.capacity())
+        std::erase_if(list, [](const Ref<T>& one) { return !one; });
+}
+
+void Painter::Skip()
+{
+    ForgetGone(Scene::moved);
+    ForgetGone(redrawn);
+}
+
 Rect Painter::Show(const Object& object)
 {
     Update();

@@ -119,6 +119,8 @@ void Screen::Draw()
     if (!IsVisible()) {
         if (Routines::AwaitEndOfFrame()) // One of them may read what it looks like now.
             Painter::Update();
+        else
+            Painter::Skip();
         return;
     }
     Painter::Update();
