@@ -41,7 +41,7 @@ struct Program {
     GLint view;
 };
 static Program plain, through;
-static GLuint white;
+static uint32_t white;
 
 // What is drawn into: the window or a picture in its place, then a layer for each mask inside of the last.
 struct Target {
@@ -87,7 +87,7 @@ static Program Link(const char* fragments)
     return { id, glGetUniformLocation(id, "view") };
 }
 
-static GLuint NewTexture(GLenum format, int width, int height, const void* bytes)
+uint32_t Gl::NewTexture(uint32_t format, int width, int height, const void* bytes)
 {
     GLuint id = 0;
     glGenTextures(1, &id);
@@ -136,79 +136,10 @@ void Gl::Start()
     glPixelStorei(GL_PACK_ALIGNMENT, 1);
 }
 
-void Gl::Stop() { isRunning = false; }
-
-void Gl::Forget(Texture& texture)
+void Gl::Stop()
 {
-    if (isRunning && texture.id)
-        glDeleteTextures(1, &texture.id);
-    Texture::hasNews = true;
-}
-
-Texture::~Texture() { Gl::Forget(*this); }
-
-// Each pixel is the middle of four. The graphics driver could do this too, but its way costs 80 ms at the start.
-static std::vector<uint32_t> Halve(const uint32_t* pixels, int width, int height)
-{
-    const size_t across = size_t(width / 2), down = size_t(height / 2);
-    std::vector<uint32_t> half(across * down);
-    for (size_t y = 0; y < down; ++y) {
-        const uint32_t *upper = pixels + 2 * y * size_t(width), *lower = upper + width;
-        for (size_t x = 0; x < across; ++x) {
-            const uint32_t a = upper[2 * x], b = upper[2 * x + 1], c = lower[2 * x], d = lower[2 * x + 1];
-            constexpr uint32_t even = 0xff00ff, rounding = 0x20002;
-            half[y * across + x] = (((a & even) + (b & even) + (c & even) + (d & even) + rounding) >> 2 & even)
-                | (((a >> 8 & even) + (b >> 8 & even) + (c >> 8 & even) + (d >> 8 & even) + rounding) >> 2 & even) << 8;
-        }
-    }
-    return half;
-}
-
-// A picture that is there from the start gets two smaller copies, so that it looks smooth when it is drawn small. One
-// that is written at run time does without.
-static void AddSmaller(const std::vector<uint8_t>& bytes, int width, int height)
-{
-    std::vector<uint32_t> pixels;
-    for (int level = 1; level <= 2 && width > 1 && height > 1; ++level) {
-        const void* from = level == 1 ? static_cast<const void*>(bytes.data()) : pixels.data();
-        pixels = Halve(static_cast<const uint32_t*>(from), width, height);
-        width /= 2, height /= 2;
-        glTexImage2D(GL_TEXTURE_2D, level, GL_RGBA8, width, height, 0, GL_RGBA, GL_UNSIGNED_BYTE, pixels.data());
-        glTexParameteri(GL_TEXTURE_2D, GL_TEXTURE_MAX_LEVEL, level);
-    }
-    glTexParameteri(GL_TEXTURE_2D, GL_TEXTURE_MIN_FILTER, GL_LINEAR_MIPMAP_NEAREST);
-}
-
-uint32_t Gl::Find(Texture* texture)
-{
-    if (!texture)
-        return white;
-    if (texture->id && texture->waiting.empty())
-        return texture->id;
-
-    std::vector<Texture::Part> parts = std::exchange(texture->waiting, {});
-    const bool isColor = texture->kind == Texture::Kind::Color, isNew = !texture->id;
-    const int width = texture->width, height = texture->height;
-    const bool isWhole = !parts.empty() && parts[0].width == width && parts[0].height == height;
-    const GLenum format = isColor ? GL_RGBA : GL_RED;
-    if (!isNew) {
-        glBindTexture(GL_TEXTURE_2D, texture->id);
-        glTexParameteri(GL_TEXTURE_2D, GL_TEXTURE_MIN_FILTER, GL_LINEAR);
-    } else {
-        texture->id = NewTexture(format, width, height, nullptr);
-        if (!isWhole)
-            parts.insert(parts.begin(),
-                { 0, 0, width, height, std::vector<uint8_t>(size_t(width) * size_t(height) * (isColor ? 4 : 1)) });
-        if (!isColor)
-            for (const GLenum channel : { GL_TEXTURE_SWIZZLE_G, GL_TEXTURE_SWIZZLE_B, GL_TEXTURE_SWIZZLE_A })
-                glTexParameteri(GL_TEXTURE_2D, channel, GL_RED);
-    }
-    for (const Texture::Part& part : parts)
-        glTexSubImage2D(
-            GL_TEXTURE_2D, 0, part.x, part.y, part.width, part.height, format, GL_UNSIGNED_BYTE, part.bytes.data());
-    if (isColor && isNew && isWhole)
-        AddSmaller(parts[0].bytes, width, height);
-    return texture->id;
+    KeepTextures();
+    isRunning = false;
 }
 
 static void Resize(Target& target, int width, int height)
@@ -220,29 +151,10 @@ static void Resize(Target& target, int width, int height)
     target = {};
     if (width <= 0)
         return;
-    target = { 0, NewTexture(GL_RGBA, width, height, nullptr), width, height };
+    target = { 0, Gl::NewTexture(GL_RGBA, width, height, nullptr), width, height };
     glGenFramebuffers(1, &target.frame);
     glBindFramebuffer(GL_FRAMEBUFFER, target.frame);
     glFramebufferTexture2D(GL_FRAMEBUFFER, GL_COLOR_ATTACHMENT0, GL_TEXTURE_2D, target.texture, 0);
-}
-
-Pixels Texture::Read() const
-{
-    Pixels pixels { width, height, std::vector<uint8_t>(size_t(width) * height * 4) };
-    if (id) {
-        GLuint frame = 0;
-        glGenFramebuffers(1, &frame);
-        glBindFramebuffer(GL_FRAMEBUFFER, frame);
-        glFramebufferTexture2D(GL_FRAMEBUFFER, GL_COLOR_ATTACHMENT0, GL_TEXTURE_2D, id, 0);
-        glReadPixels(0, 0, width, height, GL_RGBA, GL_UNSIGNED_BYTE, pixels.rgba.data());
-        glBindFramebuffer(GL_FRAMEBUFFER, targets[0].frame);
-        glDeleteFramebuffers(1, &frame);
-    }
-    for (const Part& part : waiting)
-        for (int y = 0; y < part.height; ++y)
-            std::memcpy(&pixels.rgba[(size_t(part.y + y) * width + part.x) * 4],
-                &part.bytes[size_t(y) * part.width * 4], size_t(part.width) * 4);
-    return pixels;
 }
 
 void Gl::DrawIntoPicture(int width, int height)
@@ -363,7 +275,7 @@ void Gl::Draw(int width, int height, const Rect& view, Color background)
             glUseProgram(program->id);
             glUniform4f(program->view, view.Centre().x, view.Centre().y, 2 / view.Width(), 2 / view.Height());
         }
-        glBindTexture(GL_TEXTURE_2D, Find(batch.texture.Get()));
+        glBindTexture(GL_TEXTURE_2D, batch.texture ? Find(*batch.texture) : white);
         glDrawElements(GL_TRIANGLES, GLsizei(batch.end - first), GL_UNSIGNED_INT,
             reinterpret_cast<const void*>(first * sizeof(uint32_t)));
     }

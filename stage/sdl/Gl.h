@@ -13,10 +13,12 @@ struct Gl {
     static bool ShowPicture(int width, int height);     // in a window of that size; false: it was drawn there already
     static Pixels Read(int x, int y, int width, int height); // of what was drawn last; from the upper left corner
     static Pixels DrawAlone(int width, int height, const Rect& view); // beside all that, with nothing behind it
-    static uint32_t Find(Texture* texture);                           // with all that was written to it
+
+    static uint32_t NewTexture(uint32_t format, int width, int height, const void* bytes);
+    static uint32_t Find(Texture& texture); // with all that was written to it
+    static void Forget(Texture& texture);
 
 private:
+    static void KeepTextures();
     static inline bool isRunning = false;
-    friend class Texture;
-    static void Forget(Texture& texture);
 };

@@ -247,6 +247,18 @@ TEST_F(Drawing, ReadsTheScreenAndSingleObjects)
     EXPECT_EQ(See({ {} }), "b") << "the scene is as it was";
 }
 
+TEST_F(Drawing, AnotherScreenShowsTheSame)
+{
+    auto letters = std::make_unique<Texture>(2, 1, Texture::Kind::Alpha); // the left half is empty
+    letters->Write(1, 0, 1, 1, { 255 });
+    Put({ -200, 0 }, { 200, 200 })->SetSprite(Plain({ 1, 0, 0 }));
+    Put({ 200, 0 }, { 400, 200 }, { 0, 1, 0 })->SetSprite(Sprite::Of(std::move(letters)));
+    const std::vector<Vec2> places { { -200, 0 }, { 50, 0 }, { 350, 0 } };
+    EXPECT_EQ(See(places), "r.g");
+    Screen::Open({ .width = 216, .height = 384, .hasWindow = false });
+    EXPECT_EQ(See(places), "r.g");
+}
+
 TEST_F(Drawing, TheCanvasFollowsTheShapeOfTheScreen)
 {
     const std::tuple<int, int, Vec2> cases[] { { 540, 960, { 1080, 1920 } }, { 1080, 2400, { 1080, 2400 } },
