@@ -60,8 +60,9 @@ void PlaySound(std::string_view name, const Playback& how) { Mixer::Start(Clip::
 
 void Sound::Play(const Clip& other)
 {
-    clip = other;
-    Play();
+    if (other)
+        clip = other;
+    player.Play(clip, How());
 }
 
 void Sound::Enabled()

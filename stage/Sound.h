@@ -35,9 +35,10 @@ void PlaySound(std::string_view name, const Playback& how = {});
 class Sound : public Component {
 public:
     FIELDS(clip, kind, volume, pitch, isMuted, loops, playsWhenShown)
+    METHODS(
+        Play, Pause, Resume, Stop, IsPlaying, Position, SetPosition, Length, SetVolume, SetPitch, SetMuted, SetLoops)
 
-    void Play() { player.Play(clip, How()); } // from the beginning
-    void Play(const Clip& other);
+    void Play(const Clip& other = {}); // from the beginning; none: the one that it has
     void Pause() { player.Pause(); }
     void Resume() { player.Resume(); }
     void Stop() { player.Stop(); }
