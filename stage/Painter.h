@@ -37,7 +37,7 @@ struct Painter {
     static inline std::vector<Ref<Graphic>> redrawn; // Their looks changed since the last drawn frame.
 
     static void Update(); // brings all up to date with the scene
-    static void Skip(); // Nobody looks at this frame: what changed is kept for the next one that is seen.
+    static void Skip();   // Nobody looks at this frame: what changed is kept for the next one that is seen.
     static Rect Show(
         const Object& object); // this one and what lies below it, alone, until the next update; tells where
 
