@@ -36,7 +36,7 @@ COMPONENT(BNode, Node)
 struct Screens : testing::Test {
     Screens()
     {
-        const Path folder = testing::TempDir() + "screens";
+        const Path folder = testing::TempDir() + "screens-" + std::to_string(getpid());
         std::filesystem::remove_all(folder);
         Folders::SetData(folder);
         MiscUtils::networkState = [this] { return isOnline; };
