@@ -38,6 +38,12 @@ std::vector<std::string> OfflineQueue::Names() const
     for (std::string name; std::getline(index, name, '#');)
         if (!name.empty())
             names.push_back(name);
+    // Killed within the very frame, the app has stored the request but not its name.
+    std::error_code isMissing;
+    for (const auto& file : std::filesystem::directory_iterator(folder, isMissing))
+        if (const std::string name = file.path().filename();
+            std::ranges::find(names, name) == names.end() && !name.ends_with(".part")) // half written
+            names.push_back(name);
     return names;
 }
 
@@ -50,7 +56,6 @@ void OfflineQueue::SetNames(const std::vector<std::string>& names) const
         Preferences::Delete(key);
     else
         Preferences::SetText(key, index);
-    Preferences::Save(); // Children press the home key in the middle of things.
 }
 
 static std::pair<std::string, std::string> ShapeOf(const protocol::Msg_C2S& msg)
@@ -109,5 +114,5 @@ void OfflineQueue::DeleteAnswered(std::string_view name, const protocol::Msg_C2S
 bool OfflineQueue::CanBeSent(const protocol::Msg_C2S& msg)
 {
     const auto [type, fields] = ShapeOf(msg);
-    return !type.empty() && Preferences::GetText(type) == fields;
+    return !type.empty() && Preferences::GetText(type, fields) == fields;
 }

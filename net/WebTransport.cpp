@@ -20,7 +20,7 @@ struct Job {
     Transport::Answered answered;
     Transport::Answer answer {};
     std::function<void()> tell {}; // that a piece has come
-    CURL* const easy = curl_easy_init();
+    CURL* easy = nullptr;
     curl_slist* headers = nullptr;
 
     Job(Transport::Request request, Transport::Answered answered)
@@ -65,7 +65,7 @@ size_t TakeHeader(const char* bytes, size_t, size_t count, void* of)
 void Prepare(Job& job)
 {
     const Transport::Request& request = job.request;
-    CURL* const easy = job.easy;
+    CURL* const easy = job.easy = curl_easy_init(); // Here, since it takes its time
     curl_easy_setopt(easy, CURLOPT_URL, request.url.c_str());
     curl_easy_setopt(easy, CURLOPT_PRIVATE, &job);
     curl_easy_setopt(easy, CURLOPT_PROTOCOLS_STR, "http,https");

@@ -58,6 +58,7 @@ protected:
         transport = direct.get();
         Transport::Use(std::move(direct));
         EternalAppObject::Create();
+        Scene::Frame(0.01);
     }
     // As when the app is killed: what it has not written is gone.
     void End() { Scene::EndRun(); }
