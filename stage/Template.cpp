@@ -275,13 +275,19 @@ private:
             const std::vector<std::string> items = Items(value);
             type.resize(field.In(way()), items.size());
             for (size_t i = 0; i < items.size(); ++i)
-                if (!Parse(*type.item, type.at(field.In(way()), i), items[i]))
-                    Wrong(fmt::format("{} wants {} between commas, not {}", where, type.item->wants, items[i]));
-        } else if (!Parse(type, field.In(way()), value)) {
-            Wrong(fmt::format("{} wants {}, not {}", where, type.wants, value.empty() ? "nothing" : value));
-        } else if (type.kind == Type::Named && Template::checkNamed) {
+                Take(where, *type.item, type.at(field.In(way()), i), items[i]);
+        } else {
+            Take(where, type, field.In(way()), value);
+        }
+    }
+
+    void Take(const std::string& where, const Type& type, void* to, const std::string& value)
+    {
+        if (type.kind == Type::Named && Template::checkNamed) { // What is only checked is not loaded.
             if (const std::string mistake = Template::checkNamed(type, value); !mistake.empty())
                 Wrong(fmt::format("{}: {}", where, mistake));
+        } else if (!Parse(type, to, value)) {
+            Wrong(fmt::format("{} wants {}, not {}", where, type.wants, value.empty() ? "nothing" : value));
         }
     }
 

@@ -22,15 +22,16 @@ Routine FirefliesGame::Play()
     for (const int count : rounds) {
         for (const Ref<Firefly>& firefly : fireflies)
             firefly->FallAsleep();
-        task->SetText("看一看");
+        Say("看一看", "firefly_look");
         std::ranges::shuffle(order, Random());
+        WAIT(Seconds(1));
         for (int i = 0; i < count; ++i) {
             WAIT(Seconds(0.6f));
             fireflies[order[i]]->WakeUp();
             WAIT(Seconds(0.6f));
             fireflies[order[i]]->FallAsleep();
         }
-        task->SetText("点一点");
+        Say("点一点", "firefly_tap");
         board = FireflyBoard({ order.begin(), order.begin() + count }); // From here on taps count.
         WAIT(When([this] { return board.IsFinished(); }));
         WAIT(Seconds(0.5f));
@@ -46,6 +47,12 @@ Routine FirefliesGame::Play()
         WAIT(ScaleTo(stars[i], 1, 0.4f).From(2.2f).With(Ease::In));
         PlaySound("firefly_chime", { .pitch = 1 + 0.25f * float(i) }); // C, E, G
     }
+}
+
+void FirefliesGame::Say(std::string_view words, std::string_view voice) // Small children cannot read.
+{
+    task->SetText(words);
+    PlaySound(voice, { .kind = SoundKind::Voice });
 }
 
 void FirefliesGame::OnTapped(int firefly)

@@ -12,6 +12,7 @@ public:
 
 private:
     Routine Play();
+    void Say(std::string_view words, std::string_view voice);
     void OnTapped(int firefly);
 
     std::vector<Ref<Firefly>> fireflies;
