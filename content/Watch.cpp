@@ -1,4 +1,5 @@
 #include "content/Watch.h"
+#include "stage/Clip.h"
 #include "stage/Log.h"
 #include "stage/Sprite.h"
 #include "stage/Template.h"
@@ -58,6 +59,7 @@ std::unique_ptr<Watch> Watch::ShowChanges()
             WriteLog(LogKind::Error, fmt::format("{}:{}: {}", file, line, text));
         Loom::QueueOnMainThread([] {
             Album::Refresh();
+            Clip::Refresh();
             Template::Refresh();
         });
     });
