@@ -1,5 +1,4 @@
 #include "content/Watch.h"
-#include "stage/Clip.h"
 #include "stage/Log.h"
 #include "stage/Sprite.h"
 #include "stage/Template.h"
@@ -59,7 +58,6 @@ std::unique_ptr<Watch> Watch::ShowChanges()
             WriteLog(LogKind::Error, fmt::format("{}:{}: {}", file, line, text));
         Loom::QueueOnMainThread([] {
             Album::Refresh();
-            Clip::Refresh();
             Template::Refresh();
         });
     });

@@ -66,7 +66,7 @@ void EternalAppObject::Started()
 {
     Start(UIDataInit());
     LoadNecessaryBundle();
-    PageManager::Instance->OpenPage("StartPage");
+    PageManager::Instance->OpenPage(*firstPage);
 }
 
 void EternalAppObject::Update()

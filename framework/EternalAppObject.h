@@ -11,6 +11,7 @@ public:
     static inline Ref<EternalAppObject> Instance;
 
     static void Create(); // the first scene, and with it the app
+    static inline PerRun<std::string> firstPage { std::string("StartPage") }; // Scripts may begin elsewhere.
 
     void Created() override;
     void Started() override;

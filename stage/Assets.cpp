@@ -9,12 +9,10 @@
 
 static std::optional<std::string> Read(const std::string& file)
 {
-    std::error_code none;
-    if (!std::filesystem::is_regular_file(file, none))
-        return {};
-    std::string bytes(std::filesystem::file_size(file, none), '\0');
     std::ifstream in(file, std::ios::binary);
-    return in.read(bytes.data(), std::streamsize(bytes.size())) ? std::optional(bytes) : std::nullopt;
+    if (!in || !std::filesystem::is_regular_file(file))
+        return {};
+    return std::string(std::istreambuf_iterator<char>(in), {});
 }
 
 std::string LowerName(std::string_view name)

@@ -42,10 +42,9 @@ Routine FirefliesGame::Play()
     for (const Ref<Object>& star : stars)
         star->SetActive(false);
     result->SetActive(true);
-    WAIT(FadeTo(result, 1, 0.2f).From(0));
     for (int i = 0; i < (mistakes == 0 ? 3 : mistakes <= 2 ? 2 : 1); ++i) {
         stars[i]->SetActive(true);
-        WAIT(Together(ScaleTo(stars[i], 1, 0.4f).From(2.2f), TurnTo(stars[i], 0, 0.4f).From(-30)));
+        WAIT(ScaleTo(stars[i], 1, 0.4f).From(2.2f).With(Ease::In));
         PlaySound("firefly_chime", { .pitch = 1 + 0.25f * float(i) }); // C, E, G
     }
 }

@@ -1,0 +1,340 @@
+#include "account/LoginNode.h"
+#include "account/LoginPage.h"
+#include "account/UserInfoModel.h"
+#include "framework/AudioManager.h"
+#include "framework/DisplayTexts.h"
+#include "framework/EternalAppObject.h"
+#include "framework/LoadingPnl.h"
+#include "framework/MiscUtils.h"
+#include "framework/NodeManager.h"
+#include "framework/RuntimeTool.h"
+#include "framework/Session.h"
+#include "framework/TipManager.h"
+#include "net/MessageProcessor.h"
+#include "net/OutLineGameManager.h"
+#include "net/SocketClient.h"
+#include "stage/Tween.h"
+#include "utils/Dates.h"
+#include "utils/Preferences.h"
+#include "widgets/UiEventListener.h"
+#include <fmt/format.h>
+
+COMPONENT(LoginNode, Node)
+
+// ---- The screen ----
+
+void LoginNode::Init()
+{
+    HOTFIX();
+    Node::Init();
+    BtnClick();
+    MessageEventPoolManager::AddMessageListener(
+        object, protocol::REQUEST_LOGIN_S2C, [this](const protocol::Msg_S2C& msg) { RequestLoginS2C(msg); });
+    MessageProcessor::onLost.Add(this, [this](protocol::ProtoId request) {
+        if (request != protocol::REQUEST_LOGIN_C2S)
+            return;
+        LoginFail();
+        TipManager::OpenTip(TipType::SimpleTip, MiscUtils::IsNetworkConnecting() ? "30012000200" : "30012000490");
+    });
+}
+
+void LoginNode::BtnClick()
+{
+    const auto on = [this](Ref<Object> button, std::function<void()> deed) {
+        UiEventListener::Get(button, "ButtonClick")->onClick.Set(this, [deed](Ref<Object>) { deed(); });
+    };
+    on(LoginBtn->object, [this] { LoginClick(); });
+    on(btnGetVerCode, [this] { SendVerCodeClick(); });
+    on(btnVisitorLogin, [this] { ToLogin(); });
+    on(btnPhoneLogin, [this] {
+        if (HasAgreed())
+            PhoneLoginBtnClick(true);
+    });
+    on(btnVisitorLogin2, [this] { PhoneLoginBtnClick(false); });
+    on(clearPhoneBtn, [this] { inputPhone->SetText(""); });
+
+    const auto agreementOn = [&on](Ref<Object> link, const char* title, const char* content) {
+        on(link, [title, content] {
+            if (showAgreement)
+                showAgreement(title, content);
+        });
+    };
+    agreementOn(btnAgreement, "30012000180", "30013000230");
+    agreementOn(btnPrivacy, "30012000160", "30013000240");
+    agreementOn(btnPrivacyChild, "CHILD_POLIYY_30012000160", "30013000240");
+
+    toggle->onChange.Add(this, [](bool isOn) { Preferences::SetInt("LoginIn", isOn); });
+    inputPhone->onChange.Add<&LoginNode::JudgeLoginBtnStatus>(this);
+    inputCode->onChange.Add<&LoginNode::JudgeLoginBtnStatus>(this);
+    inputCode->onEnd.Add(this, [this] {
+        if (RuntimeTool::InputPassOnEndEdit(inputCode->Text()))
+            TipManager::OpenTip(TipType::SimpleTip, "30012000340");
+    });
+}
+
+void LoginNode::Open()
+{
+    HOTFIX();
+    Node::Open();
+    toggle->Set(Preferences::GetInt("LoginIn") == 1);
+    JudgeLoginBtnStatus();
+}
+
+void LoginNode::ContentHideStatus(bool isShown)
+{
+    HOTFIX(isShown);
+    ContentHide->SetActive(isShown);
+}
+
+void LoginNode::PhoneLoginBtnClick(bool isShown)
+{
+    btns->SetActive(!isShown);
+    infoContent->SetActive(isShown);
+    btnVisitorLogin2->SetActive(isShown);
+}
+
+void LoginNode::JudgeLoginBtnStatus()
+{
+    clearPhoneBtn->SetActive(!inputPhone->Text().empty());
+    LoginBtn->SetEnabled(!inputPhone->Text().empty() && !inputCode->Text().empty());
+}
+
+void LoginNode::PhysicClose()
+{
+    HOTFIX();
+    if (isQuit)
+        return EternalAppObject::Instance->Quit();
+    isQuit = true;
+    TipManager::OpenTip(TipType::SimpleTip, "再按一次退出", 3);
+    AfterReal(3, [this] { isQuit = false; });
+}
+
+bool LoginNode::HasAgreed()
+{
+    if (toggle->IsSet())
+        return true;
+    TipManager::OpenTip(TipType::SimpleTip, "请先勾选并同意《用户协议》和  《隐私声明》");
+    const Vec2 home = agreement->At(), side { 14, 0 };
+    Tween::FinishAll(*agreement);
+    Sequence(MoveTo(agreement, home + side, 0.08f), MoveTo(agreement, home - side, 0.12f),
+        MoveTo(agreement, home + side, 0.12f), MoveTo(agreement, home, 0.08f));
+    return false;
+}
+
+// ---- Requests ----
+
+void LoginNode::Send(protocol::RequestLogin_C2S& login, bool isPrevent)
+{
+    login.set_machinecode(MiscUtils::GetDeviceUniqueIdentifier());
+    protocol::Msg_C2S msg;
+    msg.set_protoid(protocol::REQUEST_LOGIN_C2S);
+    *msg.mutable_requestlogin() = login;
+    MessageProcessor::SendHttpMessage(msg, isPrevent, 0);
+}
+
+void LoginNode::ToLogin()
+{
+    HOTFIX();
+    if (!HasAgreed())
+        return;
+    if (logining)
+        return TipManager::OpenTip(TipType::SimpleTip, "30012000430");
+    VisitorLogin();
+}
+
+void LoginNode::VisitorLogin()
+{
+    HOTFIX();
+    logining = true;
+    LoadingPnl::OpenLoadingPnl();
+    protocol::RequestLogin_C2S login;
+    login.set_logintype(protocol::LOGIN_BY_GUEST);
+    Send(login, false);
+}
+
+void LoginNode::TryTokenLogin()
+{
+    HOTFIX();
+    const std::string token = Preferences::GetText("tk");
+    if (token.empty())
+        ContentHideStatus(true);
+    else
+        TokenLogin(token);
+}
+
+void LoginNode::TokenLogin(std::string_view token)
+{
+    ContentHideStatus(false);
+    protocol::RequestLogin_C2S login;
+    login.set_logintype(protocol::LOGIN_BY_TOKEN);
+    login.set_token(std::string(token));
+    Send(login, false);
+}
+
+void LoginNode::LoginClick()
+{
+    HOTFIX();
+    if (!HasAgreed())
+        return;
+    if (!RuntimeTool::IsRightTelNum(inputPhone->Text()))
+        return TipManager::OpenTip(TipType::SimpleTip, "30012000210");
+    if (inputCode->Text().empty())
+        return TipManager::OpenTip(TipType::SimpleTip, "30012000280");
+    CodeFastLogin();
+}
+
+void LoginNode::CodeFastLogin()
+{
+    LoginBtn->SetEnabled(false);
+    protocol::RequestLogin_C2S login;
+    login.set_logintype(protocol::LOGIN_BY_PHONE_CODE);
+    login.set_phonenum(inputPhone->Text());
+    login.set_code(inputCode->Text());
+    Send(login, true);
+}
+
+// The server's word whether the number is known changes nothing here; it only has to be asked.
+void LoginNode::SendVerCodeClick()
+{
+    HOTFIX();
+    if (!RuntimeTool::IsRightTelNum(inputPhone->Text()))
+        return TipManager::OpenTip(TipType::SimpleTip, "30012000210");
+    protocol::Msg_C2S msg;
+    msg.set_protoid(protocol::REQUEST_PHONE_REGISTERED_STATUS_C2S);
+    msg.mutable_requestphoneregisteredstatus()->set_phone(inputPhone->Text());
+    MessageProcessor::SendHttpMessage(msg);
+    isCodeWanted = true;
+}
+
+static const MessageProcessor::Heard registered { protocol::REQUEST_PHONE_REGISTERED_STATUS_S2C,
+    [](const protocol::Msg_S2C&) {
+        if (const Ref<LoginNode> node = NodeManager::GetNode<LoginNode>())
+            node->CutDownAndRequestPhoneCode();
+    } };
+
+void LoginNode::CutDownAndRequestPhoneCode()
+{
+    if (!std::exchange(isCodeWanted, false))
+        return;
+    Start(CountDown());
+    RuntimeTool::RequestPhoneCodeC2S(inputPhone->Text());
+}
+
+Routine LoginNode::CountDown()
+{
+    btnGetVerCode->SetActive(false);
+    countdown->object->Parent()->SetActive(true);
+    for (int left = 60; left > 0; --left) {
+        countdown->SetText(fmt::format("{}秒后重发", left));
+        WAIT(RealSeconds(1));
+    }
+    countdown->object->Parent()->SetActive(false);
+    btnGetVerCode->SetActive(true);
+}
+
+// ---- Answers ----
+
+static const MessageProcessor::Result refused { protocol::REQUEST_LOGIN_C2S,
+    [](const protocol::CommonResult_S2C& result) {
+        const Ref<LoginNode> node = NodeManager::GetNode<LoginNode>();
+        if (node && !result.success())
+            node->LoginFail();
+    } };
+
+void LoginNode::LoginFail()
+{
+    HOTFIX();
+    logining = false;
+    LoadingPnl::CloseLoading();
+    ContentHideStatus(true);
+    JudgeLoginBtnStatus();
+}
+
+void LoginNode::RequestLoginS2C(const protocol::Msg_S2C& msg)
+{
+    const protocol::RequestLogin_S2C& answer = msg.requestlogin();
+    logining = false;
+    SocketClient::Connect(answer.sockethost());
+    UserInfoModel& user = UserInfoModel::Instance();
+    *Session::token = answer.token();
+    user.simple.loginType = answer.logintype();
+    user.simple.springBox = answer.springbox();
+    user.RefreshUserSimpleData(answer.simpleinfo());
+    user.RefreshUserOtherInfoData(answer.otherinfo());
+    user.simple.IsNewUser = answer.isnewuser();
+    LoginSuccess();
+    LoginSuccRecordStatus();
+
+    const auto ask = [](protocol::ActionType type) {
+        protocol::Msg_C2S msg;
+        msg.set_protoid(protocol::REQUEST_USER_ACTION_C2S);
+        msg.mutable_requestuseraction()->add_actions()->set_type(type);
+        MessageProcessor::SendHttpMessage(msg);
+    };
+    ask(protocol::ACTION_LOGIN_GUIDE_EVALUATION);
+    MessageProcessor::SendHttpMessage(protocol::REQUEST_SERVER_TIME_C2S);
+    RuntimeTool::RecordTrack("登录");
+    ask(protocol::ACTION_SETTING_SOUND);
+}
+
+void LoginNode::LoginSuccess()
+{
+    HOTFIX();
+    UserInfoModel::logining = true;
+    Preferences::SetText("tk", *Session::token);
+    Preferences::SetText("tkt", TextOf(Now()));
+    Preferences::SetText("userId", *Session::userId);
+    OutLineGameManager::Instance()->UploadingGameModel();
+    onSignedIn();
+    MessageProcessor::SendHttpMessage(protocol::REQUEST_TRAINING_REMINDER_C2S);
+    AudioManager::Instance()->SetSoundMute(AudioManager::Instance()->GetSoundMute());
+}
+
+// How the user came in decides how he comes in the next time.
+void LoginNode::LoginSuccRecordStatus()
+{
+    const UserInfoModel& user = UserInfoModel::Instance();
+    const protocol::LoginType type = user.simple.loginType;
+    Preferences::Delete("GameListPanlPosition");
+    if (user.other.isGuest)
+        Preferences::SetInt("guestTypeKey", 1);
+    if (user.other.isFinishBindPhone)
+        Preferences::SetInt("guestTypeKey", 2);
+    const bool isByOther = type == protocol::LOGIN_BY_WECHAT || type == protocol::LOGIN_BY_QQ
+        || type == protocol::LOGIN_BY_APPLE_ID || (type == protocol::LOGIN_BY_TOKEN && UserInfoModel::IsLogonByWQ);
+    if (isByOther)
+        Preferences::SetInt("guestTypeKey", 3);
+    UserInfoModel::IsLogonByWQ = isByOther;
+    UserInfoModel::IsLogonByPhone = user.other.isFinishBindPhone;
+    if (*LoginPage::isOldNumLogin)
+        Preferences::SetInt("OtherAccountLogin", 1);
+}
+
+static const MessageProcessor::Heard actions { protocol::REQUEST_USER_ACTION_S2C, [](const protocol::Msg_S2C& msg) {
+                                                  if (const Ref<LoginNode> node = NodeManager::GetNode<LoginNode>())
+                                                      node->RequestUserAction(msg);
+                                              } };
+
+void LoginNode::RequestUserAction(const protocol::Msg_S2C& msg)
+{
+    const auto& all = msg.requestuseraction().actions();
+    const auto status = std::ranges::find_if(all, [](const protocol::ActionStatus& status) {
+        return status.action().type() == protocol::ACTION_LOGIN_GUIDE_EVALUATION;
+    });
+    if (status == all.end())
+        return;
+    const std::string key = "isFinishQuestionAction", user = key + *Session::userId,
+                      device = key + MiscUtils::GetDeviceUniqueIdentifier();
+    const bool isAsked = !status->finish() && Preferences::GetInt(user) != 1 && Preferences::GetInt(device) != 1;
+    if (isAsked && LoginPage::openFirstQuestions) {
+        LoginPage::openFirstQuestions();
+    } else {
+        if (!isAsked) {
+            Preferences::SetInt(user, 1);
+            Preferences::Delete(device);
+        }
+        if (LoginPage::openMainPage)
+            LoginPage::openMainPage(true);
+    }
+    Close(true);
+}

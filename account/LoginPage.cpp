@@ -1,0 +1,78 @@
+#include "account/LoginPage.h"
+#include "account/LoginNode.h"
+#include "account/UserInfoModel.h"
+#include "content/Table.h"
+#include "framework/MiscUtils.h"
+#include "framework/NodeManager.h"
+#include "framework/Session.h"
+#include "net/OfflineManager.h"
+#include "utils/Preferences.h"
+
+COMPONENT(LoginPage, Page)
+
+static const Table channels { "ChannelUserLogin", { { "Channel" }, { "LoginType", Table::Number } } };
+
+void LoginPage::Init()
+{
+    HOTFIX();
+    Page::Init();
+    json = BundleManager::GetCommonJsonData("ChannelUserLogin", "CommonResources");
+}
+
+void LoginPage::Open()
+{
+    HOTFIX();
+    Page::Open();
+    SetLoginType();
+}
+
+static std::string Lower(std::string text)
+{
+    std::ranges::transform(text, text.begin(), [](unsigned char c) { return char(std::tolower(c)); });
+    return text;
+}
+
+// Whether this channel wants a registered account. One without a row does.
+bool LoginPage::GetChannelLoginType(std::string_view channel) const
+{
+    const Json* row = json ? MiscUtils::MathJsonByIndex(*json, channel, 0) : nullptr;
+    return !row || row->TryGetInt("LoginType", -1) != 0;
+}
+
+void LoginPage::SetLoginType()
+{
+    HOTFIX();
+    if (OfflineManager::Instance()->IsOffline())
+        return GoOnOffline();
+    bool isAsked = true; // whether a stored token, rather than the device itself, leads in
+    if (!*IsManuallyLogin) {
+        isMandatoryRegist = GetChannelLoginType(Lower(MiscUtils::GetChannel()));
+        isAsked = *isMandatoryRegist || UserInfoModel::IsLogonByPhone || UserInfoModel::IsLogonByWQ;
+    }
+    const Ref<LoginNode> node = NodeManager::OpenNode<LoginNode>();
+    if (!node)
+        return;
+    if (isAsked)
+        node->TryTokenLogin();
+    else if (Preferences::Has("tk"))
+        node->VisitorLogin();
+    else
+        node->ContentHideStatus(true);
+}
+
+void LoginPage::GoOnOffline()
+{
+    const std::string device = MiscUtils::GetDeviceUniqueIdentifier();
+    const std::string user = Preferences::GetText("userId", device);
+    UserInfoModel::Instance().simple.userId = user;
+    *Session::userId = user;
+    *Session::token = Preferences::GetText("tk");
+
+    const auto isDone = [](const std::string& who) { return Preferences::GetInt("isFinishQuestionAction" + who) == 1; };
+    const int guestType = Preferences::GetInt("guestTypeKey");
+    const bool isKnown = isDone(user) || isDone(device) || UserInfoModel::IsDeviceFinishQues;
+    if (openFirstQuestions && (guestType < 0 || guestType > 3 || !isKnown))
+        openFirstQuestions();
+    else if (openMainPage)
+        openMainPage(false);
+}

@@ -1,0 +1,25 @@
+#pragma once
+#include "framework/Page.h"
+
+// Decides, when it opens, how the family gets in: without a question where that works, else through the LoginNode. It
+// is only a backdrop itself.
+class LoginPage : public Page {
+public:
+    void Init() override;
+    void Open() override;
+
+    static inline PerRun<bool> isMandatoryRegist { false };
+    static inline PerRun<bool> IsManuallyLogin { false }; // The last user left on purpose.
+    static inline PerRun<bool> isOldNumLogin { false };   // He wants another, older account.
+
+    // What comes after. The pages of the floor above fill these in.
+    static inline std::function<void(bool isRelogin)> openMainPage;
+    static inline std::function<void()> openFirstQuestions; // none: they are not asked
+
+private:
+    void SetLoginType();
+    bool GetChannelLoginType(std::string_view channel) const;
+    void GoOnOffline();
+
+    std::optional<Json> json; // "ChannelUserLogin"
+};

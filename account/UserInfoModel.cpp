@@ -1,0 +1,120 @@
+#include "account/UserInfoModel.h"
+#include "framework/RuntimeTool.h"
+#include "framework/Session.h"
+#include "net/MessageProcessor.h"
+#include "utils/Dates.h"
+#include "utils/Preferences.h"
+
+static PerRun<std::unique_ptr<UserInfoModel>> instance;
+
+UserInfoModel::UserInfoModel()
+    : simpleUser(std::make_unique<protocol::SimpleUserInfo>())
+{
+}
+UserInfoModel::~UserInfoModel() = default;
+
+UserInfoModel& UserInfoModel::Instance()
+{
+    if (!*instance)
+        instance->reset(new UserInfoModel);
+    return **instance;
+}
+
+void UserInfoModel::ClearLoginState()
+{
+    instance->reset();
+    logining = false;
+    Session::token->clear();
+    Session::userId->clear();
+    for (const char* key : { "tk", "tkt", "userId" })
+        Preferences::Delete(key);
+}
+
+// ---- The child ----
+
+void UserInfoModel::RefreshUserSimpleData(const protocol::SimpleUserInfo& info)
+{
+    if (&info != simpleUser.get())
+        *simpleUser = info;
+    simple.userId = info.userid();
+    *Session::userId = info.userid();
+    simple.nick = info.nickname();
+    simple.avatar = info.avatar();
+    simple.birthday = info.birthday();
+    simple.sex = info.sex();
+    simple.ageType = info.agetype();
+    for (const protocol::DIY& worn : info.diylist()) {
+        if (worn.diytype() == protocol::DIY_SCENE_BG)
+            simple.BG = worn.value();
+        if (worn.diytype() == protocol::DIY_USER_SUIT)
+            simple.Suit = worn.value();
+    }
+    userSimpleInfoChange(simple);
+}
+
+int UserInfoModel::Age() const
+{
+    // Written and read by the same rule, so that no zone moves the day.
+    const int age = RuntimeTool::GetAgeByNow(MiscUtils::GetDateTimeByMillisecondsTimeStamp(simple.birthday));
+    return std::clamp(age, 3, 10);
+}
+
+std::string UserInfoModel::GetInteriorHeadId() const
+{
+    constexpr std::string_view prefix = "shop_avatar_";
+    return simple.avatar.find(prefix) == std::string::npos ? "100001" : simple.avatar.substr(prefix.size());
+}
+
+void UserInfoModel::SetAgeType(protocol::AgeType value)
+{
+    if (simple.ageType == value)
+        return;
+    simple.ageType = value;
+    AgeTypeChanged(value);
+}
+
+// ---- The account ----
+
+void UserInfoModel::RefreshUserOtherInfoData(const protocol::UserOtherInfo& info)
+{
+    other = { info.gold(), info.luckycoin(), info.registeredtime(), info.guest(), info.finishbindphone(),
+        info.finishbindwechat(), info.finishbindqq(), info.finishsetpswd(), info.phonenum() };
+    RefreshGoldNum(info.gold());
+    userOtherInfoChange(other);
+}
+
+void UserInfoModel::RefreshGoldNum(int64_t num)
+{
+    other.goldNum = num;
+    usergoldChange(num);
+}
+
+void UserInfoModel::RefreshTrainingReminder(const protocol::RequestTrainingReminder_S2C& answer)
+{
+    trainingReminder.assign(answer.days().begin(), answer.days().end());
+    trainingReminderTime = answer.time();
+    isReminder = answer.isreminder();
+}
+
+// ---- Kept on the device ----
+
+UserInfoModel::Flag::operator bool() const { return Preferences::GetInt(key) == 1; }
+
+const UserInfoModel::Flag& UserInfoModel::Flag::operator=(bool value) const
+{
+    Preferences::SetInt(key, value);
+    return *this;
+}
+
+// ---- What the server tells at any time ----
+
+static const MessageProcessor::Heard userInfo { protocol::REQUEST_USER_INFO_S2C,
+    [](const protocol::Msg_S2C& msg) {
+        UserInfoModel::Instance().RefreshUserSimpleData(msg.requestuserinfo().simpleinfo());
+        UserInfoModel::Instance().RefreshUserOtherInfoData(msg.requestuserinfo().otherinfo());
+    } };
+
+static const MessageProcessor::Heard reminder { protocol::REQUEST_TRAINING_REMINDER_S2C,
+    [](const protocol::Msg_S2C& msg) {
+        UserInfoModel::Instance().RefreshTrainingReminder(msg.requesttrainingreminder());
+    } };

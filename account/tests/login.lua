@@ -1,0 +1,41 @@
+-- However a sign-in goes wrong, every way is open again, and the next try works.
+for _, kind in ipairs { "Refused", "Garbage", "CutAnswer", "LostRequest" } do
+    start { page = "LoginPage" }
+    wait("Guest")
+    tap("Guest")
+    wait("请先勾选并同意《用户协议》和  《隐私声明》") -- nothing without the parents' consent
+    wait(function() return not visible("SimpleTip") end)
+    tap("Agreement/Box")
+    trouble(kind, "REQUEST_LOGIN_C2S", 1)
+    tap("Guest")
+    wait("登录失败，请重试。", 130)
+    wait(function() return not visible("SimpleTip") end)
+    tap("Guest")
+    wait(function() return not visible("LoginNode") end)
+end
+
+-- A phone number and the code that was sent to it
+start { page = "LoginPage", device = "phone" }
+wait("ByPhone")
+tap("Agreement/Box")
+tap("ByPhone")
+tap("Number/Text") write("13800001234")
+tap("GetCode")
+wait("验证码已发送。")
+wait(function() return not visible("SimpleTip") end)
+tap("Code/Text") write("000000")
+tap("Login")
+wait("验证码不正确")
+wait(function() return not visible("SimpleTip") end)
+tap("Clear") expect(find("Number/Text").text, "")
+tap("Number/Text") write("13800001234")
+tap("Code/Text") for _ = 1, 6 do key("Backspace") end
+write(console():match("(%d+)$"))
+tap("Login")
+wait(function() return not visible("LoginNode") end)
+
+-- The next start asks nothing.
+start { page = "LoginPage", device = "phone" }
+wait(function() return visible("LoginNode") end)
+expect(not visible("Guest"))
+wait(function() return not visible("LoginNode") end)

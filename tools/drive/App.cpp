@@ -1,0 +1,97 @@
+#include "framework/EternalAppObject.h"
+#include "framework/Folders.h"
+#include "framework/MiscUtils.h"
+#include "framework/Native.h"
+#include "net/protocol/Messages.h"
+#include "server/DirectTransport.h"
+#include "stage/Driver.h"
+#include "stage/PerRun.h"
+#include <filesystem>
+#include <random>
+#include <unistd.h>
+
+// The whole app for scripts, with a server in the same process on the script's clock.
+//     start {}                                    a device that never had the app
+//     start { device = "anna" }                   the same device as the last time with this name
+//     start { page = "LoginPage" }                without the way there
+//     start { network = false, channel = "Test" }
+
+static std::string device;
+static bool hasNetwork = true;
+
+static const Driver::Setting deviceSetting { "device", std::string(),
+    [](std::string name) { device = std::move(name); } };
+static const Driver::Setting channelSetting { "channel", std::string("own"),
+    [](std::string channel) { MiscUtils::SetChannel(channel); } };
+
+struct Home { // of all devices of this script, and of their server
+    Home() { std::filesystem::remove_all(folder); }
+    ~Home() { std::filesystem::remove_all(folder); }
+    const Path folder = std::filesystem::temp_directory_path() / ("pellavo-drive-" + std::to_string(getpid()));
+};
+static const Path& HomeFolder()
+{
+    static const Home home;
+    return home.folder;
+}
+
+static std::vector<std::string> serverSays; // what a person would read: codes sent to a phone
+
+static DirectServer& TheServer()
+{
+    static DirectServer server(
+        ServerOptions { .folder = HomeFolder() + "/server",
+            .package = GlobalVariableUtils::StreamingBundleFolderPath(),
+            .console = [](const std::string& line) { serverSays.push_back(line); } },
+        [] { return int64_t(Clock::WallSeconds() * 1000); },
+        [random = std::mt19937_64()]() mutable { return random(); }); // Its own: each start seeds the app's anew.
+    return server;
+}
+
+static DirectTransport* line = nullptr;
+
+static void Reach(bool isThere)
+{
+    hasNetwork = isThere;
+    if (line)
+        line->SetReachable(isThere);
+}
+static const Driver::Setting networkSetting { "network", true, Reach };
+static const Driver::Word network { "network", Reach };
+
+static void OpenApp(const std::string& page)
+{
+    static int devices = 0;
+    Folders::SetData(HomeFolder() + "/" + (device.empty() ? "device" + std::to_string(++devices) : device));
+    MiscUtils::networkState = [] { return hasNetwork; };
+    auto transport = std::make_unique<DirectTransport>(TheServer());
+    line = transport.get();
+    line->SetReachable(hasNetwork);
+    Transport::Use(std::move(transport));
+    if (!page.empty())
+        EternalAppObject::firstPage = page;
+    EternalAppObject::Create();
+}
+static const Driver::Opener app { "", OpenApp };
+static const Driver::Opener page { "page", OpenApp };
+
+// The last line that the server has shown to a person.
+static const Driver::Word console { "console", [] { return serverSays.empty() ? std::string() : serverSays.back(); } };
+// What the app asked of the phone: "Tool.OpenUrl(https://…)"
+static const Driver::Word phone { "phone", [] { return Native::Calls(); } };
+
+// trouble("LostAnswer", "REPORT_GAME_SETTLE_C2S", 1): goes wrong with the next one; trouble() ends all troubles.
+static const Driver::Word trouble { "trouble",
+    [](std::optional<std::string> kind, std::optional<std::string> message, std::optional<int> times) {
+        Troubles& troubles = TheServer().GetTroubles();
+        if (!kind)
+            return troubles.Clear();
+        constexpr std::string_view kinds[] = { "Late", "LostRequest", "LostAnswer", "CutAnswer", "Garbage", "Refused" };
+        const auto found = std::ranges::find(kinds, *kind);
+        if (found == std::end(kinds))
+            throw std::invalid_argument("there is no trouble " + *kind);
+        troubles.Add({ .kind = Trouble::Kind(found - kinds),
+            .message = message ? IdOf(*message) : 0,
+            .times = times.value_or(std::numeric_limits<int>::max()),
+            .seconds = 5 });
+    } };
