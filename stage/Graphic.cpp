@@ -27,6 +27,30 @@ void Mesh::Quad(Rect at, Rect uv, uint32_t color)
     corners.insert(corners.end(), { first, first + 1, first + 2, first + 2, first + 3, first });
 }
 
+void Mesh::Soften(uint32_t first, uint32_t count, float width)
+{
+    const auto wayFrom = [&](uint32_t place, uint32_t step) { // to the next point that lies elsewhere
+        const Vec2 from = points[first + place].at;
+        for (uint32_t i = (place + step) % count; i != place; i = (i + step) % count)
+            if (const Vec2 way = points[first + i].at - from; way.Length() > 0.001f)
+                return way / way.Length();
+        return Vec2();
+    };
+    const uint32_t rim = uint32_t(points.size());
+    for (uint32_t i = 0; i < count; ++i) {
+        const Vec2 come = -wayFrom(i, count - 1), go = wayFrom(i, 1);
+        const Vec2 both = come + go;
+        const float sharp = std::max(0.5f, 1 + come.x * go.x + come.y * go.y); // Sharp corners do not grow thorns.
+        const Vertex edge = points[first + i];
+        points.push_back({ edge.at + Vec2 { both.y, -both.x } * (width / sharp), edge.uv, 0 });
+    }
+    for (uint32_t i = 0; i < count; ++i) {
+        const uint32_t next = (i + 1) % count;
+        for (const uint32_t corner : { first + i, rim + i, rim + next, rim + next, first + next, first + i })
+            corners.push_back(corner);
+    }
+}
+
 void Mesh::Clear()
 {
     points.clear();

@@ -25,6 +25,9 @@ struct Mesh {
 
     void Use(Ref<Texture> texture, Blend blend = Blend::Normal); // for all that follows
     void Quad(Rect at, Rect uv, uint32_t color);
+    // Lets the closed edge along some of the points fade out over so many units to its right, or to its left when it is
+    // below 0: it looks smooth then.
+    void Soften(uint32_t first, uint32_t count, float width = 1);
     void Clear();
 };
 
@@ -40,6 +43,7 @@ public:
 
     // Fills an empty mesh. Asked only after Redraw(), or when the object has another size than the last time.
     virtual void Draw(Mesh& mesh) = 0;
+    virtual Vec2 OwnSize() const { return {}; } // of the picture in it, for layouts; 0: none
     // Whether a tap at this point of its own space, inside its area or not, is meant for it.
     virtual bool Covers(Vec2 own) const;
 

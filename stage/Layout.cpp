@@ -58,8 +58,8 @@ Vec2 Layout::WantedSize(const Object& object, Vec2 otherwise)
         fill(layout->Wanted(Across), layout->Wanted(Upright));
     else if (const Ref<Label> label = object.Find<Label>())
         fill(label->PreferredWidth(), label->PreferredHeight());
-    else if (const Ref<Picture> picture = object.Find<Picture>(); picture && picture->GetSprite())
-        fill(picture->GetSprite().Size().x, picture->GetSprite().Size().y);
+    else if (const Ref<Graphic> graphic = object.Find<Graphic>(); graphic && graphic->OwnSize() != Vec2())
+        fill(graphic->OwnSize().x, graphic->OwnSize().y);
     else
         fill(otherwise.x, otherwise.y);
     return size;

@@ -1,7 +1,6 @@
 #include "stage/MeshEffect.h"
 #include "stage/Object.h"
 #include <numbers>
-#include <span>
 
 COMPONENT(MeshEffect, Component)
 COMPONENT(Gradient, MeshEffect)
@@ -32,16 +31,17 @@ void Gradient::Change(Mesh& mesh, const Rect& area)
     }
 }
 
-// Puts copies below the mesh, each moved by its offset. Their colour is one, their opacity that of the mesh.
-static void PutBelow(Mesh& mesh, Color color, std::span<const Vec2> offsets)
+void MeshEffect::PutBelow(Mesh& mesh, Color color, std::span<const Vec2> offsets, bool isClear)
 {
     const uint32_t tint = Pack(color);
     Mesh all;
     const auto add = [&](Vec2 offset, bool isCopy) {
         const uint32_t first = uint32_t(all.points.size()), corner = uint32_t(all.corners.size());
-        for (const Vertex& point : mesh.points)
-            all.points.push_back({ point.at + offset, point.uv,
-                isCopy ? Multiply(tint, (point.color >> 24) * 0x01010101u) : point.color });
+        for (const Vertex& point : mesh.points) {
+            const uint32_t alpha = point.color >> 24;
+            const uint32_t copied = Multiply(tint, (isClear || !alpha ? alpha : 255) * 0x01010101u);
+            all.points.push_back({ point.at + offset, point.uv, isCopy ? copied : point.color });
+        }
         for (const uint32_t own : mesh.corners)
             all.corners.push_back(first + own);
         for (const Mesh::Part& part : mesh.parts)

@@ -1,5 +1,6 @@
 #pragma once
 #include "stage/Graphic.h"
+#include <span>
 
 // Changes what the graphics of its object draw.
 class MeshEffect : public Component {
@@ -9,6 +10,10 @@ public:
     void Enabled() override { Changed(); }
     void Disabled() override { Changed(); }
     void Changed() override; // has the graphics drawn anew
+
+protected:
+    // Puts copies below the mesh, each moved by its offset, in one colour. isClear: as clear as the mesh, too
+    static void PutBelow(Mesh& mesh, Color color, std::span<const Vec2> offsets, bool isClear = true);
 };
 
 // Colours from one edge to the other, over the graphic's own

@@ -27,20 +27,14 @@ void Picture::Set(float& field, float value)
     Redraw();
 }
 
-// ---- Pieces ----
-
-namespace {
-// A part of the area with what is seen of the texture there
-struct Piece {
-    Rect at, uv;
-
-    Vec2 UvAt(Vec2 point) const
-    {
-        const Vec2 part = (point - at.min) / at.Size();
-        return uv.At({ part.x, 1 - part.y }); // The texture counts from above.
-    }
-};
+void Picture::SetFill(Fill way, float start)
+{
+    fill = way;
+    Set(fillStart, start);
+    Redraw();
 }
+
+// ---- Pieces ----
 
 static void PutPolygon(Mesh& mesh, const Piece& piece, const std::vector<Vec2>& polygon, uint32_t color)
 {
@@ -171,9 +165,7 @@ void Picture::Draw(Mesh& mesh)
     const SheetPicture& picture = sprite.Picture();
     Rect uv;
     if (page) {
-        const Vec2 pixels { float(page->Width()), float(page->Height()) };
-        uv.min = Vec2 { float(picture.x), float(picture.y) } / pixels;
-        uv.max = uv.min + Vec2 { float(picture.width), float(picture.height) } / pixels;
+        uv = sprite.Over(area).uv;
         if (keepsShape) {
             const Vec2 most = area.Size() / picture.size;
             const Vec2 half = picture.size * std::min(most.x, most.y) / 2;
@@ -187,11 +179,7 @@ void Picture::Draw(Mesh& mesh)
     } else if (page && isTiled) {
         Tile(pieces, area, picture, uv);
     } else {
-        const Edges& margin = picture.margin;
-        const Vec2 grown = page ? area.Size() / picture.size : Vec2 {};
-        pieces.push_back({ { area.min - Vec2 { margin.left, margin.bottom } * grown,
-                               area.max + Vec2 { margin.right, margin.top } * grown },
-            uv });
+        pieces.push_back(sprite.Over(area));
     }
 
     const float part = fill == Fill::Whole ? 1 : std::clamp(filled, 0.f, 1.f);

@@ -18,10 +18,12 @@ public:
     float Rounding() const { return rounding; }
     void SetRounding(float radius) { Set(rounding, radius); }
 
+    void SetFill(Fill way, float start = 0); // start: see fillStart
     // 0 to 1: how much is seen, in the way that `fill` tells
     float Filled() const { return filled; }
     void SetFilled(float part) { Set(filled, part); }
 
+    Vec2 OwnSize() const override { return sprite.Size(); }
     void Draw(Mesh& mesh) override;
 
 private:

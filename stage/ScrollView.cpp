@@ -94,10 +94,8 @@ void ScrollView::OnDragStart(const TouchEvent& event)
         return;
     finger = event.finger;
     const Vec2 way = event.at - event.pressedAt;
-    const bool isAcross = std::abs(way.x) > std::abs(way.y);
-    outer = nullptr;
-    if (!(isAcross ? goesAcross : goesUpright) && object->Parent())
-        outer = object->Parent()->FindAbove<ScrollView>();
+    const bool isAcross = std::abs(way.x) >= std::abs(way.y);
+    outer = (isAcross ? goesAcross : goesUpright) ? nullptr : Outer();
     if (outer)
         return outer->OnDragStart(event);
     if (!isFree)
@@ -105,6 +103,11 @@ void ScrollView::OnDragStart(const TouchEvent& event)
     isDragged = true;
     velocity = {};
     onStart(event);
+}
+
+Ref<ScrollView> ScrollView::Outer() const
+{
+    return object->Parent() ? object->Parent()->FindAbove<ScrollView>() : nullptr;
 }
 
 void ScrollView::OnDrag(const TouchEvent& event)
@@ -117,8 +120,12 @@ void ScrollView::OnDrag(const TouchEvent& event)
         return;
     const Matrix& world = object->World();
     const Vec2 scale { world.x.Length(), world.y.Length() };
-    Vec2 way = event.moved / scale;
-    way = { goesAcross ? way.x : 0, goesUpright ? way.y : 0 };
+    const Vec2 way = event.moved / scale;
+    Pull({ goesAcross ? way.x : 0, goesUpright ? way.y : 0 });
+}
+
+void ScrollView::Pull(Vec2 way)
+{
     if (stretches) { // The further it is pulled out, the harder it goes.
         const Vec2 beyond = Overhang(), view = object->Area().Size();
         const auto resist = [](float way, float beyond, float view) {

@@ -31,12 +31,16 @@ public:
     Ref<Object> content;
     bool goesAcross = true, goesUpright = true;
 
+protected:
+    virtual void Pull(Vec2 way);           // The finger has moved by that, in the view's own space.
+    virtual Ref<ScrollView> Outer() const; // takes the drags in the direction that this one does not take
+    void Report();
+
 private:
     void OnEnter(const TouchEvent& event);
     void MoveBy(Vec2 way);
     Rect ContentArea() const; // in the view's own space
     Vec2 Overhang() const;    // how far the content would have to move to fill the view again
-    void Report();
 
     bool slides = true;     // goes on after a fling
     bool stretches = true;  // can be pulled beyond its ends, and comes back

@@ -75,6 +75,27 @@ const std::string& Sprite::Name() const
     return data ? data->name : none;
 }
 
+Vec2 Piece::UvAt(Vec2 point) const
+{
+    const auto part = [](float way, float whole) { return whole == 0 ? 0 : way / whole; };
+    const Vec2 way = point - at.min;
+    return uv.At({ part(way.x, at.Width()), 1 - part(way.y, at.Height()) }); // The texture counts from above.
+}
+
+Piece Sprite::Over(const Rect& area) const
+{
+    const Ref<Texture> page = Page();
+    if (!page)
+        return { area, {} };
+    const SheetPicture& picture = Picture();
+    const Vec2 pixels(float(page->Width()), float(page->Height()));
+    const Vec2 from(float(picture.x), float(picture.y)), size(float(picture.width), float(picture.height));
+    const Vec2 grown = area.Size() / picture.size;
+    return { { area.min - Vec2 { picture.margin.left, picture.margin.bottom } * grown,
+                 area.max + Vec2 { picture.margin.right, picture.margin.top } * grown },
+        { from / pixels, (from + size) / pixels } };
+}
+
 const SheetPicture& Sprite::Picture() const
 {
     static const SheetPicture none;

@@ -4,6 +4,12 @@
 #include "stage/Texture.h"
 #include <memory>
 
+// A part of an area, with what is seen of the texture there
+struct Piece {
+    Rect at, uv;
+    Vec2 UvAt(Vec2 point) const;
+};
+
 // A picture of a sheet, known by its name; or a texture of its own.
 class Sprite {
 public:
@@ -26,6 +32,7 @@ public:
     // For those who draw: what is seen of which texture. No texture: it is missing, or its sheet was unloaded.
     const SheetPicture& Picture() const;
     Ref<Texture> Page() const;
+    Piece Over(const Rect& area) const; // where its pixels lie when it covers that, the margin around it
     bool IsMissing() const;
 
 private:

@@ -56,24 +56,12 @@ void RoundedRectangle::Draw(Mesh& mesh)
     const Rect area = object->Area();
     const float side = ShorterSide(area);
 
-    Rect uv;
-    if (texture) {
-        const Ref<Texture> page = texture.Page();
-        if (!page)
-            return; // Its sheet was unloaded.
-        const SheetPicture& picture = texture.Picture();
-        const Vec2 pixels(page->Width(), page->Height());
-        const Vec2 at(picture.x, picture.y), size(picture.width, picture.height);
-        uv = { at / pixels, (at + size) / pixels };
-        mesh.Use(page);
-    } else {
-        mesh.Use(nullptr);
-    }
-
-    const auto addPoint = [&](Vec2 at) {
-        const Vec2 part = (at - area.min) / area.Size();
-        mesh.points.push_back({ at, uv.At({ part.x, 1 - part.y }), Pack(color) });
-    };
+    const Ref<Texture> page = texture.Page();
+    if (texture && !page)
+        return; // Its sheet was unloaded.
+    mesh.Use(page);
+    const Piece piece = texture.Over(area);
+    const auto addPoint = [&](Vec2 at) { mesh.points.push_back({ at, piece.UvAt(at), Pack(color) }); };
     addPoint(area.Centre());
     const auto addCorner = [&](int quarter, Vec2 direction, float& radius) {
         radius =
@@ -93,5 +81,6 @@ void RoundedRectangle::Draw(Mesh& mesh)
     const uint32_t last = mesh.points.size() - 1; // A fan around the centre
     for (uint32_t i = 1; i <= last; ++i)
         mesh.corners.insert(mesh.corners.end(), { 0, i == last ? 1 : i + 1, i });
+    mesh.Soften(1, last);
 }
 }

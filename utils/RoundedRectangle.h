@@ -21,6 +21,7 @@ public:
     void SetTexture(Sprite value); // is stretched over the whole plate
     void SetNativeSize();          // makes it as large as its texture
 
+    Vec2 OwnSize() const override { return texture.Size(); }
     void Draw(Mesh& mesh) override;
 
 private:
