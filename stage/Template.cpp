@@ -271,8 +271,10 @@ private:
         const std::string where = fmt::format("{}.{}", owner, field.name);
         if (type.kind == Type::Thing || (type.kind == Type::List && type.item->kind == Type::Thing)) {
             references.push_back({ way, field, value, line, where });
-        } else if (type.kind == Type::List && type.item->kind != Type::Record) { // "1,2,3"
-            const std::vector<std::string> items = Items(value);
+        } else if (type.kind == Type::List && type.item->kind != Type::Record) { // "1,2,3", or "0,40 60,40" for places
+            const bool hasCommas =
+                type.item->kind == Type::Vec2 || type.item->kind == Type::Vec3 || type.item->kind == Type::Edges;
+            const std::vector<std::string> items = Items(value, hasCommas ? ' ' : ',');
             type.resize(field.In(way()), items.size());
             for (size_t i = 0; i < items.size(); ++i)
                 Take(where, *type.item, type.at(field.In(way()), i), items[i]);
@@ -291,13 +293,13 @@ private:
         }
     }
 
-    static std::vector<std::string> Items(const std::string& value)
+    static std::vector<std::string> Items(const std::string& value, char between = ',')
     {
         std::vector<std::string> items;
         for (size_t from = 0; from <= value.size() && !value.empty();) {
-            const size_t comma = std::min(value.find(',', from), value.size());
-            items.push_back(value.substr(from, comma - from));
-            from = comma + 1;
+            const size_t end = std::min(value.find(between, from), value.size());
+            items.push_back(value.substr(from, end - from));
+            from = end + 1;
         }
         return items;
     }

@@ -165,20 +165,15 @@ void RecetChirdMini::Init()
         MoveCheck();
 }
 
-void RecetChirdMini::ValueChange()
-{
-    scrollOneScreen = std::abs(startScrollX - scrollRect->content->LocalAt().x) < object->Area().Width();
-    ScrollRectChildCenter::ValueChange();
-}
-
 void RecetChirdMini::SetCenterTargetPos()
 {
     ScrollRectChildCenter::SetCenterTargetPos();
-    const float width = object->Area().Width(), x = scrollRect->content->LocalAt().x, way = x - startScrollX;
-    WriteLog(LogKind::Error, fmt::format("{}", width));
-    if (!scrollRect->goesAcross || !scrollOneScreen || std::abs(way) <= width * scrollRate)
+    const float width = object->Area().Width(), x = scrollRect->content->LocalAt().x;
+    WriteLog(LogKind::Error, fmt::format("{}", width)); // The uploaded log tells of odd screens.
+    const float way = startScrollX ? x - *startScrollX : 0;
+    if (!scrollRect->goesAcross || std::abs(way) <= width * scrollRate || std::abs(way) >= width)
         return;
-    const float page = startScrollX + (way < 0 ? -width : width);
+    const float page = *startScrollX + (way < 0 ? -width : width);
     const Vec2 middle { x - page, 0 }; // what will be there
     const Ref<Object> next = Nearest(middle);
     if (!next || std::abs(Away(*next).x - middle.x) > width / 2)

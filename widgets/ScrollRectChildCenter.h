@@ -1,5 +1,6 @@
 #pragma once
 #include "stage/ScrollView.h"
+#include <optional>
 
 class ScrollRectCircle;
 
@@ -27,8 +28,7 @@ public:
 
 protected:
     virtual void SetCenterTargetPos(); // chooses the entry
-    virtual void ValueChange();
-    virtual void OnMoved() { } // It is in the middle.
+    virtual void OnMoved() { }         // It is in the middle.
 
     void MoveCheck();                      // waits until the list is slow enough
     Vec2 Away(const Object& entry) const;  // from the middle of the view
@@ -39,6 +39,7 @@ protected:
     Vec2 target;               // where the content has to go
 
 private:
+    void ValueChange();
     Routine SetChildCenter();
     void BeginMoving();
 
@@ -58,10 +59,8 @@ public:
 
 protected:
     void SetCenterTargetPos() override;
-    void ValueChange() override;
     void OnMoved() override;
 
 private:
-    float startScrollX = 0;      // where it rested last
-    bool scrollOneScreen = true; // It is less than a page away from there.
+    std::optional<float> startScrollX; // where it rested last
 };

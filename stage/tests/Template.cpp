@@ -13,13 +13,14 @@ struct Track {
 };
 class Sway : public Component {
 public:
-    FIELDS(angle, text, tracks, target, all, steps)
+    FIELDS(angle, text, tracks, target, all, steps, way)
     float angle = 0;
     std::string text;
     std::vector<Track> tracks;
     Ref<Sway> target;
     std::vector<Ref<Object>> all;
     std::vector<int> steps;
+    std::vector<Vec2> way;
 };
 COMPONENT(Sway, Component)
 
@@ -44,7 +45,7 @@ TEST_F(TemplateTest, ATreeIsReadWithAllThatItNames)
     texts["Tile"] = "Tile size=50,60 Sway angle=1\n"
                     "  Face at=1,2\n";
     texts["Sheet"] = "Sheet fill=10,20,30,40 Sway target=Row/Second all=Row/* steps=1,2,3\n"
-                     "  + Sway angle=-2.5 text=\"two\\nlines\"\n"
+                     "  + Sway angle=-2.5 text=\"two\\nlines\" way=\"0,4 6,-4\"\n"
                      "  - tracks seconds=0.5\n"
                      "    - keys at=0 value=0.9\n"
                      "    - keys at=1 value=1\n"
@@ -63,6 +64,7 @@ TEST_F(TemplateTest, ATreeIsReadWithAllThatItNames)
     EXPECT_EQ(sways[0]->all.size(), 2);
     EXPECT_EQ(sways[0]->steps, (std::vector { 1, 2, 3 }));
     EXPECT_EQ(sways[1]->text, "two\nlines");
+    EXPECT_EQ(sways[1]->way, (std::vector<Vec2> { { 0, 4 }, { 6, -4 } }));
     ASSERT_EQ(sways[1]->tracks.size(), 2);
     EXPECT_EQ(sways[1]->tracks[0].keys[1].value, 1);
     EXPECT_FALSE(sheet->Child("Row")->IsShown());
@@ -83,7 +85,7 @@ TEST_F(TemplateTest, MistakesNameTheirPlace)
         const char *text, *mistake;
     } cases[] = {
         { "A Sway angel=1",
-            "x.txt:1: A: Sway has no field angel; it has angle, text, tracks, target, all, steps, isOn" },
+            "x.txt:1: A: Sway has no field angel; it has angle, text, tracks, target, all, steps, way, isOn" },
         { "A\n  B Sway angle=six", "x.txt:2: B: Sway.angle wants a number, not six" },
         { "A Swey", "x.txt:1: A: there is no component Swey" },
         { "A Sway text=\"open", "x.txt:1: the quote of text is not closed" },

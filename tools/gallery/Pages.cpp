@@ -1,7 +1,10 @@
 #include "tools/gallery/Pages.h"
+#include "stage/Group.h"
 #include "stage/Input.h"
 #include "stage/Scene.h"
 #include "stage/Template.h"
+#include "widgets/PanelScrollRect.h"
+#include "widgets/ScrollRectChildCenter.h"
 #include <fmt/format.h>
 
 COMPONENT(TapCounter, Component)
@@ -10,6 +13,11 @@ COMPONENT(EaseRace, Component)
 COMPONENT(Breath, Component)
 COMPONENT(Jukebox, Component)
 COMPONENT(Opener, Component)
+COMPONENT(TurnGame, Component)
+COMPONENT(NumberWheel, Component)
+COMPONENT(CardRow, Component)
+COMPONENT(LevelPages, Component)
+COMPONENT(Spotlight, Component)
 
 void TapCounter::Started()
 {
@@ -88,4 +96,76 @@ void Opener::Started()
         if (key == "Escape" && opened)
             opened->Destroy();
     });
+}
+
+void TurnGame::Started()
+{
+    ring->onFull.Add(this, [this] { answer->SetText("转到了！"); });
+    ring->onEndDragged.Add<&TurnGame::Ask>(this);
+    Ask();
+}
+
+void TurnGame::Ask()
+{
+    way = 1 - way;
+    ring->SetRandom(way);
+    ring->SetValue(0);
+    answer->SetText(way == 1 ? "顺时针" : "逆时针");
+}
+
+void NumberWheel::Started()
+{
+    const Ref<ScrollRectChildCenter> wheel = object->FindBelow<ScrollRectChildCenter>();
+    const Ref<Object> text = object->FindBelow<ScrollView>()->content->Child("Text");
+    for (int number = 0; number <= last; ++number) {
+        const Ref<Object> entry = text->Copy(text->Parent());
+        entry->name = fmt::format("{:02}", number);
+        entry->Find<Label>()->SetText(entry->name);
+    }
+    text->Destroy();
+    wheel->onItemChanged.Add(this, [](Ref<Object> entry, float away) {
+        entry->Find<Label>()->SetColor({ 1, 1, 1, std::max(1 - away, 0.3f) });
+        entry->SetScale(1 - away * 0.2f);
+    });
+    wheel->Init();
+    wheel->SetCenter(fmt::format("{:02}", chosen));
+}
+
+void CardRow::AfterUpdate()
+{
+    for (const Ref<Object>& card : Find<PanelScrollRectCenter>()->content->Children()) {
+        const float away = std::min(1.f, std::abs(card->WorldAt().x - object->WorldAt().x) / card->Size().x);
+        card->SetScale(1 - away * 0.15f);
+    }
+}
+
+void LevelPages::Started()
+{
+    const Ref<Object> first = &object->ChildAt(0), level = first->Child("Level");
+    for (int i = 1; i < 8; ++i)
+        level->Copy(first);
+    for (int page = 1; page < 3; ++page)
+        first->Copy(object)->name = fmt::format("{}", page);
+    int number = 0;
+    for (const Ref<Label>& label : object->FindAllBelow<Label>())
+        label->SetText(fmt::format("{}", ++number));
+}
+
+void Spotlight::Started()
+{
+    open->onClick.Add<&Spotlight::Next>(this);
+    for (const Ref<Object>& target : targets)
+        Touch::On(target)->onClick.Add(this, [this](const TouchEvent&) {
+            if (mask->object->IsActive())
+                Next();
+        });
+}
+
+void Spotlight::Next()
+{
+    mask->object->SetActive(next < targets.size());
+    if (next < targets.size())
+        mask->SetTarget(targets[next++]);
+    else
+        next = 0;
 }

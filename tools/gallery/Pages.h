@@ -4,6 +4,8 @@
 #include "stage/Label.h"
 #include "stage/Sound.h"
 #include "stage/Tween.h"
+#include "widgets/AnnularSlider.h"
+#include "widgets/HollowOutMask.h"
 
 // What the gallery's pages do besides showing things
 
@@ -85,4 +87,55 @@ public:
 private:
     std::string screen;
     Ref<Object> opened;
+};
+
+// Asks for a turn of the ring, each time the other way.
+class TurnGame : public Component {
+public:
+    FIELDS(ring, answer)
+    void Started() override;
+
+private:
+    void Ask();
+
+    Ref<AnnularSlider> ring;
+    Ref<Label> answer;
+    int way = 0;
+};
+
+// Fills a wheel with numbers, and lets those beside the chosen one fade.
+class NumberWheel : public Component {
+public:
+    FIELDS(last, chosen)
+    void Started() override;
+
+private:
+    int last = 9, chosen = 0;
+};
+
+// Lets the cards beside the one in the middle shrink.
+class CardRow : public Component {
+public:
+    void AfterUpdate() override;
+};
+
+// Pages of levels, made of the first one
+class LevelPages : public Component {
+public:
+    void Started() override;
+};
+
+// Darkens the page but for one thing after the other; a tap on that goes on.
+class Spotlight : public Component {
+public:
+    FIELDS(open, mask, targets)
+    void Started() override;
+
+private:
+    void Next();
+
+    Ref<Button> open;
+    Ref<HollowOutMask> mask;
+    std::vector<Ref<Object>> targets;
+    size_t next = 0;
 };

@@ -1,0 +1,257 @@
+#include "stage/Input.h"
+#include "stage/Layout.h"
+#include "stage/Picture.h"
+#include "stage/Scene.h"
+#include "widgets/AnnularSlider.h"
+#include "widgets/PanelScrollRect.h"
+#include "widgets/ScrollRectChildCenter.h"
+#include "widgets/ScrollRectCircle.h"
+#include "widgets/ScrollRectPaged.h"
+#include <fmt/format.h>
+#include <gtest/gtest.h>
+#include <numbers>
+
+static void Frames(float seconds)
+{
+    for (int i = 0; i < int(std::lround(seconds * 50)); ++i)
+        Scene::Frame(0.02);
+}
+
+static void Drag(Vec2 from, Vec2 way, float seconds, float rest = 0)
+{
+    Input::Finger(0, Input::Phase::Down, from);
+    const int steps = int(std::lround(seconds * 50));
+    for (int i = 1; i <= steps; ++i) {
+        Input::Finger(0, Input::Phase::Move, from + way * (float(i) / float(steps)));
+        Scene::Frame(0.02);
+    }
+    Frames(rest);
+    Input::Finger(0, Input::Phase::Up, from + way);
+    Scene::Frame(0.02);
+}
+
+// Entries named 0, 1, 2 … side by side, or below each other
+template <class L, class V> struct List {
+    List(int count, Vec2 view, Vec2 entry)
+    {
+        object->SetSize(view);
+        object->Add<Picture>();
+        content->SetAnchors({ 0, 1 }, { 0, 1 });
+        content->SetPivot({ 0, 1 });
+        content->SetAt({});
+        content->SetSize(view);
+        const Ref<L> layout = content->Add<L>();
+        layout->align = { 0, 1 };
+        const Ref<ContentFitter> fitter = content->Add<ContentFitter>();
+        fitter->width = std::is_same_v<L, Row>;
+        fitter->height = !fitter->width;
+        for (int i = 0; i < count; ++i)
+            Object::New(fmt::format("{}", i), content)->SetSize(entry);
+        this->view = object->Add<V>();
+        this->view->content = content;
+        this->view->goesAcross = fitter->width;
+        this->view->goesUpright = fitter->height;
+        Layout::Now();
+    }
+    ~List() { Scene::EndRun(); }
+
+    std::string Middle() const // the entry that stands exactly there
+    {
+        for (const Ref<Object>& entry : content->Children())
+            if ((entry->WorldAt() - object->WorldAt()).Length() < 0.5f)
+                return entry->name;
+        return "none";
+    }
+    Ref<Object> object = Object::New("View", Scene::Root()), content = Object::New("List", object);
+    Ref<V> view;
+};
+
+TEST(PanelScrollRectCenter, RestsOnAPanel)
+{
+    List<Row, PanelScrollRectCenter> list(4, { 1000, 500 }, { 600, 500 });
+    list.view->horizontal = true;
+    list.view->Changed();
+    list.view->SetCenter(list.content->Child("1"), false);
+    Frames(0.1f);
+    std::string told;
+    list.view->onItemChanged.Add(&*list.object, [&](Ref<Object> panel) { told += panel->name; });
+
+    const struct {
+        float way, seconds;
+        const char* middle;
+    } drags[] {
+        { -80, 0.1f, "2" },  // a flick, however short
+        { -80, 0.6f, "2" },  // A slow one goes back,
+        { -400, 0.6f, "3" }, // or to the nearest.
+        { -80, 0.1f, "3" },  // the last one
+        { 80, 0.1f, "2" },
+    };
+    for (const auto& [way, seconds, middle] : drags) {
+        Drag({}, { way, 0 }, seconds);
+        Frames(0.5f);
+        EXPECT_EQ(list.Middle(), middle) << way << " in " << seconds;
+    }
+    EXPECT_EQ(told, "22332");
+    EXPECT_FALSE(list.view->SetCenter(nullptr, true));
+}
+
+TEST(PanelScrollRectCenter, GoesRoundAndOnByItself)
+{
+    List<Row, PanelScrollRectCenter> list(3, { 1000, 500 }, { 600, 500 });
+    list.view->horizontal = list.view->isCircle = list.view->isAutoLoop = true;
+    list.view->Changed();
+    list.view->loopTimeSpace = 1;
+    std::string seen;
+    for (int i = 0; i < 4; ++i) {
+        Drag({}, { -300, 0 }, 0.2f);
+        Frames(0.5f);
+        seen += list.Middle();
+    }
+    EXPECT_EQ(seen, "1201");
+    list.object->SetActive(false);
+    list.object->SetActive(true);
+    Frames(0.5f);
+    for (int i = 0; i < 3; ++i) {
+        Frames(1);
+        seen += list.Middle();
+    }
+    EXPECT_EQ(seen, "1201201");
+}
+
+TEST(ScrollRectChildCenter, RestsOnAnEntry)
+{
+    List<Column, ScrollView> wheel(20, { 300, 500 }, { 300, 100 });
+    const Ref<ScrollRectChildCenter> center = wheel.object->Add<ScrollRectChildCenter>();
+    center->moveTime = 0.3f;
+    Frames(1);
+    EXPECT_EQ(wheel.Middle(), "0");
+    center->SetCenter("7");
+    EXPECT_EQ(center->currentCenter->name, "7");
+    EXPECT_EQ(wheel.Middle(), "7");
+    center->SetCenter("of no such name");
+
+    float nearest = 1;
+    center->onItemChanged.Add(&*wheel.object, [&](Ref<Object> entry, float away) {
+        if (entry == center->currentCenter)
+            nearest = away;
+    });
+    Drag({}, { 0, 130 }, 0.4f, 0.3f);
+    Frames(1);
+    EXPECT_EQ(wheel.Middle(), "8");
+    EXPECT_NEAR(nearest, 0, 0.01f);
+    Drag({}, { 0, 400 }, 0.1f); // a fling goes far, and still rests on one
+    Frames(3);
+    EXPECT_GT(std::stoi(wheel.Middle()), 13);
+    for (const char* end : { "0", "19" }) { // The outermost can be chosen, too.
+        center->SetCenter(end);
+        Frames(2);
+        EXPECT_EQ(wheel.Middle(), end);
+    }
+}
+
+TEST(ScrollRectCircle, HasNoEnd)
+{
+    List<Column, ScrollView> wheel(12, { 300, 500 }, { 300, 100 });
+    wheel.object->Add<ScrollRectCircle>();
+    const Ref<ScrollRectChildCenter> center = wheel.object->Add<ScrollRectChildCenter>();
+    center->moveTime = 0.3f;
+    Frames(0.1f);
+    center->SetCenter("2");
+    EXPECT_EQ(wheel.content->Child("2")->Index(), 6);
+    Frames(1);
+    int before = 2;
+    for (int i = 0; i < 5; ++i) {
+        Drag({}, { 0, 240 }, 0.1f);
+        Frames(3);
+        const int now = std::stoi("0" + wheel.Middle());
+        EXPECT_NE(wheel.Middle(), "none");
+        EXPECT_NE(now, before);
+        before = now;
+    }
+}
+
+TEST(RecetChirdMini, TurnsOnePage)
+{
+    List<Row, ScrollView> pages(5, { 1000, 500 }, { 1000, 500 });
+    const Ref<RecetChirdMini> center = pages.object->Add<RecetChirdMini>();
+    center->moveTime = 0.3f;
+    Frames(0.1f);
+    center->SetCenter("1");
+    Frames(1);
+    const struct {
+        float way;
+        const char* middle;
+    } drags[] { { -200, "1" }, { -300, "2" }, { 300, "1" }, { 300, "0" }, { 600, "0" } };
+    for (const auto& [way, middle] : drags) {
+        Drag({}, { way, 0 }, 0.5f, 0.3f);
+        Frames(1);
+        EXPECT_EQ(pages.Middle(), middle) << way;
+        EXPECT_EQ(center->currentCenter->name, middle);
+    }
+}
+
+TEST(ScrollRectPaged, AsksOnceForEachPage)
+{
+    List<Column, ScrollRectPaged> list(10, { 300, 500 }, { 300, 100 });
+    int pages = 0;
+    bool isHintShown = false;
+    list.view->SetActions([&] { ++pages; }, [&](bool isShown) { isHintShown = isShown; });
+    list.view->SetPart({ 0, 0 });
+    Frames(0.1f);
+    const auto pull = [&] {
+        Drag({}, { 0, 400 }, 0.4f, 0.1f);
+        Frames(1);
+    };
+    Drag({}, { 0, 30 }, 0.2f);
+    EXPECT_EQ(pages, 0);
+    pull();
+    pull();
+    EXPECT_EQ(pages, 1); // The page has not come yet.
+    EXPECT_FALSE(isHintShown);
+    list.view->PageLoadComplete();
+    pull();
+    EXPECT_EQ(pages, 2);
+}
+
+TEST(AnnularSlider, IsTurnedTheWayItAsks)
+{
+    const Ref<Object> ring = Object::New("Ring", Scene::Root());
+    ring->SetSize({ 600, 600 });
+    const Ref<AnnularSlider> slider = ring->Add<AnnularSlider>();
+    slider->fillImage = ring->Add<Picture>();
+    slider->fillOrigin = FillOrigin::Top;
+    slider->maxValue = 10;
+    slider->radius = 250;
+    int full = 0;
+    slider->onFull.Add(&*ring, [&] { ++full; });
+    const auto at = [](float clockwise) {
+        const float angle = (90 - clockwise) * std::numbers::pi_v<float> / 180;
+        return Vec2 { std::cos(angle), std::sin(angle) } * 250;
+    };
+    const auto turn = [&](float from, float to) {
+        Input::Finger(0, Input::Phase::Down, at(from));
+        for (int i = 0; i <= 36; ++i) {
+            Input::Finger(0, Input::Phase::Move, at(Mix(from, to, float(i) / 36)));
+            Scene::Frame(0.02);
+        }
+        Input::Finger(0, Input::Phase::Up, at(to));
+        Scene::Frame(0.02);
+        return slider->Value();
+    };
+    slider->SetRandom(1);
+    EXPECT_EQ(turn(0, -90), 0);   // the wrong way
+    EXPECT_EQ(turn(120, 300), 0); // not from the start
+    EXPECT_NEAR(turn(0, 90), 2.5f, 0.01f);
+    EXPECT_EQ(full, 0);
+    EXPECT_GT(turn(0, 359), 9.8f);
+    turn(0, 359);
+    EXPECT_EQ(full, 1);
+    slider->SetRandom(0);
+    slider->SetValue(0);
+    slider->wholeNumbers = true;
+    EXPECT_EQ(turn(0, -90), 2); // halves to the even number
+    slider->minValue = slider->maxValue = 5;
+    slider->Changed();
+    EXPECT_EQ(slider->NormalizedValue(), 0);
+    Scene::EndRun();
+}
