@@ -131,12 +131,15 @@ void NumberWheel::Started()
     wheel->SetCenter(fmt::format("{:02}", chosen));
 }
 
-void CardRow::AfterUpdate()
+void CardRow::Started()
 {
-    for (const Ref<Object>& card : Find<PanelScrollRectCenter>()->content->Children()) {
-        const float away = std::min(1.f, std::abs(card->WorldAt().x - object->WorldAt().x) / card->Size().x);
-        card->SetScale(1 - away * 0.15f);
-    }
+    const Ref<PanelScrollRectCenter> row = Find<PanelScrollRectCenter>();
+    row->onMove.Add(this, [this, row](Vec2) {
+        for (const Ref<Object>& card : row->content->Children()) {
+            const float away = std::abs(card->WorldAt().x - object->WorldAt().x) / card->Size().x;
+            card->SetScale(1 - std::min(away, 1.f) * 0.15f);
+        }
+    });
 }
 
 void LevelPages::Started()

@@ -116,7 +116,7 @@ private:
 // Lets the cards beside the one in the middle shrink.
 class CardRow : public Component {
 public:
-    void AfterUpdate() override;
+    void Started() override;
 };
 
 // Pages of levels, made of the first one

@@ -1,0 +1,74 @@
+-- Wheels, cards, levels and the ring under fingers that are quick, slow, two at a time, or lose what they held.
+start { screen = "Gallery/Gallery" }
+local function turn() drag({ 500, -900 }, { -300, -900 }, 0.2) wait(1) end
+for _ = 1, 7 do turn() end
+
+-- Only what the mask leaves free can be tapped.
+tap("Show")
+for _, free in ipairs { "Panel/Pie", "Net/Chart", "Colours/Bar", "Colours/Ring" } do
+    expect_visible("Mask")
+    tap(free)
+end
+expect(not visible("Mask"))
+
+-- What stands in the middle of a view
+local function middle(view)
+    local centre = find(view):WorldAt()
+    for _, one in ipairs(find(view .. "/List"):Children()) do
+        local at = one:WorldAt()
+        if math.abs(at.x - centre.x) < 1 and math.abs(at.y - centre.y) < 1 then return one.name end
+    end
+end
+turn()
+local before = middle("Friends")
+drag({ 100, 300 }, { 60, 300 }, 0.1) -- a flick
+wait(0.5)
+expect(middle("Friends") ~= before)
+before = middle("Friends")
+press({ 100, 300 }, 1)
+press({ -100, 400 }, 2)
+move({ -300, 300 }, 0.4, 1)
+move({ 300, 400 }, 0.4, 2) -- does not pull it back
+lift(1)
+lift(2)
+wait(0.5)
+expect(middle("Friends") ~= before)
+
+expect(middle("Levels/View"), "0")
+drag({ 200, -700 }, { -100, -700 }, 0.4)
+wait(0.6)
+expect(middle("Levels/View"), "1")
+
+-- A wheel rests on a number, also when it was hidden under the finger.
+turn()
+expect(middle("Hours/View"), "08")
+press({ -215, -330 })
+move({ -215, -170 }, 0.2)
+local page = find("Wheels")
+page.isActive = false
+wait(0.2)
+page.isActive = true
+lift()
+wait(1)
+expect(tonumber(middle("Hours/View")) > 8)
+drag({ 215, -330 }, { 215, 0 }, 0.1)
+wait(3)
+expect(middle("Minutes/View"))
+
+-- The ring is turned the way it asks, in one go.
+local ring = find("Wheels/Ring")
+local function around(degrees)
+    local angle = math.rad(90 - degrees)
+    return { ring.at.x + 236 * math.cos(angle), ring.at.y + 236 * math.sin(angle) }
+end
+local function follow(from, to)
+    press(around(from))
+    for step = 1, 12 do move(around(from + (to - from) * step / 12), 0.05) end
+    local filled = find("Ring/Fill").filled
+    lift()
+    return filled
+end
+expect_visible("顺时针")
+expect(follow(0, -180), 0)
+expect_visible("逆时针")
+expect(follow(0, -357) > 0.95)
