@@ -10,7 +10,7 @@ public:
     FIELDS(rootCanvas, isDebugLog, isLocalVersion, isNeverSleep)
     static inline Ref<EternalAppObject> Instance;
 
-    static void Create(); // the first scene, and with it the app
+    static void Create();                                                     // the first scene, and with it the app
     static inline PerRun<std::string> firstPage { std::string("StartPage") }; // Scripts may begin elsewhere.
 
     void Created() override;
