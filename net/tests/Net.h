@@ -70,8 +70,9 @@ protected:
     }
     void Pass(double seconds)
     {
-        for (double end = now + seconds; now < end; now += 0.05)
-            Scene::Frame(0.05);
+        const double step = seconds > 20 ? 0.25 : 0.05;
+        for (double end = now + seconds; now < end; now += step)
+            Scene::Frame(step);
         Preferences::Save();
     }
 

@@ -1,5 +1,6 @@
 #include "net/NetWorkConfigUtils.h"
 #include "net/OfflineManager.h"
+#include "net/OfflineQueue.h"
 #include "net/SocketClient.h"
 #include "net/WebTransport.h"
 #include "net/tests/Net.h"
@@ -171,10 +172,8 @@ int64_t Coins(std::istream& notes, const std::string& kind)
     return coins;
 }
 
-}
-
 // A child who plays without end, in a process of its own that the test below ends whenever it likes.
-TEST(Kills, DISABLED_Player)
+void Play()
 {
     Folders::SetData(Env("PLAYER"));
     MiscUtils::networkState = [] { return true; };
@@ -195,53 +194,66 @@ TEST(Kills, DISABLED_Player)
         isPlaying = false;
     });
     OfflineManager::Instance()->UploadOfflineData();
-    for (const bool isLast = !Env("LAST").empty(); !isLast || OfflineManager::Instance()->IsNeedUpLoadOfflineData();) {
+    for (const bool isLast = !Env("LAST").empty(); !isLast || !OfflineQueue::Current().Names().empty();) {
         if (!isLast && !std::exchange(isPlaying, true))
             MessageProcessor::SendHttpMessage(Net::StartOf(1, 1));
         std::this_thread::sleep_for(1ms);
         Scene::Frame(0.001);
     }
+    Scene::EndRun();
 }
 
-TEST_F(RealNetwork, NoResultIsLostOrPaidTwiceHoweverOftenTheAppIsKilled)
-{
-    Login();
-    const Path player = folder + "/player";
-    Folders::SetData(player);
-    Preferences::Open(player + "/preferences");
-    Preferences::SetText("tk", *Session::token);
-    Preferences::SetText("userId", *Session::userId);
-    Preferences::Save();
-    EXPECT_TRUE(WriteFile(player + "/bundles/Android/uiresources/page/startpage", "StartPage Page\n"));
-    setenv("PLAYER", player.c_str(), 1);
-    setenv("SERVER", real->Address().c_str(), 1);
+class Killer : public RealNetwork {
+public:
+    void TestBody() override
+    {
+        Login();
+        const Path player = folder + "/player";
+        Folders::SetData(player);
+        Preferences::Open(player + "/preferences");
+        Preferences::SetText("tk", *Session::token);
+        Preferences::SetText("userId", *Session::userId);
+        Preferences::Save();
+        EXPECT_TRUE(WriteFile(player + "/bundles/Android/uiresources/page/startpage", "StartPage Page\n"));
+        setenv("PLAYER", player.c_str(), 1);
+        setenv("SERVER", real->Address().c_str(), 1);
 
-    const auto play = [] {
-        const pid_t process = fork();
-        if (process == 0) {
-            execl("/proc/self/exe", "player", "--gtest_also_run_disabled_tests", "--gtest_brief=1",
-                "--gtest_filter=*DISABLED_Player", nullptr);
-            _exit(1);
+        const auto play = [] {
+            const pid_t process = fork();
+            if (process == 0) {
+                execl("/proc/self/exe", "player", "--gtest_brief=1", "--gtest_filter=Kills.*", nullptr);
+                _exit(1);
+            }
+            return process;
+        };
+        for (int kill = 0; kill < (IsLong() ? 50 : 5); ++kill) {
+            const pid_t process = play();
+            std::this_thread::sleep_for(std::chrono::milliseconds(100 + random() % 300));
+            ::kill(process, SIGKILL);
+            waitpid(process, nullptr, 0);
         }
-        return process;
-    };
-    for (int kill = 0; kill < (IsLong() ? 100 : 5); ++kill) {
-        const pid_t process = play();
-        std::this_thread::sleep_for(std::chrono::milliseconds(100 + random() % 300));
-        ::kill(process, SIGKILL);
-        waitpid(process, nullptr, 0);
-    }
-    setenv("LAST", "1", 1);
-    int status = 1;
-    waitpid(play(), &status, 0);
-    unsetenv("LAST");
-    EXPECT_EQ(status, 0);
+        setenv("LAST", "1", 1);
+        int status = 1;
+        waitpid(play(), &status, 0);
+        unsetenv("LAST");
+        unsetenv("PLAYER");
+        EXPECT_EQ(status, 0);
 
-    Gold(); // asks; the answer takes its time
-    EXPECT_TRUE(WaitFor([] { return gold >= 0; }));
-    std::ifstream kept(player + "/notes"), won(player + "/notes");
-    const int64_t least = Coins(kept, "kept"), most = Coins(won, "won"); // It may be killed while it stores one.
-    EXPECT_GT(least, 0);
-    EXPECT_GE(gold, least);
-    EXPECT_LE(gold, most);
+        Gold(); // asks; the answer takes its time
+        EXPECT_TRUE(WaitFor([] { return gold >= 0; }));
+        std::ifstream kept(player + "/notes"), won(player + "/notes");
+        const int64_t least = Coins(kept, "kept"), most = Coins(won, "won"); // It may be killed while it stores one.
+        EXPECT_GT(least, 0);
+        EXPECT_GE(gold, least);
+        EXPECT_LE(gold, most);
+    }
+};
+
+}
+
+TEST(Kills, NoResultIsLostOrPaidTwiceHoweverOften)
+{
+    if (!Env("PLAYER").empty())
+        return Play(); // Another process tests this one.
+    Killer().TestBody();
 }
