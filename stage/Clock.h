@@ -1,4 +1,5 @@
 #pragma once
+#include <atomic>
 
 // The one source of time. A script can hold, step or scale it; nothing in the app asks another clock.
 struct Clock {
@@ -14,4 +15,13 @@ struct Clock {
 
     static double WallSeconds(); // Since 1970; a script sets where it starts.
     static void StartWallAt(double seconds);
+
+    // Work on other threads whose result the scene waits for, each for as long as its Awaited lives. A script lets no
+    // time pass meanwhile, and so it sees the same each time.
+    struct Awaited {
+        Awaited() { ++count; }
+        Awaited(const Awaited&) { ++count; }
+        ~Awaited() { --count; }
+        static inline std::atomic<int> count = 0;
+    };
 };

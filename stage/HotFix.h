@@ -1,6 +1,5 @@
 #pragma once
-#include <string_view>
-#include <type_traits>
+#include "stage/Script.h"
 
 // Heads a method whose body a loaded module may replace: every parameter, in order, and nothing else. Costs next to
 // nothing while no module is loaded.
@@ -12,13 +11,48 @@
 //     }
 //     int Shop::Price(int level)       { HOTFIX_STATIC(level); return level * 10; }
 //     Routine Card::Turn(bool up)      { HOTFIX_ROUTINE(up);   WAIT(Seconds(turnSeconds)); }
+//
+// The module, in Lua:
+//
+//     local CardHotFix = class("CardHotFix")                       -- for objects whose own class is Card
+//     function CardHotFix:IsPairOf(other) return other.pair == self.instance.pair end
+//     local GoldCardHotFix = class("GoldCardHotFix", CardHotFix)   -- takes over what CardHotFix replaces
+//     local ShopHotFix = class("ShopHotFix")
+//     function ShopHotFix.Price(level) return level * 9 end        -- static
+struct HotModule {
+    // In place of the one before, until the run ends. Throws what is wrong with the text; then none is loaded.
+    // `symbols` names the files that it was joined from: "12 Card.lua" means that line 12 is the first one of Card.lua.
+    static void Load(std::string_view text, std::string_view symbols = {});
+    static void Unload();
+};
+
 #define HOTFIX(...)                                                                                                    \
-    ST_HOT_CHECK(__VA_ARGS__);                                                                                         \
-    static_assert(std::is_pointer_v<decltype(this)>)
+    ST_HOT_HEAD(__VA_ARGS__)                                                                                           \
+    if (hotLoaded) [[unlikely]] {                                                                                      \
+        static constinit HotMethod st_method { st_head };                                                              \
+        if (const int st_override = HotClass::Override(this, st_method))                                               \
+            return ST_HOT_RESULT(HotResult(this, st_method, st_override __VA_OPT__(, ) __VA_ARGS__));                  \
+    }                                                                                                                  \
+    static_assert(true)
 #define HOTFIX_STATIC(...)                                                                                             \
-    ST_HOT_CHECK(__VA_ARGS__);                                                                                         \
-    static_assert(HotHeadOf(__PRETTY_FUNCTION__).isStatic, "HOTFIX_STATIC is for static methods")
-#define HOTFIX_ROUTINE(...) HOTFIX(__VA_ARGS__)
+    ST_HOT_HEAD(__VA_ARGS__)                                                                                           \
+    static_assert(st_head.isStatic, "HOTFIX_STATIC is for static methods");                                            \
+    if (hotLoaded) [[unlikely]] {                                                                                      \
+        static constinit HotMethod st_method { st_head };                                                              \
+        if (const int st_override = HotClass::StaticOverride(st_method))                                               \
+            return ST_HOT_RESULT(HotResult(nullptr, st_method, st_override __VA_OPT__(, ) __VA_ARGS__));               \
+    }                                                                                                                  \
+    static_assert(true)
+#define HOTFIX_ROUTINE(...)                                                                                            \
+    ST_HOT_HEAD(__VA_ARGS__)                                                                                           \
+    if (hotLoaded) [[unlikely]] {                                                                                      \
+        static constinit HotMethod st_method { st_head };                                                              \
+        if (const int st_override = HotClass::Override(this, st_method)) {                                             \
+            HotResult(this, st_method, st_override __VA_OPT__(, ) __VA_ARGS__);                                        \
+            co_return;                                                                                                 \
+        }                                                                                                              \
+    }                                                                                                                  \
+    static_assert(true)
 
 // ---- What stands behind HOTFIX ----
 
@@ -74,7 +108,67 @@ constexpr HotHead HotHeadOf(std::string_view text)
 
 template <class... A> std::integral_constant<int, sizeof...(A)> HotCount(const A&...);
 
-#define ST_HOT_CHECK(...)                                                                                              \
-    static_assert(decltype(HotCount(__VA_ARGS__))::value == HotHeadOf(__PRETTY_FUNCTION__).parameters,                 \
-        "HOTFIX wants every parameter of the method");                                                                 \
-    static_assert(!HotHeadOf(__PRETTY_FUNCTION__).isReference, "a method with HOTFIX cannot return a reference")
+#define ST_HOT_HEAD(...)                                                                                               \
+    static constexpr HotHead st_head = HotHeadOf(__PRETTY_FUNCTION__);                                                 \
+    static_assert(                                                                                                     \
+        decltype(HotCount(__VA_ARGS__))::value == st_head.parameters, "HOTFIX wants every parameter of the method");   \
+    static_assert(!st_head.isReference, "a method with HOTFIX cannot return a reference");
+#define ST_HOT_RESULT(...) static_cast<std::conditional_t<st_head.isVoid, void, HotResult>>(__VA_ARGS__)
+
+inline bool hotLoaded = false;
+
+struct HotMethod {
+    HotHead head;
+    uint32_t number = 0; // among all methods that were asked for
+    uint32_t module = 0; // for which the next one was looked up
+    int staticOverride = 0;
+};
+
+// What the module replaces in one class. The object's own class decides, whichever one declares the method.
+struct HotClass {
+    static int Override(const Thing* thing, HotMethod& method) // 0: none
+    {
+        const HotClass& own = all[thing->hotClass];
+        if (method.number < own.overrides.size()) [[likely]]
+            if (const int override = own.overrides[method.number]; override != unknown) [[likely]]
+                return override;
+        return Find(thing, method);
+    }
+    static int StaticOverride(HotMethod& method);
+
+private:
+    friend struct HotModule;
+    friend class HotResult;
+    static constexpr int unknown = -1;
+    static int Find(const Thing* thing, HotMethod& method);
+    static uint32_t PlaceOf(const Thing* thing) { return thing->slot; }
+    static const std::string& NameOf(const Thing* thing) { return all[thing->hotClass].name; }
+    static std::vector<HotClass> all; // The first one stands for objects that were not asked yet.
+
+    std::string name;
+    std::vector<int> overrides;
+};
+
+// The call of an override. Becomes whatever the method returns.
+class HotResult : LuaCall {
+public:
+    template <class... A> HotResult(const Thing* self, const HotMethod& method, int override, const A&... arguments)
+        : HotResult(override, self, method)
+    {
+        (ToLua(lua, arguments), ...);
+        Run();
+    }
+    template <class T> operator T() const
+    {
+        try {
+            return FromLua<T>(lua, -1);
+        } catch (const std::exception& error) {
+            Refuse(error.what());
+        }
+    }
+
+private:
+    HotResult(int override, const Thing* self, const HotMethod& method);
+    [[noreturn]] void Refuse(const char* why) const;
+    const HotMethod& method;
+};

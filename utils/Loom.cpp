@@ -63,7 +63,7 @@ void Loom::QueueOnMainThread(Action action, float time)
 void Loom::RunAsync(Action action)
 {
     freeThreads.acquire();
-    std::thread([action = std::move(action)] {
+    std::thread([action = std::move(action), awaited = Clock::Awaited()] {
         Try(action, nullptr);
         freeThreads.release();
     }).detach();

@@ -11,6 +11,7 @@
 #include "stage/Template.h"
 #include "stage/TreeDump.h"
 #include "stage/lua/Lua.h"
+#include <chrono>
 #include <ctime>
 #include <filesystem>
 #include <fmt/format.h>
@@ -18,6 +19,7 @@
 #include <map>
 #include <sstream>
 #include <stdexcept>
+#include <thread>
 
 // ---- What folders add ----
 
@@ -44,9 +46,21 @@ Driver::Opener::Opener(std::string_view name, OpenerCall open) { Added<OpenerCal
 static constexpr double frame = 1.0 / 60;
 static size_t firstLine = 0, readLines = 0; // of the log, in this run
 
+static void AwaitOthers()
+{
+    using namespace std::chrono;
+    const auto until = steady_clock::now() + seconds(20);
+    while (Clock::Awaited::count > 0) {
+        if (steady_clock::now() > until)
+            Fail("work on another thread did not end within 20 seconds");
+        std::this_thread::sleep_for(microseconds(100));
+    }
+}
+
 // An exception that nobody asked for is a fault, even when the screen looks right.
 static void RunFrame()
 {
+    AwaitOthers();
     Scene::Frame(frame);
     const auto& lines = LogLines();
     for (; readLines < lines.size(); ++readLines)
