@@ -9,10 +9,12 @@
 
 static std::optional<std::string> Read(const std::string& file)
 {
-    std::ifstream in(file, std::ios::binary);
-    if (!in || !std::filesystem::is_regular_file(file))
+    std::error_code none;
+    if (!std::filesystem::is_regular_file(file, none))
         return {};
-    return std::string(std::istreambuf_iterator<char>(in), {});
+    std::string bytes(std::filesystem::file_size(file, none), '\0');
+    std::ifstream in(file, std::ios::binary);
+    return in.read(bytes.data(), std::streamsize(bytes.size())) ? std::optional(bytes) : std::nullopt;
 }
 
 std::string LowerName(std::string_view name)

@@ -126,6 +126,8 @@ void Clip::ForgetUnused()
     std::erase_if(*found, [](const auto& entry) { return entry.second.recording.use_count() <= 1; });
 }
 
+void Clip::Refresh() { found->clear(); }
+
 const std::string& Clip::Name() const
 {
     static const std::string none;

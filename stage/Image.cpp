@@ -168,8 +168,9 @@ std::string WriteJpeg(const Pixels& pixels, int quality)
 
 std::future<std::optional<Pixels>> LoadImage(std::string file)
 {
-    return std::async(std::launch::async, [file = std::move(file), awaited = Clock::Awaited()]() -> std::optional<Pixels> {
-        std::ifstream in(file, std::ios::binary);
-        return ReadImage(std::string(std::istreambuf_iterator<char>(in), {}));
-    });
+    return std::async(
+        std::launch::async, [file = std::move(file), awaited = Clock::Awaited()]() -> std::optional<Pixels> {
+            std::ifstream in(file, std::ios::binary);
+            return ReadImage(std::string(std::istreambuf_iterator<char>(in), {}));
+        });
 }

@@ -27,8 +27,6 @@ struct Screen {
     static Vec2 ToCanvas(Vec2 pixel);
     static Vec2 ToPixel(Vec2 canvas);
 
-    // How far a notch or round corners reach into the canvas. The phone's shell or a script tells it.
-    static inline Edges covered;
     static inline Color background { 0, 0, 0 };
 
     // The frame as a picture, or a part of it (in canvas points, cut at the screen's edges). A frame that nobody has

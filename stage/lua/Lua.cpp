@@ -1,17 +1,14 @@
 #include "stage/lua/Lua.h"
+#include <algorithm>
+#include <charconv>
 #include <fmt/format.h>
 #include <stdexcept>
-
-static std::shared_ptr<lua_State*>& LifeOf(lua_State* lua)
-{
-    return **static_cast<std::shared_ptr<lua_State*>**>(lua_getextraspace(lua));
-}
 
 Lua::Lua()
     : state(luaL_newstate())
     , life(std::make_shared<lua_State*>(state))
 {
-    *static_cast<std::shared_ptr<lua_State*>**>(lua_getextraspace(state)) = &life;
+    *static_cast<Lua**>(lua_getextraspace(state)) = this;
     lua_atpanic(state, [](lua_State* lua) -> int { throw std::runtime_error(lua_tostring(lua, -1)); });
     luaL_openlibs(state);
     OpenThings(state);
@@ -27,14 +24,40 @@ void Lua::Run(std::string_view text, const std::string& name)
 {
     LuaCall call(state);
     if (luaL_loadbufferx(state, text.data(), text.size(), ("=" + name).c_str(), "t") != LUA_OK)
-        throw std::runtime_error(lua_tostring(state, -1));
+        throw std::runtime_error(WithFiles(lua_tostring(state, -1)));
     call.Run();
+}
+
+void Lua::SetFiles(std::string_view list)
+{
+    while (!list.empty()) {
+        const std::string_view line = list.substr(0, list.find('\n'));
+        list.remove_prefix(std::min(line.size() + 1, list.size()));
+        int first = 0;
+        const char* end = std::from_chars(line.data(), line.data() + line.size(), first).ptr;
+        files.emplace_back(first, line.substr(std::min<size_t>(end - line.data() + 1, line.size())));
+    }
+}
+
+std::string Lua::WithFiles(std::string message) const
+{
+    constexpr std::string_view joined = "module:";
+    for (size_t at = 0; !files.empty() && (at = message.find(joined, at)) != std::string::npos; ++at) {
+        int line = 0;
+        const char* begin = message.data() + at + joined.size();
+        const char* end = std::from_chars(begin, message.data() + message.size(), line).ptr;
+        const auto after = std::ranges::upper_bound(files, line, {}, &std::pair<int, std::string>::first);
+        if (after != files.begin())
+            message.replace(at, size_t(end - message.data()) - at,
+                fmt::format("{}:{}", std::prev(after)->second, line - std::prev(after)->first + 1));
+    }
+    return message;
 }
 
 // ---- Calls from C++ ----
 
 LuaFunction::LuaFunction(lua_State* lua, int at)
-    : home(LifeOf(lua))
+    : home(HomeOf(lua).life)
 {
     if (!lua_isfunction(lua, at))
         throw std::runtime_error("wants a function, not " + Describe(lua, at));
@@ -100,5 +123,6 @@ void LuaCall::Run()
     lua_insert(lua, top + 1);
     const int arguments = lua_gettop(lua) - top - 2;
     if (lua_pcall(lua, arguments, 1, top + 1) != LUA_OK)
-        throw std::runtime_error(lua_isstring(lua, -1) ? lua_tostring(lua, -1) : Describe(lua, -1));
+        throw std::runtime_error(
+            HomeOf(lua).WithFiles(lua_isstring(lua, -1) ? lua_tostring(lua, -1) : Describe(lua, -1)));
 }

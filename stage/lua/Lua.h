@@ -12,12 +12,19 @@ public:
 
     // Runs a text. `name` is how messages call it. Throws what is wrong with it.
     void Run(std::string_view text, const std::string& name);
+    // Which file begins at which line of a text that was joined from several: "12 Card.lua", a line each
+    void SetFiles(std::string_view list);
+    std::string WithFiles(std::string message) const; // "module:14:" becomes "Card.lua:3:"
 
     lua_State* state;
 
 private:
+    friend class LuaFunction;
     std::shared_ptr<lua_State*> life; // Its functions that C++ keeps learn from it that it has ended.
+    std::vector<std::pair<int, std::string>> files;
 };
+
+inline Lua& HomeOf(lua_State* lua) { return **static_cast<Lua**>(lua_getextraspace(lua)); }
 
 // Lets what C++ throws arrive in Lua as an error that names the line.
 template <class F> int Guarded(lua_State* lua, F&& call)

@@ -1,0 +1,175 @@
+#include "stage/HotFix.h"
+#include "stage/Component.h"
+#include "stage/PerRun.h"
+#include "stage/Random.h"
+#include "stage/lua/Lua.h"
+#include <cxxabi.h>
+#include <fmt/format.h>
+#include <stdexcept>
+
+namespace {
+
+// class("CardHotFix", Base) makes a class; its name is how the app finds it.
+constexpr std::string_view prelude = R"(
+local classes = ...
+function class(name, base)
+    local made = setmetatable({ name = name, base = base }, { __index = base })
+    made.__index = made
+    classes[name] = made
+    return made
+end
+)";
+
+const char classes = 0, instances = 0; // keys in the registry
+
+struct Module {
+    Module()
+    {
+        lua_newtable(lua.state);
+        lua_rawsetp(lua.state, LUA_REGISTRYINDEX, &classes);
+        lua_newtable(lua.state);
+        lua_rawsetp(lua.state, LUA_REGISTRYINDEX, &instances);
+        LuaCall call(lua.state);
+        luaL_loadbufferx(lua.state, prelude.data(), prelude.size(), "=class", "t");
+        lua_rawgetp(lua.state, LUA_REGISTRYINDEX, &classes);
+        call.Run();
+    }
+    ~Module() { hotLoaded = false; }
+
+    Lua lua;
+    std::vector<Ref<Thing>> paired; // By their place: whose instance lies in Lua
+};
+PerRun<std::unique_ptr<Module>> module;
+uint32_t modules = 0, methods = 0;
+
+std::string ClassOf(const Thing& thing)
+{
+    if (const auto* component = dynamic_cast<const Component*>(&thing))
+        return std::string(component->Info().name);
+    int status = 0;
+    const std::unique_ptr<char, decltype(&free)> name(
+        abi::__cxa_demangle(typeid(thing).name(), nullptr, nullptr, &status), free);
+    const std::string_view whole = name ? name.get() : "";
+    const std::string_view plain = whole.substr(0, whole.find('<'));
+    return std::string(plain.substr(plain.rfind(':') + 1));
+}
+
+constexpr int anyCount = -1;
+
+// Leaves nothing behind; gives the function's place in the registry, or 0.
+int FindFunction(std::string_view className, const HotHead& method, int parameters, bool inBases)
+{
+    lua_State* lua = module->get()->lua.state;
+    const LuaCall restores(lua);
+    lua_rawgetp(lua, LUA_REGISTRYINDEX, &classes);
+    lua_getfield(lua, -1, fmt::format("{}HotFix", className).c_str());
+    while (lua_istable(lua, -1)) {
+        lua_pushlstring(lua, method.name.data(), method.name.size());
+        if (lua_rawget(lua, -2) == LUA_TFUNCTION) {
+            lua_Debug info;
+            lua_pushvalue(lua, -1);
+            lua_getinfo(lua, ">u", &info);
+            if (parameters == anyCount || info.isvararg || info.nparams == parameters)
+                return luaL_ref(lua, LUA_REGISTRYINDEX);
+        }
+        if (!inBases)
+            return 0;
+        lua_pop(lua, 1);
+        lua_pushstring(lua, "base");
+        lua_rawget(lua, -2);
+    }
+    return 0;
+}
+
+}
+
+std::vector<HotClass> HotClass::all(1);
+
+int HotClass::Find(const Thing* thing, HotMethod& method)
+{
+    if (thing->IsGone())
+        return 0; // Nothing can be told of it any more.
+    if (!method.number)
+        method.number = ++methods;
+    if (!thing->hotClass) {
+        const std::string name = ClassOf(*thing);
+        if (name == "Component")
+            return 0; // It is still being made.
+        size_t place = 1;
+        while (place < all.size() && all[place].name != name)
+            ++place;
+        if (place == all.size())
+            all.push_back({}), all.back().name = name;
+        const_cast<Thing*>(thing)->hotClass = uint16_t(place);
+    }
+    HotClass& own = all[thing->hotClass];
+    if (own.overrides.size() <= method.number)
+        own.overrides.resize(method.number + 1, unknown);
+    int& override = own.overrides[method.number];
+    if (override == unknown)
+        override = FindFunction(own.name, method.head, method.head.parameters + 1, true); // self is one of them
+    return override;
+}
+
+int HotClass::StaticOverride(HotMethod& method)
+{
+    if (method.module != modules) {
+        method.module = modules;
+        method.staticOverride = FindFunction(method.head.owner, method.head, anyCount, false);
+    }
+    return method.staticOverride;
+}
+
+// The object's instance of the module's class is made once.
+HotResult::HotResult(int override, const Thing* self, const HotMethod& method)
+    : LuaCall(module->get()->lua.state)
+    , method(method)
+{
+    lua_rawgeti(lua, LUA_REGISTRYINDEX, override);
+    if (!self)
+        return;
+    std::vector<Ref<Thing>>& paired = module->get()->paired;
+    const uint32_t slot = HotClass::PlaceOf(self);
+    const Ref<Thing> ref(const_cast<Thing*>(self));
+    if (paired.size() <= slot)
+        paired.resize(slot + 1);
+    lua_rawgetp(lua, LUA_REGISTRYINDEX, &instances);
+    if (paired[slot] != ref) {
+        paired[slot] = ref;
+        lua_createtable(lua, 0, 1);
+        ThingToLua(lua, self);
+        lua_setfield(lua, -2, "instance");
+        lua_rawgetp(lua, LUA_REGISTRYINDEX, &classes);
+        lua_getfield(lua, -1, (HotClass::NameOf(self) + "HotFix").c_str());
+        lua_remove(lua, -2);
+        lua_setmetatable(lua, -2);
+        lua_rawseti(lua, -2, slot);
+    }
+    lua_rawgeti(lua, -1, slot);
+    lua_remove(lua, -2);
+}
+
+void HotResult::Refuse(const char* why) const
+{
+    throw std::runtime_error(fmt::format("the replaced {}::{} {}", method.head.owner, method.head.name, why));
+}
+
+// ---- The module ----
+
+void HotModule::Unload()
+{
+    *module = nullptr;
+    for (HotClass& one : HotClass::all)
+        one.overrides.clear();
+}
+
+void HotModule::Load(std::string_view text, std::string_view symbols)
+{
+    Unload();
+    auto next = std::make_unique<Module>();
+    next->lua.SetFiles(symbols);
+    next->lua.Run(text, "module");
+    *module = std::move(next);
+    ++modules;
+    hotLoaded = true;
+}
