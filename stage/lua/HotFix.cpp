@@ -25,6 +25,7 @@ const char classes = 0, instances = 0; // keys in the registry
 struct Module {
     Module()
     {
+        SeedLua(lua.state);
         lua_newtable(lua.state);
         lua_rawsetp(lua.state, LUA_REGISTRYINDEX, &classes);
         lua_newtable(lua.state);

@@ -1,4 +1,5 @@
 #include "stage/lua/Lua.h"
+#include "stage/Random.h"
 #include <algorithm>
 #include <charconv>
 #include <fmt/format.h>
@@ -52,6 +53,15 @@ std::string Lua::WithFiles(std::string message) const
                 fmt::format("{}:{}", std::prev(after)->second, line - std::prev(after)->first + 1));
     }
     return message;
+}
+
+void SeedLua(lua_State* lua)
+{
+    const LuaCall restores(lua);
+    lua_getglobal(lua, "math");
+    lua_getfield(lua, -1, "randomseed");
+    lua_pushinteger(lua, lua_Integer(Random::Bits()));
+    lua_call(lua, 1, 0);
 }
 
 // ---- Calls from C++ ----

@@ -39,6 +39,8 @@ template <class F> int Guarded(lua_State* lua, F&& call)
     return lua_error(lua);
 }
 
+void SeedLua(lua_State* lua); // from the stage's own source: its random numbers are the same each time, too
+
 // A value as its reader would write it, for messages.
 std::string Describe(lua_State* lua, int at);
 

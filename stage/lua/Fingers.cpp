@@ -1,0 +1,141 @@
+#include "stage/Input.h"
+#include "stage/Microphone.h"
+#include "stage/Scene.h"
+#include "stage/lua/Words.h"
+#include <fmt/format.h>
+
+// What a child does with the phone
+
+static Vec2 Centre(const Object& object) { return object.ToWorld(object.Area().Centre()).Flat(); }
+
+// Where a finger goes: to a place {x, y}, or to the middle of something.
+static Vec2 Goal(lua_State* lua, int at)
+{
+    return lua_istable(lua, at) ? FromLua<Vec2>(lua, at) : Centre(ObjectOf(One(lua, at)));
+}
+
+static bool IsBelow(const Object* object, const Object* above)
+{
+    for (; object; object = object->Parent().Get())
+        if (object == above)
+            return true;
+    return false;
+}
+
+// A finger that finds nothing, or something else than it was sent to, is a mistake of the app or of the script.
+static Vec2 CheckedGoal(lua_State* lua, int at, Input::Way way)
+{
+    const Vec2 goal = Goal(lua, at), half = Scene::CanvasSize() / 2;
+    const std::string what = Describe(lua, at);
+    if (std::abs(goal.x) > half.x || std::abs(goal.y) > half.y)
+        Fail(fmt::format("{} lies outside the screen", what));
+    const Object* taker = Input::TakerAt(goal, way).Get();
+    const Object* under = Input::ObjectAt(goal).Get();
+    const std::string above = under ? "; " + under->Path() + " lies there" : "";
+    if (!taker)
+        Fail(fmt::format("nothing can be {} at {}{}", way == Input::Way::Tap ? "tapped" : "dragged", what, above));
+    if (!lua_istable(lua, at)) {
+        const Object& wanted = ObjectOf(One(lua, at));
+        if (!IsBelow(taker, &wanted) && !IsBelow(&wanted, taker))
+            Fail(fmt::format("{} is covered{}", what, above));
+    }
+    return goal;
+}
+
+static constexpr double press = 0.05; // Small fingers are quick.
+
+static int Tap(lua_State* lua)
+{
+    const Vec2 at = CheckedGoal(lua, 1, Input::Way::Tap);
+    Input::Finger(0, Input::Phase::Down, at);
+    RunFor(press);
+    Input::Finger(0, Input::Phase::Up, at);
+    RunFrame();
+    return 0;
+}
+
+static void MoveFinger(int finger, Vec2 from, Vec2 to, double seconds)
+{
+    const int steps = std::max(1, int(std::lround(seconds / frameSeconds)));
+    for (int i = 1; i <= steps; ++i) {
+        Input::Finger(finger, Input::Phase::Move, from + (to - from) * (float(i) / float(steps)));
+        RunFrame();
+    }
+}
+
+static int Drag(lua_State* lua) // drag(from, to, seconds)
+{
+    const Vec2 from = CheckedGoal(lua, 1, Input::Way::Drag), to = Goal(lua, 2);
+    Input::Finger(0, Input::Phase::Down, from);
+    RunFor(press);
+    MoveFinger(0, from, to, lua_isnumber(lua, 3) ? lua_tonumber(lua, 3) : 0.3);
+    Input::Finger(0, Input::Phase::Up, to);
+    RunFrame();
+    return 0;
+}
+
+// For several fingers, and for what looks at them by itself: press(at, finger), move(to, seconds, finger), lift(finger)
+static int Press(lua_State* lua)
+{
+    Input::Finger(int(luaL_optinteger(lua, 2, 1)) - 1, Input::Phase::Down, Goal(lua, 1));
+    RunFrame();
+    return 0;
+}
+
+static Vec2 FingerAt(int finger)
+{
+    for (const Input::Held& held : Input::Fingers())
+        if (held.finger == finger && !held.isLifted)
+            return held.at;
+    Fail(fmt::format("finger {} is not on the screen", finger + 1));
+}
+
+static int Move(lua_State* lua)
+{
+    const int finger = int(luaL_optinteger(lua, 3, 1)) - 1;
+    MoveFinger(finger, FingerAt(finger), Goal(lua, 1), luaL_optnumber(lua, 2, 0.3));
+    return 0;
+}
+
+static int Lift(lua_State* lua)
+{
+    const int finger = int(luaL_optinteger(lua, 1, 1)) - 1;
+    Input::Finger(finger, Input::Phase::Up, FingerAt(finger));
+    RunFrame();
+    return 0;
+}
+
+static const PlainWord tap { "tap", Tap }, drag { "drag", Drag };
+static const PlainWord pressWord { "press", Press }, moveWord { "move", Move }, liftWord { "lift", Lift };
+
+static void PressKey(std::string name)
+{
+    Input::Key(name, true);
+    RunFrame();
+    Input::Key(name, false);
+    RunFrame();
+}
+
+static const Driver::Word key { "key", PressKey };
+static const Driver::Word back { "back", [] { PressKey("Escape"); } };
+static const Driver::Word writeText { "write", [](std::string text) {
+                                         Input::Text(text);
+                                         RunFrame();
+                                     } };
+static const Driver::Word focus { "focus", [](bool isWon) {
+                                     if (!isWon)
+                                         Input::CancelFingers();
+                                     Scene::onFocus(isWon);
+                                     RunFrame();
+                                 } };
+static const Driver::Word pauseApp { "pause", [](bool isPaused) {
+                                        Scene::onPause(isPaused);
+                                        RunFrame();
+                                    } };
+static const Driver::Word tilt { "tilt", [](Vec3 g) { Input::Tilt(g); } };
+static const Driver::Word microphone { "microphone", [](std::string file) {
+                                          const Clip clip = Clip::Open(file);
+                                          if (!clip)
+                                              Fail("there is no sound in " + file);
+                                          Microphone::Feed(clip);
+                                      } };

@@ -1,0 +1,186 @@
+#include "stage/Group.h"
+#include "stage/Image.h"
+#include "stage/Label.h"
+#include "stage/Log.h"
+#include "stage/Mixer.h"
+#include "stage/Scene.h"
+#include "stage/Screen.h"
+#include "stage/TreeDump.h"
+#include "stage/lua/Words.h"
+#include <filesystem>
+#include <fmt/format.h>
+#include <fstream>
+
+// What a child sees and hears, and what a developer wants to know
+
+bool IsSeen(const Object& object)
+{
+    for (const Object* at = &object; at; at = at->Parent().Get())
+        if (const Ref<Group> group = at->Find<Group>(); group && group->IsActive() && group->Opacity() < 0.01f)
+            return false;
+    const Vec2 half = Scene::CanvasSize() / 2;
+    Vec2 low { 1e9f, 1e9f }, high { -1e9f, -1e9f };
+    for (const Vec3& corner : object.Corners()) {
+        low = { std::min(low.x, corner.x), std::min(low.y, corner.y) };
+        high = { std::max(high.x, corner.x), std::max(high.y, corner.y) };
+    }
+    return object.IsShown() && low.x < half.x && low.y < half.y && high.x > -half.x && high.y > -half.y;
+}
+
+template <class F> static void Walk(const Object& object, F&& visit)
+{
+    for (int i = 0; i < object.ChildCount(); ++i) {
+        Object& child = object.ChildAt(i);
+        if (!child.IsShown())
+            continue;
+        visit(child);
+        Walk(child, visit);
+    }
+}
+
+static bool EndsWith(const std::string& path, std::string_view end) // by whole names
+{
+    return path.ends_with(end) && (path.size() == end.size() || path[path.size() - end.size() - 1] == '/');
+}
+
+std::vector<Thing*> FindAll(std::string_view what, const Object& where)
+{
+    std::vector<Thing*> found;
+    const bool isPath = what.find('/') != std::string_view::npos;
+    Walk(where, [&](Object& object) {
+        if (isPath ? EndsWith(object.Path(), what) : object.name == what)
+            found.push_back(&object);
+    });
+    if (!found.empty())
+        return found;
+    if (const ClassInfo* info = ClassInfo::Find(what)) {
+        Walk(where, [&](Object& object) {
+            for (int i = 0; i < object.ComponentCount(); ++i)
+                if (object.ComponentAt(i).Info().Is(*info))
+                    found.push_back(&object.ComponentAt(i));
+        });
+        return found;
+    }
+    Walk(where, [&](Object& object) {
+        if (const Ref<Label> label = object.Find<Label>(); label && label->Shown() == what)
+            found.push_back(label.Get());
+    });
+    return found;
+}
+
+Object& ObjectOf(Thing& thing) { return static_cast<Object&>(*Fitting(&thing, infoOf<Object>)); }
+
+static const Object& WhereFromLua(lua_State* lua, int at)
+{
+    Thing* thing = ThingFromLua(lua, at);
+    return thing ? ObjectOf(*thing) : *Scene::Root();
+}
+
+std::string Texts()
+{
+    std::string texts;
+    Walk(*Scene::Root(), [&](Object& object) {
+        const Ref<Label> label = object.Find<Label>();
+        if (label && IsSeen(object) && !label->Shown().empty() && texts.size() < 500)
+            texts += fmt::format("{}\"{}\"", texts.empty() ? "" : ", ", label->Shown());
+    });
+    return texts.empty() ? "no text" : texts;
+}
+
+Thing& One(lua_State* lua, int at)
+{
+    if (Thing* thing = ThingFromLua(lua, at))
+        return *thing;
+    if (lua_type(lua, at) != LUA_TSTRING)
+        Fail(fmt::format("this wants something on the screen or its name, not {}", Describe(lua, at)));
+    const std::vector<Thing*> all = FindAll(lua_tostring(lua, at), *Scene::Root());
+    for (Thing* thing : all)
+        if (IsSeen(ObjectOf(*thing)))
+            return *thing;
+    if (all.empty())
+        Fail(fmt::format("there is no {} on the screen, which shows {}", lua_tostring(lua, at), Texts()));
+    return *all.front();
+}
+
+static int Find(lua_State* lua)
+{
+    if (lua_type(lua, 1) == LUA_TSTRING && ThingFromLua(lua, 2)) {
+        const std::vector<Thing*> all = FindAll(lua_tostring(lua, 1), WhereFromLua(lua, 2));
+        if (all.empty())
+            Fail(fmt::format("there is no {} below {}", lua_tostring(lua, 1), Describe(lua, 2)));
+        ThingToLua(lua, all.front());
+    } else {
+        ThingToLua(lua, &One(lua, 1));
+    }
+    return 1;
+}
+
+static int FindEach(lua_State* lua)
+{
+    lua_newtable(lua);
+    for (Thing* thing : FindAll(luaL_checkstring(lua, 1), WhereFromLua(lua, 2))) {
+        ThingToLua(lua, thing);
+        lua_rawseti(lua, -2, lua_Integer(lua_rawlen(lua, -2)) + 1);
+    }
+    return 1;
+}
+
+bool IsVisible(lua_State* lua, int at)
+{
+    if (lua_type(lua, at) != LUA_TSTRING)
+        return IsSeen(ObjectOf(One(lua, at)));
+    const std::vector<Thing*> all = FindAll(lua_tostring(lua, at), *Scene::Root());
+    return std::ranges::any_of(all, [](Thing* thing) { return IsSeen(ObjectOf(*thing)); });
+}
+
+static int Visible(lua_State* lua)
+{
+    lua_pushboolean(lua, IsVisible(lua, 1));
+    return 1;
+}
+
+static int Count(lua_State* lua)
+{
+    const auto all = FindAll(luaL_checkstring(lua, 1), WhereFromLua(lua, 2));
+    lua_pushinteger(lua, std::ranges::count_if(all, [](Thing* thing) { return IsSeen(ObjectOf(*thing)); }));
+    return 1;
+}
+
+void Save(const std::string& file, const Pixels& pixels)
+{
+    if (const auto folder = std::filesystem::path(file).parent_path(); !folder.empty())
+        std::filesystem::create_directories(folder);
+    std::ofstream out(file, std::ios::binary);
+    out << WritePng(pixels);
+    if (!out.flush())
+        Fail("no picture can be written to " + file);
+}
+
+static int TakePicture(lua_State* lua) // picture("board.png"), picture("card.png", "Card")
+{
+    const std::string file = FromLua<std::string>(lua, 1);
+    Save(file, lua_isnoneornil(lua, 2) ? Screen::Read() : Screen::Read(ObjectOf(One(lua, 2))));
+    return 0;
+}
+
+static int Print(lua_State* lua)
+{
+    std::string line;
+    for (int i = 1; i <= lua_gettop(lua); ++i)
+        line += (i > 1 ? "  " : "") + (lua_isstring(lua, i) ? std::string(lua_tostring(lua, i)) : Describe(lua, i));
+    std::puts(line.c_str());
+    return 0;
+}
+
+static const PlainWord find { "find", Find }, findAll { "find_all", FindEach }, count { "count", Count };
+static const PlainWord visible { "visible", Visible }, picture { "picture", TakePicture }, print { "print", Print };
+static const Driver::Word sounds { "sounds", [] { return Mixer::Playing(); } };
+static const Driver::Word tree { "tree", [] { return TreeDump(*Scene::Root()); } };
+static const Driver::Word logLines { "log",
+    [] {
+        constexpr const char* kinds[] = { "error", "assert", "warning", "log", "exception" };
+        std::vector<std::string> lines;
+        for (size_t i = LogStart(); i < LogLines().size(); ++i)
+            lines.push_back(fmt::format("{}: {}", kinds[int(LogLines()[i].first)], LogLines()[i].second));
+        return lines;
+    } };
