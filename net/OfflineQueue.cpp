@@ -38,8 +38,9 @@ std::vector<std::string> OfflineQueue::Names() const
     for (std::string name; std::getline(index, name, '#');)
         if (!name.empty())
             names.push_back(name);
-    // Killed within the very frame, the app has stored the request but not its name.
+    // The files are what counts: an app that is killed may have written one or taken it away, but not yet its name.
     std::error_code isMissing;
+    std::erase_if(names, [&](const std::string& name) { return !std::filesystem::exists(PathOf(name), isMissing); });
     for (const auto& file : std::filesystem::directory_iterator(folder, isMissing))
         if (const std::string name = file.path().filename();
             std::ranges::find(names, name) == names.end() && !name.ends_with(".part")) // half written

@@ -57,6 +57,7 @@ protected:
         direct->SetReachable(isThere);
         transport = direct.get();
         Transport::Use(std::move(direct));
+        gold = -1;
         EternalAppObject::Create();
         Scene::Frame(0.01);
     }

@@ -239,13 +239,13 @@ public:
         unsetenv("PLAYER");
         EXPECT_EQ(status, 0);
 
-        Gold(); // asks; the answer takes its time
-        EXPECT_TRUE(WaitFor([] { return gold >= 0; }));
+        int64_t coins = -1;
+        EXPECT_TRUE(WaitFor([&] { return (coins = Gold()) >= 0; }));
         std::ifstream kept(player + "/notes"), won(player + "/notes");
         const int64_t least = Coins(kept, "kept"), most = Coins(won, "won"); // It may be killed while it stores one.
         EXPECT_GT(least, 0);
-        EXPECT_GE(gold, least);
-        EXPECT_LE(gold, most);
+        EXPECT_GE(coins, least);
+        EXPECT_LE(coins, most);
     }
 };
 
