@@ -5,33 +5,14 @@
 #include "framework/Session.h"
 #include "net/MessageProcessor.h"
 #include "net/protocol/Messages.h"
-#include "server/DirectTransport.h"
+#include "server/WatchedTransport.h"
 #include "stage/Scene.h"
-#include "utils/Hashes.h"
 #include "utils/Preferences.h"
 #include <filesystem>
 #include <gmock/gmock.h>
 #include <random>
 
 inline bool IsLong() { return std::getenv("LONG"); }
-
-// Remembers what was sent.
-class WatchedTransport : public DirectTransport {
-public:
-    using DirectTransport::DirectTransport;
-    void Ask(Request request, Answered answered) override
-    {
-        std::string form = request.body;
-        for (const auto& [code, letter] : { std::pair("%2B", "+"), { "%2F", "/" }, { "%3D", "=" } })
-            for (size_t at; (at = form.find(code)) != form.npos;)
-                form.replace(at, 3, letter);
-        protocol::Msg_C2S msg;
-        if (form.starts_with("data=") && msg.ParseFromString(MiscUtils::DecodeBase64(form.substr(5))))
-            sent.push_back(msg);
-        DirectTransport::Ask(std::move(request), std::move(answered));
-    }
-    std::vector<protocol::Msg_C2S> sent;
-};
 
 // The app's side and the server's, joined without a socket, on the scene's clock.
 class Net : public testing::Test {

@@ -3,7 +3,7 @@
 #include "framework/MiscUtils.h"
 #include "framework/Native.h"
 #include "net/protocol/Messages.h"
-#include "server/DirectTransport.h"
+#include "server/WatchedTransport.h"
 #include "stage/Driver.h"
 #include "stage/PerRun.h"
 #include <filesystem>
@@ -48,13 +48,13 @@ static DirectServer& TheServer()
     return server;
 }
 
-static DirectTransport* line = nullptr;
+static PerRun<WatchedTransport*> line; // none before the app is opened
 
 static void Reach(bool isThere)
 {
     hasNetwork = isThere;
-    if (line)
-        line->SetReachable(isThere);
+    if (*line)
+        (*line)->SetReachable(isThere);
 }
 static const Driver::Setting networkSetting { "network", true, Reach };
 static const Driver::Word network { "network", Reach };
@@ -62,11 +62,14 @@ static const Driver::Word network { "network", Reach };
 static void OpenApp(const std::string& page)
 {
     static int devices = 0;
-    Folders::SetData(HomeFolder() + "/" + (device.empty() ? "device" + std::to_string(++devices) : device));
+    const std::string name = device.empty() ? "device" + std::to_string(++devices) : device;
+    Folders::SetData(HomeFolder() + "/" + name);
+    WriteFile(
+        Folders::Data() + "/device", MiscUtils::GetMd5Hash(name)); // The server knows it by the same id each time.
     MiscUtils::networkState = [] { return hasNetwork; };
-    auto transport = std::make_unique<DirectTransport>(TheServer());
+    auto transport = std::make_unique<WatchedTransport>(TheServer());
     line = transport.get();
-    line->SetReachable(hasNetwork);
+    (*line)->SetReachable(hasNetwork);
     Transport::Use(std::move(transport));
     if (!page.empty())
         EternalAppObject::firstPage = page;
@@ -77,6 +80,21 @@ static const Driver::Opener page { "page", OpenApp };
 
 // The last line that the server has shown to a person.
 static const Driver::Word console { "console", [] { return serverSays.empty() ? std::string() : serverSays.back(); } };
+// sent("REPORT_GAME_SETTLE_C2S"): how often the app has asked this since the start
+static const Driver::Word sent { "sent",
+    [](std::string message) {
+        const int id = IdOf(message);
+        if (!id || !*line)
+            throw std::invalid_argument(id ? "the app is not running" : "there is no message " + message);
+        return int(std::ranges::count((*line)->sent, id, [](const auto& msg) { return int(msg.protoid()); }));
+    } };
+// All that it has asked, secrets masked
+static const Driver::Word requests { "requests", [] {
+                                        std::vector<std::string> all;
+                                        for (const auto& msg : *line ? (*line)->sent : std::vector<protocol::Msg_C2S>())
+                                            all.push_back(ToLog(msg));
+                                        return all;
+                                    } };
 // What the app asked of the phone: "Tool.OpenUrl(https://…)"
 static const Driver::Word phone { "phone", [] { return Native::Calls(); } };
 
