@@ -64,8 +64,9 @@ static void OpenApp(const std::string& page)
     static int devices = 0;
     const std::string name = device.empty() ? "device" + std::to_string(++devices) : device;
     Folders::SetData(HomeFolder() + "/" + name);
-    WriteFile(
-        Folders::Data() + "/device", MiscUtils::GetMd5Hash(name)); // The server knows it by the same id each time.
+    // The server knows it by the same id each time.
+    if (const auto written = WriteFile(Folders::Data() + "/device", MiscUtils::GetMd5Hash(name)); !written)
+        throw std::runtime_error(written.error().text);
     MiscUtils::networkState = [] { return hasNetwork; };
     auto transport = std::make_unique<WatchedTransport>(TheServer());
     line = transport.get();
