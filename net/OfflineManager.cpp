@@ -8,6 +8,7 @@
 #include "net/protocol/Messages.h"
 #include "stage/Scene.h"
 #include "utils/Json.h"
+#include "utils/LogUtils.h"
 #include <set>
 
 COMPONENT(OfflineManager, Component)
@@ -37,13 +38,17 @@ bool OfflineManager::IsOffline()
 
 void OfflineManager::CheckNet(std::function<void()> action)
 {
+    LogUtils::Log("<color=yellow><size=8><i>=======开始检测网络状态======</i></size></color>");
     const bool wasOffline = isOffline;
     RefreshOffline();
+    LogUtils::Log(isOffline ? "<color=red><size=8><i>======网络已断开======</i></size></color>"
+                            : "<color=green><size=8><i>======网络已连接======</i></size></color>");
     if (!isOffline) {
         if (action)
             action();
     } else if (action || !wasOffline) {
         TipManager::OpenTip(TipType::AlertTip, "30012000410", 0, [manager = Ref(this), action] {
+            LogUtils::Log("<color=yellow><size=8><i>======执行检测网络连接命令======</i></size></color>");
             if (manager)
                 manager->CheckNet(action);
         });

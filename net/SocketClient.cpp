@@ -283,7 +283,6 @@ bool SocketClient::Init(const std::string& ip, int port, bool isReconnect)
         talk->threadRecive = std::thread([talk = talk.get()] { talk->RunReceive(); });
     }
     ContinueThread();
-    CreateHeart();
     return true;
 }
 
@@ -313,6 +312,7 @@ void SocketClient::PauseThread()
 void SocketClient::ContinueThread()
 {
     LogUtils::Log("线程继续");
+    CreateHeart();
     const std::lock_guard guard(talk->lock);
     talk->isPaused = false;
     talk->Tell();

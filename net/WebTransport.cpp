@@ -72,6 +72,9 @@ void Prepare(Job& job)
     curl_easy_setopt(easy, CURLOPT_FOLLOWLOCATION, 1L);
     curl_easy_setopt(easy, CURLOPT_MAXREDIRS, 10L);
     curl_easy_setopt(easy, CURLOPT_NOSIGNAL, 1L);
+    curl_easy_setopt(easy, CURLOPT_QUICK_EXIT, 1L); // Else a name that nobody knows holds up all others.
+    if (request.url.starts_with("http://127."))
+        curl_easy_setopt(easy, CURLOPT_NOPROXY, "*"); // The server in this very process
     curl_easy_setopt(easy, CURLOPT_CONNECTTIMEOUT, silence);
     if (request.timeout > 0) {
         curl_easy_setopt(easy, CURLOPT_TIMEOUT_MS, static_cast<long>(request.timeout * 1000));

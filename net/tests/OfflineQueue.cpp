@@ -58,6 +58,19 @@ TEST_F(Net, WhatWasDoneInATunnelArrivesAfterwards)
     EXPECT_EQ(Gold(), before + 5 + 1);
 }
 
+TEST_F(Net, WhatIsKeptForTheLongLivedConnectionWaitsForItsAnswerToo)
+{
+    SignIn();
+    const Ref<OfflineManager> offline = OfflineManager::Instance();
+    offline->SetMsg2File("MusicAction", Music(true), false);
+    offline->UploadOfflineData(); // There is no connection yet.
+    Pass(3);
+    EXPECT_TRUE(offline->IsNeedUpLoadOfflineData());
+    offline->UploadOfflineData(); // It has been asked for.
+    Pass(1);
+    EXPECT_FALSE(offline->IsNeedUpLoadOfflineData());
+}
+
 TEST_F(Net, OneChildsResultsAreNotAnothers)
 {
     SignIn("ann");

@@ -122,15 +122,15 @@ TEST_F(RealNetwork, StrangersDoNotHoldUpTheApp)
     struct Case {
         std::string says;
         int status;
-        const char* body;
     };
     const Case cases[] = {
-        { "", 0, "" }, // silence
-        { "\xFF\xFE\0garbage\r\n\r\n", 0, "" },
-        { "HTTP/1.1 200 OK\r\nContent-Length: 100\r\n\r\nhalf", 0, "half" },
-        { "HTTP/1.1 200 OK\r\nContent-Length: -5\r\n\r\n", 0, "" },
-        { "HTTP/1.1 302 Found\r\nLocation: file:///etc/hostname\r\nContent-Length: 0\r\n\r\n", 0, "" },
-        { "HTTP/1.1 200 OK\r\nContent-Length: 2\r\n\r\nok", 200, "ok" },
+        { "", 0 }, // silence
+        { "\xFF\xFE\0garbage\r\n\r\n", 0 },
+        { "HTTP/1.1 200 OK\r\nContent-Length: 100\r\n\r\nhalf", 0 },
+        { "HTTP/1.1 200 OK\r\nContent-Length: -5\r\n\r\n", 0 },
+        { "HTTP/1.1 200 OK\r\nContent-Length: 99999999999999\r\n\r\nmore", 0 },
+        { "HTTP/1.1 302 Found\r\nLocation: file:///etc/hostname\r\nContent-Length: 0\r\n\r\n", 0 },
+        { "HTTP/1.1 200 OK\r\nContent-Length: 2\r\n\r\nok", 200 },
     };
     for (const Case& row : cases) {
         std::optional<Transport::Answer> answer;
