@@ -40,9 +40,11 @@ static constexpr Place places[] = {
     { "games/game*/sounds/*", "Game/SingleGame/SingleGame{1}/Audio/Sound/{2}", Kind::Sound },
     // Pages and nodes; their pictures and tables lie in a folder named after them
     { "**/templates/*Page", "UIResources/Page/{2}Page/Prefab/{2}Page", Kind::Template },
+    { "**/templates/*Page/*", "UIResources/Page/{2}Page/Prefab/{3}", Kind::Template },
     { "**/art/*Page/*", "UIResources/Page/{2}Page/Sprite/DefaultLoad", Kind::Picture },
     { "**/tables/*Page/*", "UIResources/Page/{2}Page/Config/{3}", Kind::Table },
     { "**/templates/*", "UIResources/Node/{2}/Prefab/{2}", Kind::Template },
+    { "**/templates/*/*", "UIResources/Node/{2}/Prefab/{3}", Kind::Template },
     { "**/art/*/*", "UIResources/Node/{2}/Sprite/DefaultLoad", Kind::Picture },
     { "**/tables/*/*", "UIResources/Node/{2}/Config/{3}", Kind::Table },
     { "**/sounds/*", "CommonResources/Audio/Sound/{2}", Kind::Sound },

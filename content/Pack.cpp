@@ -176,6 +176,8 @@ Packed Pack(const PackOptions& options)
     std::string rules = Stamp(files::read_symlink("/proc/self/exe"));
     for (const auto& [id, text] : inventory.texts)
         rules += id;
+    for (const auto& [ability, games] : inventory.games)
+        rules += ability + ":" + games;
     for (const std::string& picture : inventory.pictures)
         rules += picture;
 

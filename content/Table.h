@@ -16,7 +16,14 @@ struct TableCheck {
 // in use, and proves what the table promises:
 //     static const Table passes { "Game7_*Config", { { "Id", Table::Number }, { "Tiles" } }, CheckEachIsSolvable };
 struct Table {
-    enum Holds { Anything, Number, TextId, Colour, Optional }; // Optional: a row may lack it
+    enum Holds {
+        Anything,
+        Number,
+        TextId,
+        Colour,
+        Optional, // A row may lack it.
+        Games,    // The packer writes it: the numbers of all games that train what the row's first column says.
+    };
     struct Column {
         std::string name;
         Holds holds = Anything;

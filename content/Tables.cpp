@@ -8,7 +8,8 @@
 #include FT_FREETYPE_H
 
 namespace packer {
-static constexpr std::string_view texts = "CommonResources/Config/LanguageConfig";
+static constexpr std::string_view texts = "CommonResources/Config/LanguageConfig",
+                                  gameTable = "CommonResources/Config/GameConfig";
 
 // ---- Places in a file ----
 
@@ -96,6 +97,7 @@ static bool Holds(const std::string& cell, const Table::Column& column, const In
     switch (column.holds) {
     case Table::Anything:
     case Table::Optional:
+    case Table::Games:
         return true;
     case Table::Number: {
         wanted = "a number";
@@ -183,10 +185,30 @@ static void CheckRow(
             complain(column, "the fonts cannot write " + missing);
     }
     for (const Table::Column& column : table.columns)
-        if (column.holds != Table::Optional
+        if (column.holds != Table::Optional && column.holds != Table::Games
             && std::ranges::none_of(all.rows[row].Properties(),
                 [&](const Json::Property& property) { return IsSameName(property.name, column.name); }))
             complain({}, "this row lacks the column " + column.name);
+}
+
+// Each row's properties in the order of the columns, with the games filled in
+static Json WithGames(const Json& rows, const Table& table, const Inventory& inventory)
+{
+    if (std::ranges::none_of(table.columns, [](const Table::Column& one) { return one.holds == Table::Games; }))
+        return rows;
+    Json filled { Json::Array() };
+    for (const Json& row : rows.Rows()) {
+        Json copy { Json::Object() };
+        for (const Table::Column& column : table.columns) {
+            const auto games = inventory.games.find(row[size_t(0)].Text());
+            copy.Set(column.name,
+                column.holds != Table::Games         ? row[column.name]
+                    : games == inventory.games.end() ? Json("")
+                                                     : Json(games->second));
+        }
+        filled.Add(copy);
+    }
+    return filled;
 }
 
 std::string PackTable(const Path& project, const Bundle& bundle, const Inventory& inventory, Mistakes& mistakes)
@@ -215,7 +237,22 @@ std::string PackTable(const Path& project, const Bundle& bundle, const Inventory
         table->check(
             { all.rows, [&](size_t row, const std::string& text) { all.Complain(row, {}, text); }, hasPicture });
     }
-    return all.rows.Write();
+    return WithGames(all.rows, *table, inventory).Write();
+}
+
+static std::map<std::string, std::string> GamesOf(const Path& project, const Bundle& bundle)
+{
+    std::map<std::string, std::map<int, std::string>> numbers; // in order, whatever the order of the folders
+    for (const Path& source : bundle.sources)
+        if (const Result<Json> table = Json::Parse(*ReadFile(project + "/" + source)))
+            for (const Json& row : table->Rows())
+                numbers[row.TryGetString("GameAbilityMainType", "")][row.TryGetInt("GameID", 0)] =
+                    row.TryGetString("GameID", "");
+    std::map<std::string, std::string> games;
+    for (const auto& [ability, ids] : numbers)
+        for (const auto& [id, text] : ids)
+            games[ability] += (games[ability].empty() ? "" : ",") + text;
+    return games;
 }
 
 Inventory TakeInventory(const Path& project, const std::vector<Bundle>& bundles)
@@ -225,6 +262,8 @@ Inventory TakeInventory(const Path& project, const std::vector<Bundle>& bundles)
         if (bundle.kind == Kind::Picture)
             for (const std::string& picture : PictureNames(project, bundle.sources))
                 inventory.pictures.insert(Lower(bundle.name + "/" + picture));
+        if (bundle.name == gameTable)
+            inventory.games = GamesOf(project, bundle);
         if (bundle.name != texts)
             continue;
         for (const Path& source : bundle.sources)

@@ -8,6 +8,7 @@ namespace packer {
 // What there is to refer to.
 struct Inventory {
     std::map<std::string, std::string, std::less<>> texts; // by their ids
+    std::map<std::string, std::string> games;              // by the ability that they train: "4,9,11"
     std::set<std::string> pictures; // in lower case, with their sheet: "commonresources/sprite/gameability/l_10"
 };
 Inventory TakeInventory(const Path& project, const std::vector<Bundle>& bundles);

@@ -13,15 +13,17 @@ namespace packer {
 
 std::string PackTemplate(const Path& project, const Bundle& bundle)
 {
-    const std::filesystem::path source = bundle.sources.front(), art = source.parent_path().parent_path() / "art";
-    const std::string folder = bundle.name.substr(0, bundle.name.rfind('/') + 1);
+    const std::filesystem::path source = bundle.sources.front(), folder = source.parent_path();
+    const bool isPiece = folder.parent_path().filename() == "templates"; // of the page or node that its folder names
+    const std::filesystem::path art = (isPiece ? folder.parent_path() : folder).parent_path() / "art";
+    const std::string beside = bundle.name.substr(0, bundle.name.rfind('/') + 1);
     std::string pictures = BundleOf(art / "x.svg"); // A game has one sheet, pages and nodes have one each.
     if (pictures.empty())
-        pictures = BundleOf(art / source.stem() / "x.svg");
+        pictures = BundleOf(art / (isPiece ? folder : source).stem() / "x.svg");
     std::string text = *ReadFile(project + "/" + bundle.sources.front());
     for (size_t at = text.find("./"); at != text.npos; at = text.find("./", at + 1))
         if (at > 0 && (text[at - 1] == '=' || text[at - 1] == ','))
-            text.replace(at, 2, std::string_view(text).substr(0, at).ends_with(" use=") ? folder : pictures + "/");
+            text.replace(at, 2, std::string_view(text).substr(0, at).ends_with(" use=") ? beside : pictures + "/");
     return text;
 }
 

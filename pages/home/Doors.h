@@ -1,0 +1,26 @@
+#pragma once
+#include <functional>
+#include <string_view>
+
+namespace protocol {
+enum TrainingCampEnum : int;
+}
+
+// Where the home page leads. The screens behind it open their doors themselves:
+//     [[maybe_unused]] static const auto& opened = Doors::camp = [](protocol::TrainingCampEnum camp) { … };
+// What stands before a closed door is not shown, or leads to the list of games.
+namespace Doors {
+using Door = std::function<void()>;
+inline Door taskList;                                    // today's training
+inline std::function<void(int ability)> abilityTraining; // 10 to 60
+inline std::function<void(protocol::TrainingCampEnum)> camp;
+inline std::function<void(int surveyId)> assessment;
+inline std::function<void(int ability)> abilityHelp;
+inline Door meditation, film, drawing, contentReport;
+
+inline std::function<bool(int gameId)> game; // the screen before a game, in free play; false: it did not open
+inline std::function<int()> lastFreeGame;    // that was left just now, 0: none
+
+// A node that opens without further words; closed as long as there is no template of it.
+Door Node(std::string_view name, bool isFloat = false);
+}

@@ -1,0 +1,74 @@
+#include "pages/home/GameListItemGroup.h"
+#include "framework/AudioManager.h"
+#include "pages/home/Doors.h"
+#include "pages/home/GameListItem.h"
+#include "widgets/UiEventListener.h"
+#include <fmt/format.h>
+
+COMPONENT(GameListItemGroup, Component)
+
+struct Look {
+    int ability;
+    size_t icon, color; // places in the lists
+    bool isLight;
+};
+static constexpr Look looks[] = {
+    { 10, 0, 0, false },
+    { 20, 4, 6, false },
+    { 30, 2, 4, false },
+    { 40, 3, 8, true },
+    { 50, 1, 2, false },
+    { 60, 5, 10, true },
+};
+
+void GameListItemGroup::Init(const GameListModel& model)
+{
+    HOTFIX(model);
+    data = model;
+    title->SetText(data.gameTypeName);
+    if (const auto look = std::ranges::find(looks, data.gameTypeId, &Look::ability); look != std::end(looks)) {
+        icon->SetSprite(icons.at(look->icon));
+        plaque->colorLeft = colors.at(look->color);
+        plaque->colorRight = colors.at(look->color + 1);
+        plaque->Refresh();
+        (look->isLight ? title->color : title->outlineColor) = inks.at(look->icon);
+        title->outline = look->isLight ? 0 : title->outline;
+        title->Redraw();
+    }
+    BindHelp();
+
+    noGames->SetActive(data.gameIds.empty());
+    items->SetActive(!data.gameIds.empty());
+    for (const int id : data.gameIds) {
+        const Ref<Object> item = itemTemplate->Copy(items);
+        item->SetActive(true);
+        listItems.push_back(item->Find<GameListItem>());
+        listItems.back()->Init(id);
+    }
+}
+
+void GameListItemGroup::BindHelp()
+{
+    UiEventListener::Get(help)->onClick.Set(this, [this](Ref<Object>) {
+        AudioManager::Instance()->PlayTempSound(fmt::format("Ability_{}", data.gameTypeId), "CommonResources");
+        if (Doors::abilityHelp)
+            Doors::abilityHelp(data.gameTypeId);
+    });
+}
+
+bool GameListItemGroup::ChoseGame(int gameId)
+{
+    HOTFIX(gameId);
+    const auto item = std::ranges::find(listItems, gameId, [](const auto& one) { return one->gameId; });
+    if (item == listItems.end())
+        return false;
+    (*item)->ChooseGame();
+    return true;
+}
+
+void GameListItemGroup::ShowProgress(int gameId, int done, int all)
+{
+    for (const Ref<GameListItem>& item : listItems)
+        if (item->gameId == gameId)
+            item->ShowProgress(done, all);
+}

@@ -1,0 +1,32 @@
+#pragma once
+#include "pages/home/GameListPanl.h"
+#include "stage/Label.h"
+#include "stage/Picture.h"
+#include "widgets/GradientColor.h"
+
+// The games that train one ability
+class GameListItemGroup : public Component {
+public:
+    FIELDS(title, plaque, icon, help, items, itemTemplate, noGames, icons, colors, inks)
+
+    void Init(const GameListModel& model);
+    bool ChoseGame(int gameId); // taps it; false: it is not here
+    void ShowProgress(int gameId, int done, int all);
+
+    GameListModel data;
+
+private:
+    void BindHelp();
+
+    Ref<Label> title;
+    Ref<UiEffect::GradientColor> plaque;
+    Ref<Picture> icon;
+    Ref<Object> help, items, itemTemplate;
+    Ref<Object> noGames; // in place of the games as long as there are none
+    // Of attention, language, reaction, memory, observation and thinking
+    std::vector<Sprite> icons;
+    // In pairs of attention, language, reaction, observation, memory and thinking
+    std::vector<Color> colors;
+    std::vector<Color> inks; // as the icons; the title is written in it where the colour is light, else surrounded
+    std::vector<Ref<GameListItem>> listItems;
+};

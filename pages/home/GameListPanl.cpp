@@ -1,0 +1,139 @@
+#include "pages/home/GameListPanl.h"
+#include "account/LoginNode.h"
+#include "content/Table.h"
+#include "framework/AudioManager.h"
+#include "framework/DisplayTexts.h"
+#include "framework/EternalAppObject.h"
+#include "framework/MultilingualManager.h"
+#include "net/MessageProcessor.h"
+#include "pages/home/Doors.h"
+#include "pages/home/GameListItem.h"
+#include "pages/home/GameListItemGroup.h"
+#include "stage/Layout.h"
+#include "utils/Preferences.h"
+#include "widgets/UiEventListener.h"
+
+COMPONENT(GameListPanl, Component)
+
+static const Table types { "GameTypeConfig",
+    { { "GameTypeId", Table::Number }, { "GameTypeOrder", Table::Number }, { "GameIds", Table::Games },
+        { "Name1", Table::TextId }, { "Name2", Table::TextId }, { "Des", Table::TextId }, { "PictureName" },
+        { "PictureDescription" }, { "SpriteName" } } };
+
+void GameListPanl::Started()
+{
+    OpenGameListNode(false);
+    LoginNode::onSignedIn.Add<&GameListPanl::RefreshServerData>(this);
+    UiEventListener::Get(mascot)->onClick.Set<&GameListPanl::Greet>(this);
+}
+
+void GameListPanl::OpenGameListNode(bool isOpenLvList)
+{
+    HOTFIX(isOpenLvList);
+    if (!listModels.empty())
+        return;
+    Build();
+    Layout::Now(mainContent);
+    Start(RestorePosition());
+    IsCanClick = true;
+    RefreshServerData();
+    const int last = isOpenLvList && Doors::lastFreeGame ? Doors::lastFreeGame() : 0;
+    for (const Ref<GameListItemGroup>& group : gameListItemGroups)
+        if (last && group->ChoseGame(last))
+            return;
+}
+
+void GameListPanl::Build()
+{
+    const std::optional<Json> table = BundleManager::GetCommonJsonData("GameTypeConfig", "CommonResources");
+    for (const Json& row : table ? table->Rows() : Json::Array()) {
+        GameListModel& model = listModels.emplace_back();
+        ReadCell(Value<std::vector<int>>::type, &model.gameIds, row.TryGetString("GameIds", ""));
+        model.gameTypeId = row.TryGetInt("GameTypeId", 0);
+        model.gameTypeOrder = row.TryGetInt("GameTypeOrder", 0);
+        model.gameTypeName = MultilingualManager::GetTextDescribeFromId(row.TryGetString("Name1", ""));
+    }
+    for (int order = 1; order <= int(listModels.size()); ++order) {
+        const auto model = std::ranges::find(listModels, order, &GameListModel::gameTypeOrder);
+        if (model == listModels.end())
+            continue;
+        const Ref<Object> group = groupTemplate->Copy(mainContent);
+        group->SetActive(true);
+        gameListItemGroups.push_back(group->Find<GameListItemGroup>());
+        gameListItemGroups.back()->Init(*model);
+    }
+}
+
+// Where the child left the list for a game
+Routine GameListPanl::RestorePosition()
+{
+    WAIT(EndOfFrame());
+    const std::string place = Preferences::GetText("GameListPanlPosition");
+    if (place.size() > 2)
+        mainContent->SetLocalAt(MiscUtils::StrToV3(place.substr(1, place.size() - 2), ','));
+}
+
+// ---- Moving ----
+
+bool GameListPanl::IsFar() const { return mainContent->At().y > *EternalAppObject::canvasHeight / 2; }
+
+void GameListPanl::ScrollToTop()
+{
+    scroll->SetFree(false);
+    MoveTo(mainContent, {}, 0.2f).InRealTime().Then(this, [this] { scroll->SetFree(true); });
+}
+
+void GameListPanl::ShowGroup(int ability)
+{
+    HOTFIX(ability);
+    OpenGameListNode(false);
+    const auto group = std::ranges::find(
+        gameListItemGroups, ability, [](const Ref<GameListItemGroup>& one) { return one->data.gameTypeId; });
+    Layout::Now(mainContent);
+    const float below = group == gameListItemGroups.end() ? 0 : -(*group)->object->LocalAt().y - 48;
+    const float most = mainContent->Size().y - *EternalAppObject::canvasHeight;
+    MoveTo(mainContent, { 0, std::clamp(below, 0.f, std::max(0.f, most)) }, 0.2f).InRealTime();
+}
+
+// ---- What was played ----
+
+void GameListPanl::RefreshServerData()
+{
+    HOTFIX();
+    MessageProcessor::RequestGameList(this, [this](const protocol::RequestGameList_S2C& answer) { ShowData(answer); });
+}
+
+void GameListPanl::ShowData(const protocol::RequestGameList_S2C& data)
+{
+    const int recent = data.recentgamerecord_size();
+    m_Obj_Zjzl->SetActive(recent > 0);
+    noHaveItem->SetActive(recent == 0);
+    for (int i = 0; i < int(gameListItems.size()); ++i) {
+        gameListItems[i]->object->SetActive(i < recent);
+        if (i >= recent)
+            continue;
+        const auto& record = data.recentgamerecord(i);
+        gameListItems[i]->Init(record.gameid());
+        gameListItems[i]->ShowProgress(record.maxlevelcount(), record.sumlevelcount());
+    }
+    Layout::Now(mainContent);
+    for (const auto& list : data.gamelist())
+        for (const Ref<GameListItemGroup>& group : gameListItemGroups)
+            if (group->data.gameTypeId == list.ability())
+                for (const auto& record : list.gamerecord())
+                    group->ShowProgress(record.gameid(), record.maxlevelcount(), record.sumlevelcount());
+}
+
+// 亮亮 says hello; the bars beside it move with its voice.
+void GameListPanl::Greet()
+{
+    HOTFIX();
+    const Ref<Sound> voice = AudioManager::Instance()->PlayTempSound("GameListHello", "CommonResources");
+    if (!voice)
+        return;
+    const int times = std::max(1, int(voice->Length() / 0.4f));
+    for (size_t i = 0; i < voiceBars.size(); ++i) {
+        Tween::FinishAll(*voiceBars[i]);
+        ScaleTo(voiceBars[i], Vec3 { 1, 0.4f, 1 }, 0.2f).After(0.05f * float(i % 5)).Swing(times);
+    }
+}

@@ -1,0 +1,48 @@
+#pragma once
+#include "stage/HotFix.h"
+#include "stage/PerRun.h"
+#include "stage/ScrollView.h"
+
+class GameListItem;
+class GameListItemGroup;
+namespace protocol {
+class RequestGameList_S2C;
+}
+
+// One ability with its games, a row of the table "GameTypeConfig"
+struct GameListModel {
+    int gameTypeId = 0; // 10 to 60
+    std::string gameTypeName;
+    int gameTypeOrder = 0; // from 1
+    std::vector<int> gameIds;
+};
+
+// The tab of games: those played last, then all of them by what they train, with the levels that are done.
+class GameListPanl : public Component {
+public:
+    FIELDS(scroll, mainContent, m_Obj_Zjzl, noHaveItem, gameListItems, groupTemplate, mascot, voiceBars)
+
+    static inline PerRun<bool> IsCanClick { true }; // false while a game opens: a second tap does nothing
+
+    void Started() override;
+    void OpenGameListNode(bool isOpenLvList); // with the game that was left just now
+    void RefreshServerData();
+    void ShowGroup(int ability); // 0: from the beginning
+    bool IsFar() const;          // more than half a screen from the top
+    void ScrollToTop();
+
+private:
+    void Build();
+    Routine RestorePosition();
+    void ShowData(const protocol::RequestGameList_S2C& data);
+    void Greet();
+
+    Ref<ScrollView> scroll;
+    Ref<Object> mainContent;
+    Ref<Object> m_Obj_Zjzl, noHaveItem; // what was played last, or that nothing was
+    std::vector<Ref<GameListItem>> gameListItems;
+    Ref<Object> groupTemplate, mascot;
+    std::vector<Ref<Object>> voiceBars; // move while 亮亮 speaks
+    std::vector<GameListModel> listModels;
+    std::vector<Ref<GameListItemGroup>> gameListItemGroups; // as they are shown
+};

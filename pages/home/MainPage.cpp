@@ -1,0 +1,218 @@
+#include "pages/home/MainPage.h"
+#include "account/LoginPage.h"
+#include "framework/AudioManager.h"
+#include "framework/CommonConfigManager.h"
+#include "framework/EternalAppObject.h"
+#include "framework/PageManager.h"
+#include "framework/TipManager.h"
+#include "net/MessageProcessor.h"
+#include "net/OfflineManager.h"
+#include "pages/home/Doors.h"
+#include "pages/home/GameListPanl.h"
+#include "pages/home/TrainPanl.h"
+#include "stage/Layout.h"
+#include "utils/Preferences.h"
+#include "widgets/UiEventListener.h"
+
+COMPONENT(MainPage, Page)
+
+MainPage::MainPage() = default;
+MainPage::~MainPage() = default;
+
+[[maybe_unused]] static const auto& signedIn =
+    LoginPage::openMainPage = [](bool isReLogin) { MainPage::OpenMainPage(InterfaceType::None, isReLogin); };
+
+void MainPage::OpenMainPage(InterfaceType type, bool isReLogin)
+{
+    HOTFIX_STATIC(type, isReLogin);
+    pendingInterfaceType = type;
+    if (type == InterfaceType::None || !PageManager::openWithLoading)
+        PageManager::Instance->OpenPage<MainPage>();
+    else
+        PageManager::Instance->OpenPageWithLoading<MainPage>(false, false);
+    if (const Ref<MainPage> page = PageManager::Instance->GetPage<MainPage>(); page && isReLogin)
+        page->signPageStatus = nullptr;
+}
+
+void MainPage::Init()
+{
+    HOTFIX();
+    Page::Init();
+    PracticeWidth();
+    for (const Ref<Toggle>& tab : { trainTab, gameTab, testTab, myTab })
+        tab->object->SetActive(BundleManager::Has(resourceDirectory + "/Prefab/" + tab->object->name));
+    toGame40->SetActive(Doors::game && CommonConfigManager::GetValueByKey("GameConfig", "GameID", "40", "GameID"));
+
+    OpenTrain(true);
+    UiEventListener::Get(toGame40, "ButtonClick")->onClick.Set(this, [](Ref<Object>) {
+        Doors::game(40);
+        Preferences::SetText("First40", "First40");
+    });
+    trainTab->onChange.Add<&MainPage::OpenTrain>(this);
+    gameTab->onChange.Add<&MainPage::OpenGameListPanl>(this);
+    testTab->onChange.Add<&MainPage::OpenTest>(this);
+    myTab->onChange.Add<&MainPage::OpenMy>(this);
+    OfflineManager::Instance()->onUploaded.Add<&MainPage::EndUpload>(this);
+}
+
+void MainPage::PracticeWidth()
+{
+    if (*EternalAppObject::canvasMatchMethod != 1)
+        return;
+    const Ref<Row> row = mBootom->Find<Row>();
+    row->padding.left = row->padding.right = 25;
+}
+
+void MainPage::Open()
+{
+    HOTFIX();
+    Page::Open();
+    SetBackgroundSound();
+    if (OfflineManager::Instance()->IsNeedUpLoadOfflineData() && !OfflineManager::Instance()->IsOffline())
+        UploadOfflineData();
+    Route();
+    pendingInterfaceType = InterfaceType::None;
+    trainPanl->SendRequest();
+}
+
+// Back to where the game was started
+void MainPage::Route()
+{
+    switch (*pendingInterfaceType) {
+    case InterfaceType::TaskModalInterface:
+        return OpenTaskList();
+    case InterfaceType::FreeModalInterface:
+        if (!gameListPanl && Doors::lastFreeGame && Doors::lastFreeGame()) {
+            gameTab->Set(true);
+            gameListPanl->OpenGameListNode(true);
+        }
+        return;
+    case InterfaceType::MoreTrain:
+    case InterfaceType::CampTrain:
+    case InterfaceType::None:
+        return;
+    }
+}
+
+void MainPage::OpenTaskList()
+{
+    HOTFIX();
+    if (Doors::taskList)
+        Doors::taskList();
+    else
+        ShowGamesOf(0);
+}
+
+void MainPage::SetBackgroundSound()
+{
+    HOTFIX();
+    if (!AudioManager::Instance()->GetMusicMute())
+        AudioManager::Instance()->PlayGameBgm();
+}
+
+// ---- Tabs ----
+
+bool MainPage::OpenTab(int tab, Ref<Toggle> toggle, bool isOn)
+{
+    if (!isOn)
+        return false;
+    if (!panls[tab]) {
+        panls[tab] = OpenTemplate(toggle->object->name);
+        panls[tab]->SetParent(panlParent);
+    }
+    if (defaultTabNum == tab)
+        return false;
+    SetPanlAnim(panls[tab], defaultTabNum < tab);
+    defaultTabNum = tab;
+    return true;
+}
+
+void MainPage::SetPanlAnim(Ref<Object> next, bool isDirect)
+{
+    constexpr float seconds = 0.2f;
+    next->SetActive(true);
+    if (defaultTabNum == 0)
+        return;
+    const Vec2 way { isDirect ? *EternalAppObject::canvasWidth : -*EternalAppObject::canvasWidth, 0 };
+    const Ref<Object> current = panls[defaultTabNum];
+    for (const Ref<Object>& panl : { current, next })
+        Tween::StopAll(*panl); // It may be on its way out, to be hidden at the end.
+    MoveTo(current, Vec2() - way, seconds).InRealTime().Then(this, [current] { current->SetActive(false); });
+    MoveTo(next, {}, seconds).InRealTime().From(way);
+}
+
+void MainPage::OpenTrain(bool isOn)
+{
+    HOTFIX(isOn);
+    const bool isOther = OpenTab(btnTr, trainTab, isOn);
+    if (!trainPanl)
+        trainPanl = panls[btnTr]->Find<TrainPanl>();
+    else if (isOther)
+        trainPanl->RefreshAnim();
+}
+
+void MainPage::OpenGameListPanl(bool isOn)
+{
+    HOTFIX(isOn);
+    OpenTab(btnGame, gameTab, isOn);
+    if (!gameListPanl && isOn)
+        gameListPanl = panls[btnGame]->Find<GameListPanl>();
+}
+
+void MainPage::ShowGamesOf(int ability)
+{
+    HOTFIX(ability);
+    gameTab->Set(true);
+    gameListPanl->ShowGroup(ability);
+}
+
+void MainPage::Update()
+{
+    if (defaultTabNum == btnGame && gameListPanl->IsFar() != (GamelistAnim[0]->Scale().x == 1))
+        PlayGameListAnim(gameListPanl->IsFar());
+}
+
+void MainPage::PlayGameListAnim(bool isFoward)
+{
+    HOTFIX(isFoward);
+    if (std::exchange(GamelistAnimIsPlay, true))
+        return;
+    for (const Ref<Object>& one : GamelistAnim)
+        ScaleTo(one, isFoward ? 1.f : 0.f, 0.2f).InRealTime();
+    AfterReal(0.2f, [this] { GamelistAnimIsPlay = false; });
+}
+
+// ---- What was played without a network ----
+
+void MainPage::UploadOfflineData()
+{
+    HOTFIX();
+    UpLoadOfflineDataPanl->SetActive(true);
+    uploadLimit = AfterReal(15, [this] { EndUpload(false); }); // Whatever becomes of it, the child can play on.
+    OfflineManager::Instance()->UploadOfflineData();
+}
+
+void MainPage::EndUpload(bool isDone)
+{
+    if (isDone || !UpLoadOfflineDataPanl->IsActive())
+        return; // The user's data comes next.
+    UpLoadOfflineDataPanl->SetActive(false);
+    isClickTaskUpLoad = false;
+    TipManager::OpenTip(TipType::SimpleTip, "30013010010");
+}
+
+void MainPage::OnUserInfo()
+{
+    HOTFIX();
+    Component::Stop(uploadLimit);
+    UpLoadOfflineDataPanl->SetActive(false);
+    if (std::exchange(*isClickTaskUpLoad, false))
+        OpenTaskList();
+}
+
+static const MessageProcessor::Heard userInfo { protocol::REQUEST_USER_INFO_S2C,
+    [](const protocol::Msg_S2C&) {
+        if (PageManager::Instance->IsCurrentPage<MainPage>())
+            PageManager::Instance->GetPage<MainPage>()->OnUserInfo();
+    },
+    1 };

@@ -1,0 +1,60 @@
+#pragma once
+#include "framework/Page.h"
+#include "stage/Toggle.h"
+
+class GameListPanl;
+class TrainPanl;
+namespace protocol {
+class SignPageStatus;
+}
+
+// Why the home page is opened: it leads straight back to where a game was started.
+enum class InterfaceType { None, TaskModalInterface, FreeModalInterface, MoreTrain, CampTrain };
+
+// The child's home: a bar of tabs, each with a panel that is made when it is first chosen and then slides in.
+class MainPage : public Page {
+public:
+    FIELDS(UpLoadOfflineDataPanl, trainTab, gameTab, testTab, myTab, panlParent, toGame40, mBootom, GamelistAnim)
+
+    static void OpenMainPage(InterfaceType type, bool isReLogin);
+    static inline PerRun<InterfaceType> pendingInterfaceType { InterfaceType::None }; // for the next Open
+    static inline PerRun<bool> isClickTaskUpLoad { false }; // The task list opens when the server has all.
+
+    MainPage();
+    ~MainPage() override;
+    void Init() override;
+    void Open() override;
+    void Update() override;
+
+    void OpenTrain(bool isOn);
+    void OpenGameListPanl(bool isOn);
+    void OpenTest(bool isOn) { OpenTab(btnTest, testTab, isOn); }
+    void OpenMy(bool isOn) { OpenTab(btnMy, myTab, isOn); }
+    void ShowGamesOf(int ability); // 0: from the beginning
+
+    void SetBackgroundSound();
+    void PlayGameListAnim(bool isFoward);
+    void UploadOfflineData();
+    void OnUserInfo(); // The server has all that was played without it.
+    void OpenTaskList();
+
+    enum { btnTr = 1, btnGame, btnTest, btnMy };
+    int defaultTabNum = 0; // the chosen one
+    Ref<Toggle> trainTab, gameTab, testTab, myTab;
+    Ref<TrainPanl> trainPanl;
+    Ref<GameListPanl> gameListPanl;
+    std::unique_ptr<protocol::SignPageStatus> signPageStatus; // none: not known yet
+
+private:
+    void PracticeWidth();
+    void Route();
+    bool OpenTab(int tab, Ref<Toggle> toggle, bool isOn); // whether it was another one
+    void SetPanlAnim(Ref<Object> next, bool isDirect);
+    void EndUpload(bool isDone);
+
+    Ref<Object> UpLoadOfflineDataPanl, panlParent, toGame40, mBootom;
+    std::vector<Ref<Object>> GamelistAnim; // over the tab while its list is far from the top
+    std::array<Ref<Object>, btnMy + 1> panls;
+    bool GamelistAnimIsPlay = false;
+    RoutineRef uploadLimit;
+};

@@ -1,0 +1,232 @@
+#include "pages/home/TrainPanl.h"
+#include "account/LoginNode.h"
+#include "account/UserInfoModel.h"
+#include "framework/CommonConfigManager.h"
+#include "framework/DisplayTexts.h"
+#include "framework/EternalAppObject.h"
+#include "framework/NodeManager.h"
+#include "framework/PageManager.h"
+#include "framework/RuntimeTool.h"
+#include "framework/Session.h"
+#include "framework/TipManager.h"
+#include "net/MessageProcessor.h"
+#include "net/OfflineManager.h"
+#include "net/OutLineGameManager.h"
+#include "pages/home/Doors.h"
+#include "pages/home/MainPage.h"
+#include "stage/Clock.h"
+#include "stage/Layout.h"
+#include "utils/Preferences.h"
+#include "widgets/PanelScrollRect.h"
+#include "widgets/UiEventListener.h"
+
+COMPONENT(TrainPanl, Component)
+
+static Ref<MainPage> Home() { return PageManager::Instance->GetPage<MainPage>(); }
+
+void TrainPanl::Started()
+{
+    BindButtons();
+    RefreshOrInitSimpleInfo(UserInfoModel::Instance().simple);
+    UserInfoModel::Instance().userSimpleInfoChange.Add<&TrainPanl::RefreshOrInitSimpleInfo>(this);
+    Swing();
+
+    // A longer screen shows more of the scene above and below; the figure stays on its ground.
+    const Vec2 screen { *EternalAppObject::canvasWidth, *EternalAppObject::canvasHeight };
+    head->SetSize(head->Size() + Vec2 { 0, std::max(0.f, (screen.y - 1920) / 2) });
+    for (const Ref<Object>& page : rectCenter->content->Children())
+        page->SetSize({ screen.x, page->Size().y });
+    Layout::Now(object);
+    rectCenter->onItemChanged.Add<&TrainPanl::Change>(this);
+    for (const Ref<Toggle>& tab : tabs)
+        tab->onChange.Add<&TrainPanl::TabSelect>(this);
+
+    const Doors::Door bind = Doors::Node("BindWQNode");
+    if (bind && UserInfoModel::Instance().other.isGuest && !std::exchange(EternalAppObject::Instance->isGuast, true))
+        TipManager::OpenTip(
+            TipType::ChooseTip, "为了您的账号安全，请绑定第三方账号哦", 0, bind, nullptr, "立即绑定", "稍后再说");
+}
+
+void TrainPanl::Swing() // 亮亮 breathes.
+{
+    ScaleTo(figure, Vec3 { 1, 1.025f, 1 }, 1.3f).With(Ease::Breath).Swing();
+}
+
+void TrainPanl::Disabled()
+{
+    if (!tabs.empty())
+        tabs[0]->Set(true);
+}
+
+// ---- The child ----
+
+void TrainPanl::RefreshOrInitSimpleInfo(const SimpleUserInfoModel& info)
+{
+    HOTFIX(info);
+    if (const Sprite head = RuntimeTool::GetHeadIcon(info.avatar); head)
+        headImage->SetSprite(head);
+    nickName->SetText(RuntimeTool::ReduceNickNameToLength(info.nick, 13));
+    AgeText->SetText(info.ageType == protocol::AGE_TYPE_3_6 ? "3-6岁" : "7-10岁");
+
+    std::vector<int> suitIds;
+    if (const Json* items = CommonConfigManager::GetCacheData("HeadSkuConfig"))
+        for (const Json* suit : MiscUtils::MathJsonsByIndex(*items, "2", "Type"))
+            suitIds.push_back(suit->TryGetInt("SKUId", -1));
+    bool isDressed = false;
+    for (size_t i = 0; i < Suits.size(); ++i) {
+        const bool isWorn = i < suitIds.size() && std::to_string(suitIds[i]) == info.Suit;
+        Suits[i]->SetActive(isWorn);
+        isDressed |= isWorn;
+    }
+    DefaultSuit->SetActive(!isDressed);
+}
+
+// ---- Ways to other screens ----
+
+void TrainPanl::BindButtons()
+{
+    HOTFIX();
+    const auto leads = [this](Ref<Object> button, Doors::Door door) {
+        button->SetActive(bool(door));
+        if (door)
+            UiEventListener::Get(button, "ButtonClick")->onClick.Set(this, [door](Ref<Object>) { door(); });
+    };
+    leads(tempSigninBtn, Doors::Node("SigninNode"));
+    leads(boxBtn, Doors::Node("BoxNode"));
+    leads(showHeadBtn, Doors::Node("DressUpNode"));
+    leads(TestBtn, Doors::Node("DeepEvaluationNode", true));
+    leads(ListenBtn, Doors::meditation);
+    leads(vadioBtn, Doors::film);
+    leads(drawBtn, Doors::drawing);
+    leads(reportBtn, Doors::contentReport);
+    const Ref<Toggle> test = Home()->testTab;
+    leads(GoTest, test->object->IsActive() ? [test] { test->Set(true); } : Doors::Door());
+    if (const Doors::Door bind = Doors::Node("BindWQNode"))
+        leads(headImage->object, bind);
+    leads(taskModelBtn, [this] { Start(LateTaskModelBtnClick()); });
+
+    for (int i = 0; i < int(abilityBtns.size()); ++i)
+        leads(abilityBtns[i], [ability = 10 * (i + 1)] {
+            Doors::abilityTraining ? Doors::abilityTraining(ability) : Home()->ShowGamesOf(ability);
+        });
+    const auto leadsToCamp = [&leads](Ref<Object> button, protocol::TrainingCampEnum camp, int ability) {
+        leads(button, [=] { Doors::camp ? Doors::camp(camp) : Home()->ShowGamesOf(ability); });
+    };
+    leadsToCamp(tranBtn1, protocol::TRAINING_CAMP_ABILITY_MEMORY, protocol::ABILITY_MEMORY);
+    leadsToCamp(tranBtn2, protocol::TRAINING_CAMP_ABILITY_FOCUS, protocol::ABILITY_FOCUS);
+    leadsToCamp(tranBtn3, protocol::TRAINING_CAMP_ABILITY_LOGIC, protocol::ABILITY_LOGIC);
+}
+
+// ---- Three pages beside each other ----
+
+void TrainPanl::TabSelect(bool isOn)
+{
+    HOTFIX(isOn);
+    const auto chosen = std::ranges::find_if(tabs, [](const Ref<Toggle>& tab) { return tab->IsSet(); });
+    if (isOn && chosen != tabs.end())
+        rectCenter->SetCenter(&rectCenter->content->ChildAt(int(chosen - tabs.begin())), true);
+}
+
+void TrainPanl::Change(Ref<Object> page)
+{
+    HOTFIX(page);
+    tabs.at(size_t(page->Index()))->Set(true);
+}
+
+void TrainPanl::RefreshAnim()
+{
+    HOTFIX();
+    for (size_t i = 0; i < abilityBtns.size(); ++i)
+        ScaleTo(abilityBtns[i], 1, 0.36f).From(0.f).After(0.04f * float(i)).With(Ease::Pop);
+}
+
+// ---- The child's state on the home page ----
+
+void TrainPanl::SendRequest()
+{
+    HOTFIX();
+    if (const Ref<MainPage> home = Home(); !home->signPageStatus || home->signPageStatus->enablesignday() <= 0)
+        RequestPageStatusC2STrainPanl(protocol::SIGN_PAGE);
+    RequestPageStatusC2STrainPanl(protocol::PAGE_HOME);
+}
+
+void TrainPanl::RequestPageStatusC2STrainPanl(protocol::Page page)
+{
+    protocol::Msg_C2S msg;
+    msg.set_protoid(protocol::REQUEST_PAGE_STATUS_C2S);
+    msg.mutable_requestpagestatus()->set_page(page);
+    MessageProcessor::SendHttpMessage(msg);
+}
+
+static const MessageProcessor::Heard pageStatus { protocol::REQUEST_PAGE_STATUS_S2C,
+    [](const protocol::Msg_S2C& msg) {
+        const Ref<MainPage> home = Home();
+        if (!home)
+            return;
+        if (msg.requestpagestatus().has_sps())
+            home->signPageStatus = std::make_unique<protocol::SignPageStatus>(msg.requestpagestatus().sps());
+        home->trainPanl->RequestPageStatusS2C(msg);
+    } };
+
+void TrainPanl::RequestPageStatusS2C(const protocol::Msg_S2C& msg)
+{
+    HOTFIX(msg);
+    const bool isKnown = UserInfoModel::Instance().SimpleUser().isfinishfirstdaytask();
+    taskStartBtnTxt->SetText(isKnown ? "进入练习" : "免费体验");
+    if (msg.requestpagestatus().has_hps())
+        InitTodayTask(msg.requestpagestatus().hps().task());
+}
+
+void TrainPanl::InitTodayTask(const protocol::Task& task)
+{
+    if (task.items_size() != int(taskItems.size()))
+        return WriteLog(LogKind::Error, "任务数量不对等：" + std::to_string(task.items_size()));
+    for (size_t i = 0; i < taskItems.size(); ++i) {
+        const protocol::TaskItem& item = task.items(int(i));
+        taskItems[i]->Child("FinishImg")->SetActive(item.finish());
+        taskItems[i]->Child("LockImg")->SetActive(item.lock());
+        taskItems[i]->Child("NowImg")->SetActive(!item.finish() && !item.lock());
+    }
+}
+
+// ---- The big button ----
+
+Routine TrainPanl::LateTaskModelBtnClick()
+{
+    WAIT(Seconds(0.2f));
+    if (Clock::real - currDateTime < 2)
+        co_return;
+    currDateTime = Clock::real;
+    Upload();
+}
+
+void TrainPanl::Upload()
+{
+    HOTFIX();
+    OfflineManager::Instance()->CheckServerStatus([panl = Ref(this)](bool isRunning) {
+        if (panl)
+            panl->StartTask(isRunning);
+    });
+}
+
+void TrainPanl::StartTask(bool isServerRunning)
+{
+    HOTFIX(isServerRunning);
+    if (!isServerRunning)
+        return TipManager::OpenTip(TipType::AlertTip, "30001000110");
+    if (Session::token->empty() || !Preferences::Has("tk")) {
+        MainPage::isClickTaskUpLoad = true;
+        TipManager::OpenTip(TipType::SimpleTip, "30013000640");
+        if (const Ref<LoginNode> node = NodeManager::OpenNode<LoginNode>())
+            node->VisitorLogin();
+        return;
+    }
+    OutLineGameManager::Instance()->UploadingGameModel();
+    if (OfflineManager::Instance()->IsNeedUpLoadOfflineData()) {
+        MainPage::isClickTaskUpLoad = true;
+        Home()->UploadOfflineData();
+    } else {
+        MessageProcessor::SendHttpMessage(protocol::REQUEST_USER_INFO_C2S);
+        Home()->OpenTaskList();
+    }
+}

@@ -1,0 +1,60 @@
+#pragma once
+#include "stage/HotFix.h"
+#include "stage/Picture.h"
+#include "stage/ScrollView.h"
+#include "stage/Toggle.h"
+
+class Label;
+class PanelScrollRectCenter;
+struct SimpleUserInfoModel;
+namespace protocol {
+class Msg_S2C;
+class Task;
+enum Page : int;
+}
+
+// The tab of training: the child with its figure, today's games with the one big button, abilities and camps beside
+// them, more to do further down.
+class TrainPanl : public Component {
+public:
+    FIELDS(head, headImage, nickName, AgeText, figure, DefaultSuit, Suits, taskModelBtn, taskStartBtnTxt, taskItems,
+        showHeadBtn, boxBtn, tempSigninBtn, drawBtn, TestBtn, ListenBtn, vadioBtn, reportBtn, tranBtn1, tranBtn2,
+        tranBtn3, abilityBtns, scrollRect, rectCenter, tabs, GoTest)
+
+    void Started() override;
+    void Disabled() override;
+
+    void SendRequest(); // the child's state on the home page
+    void RequestPageStatusS2C(const protocol::Msg_S2C& msg);
+    void RefreshOrInitSimpleInfo(const SimpleUserInfoModel& info);
+    void RefreshAnim();
+
+    Ref<ScrollView> scrollRect;
+
+private:
+    void BindButtons();
+    void Swing();
+    void RequestPageStatusC2STrainPanl(protocol::Page page);
+    void InitTodayTask(const protocol::Task& task);
+
+    void TabSelect(bool isOn);
+    void Change(Ref<Object> page);
+
+    Routine LateTaskModelBtnClick();
+    void Upload();
+    void StartTask(bool isServerRunning);
+
+    Ref<Object> head; // all that stands above the three pages
+    Ref<Picture> headImage;
+    Ref<Label> nickName, AgeText, taskStartBtnTxt;
+    Ref<Object> figure, DefaultSuit;    // while none of the suits is worn
+    std::vector<Ref<Object>> Suits;     // in the order of the table
+    std::vector<Ref<Object>> taskItems; // today's games, each with its looks: NowImg, FinishImg and LockImg
+    Ref<Object> taskModelBtn, showHeadBtn, boxBtn, tempSigninBtn, drawBtn, TestBtn, ListenBtn, vadioBtn, reportBtn,
+        tranBtn1, tranBtn2, tranBtn3, GoTest;
+    std::vector<Ref<Object>> abilityBtns; // 10 to 60
+    Ref<PanelScrollRectCenter> rectCenter;
+    std::vector<Ref<Toggle>> tabs; // one for each page of rectCenter
+
+    double currDateTime = -INFINITY; // of the last press of the task button
+};
