@@ -3,6 +3,7 @@
 #include "framework/Folders.h"
 #include "framework/FrameworkNecessaryUtils.h"
 #include "framework/InputUtils.h"
+#include "framework/InterpreterUtils.h"
 #include "framework/MiscUtils.h"
 #include "framework/MultilingualManager.h"
 #include "framework/Native.h"
@@ -76,7 +77,11 @@ void EternalAppObject::Update()
     Preferences::Save();
 }
 
-void EternalAppObject::Quit() { Screen::Quit(); }
+void EternalAppObject::Quit()
+{
+    Preferences::Save(); // There may be no further frame.
+    Screen::Quit();
+}
 
 // Tablets match by height; their canvas is known only when the frame has ended.
 Routine EternalAppObject::UIDataInit()
@@ -126,6 +131,7 @@ void EternalAppObject::EnterGame(bool isOffline)
 void EternalAppObject::Continue()
 {
     UploadLogError();
+    InterpreterUtils::LoadHotFixWithInit();
     MultilingualManager::LoadLanguageConfig();
     Loom::Initialize();
     OfflineManager::Instance()->Init();

@@ -5,6 +5,7 @@
 #include <arpa/inet.h>
 #include <array>
 #include <charconv>
+#include <fmt/ranges.h>
 #include <ifaddrs.h>
 #include <memory>
 #include <net/if.h>
@@ -24,10 +25,16 @@ static std::array<int, 3> NumbersOf(std::string_view version)
     return numbers;
 }
 
+bool MiscUtils::IsVersion(std::string_view text)
+{
+    const std::array<int, 3> numbers = NumbersOf(text);
+    return fmt::format("{}", fmt::join(numbers, ".")) == text;
+}
+
 std::string MiscUtils::GetVersionName()
 {
     const std::string stored = Preferences::GetText("versionNo");
-    return !stored.empty() && NumbersOf(stored) > NumbersOf(APP_VERSION) ? stored : APP_VERSION;
+    return IsVersion(stored) && NumbersOf(stored) > NumbersOf(APP_VERSION) ? stored : APP_VERSION;
 }
 
 std::string MiscUtils::GetBigVersionName()

@@ -32,14 +32,16 @@ void Page::Init()
 void Page::Open()
 {
     HOTFIX();
-    if (object->name != "StartPage") // Nobody is known yet.
+    const bool isFirst = object->name == "StartPage"; // Nobody is known yet, and it looks for the network itself.
+    if (!isFirst)
         RuntimeTool::RecordTrack(object->name);
     TipManager::Instance()->CloseAllTip();
     object->SetActive(true);
-    OfflineManager::Instance()->CheckNet([page = Ref(this)] {
-        if (page)
-            page->IntoOnline();
-    });
+    if (!isFirst)
+        OfflineManager::Instance()->CheckNet([page = Ref(this)] {
+            if (page)
+                page->IntoOnline();
+        });
     FrameworkNecessaryUtils::Log(object->name + "：Open");
 }
 

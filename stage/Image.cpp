@@ -1,5 +1,4 @@
 #include "stage/Image.h"
-#include "stage/Clock.h"
 #include <csetjmp>
 #include <cstdio>
 #include <fstream>
@@ -168,9 +167,8 @@ std::string WriteJpeg(const Pixels& pixels, int quality)
 
 std::future<std::optional<Pixels>> LoadImage(std::string file)
 {
-    return std::async(
-        std::launch::async, [file = std::move(file), awaited = Clock::Awaited()]() -> std::optional<Pixels> {
-            std::ifstream in(file, std::ios::binary);
-            return ReadImage(std::string(std::istreambuf_iterator<char>(in), {}));
-        });
+    return Beside([file = std::move(file)]() -> std::optional<Pixels> {
+        std::ifstream in(file, std::ios::binary);
+        return ReadImage(std::string(std::istreambuf_iterator<char>(in), {}));
+    });
 }

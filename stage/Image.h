@@ -1,6 +1,6 @@
 #pragma once
+#include "stage/Beside.h"
 #include "stage/Sheet.h"
-#include <future>
 #include <optional>
 #include <string>
 #include <string_view>
@@ -12,7 +12,3 @@ std::string WriteJpeg(const Pixels& pixels, int quality = 90); // on white where
 
 // Reads a file on another thread while the app goes on:  WAIT(When([&] { return IsReady(photo); }));
 std::future<std::optional<Pixels>> LoadImage(std::string file);
-template <class T> bool IsReady(const std::future<T>& later)
-{
-    return later.wait_for(std::chrono::seconds(0)) == std::future_status::ready;
-}

@@ -5,8 +5,7 @@
 #include <stdexcept>
 
 namespace Orix::EngineCoreModule {
-// Templates know the clock on the screen as Timer.
-static const Enlist<Timer, Component> enlistedTimer { "EngineTimer" };
+COMPONENT(Timer, Component)
 
 static void CheckNumber(float value)
 {

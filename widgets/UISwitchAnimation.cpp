@@ -1,6 +1,7 @@
 #include "widgets/UISwitchAnimation.h"
 #include "stage/Group.h"
 #include "stage/Scene.h"
+#include "stage/Tween.h"
 
 COMPONENT(UISwitchAnimation, Component)
 
@@ -18,7 +19,6 @@ bool UISwitchAnimation::Play(NodeSwitchAnimationType type, float time, bool isEn
 {
     if (isSwitchAnimPlaying)
         return false;
-    motion.Finish(); // one that was hidden on its way: whoever waits for it is told
     if (!IsValid(type, time)) {
         if (done)
             done();
@@ -26,7 +26,7 @@ bool UISwitchAnimation::Play(NodeSwitchAnimationType type, float time, bool isEn
     }
     isSwitchAnimPlaying = true;
 
-    motion = [&]() -> Tween {
+    const auto movement = [&]() -> Tween {
         const Vec2 canvas = Scene::CanvasSize();
         const auto slide = [&](Vec3 outside) {
             if (isEnter)
@@ -55,7 +55,7 @@ bool UISwitchAnimation::Play(NodeSwitchAnimationType type, float time, bool isEn
                 group->SetOpacity(opacity);
         });
     }();
-    motion.Then(this, [this, done = std::move(done)] {
+    movement.Then(this, [this, done = std::move(done)] {
         isSwitchAnimPlaying = false;
         if (done)
             done();

@@ -6,6 +6,7 @@
 #include "server/WatchedTransport.h"
 #include "stage/Driver.h"
 #include "stage/PerRun.h"
+#include "stage/Screen.h"
 #include <filesystem>
 #include <random>
 #include <unistd.h>
@@ -68,6 +69,7 @@ static void OpenApp(const std::string& page)
     if (const auto written = WriteFile(Folders::Data() + "/device", MiscUtils::GetMd5Hash(name)); !written)
         throw std::runtime_error(written.error().text);
     MiscUtils::networkState = [] { return hasNetwork; };
+    Screen::isQuitting = false;
     auto transport = std::make_unique<WatchedTransport>(TheServer());
     line = transport.get();
     (*line)->SetReachable(hasNetwork);
@@ -96,6 +98,7 @@ static const Driver::Word requests { "requests", [] {
                                             all.push_back(ToLog(msg));
                                         return all;
                                     } };
+static const Driver::Word hasQuit { "has_quit", [] { return Screen::isQuitting; } };
 // What the app asked of the phone: "Tool.OpenUrl(https://…)"
 static const Driver::Word phone { "phone", [] { return Native::Calls(); } };
 

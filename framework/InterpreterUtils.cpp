@@ -1,0 +1,25 @@
+#include "framework/InterpreterUtils.h"
+#include "content/HotFix.h"
+#include "framework/BundleManager.h"
+#include "framework/MiscUtils.h"
+#include "stage/HotFix.h"
+#include "utils/LogUtils.h"
+
+void InterpreterUtils::LoadHotFixWithInit()
+{
+    HotModule::Unload();
+    const std::optional<std::string> bundle = BundleManager::Read("CommonResources/HotFix");
+    if (!bundle)
+        return;
+    const std::optional<HotFix> hotFix = ReadHotFix(*bundle);
+    if (!hotFix)
+        return LogUtils::LogError("the module of replaced methods is not signed by the publisher", false);
+    const bool isTest = RuntimeTool::IsTestChannel();
+    if (isTest && hotFix->symbols.empty())
+        return;
+    try {
+        HotModule::Load(hotFix->module, isTest ? hotFix->symbols : "");
+    } catch (const std::exception& error) {
+        LogUtils::LogError(error.what(), false);
+    }
+}

@@ -1,0 +1,21 @@
+#pragma once
+#include "stage/Ref.h"
+#include <array>
+#include <functional>
+#include <optional>
+#include <string>
+
+// Where the device is: from its satellites, or roughly from its address in the network.
+namespace MiscUtils {
+struct Location {
+    std::string longitude, latitude, province, city, cityCode;
+};
+// None: it could not be found out.
+using Located = std::function<void(const std::optional<Location>&)>;
+
+void StartGPS(float desiredAccuracyInMeters, float updateDistanceInMeters);
+void GetLocationByGPS(Ref<Thing> owner, Located callback); // at once when the person has switched it off
+void GetLocationByIP(Ref<Thing> owner, Located callback);  // says nothing when the request fails
+
+inline std::string mapServiceKey; // "ak". A setting of the build
+}

@@ -1,0 +1,51 @@
+#include "pages/agreement/AgreementNode.h"
+#include "framework/InputUtils.h"
+#include "framework/MultilingualManager.h"
+#include "framework/NodeManager.h"
+
+COMPONENT(AgreementNode, Node)
+
+void AgreementNode::ShowAgreement(std::string_view title, std::string_view contentId, bool isAboutUs)
+{
+    HOTFIX_STATIC(title, contentId, isAboutUs);
+    constexpr std::pair<std::string_view, std::string_view> contents[] = { { "30012000160", "30013000240" },
+        { "30012000180", "30013000230" }, { "CHILD_POLIYY_30012000160", "CHILD_POLIYY_30013000240" } };
+    for (const auto& [of, content] : contents)
+        if (of == title)
+            contentId = content;
+
+    const Ref<AgreementNode> node = NodeManager::OpenFloatNode<AgreementNode>();
+    if (!node)
+        return;
+    InputUtils::ProhibitDeviceBack = false; // The back key closes this one, not what lies below.
+    node->isAboutUs = isAboutUs;
+    node->title->SetText(MultilingualManager::GetTextDescribeFromId(title));
+    node->SetContent(MultilingualManager::GetTextDescribeFromId(contentId));
+}
+
+void AgreementNode::Open()
+{
+    HOTFIX();
+    object->SetActive(true);
+}
+
+void AgreementNode::Ended()
+{
+    if (isAboutUs)
+        onAboutUsClosed();
+}
+
+// A label for each chapter, since chapters lie further apart than lines.
+void AgreementNode::SetContent(std::string_view text)
+{
+    HOTFIX(text);
+    const Ref<Object> list = desText->object->Parent();
+    for (const Ref<Object>& old : list->Children())
+        if (old != Ref(desText->object))
+            old->Destroy();
+    for (bool isFirst = true; !text.empty(); isFirst = false) {
+        const std::string_view chapter = text.substr(0, text.find("\n\n"));
+        text.remove_prefix(std::min(chapter.size() + 2, text.size()));
+        (isFirst ? desText : desText->object->Copy(list)->Find<Label>())->SetText(chapter);
+    }
+}

@@ -1,0 +1,25 @@
+#pragma once
+#include "framework/Node.h"
+#include "stage/Label.h"
+
+// The agreements, to be read at any time: before the consent, too, and without a network.
+class AgreementNode : public Node {
+public:
+    FIELDS(title, desText)
+
+    // The title, a text id, says which agreement it is; `contentId` counts only for texts that have no title of their
+    // own.
+    static void ShowAgreement(std::string_view title, std::string_view contentId, bool isAboutUs);
+
+    void Open() override;
+    void IntoOutLine() override { Open(); }
+    void Ended() override;
+
+    static inline Event<> onAboutUsClosed; // for the panel that it was opened from
+
+private:
+    void SetContent(std::string_view text);
+
+    Ref<Label> title, desText;
+    bool isAboutUs = false;
+};

@@ -1,0 +1,276 @@
+#include "pages/start/StartPage.h"
+#include "framework/AudioManager.h"
+#include "framework/EternalAppObject.h"
+#include "framework/Folders.h"
+#include "framework/Location.h"
+#include "framework/MiscUtils.h"
+#include "framework/ThirdPartySdkManager.h"
+#include "framework/TipManager.h"
+#include "net/MessageProcessor.h"
+#include "net/NetWorkConfigUtils.h"
+#include "pages/agreement/AgreementNode.h"
+#include "pages/start/Manifest.h"
+#include "pages/start/StartPageUpdatePnl.h"
+#include "pages/start/UpdateVersionNode.h"
+#include "pages/start/UpdateVersionTipNode.h"
+#include "stage/Beside.h"
+#include "stage/Template.h"
+#include "stage/Tween.h"
+#include "utils/Json.h"
+#include "utils/LogUtils.h"
+#include "utils/Preferences.h"
+#include "widgets/UiEventListener.h"
+
+COMPONENT(StartPage, Page)
+
+static constexpr std::string_view consentKey = "PRIVACYPOLICY_CONTENT"; // It counts that it is there.
+
+static void EnterGame() { EternalAppObject::Instance->EnterGame(true); }
+static void Quit() { EternalAppObject::Instance->Quit(); }
+
+void StartPage::Init()
+{
+    HOTFIX();
+    Instance = this;
+    Page::Init();
+    MessageEventPoolManager::AddMessageListener(
+        object, protocol::REQUEST_APP_INFO_S2C, [this](const protocol::Msg_S2C& msg) { CheckLargeVersion(msg); });
+}
+
+void StartPage::Open()
+{
+    HOTFIX();
+    Page::Open();
+    AudioManager::Instance()->PlayTempSound("TivoraSong");
+    if (Preferences::Has(consentKey))
+        Begin();
+    else
+        AskForConsent();
+}
+
+void StartPage::Started()
+{
+    for (size_t i = 0; i < lights.size(); ++i)
+        FadeTo(lights[i], 0, 0.6f).From(1).After(0.3f * float(i)).Swing();
+}
+
+void StartPage::AskForConsent()
+{
+    HOTFIX();
+    const auto on = [this](Ref<Object> button, std::function<void()> deed) {
+        UiEventListener::Get(button, "ButtonClick")->onClick.Set(this, [deed](Ref<Object>) { deed(); });
+    };
+    const auto shows = [](std::string_view title) {
+        return [title] { AgreementNode::ShowAgreement(title, "30013000240", false); };
+    };
+    on(sureBtn, [this] {
+        tip->SetActive(false);
+        Preferences::SetInt(consentKey, 0);
+        Begin();
+    });
+    on(flaseBtn, Quit);
+    on(btnysxy, shows("30012000160"));
+    on(btnyhxy, shows("30012000180"));
+    on(btnkidys1, shows("CHILD_POLIYY_30012000160"));
+    on(btnkidys2, shows("CHILD_POLIYY_30012000160"));
+    tip->SetActive(true);
+}
+
+void StartPage::Begin()
+{
+    HOTFIX();
+    MiscUtils::StartGPS(10, 10);
+    GetLocation();
+    if (MiscUtils::IsNetworkConnecting())
+        CheckServerStatus();
+    else
+        ServerMaintain("");
+}
+
+// ---- The device ----
+
+void StartPage::GetLocation()
+{
+    HOTFIX();
+    const auto report = [this](const std::optional<MiscUtils::Location>& location) { ReportPhoneInfo(location); };
+    MiscUtils::GetLocationByGPS(this, [this, report](const std::optional<MiscUtils::Location>& location) {
+        if (location)
+            report(location);
+        else
+            MiscUtils::GetLocationByIP(this, report);
+    });
+}
+
+void StartPage::ReportPhoneInfo(const std::optional<MiscUtils::Location>& location)
+{
+    HOTFIX(location);
+    protocol::Msg_C2S msg;
+    msg.set_protoid(protocol::REPORT_PHONE_INFO_C2S);
+    protocol::ReportPhoneInfo_C2S& report = *msg.mutable_reportphoneinfo();
+    if (location) {
+        for (const std::string& entry :
+            { location->longitude, location->latitude, location->province, location->city, location->cityCode })
+            LogUtils::Log("上报设备信息 location：" + entry);
+        report.set_longitude(location->longitude);
+        report.set_latitude(location->latitude);
+        report.set_city(location->city);
+    }
+    report.set_machinecode(MiscUtils::GetDeviceUniqueIdentifier());
+    report.set_channel(MiscUtils::GetChannel());
+    report.set_phonemodel(MiscUtils::GetDeviceModel());
+    report.set_phonesystemversion(MiscUtils::GetSystemVersion());
+    report.set_downloadkey(EternalAppObject::Instance->RecordDownLoadKey());
+    report.set_androidid(MiscUtils::GetAndroidId());
+    report.set_idfa(MiscUtils::GetDeviceIMEI_IDFA());
+    report.set_imei(MiscUtils::GetDeviceIMEI_IDFA());
+    report.set_oaid(ThirdPartySdkManager::GetAndroid_OAID());
+    report.set_mac(MiscUtils::GetDeviceMacAddress());
+    MessageProcessor::SendHttpMessage(msg);
+}
+
+// ---- The server ----
+
+void StartPage::CheckServerStatus()
+{
+    HOTFIX();
+    if (RuntimeTool::IsTestChannel() || RuntimeTool::IsTestOnlineChannel())
+        return RequestAppInfo();
+    const auto fail = [this](const Transport::Answer&) { ServerMaintain(""); };
+    MiscUtils::SendHttpPostRequest(
+        this, NetWorkConfigUtils::HttpServerStatuUrl(), {},
+        [this](const Transport::Answer& answer) {
+            const Result<Json> status = Json::Parse(answer.body);
+            const Json* result = status && status->TryGetInt("status", -1) == 1 ? status->Find("result") : nullptr;
+            const Json* android = result ? result->Find("android") : nullptr;
+            if (!android) // What cannot be read tells nothing.
+                return ServerMaintain("");
+            if (android->TryGetBool("running", false))
+                RequestAppInfo();
+            else
+                ServerMaintain(android->TryGetString("notice", ""));
+            NetWorkConfigUtils::isLin = android->TryGetBool("android_test", false);
+        },
+        fail, 10);
+}
+
+void StartPage::ServerMaintain(std::string_view updateContent)
+{
+    HOTFIX(updateContent);
+    if (updateContent.empty())
+        TipManager::OpenTip(TipType::ChooseTip, "30001000110", 0, EnterGame, Quit);
+    else
+        updatePnl->Show(updateContent);
+}
+
+// When the question gets lost, the tip of CommonResults.cpp leads on.
+void StartPage::RequestAppInfo()
+{
+    HOTFIX();
+    if (EternalAppObject::Instance->isLocalVersion)
+        return VersionUpdateFinish("");
+    protocol::Msg_C2S msg;
+    msg.set_protoid(protocol::REQUEST_APP_INFO_C2S);
+    msg.mutable_requestappinfo()->set_channel(MiscUtils::GetChannel());
+    msg.mutable_requestappinfo()->set_platform(protocol::Platform(MiscUtils::GetPlatform()));
+    MessageProcessor::SendHttpMessage(msg);
+}
+
+void StartPage::CheckLargeVersion(const protocol::Msg_S2C& msg)
+{
+    HOTFIX(msg);
+    const protocol::RequestAppInfo_S2C& info = msg.requestappinfo();
+    const std::string &version = info.version(), own = MiscUtils::GetBigVersionName();
+    if (EternalAppObject::Instance->isLocalVersion)
+        return EnterGame();
+    if (MiscUtils::CheckVersion(version, own) < 0) {
+        if (!*NetWorkConfigUtils::iOSExamineIsRunning || *NetWorkConfigUtils::IsIOSExamine)
+            return CheckNewVersion();
+        NetWorkConfigUtils::IsIOSExamine = true;
+        return RequestAppInfo();
+    }
+    if (version == "2.6.0" && own == "2.7.0")
+        return VersionUpdateFinish("2.7.0");
+    if (version == own)
+        return CheckNewVersion();
+    if (!info.forceupdate())
+        return UpdateVersionTipNode::OpenNode(info, false);
+    TipManager::OpenTip(
+        TipType::AlertTip, "检测到新版本[V" + version + "]", 0,
+        [version, size = info.size()] { UpdateVersionNode::UpdateApk(version, size); }, nullptr, "开始更新");
+}
+
+// ---- The content ----
+
+void StartPage::CheckNewVersion(std::string bundleUrl)
+{
+    HOTFIX(bundleUrl);
+    Start(CheckNewVersionAc(bundleUrl.empty() ? NetWorkConfigUtils::BundleDownLoadUrl() : std::move(bundleUrl)));
+}
+
+static Manifest PackagedManifest()
+{
+    const Result<std::string> text = ReadFile(BundleManager::PackagedFolder() + "Bundle.txt");
+    Result<Manifest> manifest = text ? Manifest::Read(*text) : text.error();
+    return manifest ? std::move(*manifest) : Manifest();
+}
+
+Routine StartPage::CheckNewVersionAc(std::string bundleUrl)
+{
+    const std::string address = bundleUrl + "Bundle.txt", common = NetWorkConfigUtils::BundleDownLoadCommonUrl();
+    WebCall call({ .url = address, .timeout = 30 });
+    co_await call;
+    const Transport::Answer& answer = call.answer();
+    const Result<Manifest> manifest = answer.IsFine() ? Manifest::Read(answer.body) : Error { FailureOf(answer) };
+    if (!manifest) {
+        if (bundleUrl != common) {
+            CheckNewVersion(common);
+            co_return;
+        }
+        LogUtils::Log(manifest.error().text + "+ 异常地址：" + address);
+        TipManager::OpenTip(TipType::AlertTip, "30012000120", 0, [page = Ref(this), common] {
+            if (page)
+                page->CheckNewVersion(common);
+        });
+        co_return;
+    }
+
+    const Path folder = BundleManager::DownloadedFolder();
+    std::future<Manifest::Difference> compared =
+        Beside([folder, listed = *manifest] { return listed.TidyAndCompare(folder, PackagedManifest()); });
+    WAIT(When([&compared] { return IsReady(compared); }));
+    const Manifest::Difference difference = compared.get();
+    if (difference.hasDeleted)
+        ShowNewContent();
+    if (difference.missing.empty()) {
+        VersionUpdateFinish(manifest->version);
+        co_return;
+    }
+    std::vector<DownloadManager::BundleInfo> list;
+    int64_t length = 0;
+    for (const Manifest::File& file : difference.missing) {
+        list.push_back({ bundleUrl + file.file, folder + file.file, file.fileLength, file.md5 });
+        length += file.fileLength;
+    }
+    UpdateVersionNode::UpdateVersion(list, manifest->version, length);
+}
+
+void StartPage::ShowNewContent()
+{
+    Album::Refresh();
+    Template::Refresh();
+}
+
+void StartPage::VersionUpdateFinish(std::string version)
+{
+    HOTFIX(version);
+    Start(VersionUpdateFinishAc(std::move(version)));
+}
+
+Routine StartPage::VersionUpdateFinishAc(std::string version)
+{
+    WAIT(EndOfFrame());
+    if (MiscUtils::IsVersion(version))
+        Preferences::SetText("versionNo", version);
+    EternalAppObject::Instance->LoadNecessaryBundle();
+    EternalAppObject::Instance->EnterGame(false);
+}

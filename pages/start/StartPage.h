@@ -1,0 +1,43 @@
+#pragma once
+#include "framework/Location.h"
+#include "framework/Page.h"
+
+namespace protocol {
+class Msg_S2C;
+}
+class StartPageUpdatePnl;
+
+// The first page. It asks for the parents' consent once, and finds out whether the server runs and which versions of
+// the app and its content there are. Every way out of it ends in EternalAppObject::EnterGame, or in quitting.
+class StartPage : public Page {
+public:
+    FIELDS(updatePnl, tip, sureBtn, flaseBtn, btnysxy, btnyhxy, btnkidys1, btnkidys2, lights)
+    static inline Ref<StartPage> Instance;
+
+    void Init() override;
+    void Open() override;
+    void Started() override;
+
+    // Compares the device's bundles with the server's list, and fetches what is new. `bundleUrl` empty: the channel's
+    void CheckNewVersion(std::string bundleUrl = "");
+    void VersionUpdateFinish(std::string version); // on to the login
+    static void ShowNewContent();                  // in place of what was loaded before
+
+private:
+    void AskForConsent();
+    void Begin();
+    void GetLocation();
+    void ReportPhoneInfo(const std::optional<MiscUtils::Location>& location);
+    void CheckServerStatus();
+    void ServerMaintain(std::string_view updateContent);
+    void RequestAppInfo();
+    void CheckLargeVersion(const protocol::Msg_S2C& msg);
+
+    Routine CheckNewVersionAc(std::string bundleUrl);
+    Routine VersionUpdateFinishAc(std::string version);
+
+    Ref<StartPageUpdatePnl> updatePnl;
+    Ref<Object> tip, sureBtn, flaseBtn;                 // the consent
+    Ref<Object> btnysxy, btnyhxy, btnkidys1, btnkidys2; // the texts to read before
+    std::vector<Ref<Object>> lights;                    // glow in turn while it waits
+};

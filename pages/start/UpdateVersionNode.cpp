@@ -1,0 +1,116 @@
+#include "pages/start/UpdateVersionNode.h"
+#include "framework/DisplayTexts.h"
+#include "framework/EternalAppObject.h"
+#include "framework/Folders.h"
+#include "framework/MiscUtils.h"
+#include "framework/MultilingualManager.h"
+#include "framework/NodeManager.h"
+#include "framework/ThirdPartySdkManager.h"
+#include "framework/TipManager.h"
+#include "net/NetWorkConfigUtils.h"
+#include "pages/start/StartPage.h"
+#include "stage/Picture.h"
+#include "utils/Preferences.h"
+#include <filesystem>
+#include <fmt/format.h>
+
+COMPONENT(UpdateVersionNode, Node)
+
+Ref<UpdateVersionNode> UpdateVersionNode::OpenOne() { return NodeManager::OpenFloatNode<UpdateVersionNode>(); }
+
+void UpdateVersionNode::AskOnMobileData(std::string size, std::function<void()> download)
+{
+    HOTFIX(size, download);
+    if (!MiscUtils::IsOnMobileData())
+        return download();
+    const std::string question = MultilingualManager::GetTextDescribeFromId("30012000110");
+    TipManager::OpenTip(TipType::ChooseTip, fmt::format(fmt::runtime(question), size), 0, std::move(download),
+        [] { EternalAppObject::Instance->Quit(); });
+}
+
+// ---- Content ----
+
+void UpdateVersionNode::UpdateVersion(
+    std::vector<DownloadManager::BundleInfo> list, std::string version, int64_t length)
+{
+    HOTFIX_STATIC(list, version, length);
+    const Ref<UpdateVersionNode> node = OpenOne();
+    if (!node)
+        return;
+    const float size = MiscUtils::GetMillionFromByte(length);
+    const auto download = [=] { node->DownloadFiles(list, version, length); };
+    if (size < 1)
+        download();
+    else
+        node->AskOnMobileData(fmt::format("{:.2f}", size), download);
+}
+
+void UpdateVersionNode::DownloadFiles(
+    std::vector<DownloadManager::BundleInfo> list, std::string version, int64_t length)
+{
+    HOTFIX(list, version, length);
+    const std::string describe = MultilingualManager::GetTextDescribeFromId("30012000000");
+    DownloadManager::Instance()->DownloadFiles(
+        std::move(list), [=, this](float progress) { RefreshUpdateProgress(describe, progress, length); },
+        [version] {
+            StartPage::ShowNewContent();
+            StartPage::Instance->VersionUpdateFinish(version);
+        });
+}
+
+void UpdateVersionNode::RefreshUpdateProgress(std::string_view describe, float progress, int64_t fileAllLength)
+{
+    HOTFIX(describe, progress, fileAllLength);
+    progressTxt->SetText(fmt::format("{:.0f}", progress * 100));
+    describeTxt->SetText(describe);
+    downLoadingProgress->SetFilled(progress);
+    const float width = downLoadingProgress->object->Area().Size().x, tip = star->Size().x / 3;
+    star->SetAt({ std::max(tip, width * progress - tip / 2), star->At().y });
+    if (fileAllLength <= 0)
+        return;
+    object->SetActive(true);
+    progressNumTxt->object->SetActive(true);
+    const float all = MiscUtils::GetMillionFromByte(fileAllLength);
+    progressNumTxt->SetText(fmt::format("{:.2f}MB/{:.2f}MB", all * progress, all));
+}
+
+// ---- The installer ----
+
+void UpdateVersionNode::UpdateApk(std::string version, std::string apkSize)
+{
+    HOTFIX_STATIC(version, apkSize);
+    if (const Ref<UpdateVersionNode> node = OpenOne())
+        node->AskOnMobileData(apkSize, [=] { node->DownloadAPK(version, apkSize); });
+}
+
+void UpdateVersionNode::DownloadAPK(std::string version, std::string size)
+{
+    HOTFIX(version, size);
+    std::string name = "loc_" + MiscUtils::GetChannel() + ".apk";
+    std::ranges::transform(name, name.begin(), [](unsigned char letter) { return std::tolower(letter); });
+    const Path path = GlobalVariableUtils::APKFolderPath() + name;
+    if (std::filesystem::exists(path)) {
+        if (DownloadManager::OriginOf(path).find("/" + version + "/") != std::string::npos)
+            return OnInstallApp(path);
+        std::filesystem::remove(path); // of an earlier offer
+    }
+    const DownloadManager::BundleInfo info { NetWorkConfigUtils::APKDownloadUrl() + version + "/" + name, path,
+        int64_t(std::strtod(size.c_str(), nullptr) * 1024 * 1024) };
+    const std::string describe = MultilingualManager::GetTextDescribeFromId("30012000010");
+    DownloadManager::Instance()->DownloadFileUseThread(
+        info, [=, this](float progress) { RefreshUpdateProgress(describe, progress, info.Length); },
+        [=, this] { OnInstallApp(path); });
+}
+
+void UpdateVersionNode::OnInstallApp(std::string path)
+{
+    HOTFIX(path);
+    ThirdPartySdkManager::installApkAction = [path] {
+        Preferences::Delete("versionNo"); // The new app brings newer content than what was fetched for this one.
+        if (EternalAppObject::Instance->firstRun)
+            Preferences::Delete("firstRunKey");
+        ThirdPartySdkManager::InstallApk(path);
+        EternalAppObject::Instance->Quit();
+    };
+    ThirdPartySdkManager::RequestInstallApk();
+}

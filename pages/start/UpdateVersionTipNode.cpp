@@ -1,0 +1,60 @@
+#include "pages/start/UpdateVersionTipNode.h"
+#include "framework/MiscUtils.h"
+#include "framework/NodeManager.h"
+#include "framework/ThirdPartySdkManager.h"
+#include "framework/TipManager.h"
+#include "pages/start/StartPage.h"
+#include "utils/Preferences.h"
+#include "widgets/UiEventListener.h"
+
+COMPONENT(UpdateVersionTipNode, Node)
+
+static void GoOn()
+{
+    if (StartPage::Instance)
+        StartPage::Instance->CheckNewVersion();
+}
+
+void UpdateVersionTipNode::OpenNode(const protocol::RequestAppInfo_S2C& info, bool isOpen)
+{
+    HOTFIX_STATIC(info, isOpen);
+    const std::string &version = info.version(), own = MiscUtils::GetVersionName();
+    const bool isNewest = version == own || (version == "2.6.0" && own == "2.7.0")
+        || MiscUtils::CheckVersion(version, MiscUtils::GetBigVersionName()) < 0;
+    if (isOpen && isNewest) {
+        if (NodeManager::GetNode("ParentsControlNode"))
+            TipManager::OpenTip(TipType::SimpleTip, "30013000210");
+        return;
+    }
+    if (!isOpen && Preferences::GetText(lastUpdateTipKey) == version)
+        return GoOn();
+    if (const Ref<UpdateVersionTipNode> node = NodeManager::OpenFloatNode<UpdateVersionTipNode>())
+        node->InitData(info);
+}
+
+void UpdateVersionTipNode::InitData(const protocol::RequestAppInfo_S2C& info)
+{
+    HOTFIX(info);
+    Preferences::SetText(lastUpdateTipKey, info.version());
+    updateTitleTxt->SetText("v" + info.version() + "版本更新");
+    updateContentTxt->SetText(info.updateinfo());
+}
+
+void UpdateVersionTipNode::Init()
+{
+    HOTFIX();
+    Node::Init();
+    UiEventListener::Get(btnUpdate, "ButtonClick")->onClick.Set(this, [this](Ref<Object>) {
+        Close(!NativeMarketTools::OpenMarket()); // Without a market the start goes on.
+    });
+}
+
+void UpdateVersionTipNode::Close(bool isActiveClose)
+{
+    HOTFIX(isActiveClose);
+    if (IsClosing())
+        return;
+    Node::Close(isActiveClose);
+    if (isActiveClose)
+        GoOn();
+}

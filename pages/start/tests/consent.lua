@@ -1,0 +1,23 @@
+-- Nothing begins before the parents have agreed, and they can read first what to.
+start { device = "new" }
+wait(2)
+expect_visible("给家长的话")
+for button, chapter in pairs { Agreement = "一、谁可以使用", Privacy = "一、我们收集什么", Child = "一、只收集需要的" } do
+    tap("Consent/" .. button)
+    wait(0.2)
+    expect_visible("AgreementNode")
+    expect(find("Chapter").text:find(chapter, 1, true) ~= nil)
+    back()
+    wait(0.2)
+    expect(not visible("AgreementNode"))
+end
+tap("Refuse")
+expect(has_quit())
+
+start { device = "new" } -- It asks again,
+wait("Sure")
+tap("Consent/Sure")
+wait("LoginPage")
+
+start { device = "new" } -- but only once.
+wait("LoginPage", 3)

@@ -1,0 +1,14 @@
+#pragma once
+#include "stage/ScrollView.h"
+
+// A thin bar beside a text or list that scrolls up and down: how much of it is seen, and where. It is hidden while all
+// of it is.  Bar  size=10,900  ScrollBar view=Text thumb=Bar/Thumb
+class ScrollBar : public Component {
+public:
+    FIELDS(view, thumb)
+    void AfterUpdate() override;
+
+private:
+    Ref<ScrollView> view;
+    Ref<Object> thumb; // fills its own place in this object
+};
