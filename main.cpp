@@ -9,6 +9,7 @@
 #include "stage/sdl/Audio.h"
 #include "utils/Command.h"
 #include <cstdio>
+#include <exception>
 #include <random>
 
 // The value after "--name", or an empty text
@@ -57,7 +58,7 @@ static int OpenApp(std::span<char*> arguments)
 static const Command app { "app", "[--channel NAME] [--data DIR] [--server ADDRESS]  the app", OpenApp };
 
 int main(int count, char** words)
-{
+try {
     const std::span<char*> arguments(words + 1, size_t(count - 1));
     if (arguments.empty() || arguments[0][0] == '-')
         return Command::Find("gallery")->run(arguments);
@@ -66,4 +67,7 @@ int main(int count, char** words)
     std::printf("./run          opens the app\n./run NAME …   where NAME is one of\n");
     Command::PrintAll();
     return arguments[0] == std::string_view("help") ? 0 : 2;
+} catch (const std::exception& failure) { // such as: there is no screen to draw on
+    std::fprintf(stderr, "%s\n", failure.what());
+    return 1;
 }

@@ -2,6 +2,7 @@
 #include "framework/CommonConfigManager.h"
 #include "framework/Session.h"
 #include "net/MessageProcessor.h"
+#include "stage/HotFix.h"
 #include "stage/Scene.h"
 #include "utils/Preferences.h"
 
@@ -56,6 +57,7 @@ static Model ModelOf(const Json& row)
 
 void OutLineGameManager::ConfirmModel()
 {
+    HOTFIX();
     if (!Session::userId->empty())
         Preferences::SetText("LastId", *Session::userId);
     const std::string id = "outLineGameModels" + Preferences::GetText("LastId");
@@ -77,6 +79,7 @@ void OutLineGameManager::ConfirmModel()
 
 void OutLineGameManager::Save()
 {
+    HOTFIX();
     Json all { Json::Array() };
     for (const Model& model : outLineGameModels)
         all.Add(ToJson(model));
@@ -102,6 +105,7 @@ static int StarOf(const Model& model, int level)
 
 int OutLineGameManager::GetStar(int gameLevel, int gameId)
 {
+    HOTFIX(gameLevel, gameId);
     const Model* model = GetLineGameModel(gameId);
     return model ? StarOf(*model, gameLevel) : 0;
 }
@@ -135,6 +139,7 @@ static bool Raise(Model& model, int level, int star)
 
 void OutLineGameManager::SetLocalGameModel(int gameId, int gameLv, int starNum)
 {
+    HOTFIX(gameId, gameLv, starNum);
     Model* model = GetLineGameModel(gameId);
     if (model && Raise(*model, gameLv, starNum))
         winsSinceUpload.push_back({ gameId, gameLv, starNum });
@@ -155,6 +160,7 @@ protocol::GameStatus OutLineGameManager::GetGameStatus(const Model& model)
 
 void OutLineGameManager::UploadingGameModel()
 {
+    HOTFIX();
     ConfirmModel();
     winsSinceUpload.clear();
     protocol::Msg_C2S msg;
@@ -171,6 +177,7 @@ void OutLineGameManager::UploadingGameModel()
 
 void OutLineGameManager::RequestGameModel(bool commonResult)
 {
+    HOTFIX(commonResult);
     if (!commonResult)
         return;
     protocol::Msg_C2S msg;

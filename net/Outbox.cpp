@@ -140,6 +140,8 @@ void Outbox::End(const Letter& ended, const Transport::Answer& answer)
         LogUtils::Log(reason + "，请求失败：异常协议ID：" + NameOf(request));
         msg = FailureOf(letter->msg);
     }
+    if (msg->has_commonresult() && !msg->commonresult().has_protoid()) // A server that could not even read it
+        msg->mutable_commonresult()->set_protoid(letter->msg.protoid());
     const bool isRefused = msg->has_commonresult() && !msg->commonresult().success();
     const int code = isRefused ? ErrorCodeOf(msg->commonresult()) : protocol::ERROR_NORMAL;
     // A question that got no answer of its own: nobody needs to wait for it, unless it was asked once more.

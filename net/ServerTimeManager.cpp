@@ -1,6 +1,7 @@
 #include "net/ServerTimeManager.h"
 #include "net/MessageProcessor.h"
 #include "stage/Clock.h"
+#include "stage/HotFix.h"
 #include "stage/Log.h"
 #include "stage/PerRun.h"
 #include "stage/Scene.h"
@@ -38,4 +39,9 @@ DateTime ServerTimeManager::Now()
 }
 
 DateTime ServerTimeManager::Today() { return std::chrono::floor<std::chrono::days>(Now()); }
-int64_t ServerTimeManager::GetServerTimestamp() { return MiscUtils::DateTimeToTimestampInSeconds(Now()); }
+
+int64_t ServerTimeManager::GetServerTimestamp()
+{
+    HOTFIX_STATIC();
+    return MiscUtils::DateTimeToTimestampInSeconds(Now());
+}

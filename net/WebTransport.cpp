@@ -15,6 +15,17 @@ namespace {
 constexpr size_t largestBody = 64 << 20; // what is larger must be taken piece by piece
 constexpr long silence = 30;             // seconds without a byte, where no other limit is given
 
+// A phone that leaves the house takes no leave of its connections. Ten seconds without a sign of life end one, however
+// long a living server may think.
+void NoticeSilence(int socket)
+{
+    const int one = 1, seconds = 5, milliseconds = 10'000;
+    setsockopt(socket, SOL_SOCKET, SO_KEEPALIVE, &one, sizeof one);
+    setsockopt(socket, IPPROTO_TCP, TCP_KEEPIDLE, &seconds, sizeof seconds);
+    setsockopt(socket, IPPROTO_TCP, TCP_KEEPINTVL, &seconds, sizeof seconds);
+    setsockopt(socket, IPPROTO_TCP, TCP_USER_TIMEOUT, &milliseconds, sizeof milliseconds);
+}
+
 struct Job {
     Transport::Request request;
     Transport::Answered answered;
@@ -75,7 +86,12 @@ void Prepare(Job& job)
     curl_easy_setopt(easy, CURLOPT_QUICK_EXIT, 1L); // Else a name that nobody knows holds up all others.
     if (request.url.starts_with("http://127."))
         curl_easy_setopt(easy, CURLOPT_NOPROXY, "*"); // The server in this very process
-    curl_easy_setopt(easy, CURLOPT_CONNECTTIMEOUT, silence);
+    curl_easy_setopt(easy, CURLOPT_CONNECTTIMEOUT, 15L);
+    curl_easy_setopt(
+        easy, CURLOPT_SOCKOPTFUNCTION, +[](void*, curl_socket_t socket, curlsocktype) {
+            NoticeSilence(socket);
+            return CURL_SOCKOPT_OK;
+        });
     if (request.timeout > 0) {
         curl_easy_setopt(easy, CURLOPT_TIMEOUT_MS, static_cast<long>(request.timeout * 1000));
     } else {
@@ -113,6 +129,7 @@ public:
     {
         const int one = 1;
         setsockopt(handle, IPPROTO_TCP, TCP_NODELAY, &one, sizeof one);
+        NoticeSilence(handle);
         if (!isLiteral)
             return false;
         if (connect(handle, reinterpret_cast<const sockaddr*>(&address), sizeof address) == 0)

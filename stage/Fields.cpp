@@ -114,6 +114,8 @@ bool Parse(const Type& type, void* to, std::string_view text)
     }
     case Type::Vec3: {
         Vec3& v = *static_cast<Vec3*>(to);
+        if (text.find(',') == text.npos)
+            return ParseNumber(text, v.x) && (v.y = v.z = v.x, true);
         v.z = 0;
         return ParseNumbers(text, &v.x, std::count(text.begin(), text.end(), ',') == 1 ? 2 : 3);
     }

@@ -5,7 +5,8 @@
 #include <stdexcept>
 
 namespace Orix::EngineCoreModule {
-COMPONENT(Timer, Component)
+// Templates know the clock on the screen as Timer.
+static const Enlist<Timer, Component> enlistedTimer { "EngineTimer" };
 
 static void CheckNumber(float value)
 {

@@ -1,7 +1,6 @@
 #include "widgets/UISwitchAnimation.h"
 #include "stage/Group.h"
 #include "stage/Scene.h"
-#include "stage/Tween.h"
 
 COMPONENT(UISwitchAnimation, Component)
 
@@ -19,6 +18,7 @@ bool UISwitchAnimation::Play(NodeSwitchAnimationType type, float time, bool isEn
 {
     if (isSwitchAnimPlaying)
         return false;
+    motion.Finish(); // one that was hidden on its way: whoever waits for it is told
     if (!IsValid(type, time)) {
         if (done)
             done();
@@ -26,7 +26,7 @@ bool UISwitchAnimation::Play(NodeSwitchAnimationType type, float time, bool isEn
     }
     isSwitchAnimPlaying = true;
 
-    const auto movement = [&]() -> Tween {
+    motion = [&]() -> Tween {
         const Vec2 canvas = Scene::CanvasSize();
         const auto slide = [&](Vec3 outside) {
             if (isEnter)
@@ -55,7 +55,7 @@ bool UISwitchAnimation::Play(NodeSwitchAnimationType type, float time, bool isEn
                 group->SetOpacity(opacity);
         });
     }();
-    movement.Then(this, [this, done = std::move(done)] {
+    motion.Then(this, [this, done = std::move(done)] {
         isSwitchAnimPlaying = false;
         if (done)
             done();

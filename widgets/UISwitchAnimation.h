@@ -1,5 +1,5 @@
 #pragma once
-#include "stage/Object.h"
+#include "stage/Tween.h"
 
 enum class NodeSwitchAnimationType { None, MoveFromLeft, MoveFromDown, MoveFromRight, Zoom, FadeInOrOut };
 CHOICES(NodeSwitchAnimationType, None, MoveFromLeft, MoveFromDown, MoveFromRight, Zoom, FadeInOrOut)
@@ -15,7 +15,7 @@ public:
     bool ValidEnterAnimation() const { return IsValid(enterAnimationType, enterAnimationTime); }
     bool ValidExitAnimation() const { return IsValid(exitAnimationType, exitAnimationTime); }
 
-    void Disabled() override { isSwitchAnimPlaying = false; } // Nothing goes on while it is hidden.
+    void Disabled() override { isSwitchAnimPlaying = false; } // Shown again, it can play at once.
 
     NodeSwitchAnimationType enterAnimationType = NodeSwitchAnimationType::None;
     NodeSwitchAnimationType exitAnimationType = NodeSwitchAnimationType::None;
@@ -28,4 +28,5 @@ private:
         return type != NodeSwitchAnimationType::None && time > 0;
     }
     bool Play(NodeSwitchAnimationType type, float time, bool isEnter, std::function<void()> done);
+    Tween motion;
 };

@@ -26,19 +26,21 @@ static void FitCanvas()
         shape >= tabletFrom ? Vec2 { designHeight * shape, designHeight } : Vec2 { designWidth, designWidth / shape });
 }
 
-static void Check(bool isFine)
+static void Check(bool isFine, const char* why = nullptr)
 {
     if (!isFine)
-        throw std::runtime_error(std::string("no picture can be drawn: ") + SDL_GetError());
+        throw std::runtime_error(std::string("There is nothing to draw on: ") + (why ? why : SDL_GetError()));
 }
 
 void Screen::Open(const Wish& wish)
 {
     Close();
     isSeen = wish.hasWindow;
-    if (!isSeen)
-        SDL_SetHint(SDL_HINT_VIDEODRIVER, "offscreen");
+    isSeen ? SDL_ResetHint(SDL_HINT_VIDEODRIVER) : SDL_SetHint(SDL_HINT_VIDEODRIVER, "offscreen");
     Check(SDL_InitSubSystem(SDL_INIT_VIDEO) == 0);
+    // Without a display SDL would open a window that nobody sees, unless it was told to.
+    Check(!isSeen || SDL_getenv("SDL_VIDEODRIVER") || SDL_GetCurrentVideoDriver() != std::string_view("offscreen"),
+        "no display");
     SDL_GL_SetAttribute(SDL_GL_CONTEXT_PROFILE_MASK, SDL_GL_CONTEXT_PROFILE_ES);
     SDL_GL_SetAttribute(SDL_GL_CONTEXT_MAJOR_VERSION, 3);
     SDL_GL_SetAttribute(SDL_GL_CONTEXT_MINOR_VERSION, 0);

@@ -57,6 +57,9 @@ TEST(UISwitchAnimation, ComesGoesAndCallsBack)
     animation->PlayExitAnimation([&] { told += "hidden "; });
     node->SetActive(false); // in the middle of it: the next one must play
     node->SetActive(true);
-    EXPECT_TRUE(animation->PlayEnterAnimation(nullptr));
+    told.clear();
+    EXPECT_TRUE(animation->PlayEnterAnimation([&] { told += "back "; }));
+    Frames(0.5f);
+    EXPECT_EQ(told, "hidden back ");
     Scene::EndRun();
 }

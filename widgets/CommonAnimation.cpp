@@ -1,0 +1,120 @@
+#include "widgets/CommonAnimation.h"
+
+COMPONENT(CommonAnimation, TrackPlayer)
+
+static constexpr CommonAnimation::AnimationType allTypes[] { CommonAnimation::AnimationType::Point,
+    CommonAnimation::AnimationType::Angle, CommonAnimation::AnimationType::Scale, CommonAnimation::AnimationType::Color,
+    CommonAnimation::AnimationType::Alpha, CommonAnimation::AnimationType::Size,
+    CommonAnimation::AnimationType::FillAmount };
+
+struct CommonAnimation::Property {
+    bool& isOn;
+    float &delay, &time;
+    Event<>& endAction;
+    Track track; // with its keys
+};
+
+template <class T> static std::shared_ptr<T> TrackOf(const auto& keys)
+{
+    const auto track = std::make_shared<T>();
+    track->Keys() = keys;
+    return track;
+}
+
+CommonAnimation::Property CommonAnimation::Of(AnimationType type)
+{
+    switch (type) {
+    case AnimationType::Point: {
+        const auto track = TrackOf<CommonAnimationPoint>(pointList);
+        track->caSpace = caSpace;
+        return { point, pointDelayTime, pointTime, pointEndAction, track };
+    }
+    case AnimationType::Angle:
+        return { angle, angleDelayTime, angleTime, angleEndAction, TrackOf<CommonAnimationAngle>(angleList) };
+    case AnimationType::Scale:
+        return { scale, scaleDelayTime, scaleTime, scaleEndAction, TrackOf<CommonAnimationScale>(scaleList) };
+    case AnimationType::Color:
+        return { color, colorDelayTime, colorTime, colorEndAction, TrackOf<CommonAnimationColor>(colorList) };
+    case AnimationType::Alpha:
+        return { alpha, alphaDelayTime, alphaTime, alphaEndAction, TrackOf<CommonAnimationAlpha>(alphaList) };
+    case AnimationType::Size:
+        return { size, sizeDelayTime, sizeTime, sizeEndAction, TrackOf<CommonAnimationSize>(sizeList) };
+    default:
+        return { fillAmount, fillAmountDelayTime, fillAmountTime, fillAmountEndAction,
+            TrackOf<CommonAnimationFillAmount>(fillAmountList) };
+    }
+}
+
+void CommonAnimation::Play()
+{
+    TrackPlayer::Stop();
+    for (const AnimationType type : allTypes)
+        Begin(type);
+}
+
+void CommonAnimation::Begin(AnimationType type)
+{
+    const Property property = Of(type);
+    std::vector<Track> tracks;
+    if (property.isOn && property.track->HasWay()) {
+        CommonAnimationBase& track = *tracks.emplace_back(property.track);
+        track.foward = isFoward;
+        track.pingPong = isLoop && isPingPong;
+        track.playTime = property.time;
+        track.delayTime = property.delay;
+        track.endAction.Add(this, [&action = property.endAction, this] {
+            if (!isLoop)
+                action();
+        });
+        if (type == AnimationType::Alpha && !Find<Group>())
+            object->Add<Group>(); // and it stays
+    }
+    Run(std::move(tracks), true, &property.endAction);
+}
+
+void CommonAnimation::Init()
+{
+    for (const AnimationType type : allTypes)
+        if (Of(type).isOn)
+            Init(type);
+}
+
+void CommonAnimation::Init(AnimationType type)
+{
+    const Track track = Of(type).track;
+    track->foward = isFoward;
+    track->Init(object);
+    isPause = false;
+}
+
+void CommonAnimation::Stop()
+{
+    if (HasRuns())
+        Init();
+    TrackPlayer::Stop();
+}
+
+void CommonAnimation::Clear()
+{
+    for (const AnimationType type : allTypes) {
+        const Property property = Of(type);
+        property.isOn = false;
+        property.delay = property.time = 0;
+        property.endAction.Clear();
+    }
+    lastEndAction.Clear();
+    pointList = angleList = scaleList = {};
+    colorList = {};
+    alphaList = fillAmountList = {};
+    sizeList = {};
+    isDisappear = isPause = isAutoPlay = isBackInit = isLoop = isPingPong = false;
+    disType = DisappearType::Destroy;
+    isFoward = true;
+    caSpace = CASpace::TransformSelf;
+}
+
+void CommonAnimation::Enabled()
+{
+    if (isAutoPlay)
+        Play();
+}

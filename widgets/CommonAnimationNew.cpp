@@ -1,0 +1,68 @@
+#include "widgets/CommonAnimationNew.h"
+
+COMPONENT(CommonAnimationNew, TrackPlayer)
+
+template <class F> void CommonAnimationNew::ForEachKind(F&& call)
+{
+    call(point, pointAnimationList);
+    call(angle, angleAnimationList);
+    call(scale, scaleAnimationList);
+    call(color, colorAnimationList);
+    call(alpha, alphaAnimationList);
+    call(size, sizeAnimationList);
+    call(fillAmount, fillAmountAnimationList);
+}
+
+void CommonAnimationNew::PlayAll()
+{
+    ForEachKind([this](bool isWanted, const auto& tracks) { Play(isWanted, tracks, -1); });
+}
+
+Ref<CommonAnimationNew> CommonAnimationNew::PlayAllByAnimationType(
+    std::vector<std::shared_ptr<CommonAnimationBase>> tracks)
+{
+    Run(std::move(tracks), isFoward);
+    return this;
+}
+
+Ref<CommonAnimationNew> CommonAnimationNew::PlayOneByAnimation(std::shared_ptr<CommonAnimationBase> track)
+{
+    if (track)
+        Run({ std::move(track) }, isFoward);
+    return this;
+}
+
+void CommonAnimationNew::Enabled()
+{
+    if (isPlayOnDisable && HasRuns())
+        return;
+    if (isAutoPlay)
+        return PlayAll();
+    ForEachKind([this](bool isWanted, const auto& tracks) {
+        std::vector<std::shared_ptr<CommonAnimationBase>> chosen;
+        for (const auto& track : tracks.all)
+            if (isWanted && track->autoPlay)
+                chosen.push_back(track);
+        PlayAllByAnimationType(std::move(chosen));
+    });
+}
+
+void CommonAnimationNew::Preset()
+{
+    ForEachKind([this](bool, const auto& tracks) {
+        if (tracks.empty() || tracks[0].GetAnimationListCount() < 2)
+            return;
+        tracks[0].Init(object);
+        tracks[0].PlayAnimation(0, 0);
+    });
+}
+
+void CommonAnimationNew::Clear()
+{
+    ForEachKind([](bool, auto& tracks) { tracks.clear(); });
+    isPause = false;
+    isStop = !HasRuns();
+    isDisappear = isAutoPlay = isLoop = isPingPong = isBackInit = false;
+    isFoward = true;
+    disType = DisappearType::Destroy;
+}

@@ -1,0 +1,60 @@
+#include "widgets/CommonAnimationTracks.h"
+
+void CommonAnimationBase::Init(Ref<Object> object) { currentSceneObject = object; }
+
+void CommonAnimationPoint::Show(const Vec3& point)
+{
+    switch (caSpace) {
+    case CASpace::TransformSelf:
+        return currentSceneObject->SetLocalAt(point);
+    case CASpace::TransformWorld:
+        return currentSceneObject->SetWorldAt(point);
+    case CASpace::RectTransformSelf:
+        return currentSceneObject->SetAt(point.Flat());
+    }
+}
+
+void CommonAnimationColor::Init(Ref<Object> object)
+{
+    graphic = object->Find<Graphic>();
+    CommonAnimationTrack::Init(object);
+}
+
+void CommonAnimationColor::Show(const Color& color)
+{
+    if (graphic)
+        graphic->SetColor(color);
+}
+
+void CommonAnimationAlpha::Init(Ref<Object> object)
+{
+    cg = object->Find<Group>();
+    hadCanvas = bool(cg);
+    CommonAnimationTrack::Init(object);
+}
+
+void CommonAnimationAlpha::Show(const float& opacity)
+{
+    if (!cg)
+        cg = currentSceneObject->Add<Group>();
+    cg->SetOpacity(opacity);
+}
+
+void CommonAnimationAlpha::PlayEndAction()
+{
+    if (cg && !hadCanvas)
+        cg->Destroy();
+    CommonAnimationBase::PlayEndAction();
+}
+
+void CommonAnimationFillAmount::Init(Ref<Object> object)
+{
+    image = object->Find<Picture>();
+    CommonAnimationTrack::Init(object);
+}
+
+void CommonAnimationFillAmount::Show(const float& filled)
+{
+    if (image)
+        image->SetFilled(filled);
+}

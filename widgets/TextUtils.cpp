@@ -1,0 +1,90 @@
+#include "widgets/TextUtils.h"
+#include "stage/Scene.h"
+#include <fmt/format.h>
+
+static std::string Written(std::string format, float number)
+{
+    const size_t from = format.find("{0"), to = format.find('}', from);
+    if (from == format.npos || to == format.npos)
+        return format;
+    const std::string digits = format.substr(from + 2, to - from - 2); // ":F1"
+    return format.replace(from, to + 1 - from,
+        digits.starts_with(":F") ? fmt::format("{:.{}f}", number, std::atoi(digits.c_str() + 2))
+                                 : fmt::format("{}", number));
+}
+
+class TextRoller : public Component {
+public:
+    static TextRoller& Instance() // outlives the screens
+    {
+        const Ref<TextRoller> there = Scene::Root()->Find<TextRoller>();
+        return there ? *there : *Scene::Root()->Add<TextRoller>();
+    }
+
+    // seconds below 0: in 51 frames, however long they take
+    Routine Roll(Ref<Label> text, float from, float to, bool isWhole, float seconds, std::string format,
+        std::function<void()> end)
+    {
+        for (float part = seconds == 0 ? 1 : 0; part < 1;) {
+            WAIT(NextFrame());
+            part += seconds < 0 ? 0.02f : Clock::step / seconds;
+            const float number = part < 1 ? Mix(from, to, part) : to;
+            if (text)
+                text->SetText(Written(format, isWhole ? std::trunc(number) : number));
+        }
+        if (end)
+            end();
+    }
+};
+COMPONENT(TextRoller, Component)
+
+static void Roll(
+    Ref<Label> text, float from, float to, bool isWhole, float seconds, std::string format, std::function<void()> end)
+{
+    TextRoller& roller = TextRoller::Instance();
+    roller.Start(roller.Roll(text, from, to, isWhole, seconds, std::move(format), std::move(end)));
+}
+
+void TextUtils::NumRollAnimation(Ref<Label> text, float number, std::string format, std::function<void()> end)
+{
+    Roll(text, 0, number, false, -1, std::move(format), std::move(end));
+}
+
+void TextUtils::NumRollAnimation(
+    Ref<Label> text, float number, float seconds, std::string format, std::function<void()> end)
+{
+    Roll(text, 0, number, false, std::max(seconds, 0.f), std::move(format), std::move(end));
+}
+
+void TextUtils::NumRollAnimation(
+    Ref<Label> text, float from, float to, float seconds, std::string format, std::function<void()> end)
+{
+    Roll(text, from, to, true, std::max(seconds, 0.f), std::move(format), std::move(end));
+}
+
+void TextUtils::SetPreferredSize(Ref<Label> text, bool setPreferredWidth, bool setPreferredHeight)
+{
+    if (!text)
+        return;
+    Vec2 size = text->object->Size();
+    if (setPreferredWidth)
+        size.x = text->PreferredWidth();
+    if (setPreferredHeight)
+        size.y = text->PreferredHeight();
+    text->object->SetSize(size);
+}
+
+COMPONENT(TextNonBreakingSpace, Component)
+
+void TextNonBreakingSpace::Created()
+{
+    const Ref<Label> text = Find<Label>();
+    const auto join = [text] {
+        std::string joined = text->Text();
+        for (size_t at = joined.find(' '); at != joined.npos; at = joined.find(' ', at))
+            joined.replace(at, 1, no_breaking_space);
+        text->SetText(joined);
+    };
+    text->onChange.Add(this, join);
+    join();
+}

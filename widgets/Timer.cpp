@@ -1,0 +1,195 @@
+#include "widgets/Timer.h"
+#include <fmt/format.h>
+
+COMPONENT(Timer, Component)
+
+static Ref<Timer> TimerOf(Ref<Object> target)
+{
+    const Ref<Timer> timer = target->Find<Timer>();
+    return timer ? timer : target->Add<Timer>();
+}
+
+Ref<Timer> Timer::CreateTimer(Ref<Object> target, bool isOnce)
+{
+    const Ref<Timer> timer = TimerOf(target);
+    timer->isOnce = isOnce;
+    return timer;
+}
+
+Ref<Timer> Timer::CreateTimer(Ref<Object> target, float length, TimeFormat format, int refreshSpace, bool isOnce)
+{
+    const Ref<Timer> timer = CreateTimer(target, isOnce);
+    timer->timeFormat = format;
+    timer->allLength = length;
+    timer->refreshSpace = refreshSpace;
+    timer->currentTime = refreshSpace < 1 ? length : 0;
+    timer->timerText = target->Find<Label>();
+    if (timer->timerText)
+        timer->timerText->SetText(timer->GetTimerText(timer->currentTime, format));
+    return timer;
+}
+
+void Timer::Created()
+{
+    if (!timerText)
+        timerText = Find<Label>();
+}
+
+void Timer::Enabled()
+{
+    isEnable = true;
+    if (isAutoPlay)
+        ResetTimer(true, 0);
+}
+
+void Timer::Disabled()
+{
+    CloseTimer();
+    reset = {};
+}
+
+void Timer::Init(float length)
+{
+    if (length != 0)
+        allLength = length;
+    if (length < 0 && CountsUp())
+        allLength = std::numeric_limits<int>::max();
+    if (allLength > 0) // Otherwise it would forget which way it counts.
+        refreshSpace = std::clamp(refreshSpace, -allLength, allLength);
+    else
+        allLength = 0;
+    currentTime = CountsUp() ? 0 : allLength;
+    nextTime = currentTime + refreshSpace;
+    SetTimeText(GetTimerText(currentTime, timeFormat));
+}
+
+void Timer::StartTime(float length)
+{
+    if (isBegin)
+        return;
+    Init(length);
+    tempAllUA = allUA;
+    if (!IsGone() && object->IsShown())
+        isTiming = isEnable = isBegin = true;
+}
+
+void Timer::ResetTimer(bool isStartTime, float length)
+{
+    object->SetActive(true);
+    if (!object->IsShown())
+        return;
+    CloseTimer();
+    reset = { isStartTime, length };
+}
+
+// A count that was started since the reset goes on.
+void Timer::AfterUpdate()
+{
+    if (!reset)
+        return;
+    const Reset now = *std::exchange(reset, {});
+    if (now.isStartTime)
+        StartTime(now.length);
+    else
+        Init(now.length);
+}
+
+void Timer::DestroyTimer()
+{
+    CloseTimer();
+    Destroy();
+}
+
+void Timer::InsertActionFromTime(float time, Thing* owner, std::function<void()> action)
+{
+    allUA[time].Set(owner, std::move(action));
+}
+
+void Timer::Clear()
+{
+    allUA.clear();
+    tempAllUA.clear();
+}
+
+void Timer::Update()
+{
+    if (!isTiming || !isEnable)
+        return;
+    currentTime += CountsUp() ? Clock::step : -Clock::step;
+
+    std::vector<Event<>> due;
+    std::erase_if(tempAllUA, [&](auto& entry) {
+        if (!HasReached(entry.first))
+            return false;
+        due.push_back(std::move(entry.second));
+        return true;
+    });
+    for (Event<>& action : due)
+        action();
+
+    currentTime = std::clamp(currentTime, 0., allLength);
+    if (!isTiming || !HasReached(nextTime)) // One of the actions may have stopped it.
+        return;
+    const std::string text = GetTimerText(currentTime, timeFormat);
+    if (!text.empty())
+        timerTxtAction(std::atof(text.c_str()));
+    SetTimeText(text);
+
+    if (!HasReached(CountsUp() ? allLength : 0)) {
+        nextTime = std::clamp(nextTime + refreshSpace, 0., allLength);
+        return;
+    }
+    if (isOnce)
+        CloseTimer();
+    else
+        ResetTimer(true, 0);
+    if (object->IsShown())
+        endAction();
+}
+
+std::string Timer::GetTimeText(double value, bool fill)
+{
+    return fmt::format("{:0{}}", std::llround(value), fill ? 2 : 1);
+}
+
+std::string Timer::GetTimerText(double time, TimeFormat format) const
+{
+    const long long whole = (long long)(time);
+    const long long days = whole / 86400, hours = whole / 3600, minutes = whole / 60 % 60, seconds = whole % 60;
+    const auto clock = [&](std::string_view colon) {
+        return fmt::format("{:02}{}{:02}{}{:02}", hours, colon, minutes, colon, seconds);
+    };
+    switch (format) {
+    case TimeFormat::HHMMSS:
+        return clock(":");
+    case TimeFormat::HHMMSSSpecial2:
+        return clock("  :  ");
+    case TimeFormat::HHMMSSSpecial:
+        return clock("<color=#F74C30>  :  </color>");
+    case TimeFormat::MMSS:
+        return fmt::format("{:02}:{:02}", whole / 60, seconds);
+    case TimeFormat::SS:
+        return GetTimeText(time, true);
+    case TimeFormat::S:
+        return GetTimeText(time, false);
+    case TimeFormat::DDHHMMSS: {
+        const auto grey = [](std::string_view word) { return fmt::format("<color=#8c8c8c>   {}   </color>", word); };
+        return fmt::format("   {:02}{}{:02}{}{:02}{}{:02}{}", days, grey("天"), hours % 24, grey("时"), minutes,
+            grey("分"), seconds, grey("秒"));
+    }
+    case TimeFormat::DDHHMM:
+        return fmt::format("{:02}天{:02}时{:02}分", days, hours % 24, minutes);
+    default:
+        return "";
+    }
+}
+
+void Timer::SetTimeText(const std::string& text)
+{
+    if (!timerText)
+        return;
+    std::string whole = timeTxtFormat.empty() ? text : timeTxtFormat;
+    if (const size_t at = timeTxtFormat.find("{0}"); at != timeTxtFormat.npos)
+        whole.replace(at, 3, text);
+    timerText->SetText(whole);
+}
