@@ -1,6 +1,7 @@
 #pragma once
+#include "stage/Sprite.h"
 #include <functional>
-#include <string_view>
+#include <optional>
 
 namespace protocol {
 enum TrainingCampEnum : int;
@@ -14,7 +15,12 @@ using Door = std::function<void()>;
 inline Door taskList;                                    // today's training
 inline std::function<void(int ability)> abilityTraining; // 10 to 60
 inline std::function<void(protocol::TrainingCampEnum)> camp;
-inline std::function<void(int surveyId)> assessment;
+struct Assessment {
+    Sprite icon;
+    std::string name;
+    Door open;
+};
+inline std::function<std::optional<Assessment>(int surveyId)> assessment; // none: there is none with this number
 inline std::function<void(int ability)> abilityHelp;
 inline Door meditation, film, drawing, contentReport;
 

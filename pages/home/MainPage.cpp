@@ -10,6 +10,7 @@
 #include "pages/home/Doors.h"
 #include "pages/home/GameListPanl.h"
 #include "pages/home/TrainPanl.h"
+#include "stage/Clock.h"
 #include "stage/Layout.h"
 #include "utils/Preferences.h"
 #include "widgets/UiEventListener.h"
@@ -50,6 +51,10 @@ void MainPage::Init()
     });
     trainTab->onChange.Add<&MainPage::OpenTrain>(this);
     gameTab->onChange.Add<&MainPage::OpenGameListPanl>(this);
+    UiEventListener::Get(gameTab->object)->onClick.Add(this, [this](Ref<Object>) {
+        if (chosenAt != Clock::frame && gameListPanl->IsFar())
+            gameListPanl->ScrollToTop();
+    });
     testTab->onChange.Add<&MainPage::OpenTest>(this);
     myTab->onChange.Add<&MainPage::OpenMy>(this);
     OfflineManager::Instance()->onUploaded.Add<&MainPage::EndUpload>(this);
@@ -88,6 +93,9 @@ void MainPage::Route()
         }
         return;
     case InterfaceType::MoreTrain:
+        if (const Doors::Door training = Doors::Node("MoreTrainNode", true))
+            training();
+        return;
     case InterfaceType::CampTrain:
     case InterfaceType::None:
         return;
@@ -124,6 +132,7 @@ bool MainPage::OpenTab(int tab, Ref<Toggle> toggle, bool isOn)
         return false;
     SetPanlAnim(panls[tab], defaultTabNum < tab);
     defaultTabNum = tab;
+    chosenAt = Clock::frame;
     return true;
 }
 
@@ -188,6 +197,7 @@ void MainPage::UploadOfflineData()
 {
     HOTFIX();
     UpLoadOfflineDataPanl->SetActive(true);
+    TurnTo(UpLoadOfflineDataPanl->Child("Arc"), -360, 1.6f).With(Ease::Linear).Repeat();
     uploadLimit = AfterReal(15, [this] { EndUpload(false); }); // Whatever becomes of it, the child can play on.
     OfflineManager::Instance()->UploadOfflineData();
 }
@@ -196,16 +206,22 @@ void MainPage::EndUpload(bool isDone)
 {
     if (isDone || !UpLoadOfflineDataPanl->IsActive())
         return; // The user's data comes next.
-    UpLoadOfflineDataPanl->SetActive(false);
+    HideUpload();
     isClickTaskUpLoad = false;
     TipManager::OpenTip(TipType::SimpleTip, "30013010010");
+}
+
+void MainPage::HideUpload()
+{
+    Component::Stop(uploadLimit);
+    UpLoadOfflineDataPanl->SetActive(false);
+    Tween::StopAll(*UpLoadOfflineDataPanl->Child("Arc"));
 }
 
 void MainPage::OnUserInfo()
 {
     HOTFIX();
-    Component::Stop(uploadLimit);
-    UpLoadOfflineDataPanl->SetActive(false);
+    HideUpload();
     if (std::exchange(*isClickTaskUpLoad, false))
         OpenTaskList();
 }

@@ -15,6 +15,7 @@ enum class InterfaceType { None, TaskModalInterface, FreeModalInterface, MoreTra
 class MainPage : public Page {
 public:
     FIELDS(UpLoadOfflineDataPanl, trainTab, gameTab, testTab, myTab, panlParent, toGame40, mBootom, GamelistAnim)
+    METHODS(UploadOfflineData)
 
     static void OpenMainPage(InterfaceType type, bool isReLogin);
     static inline PerRun<InterfaceType> pendingInterfaceType { InterfaceType::None }; // for the next Open
@@ -51,10 +52,12 @@ private:
     bool OpenTab(int tab, Ref<Toggle> toggle, bool isOn); // whether it was another one
     void SetPanlAnim(Ref<Object> next, bool isDirect);
     void EndUpload(bool isDone);
+    void HideUpload();
 
     Ref<Object> UpLoadOfflineDataPanl, panlParent, toGame40, mBootom;
     std::vector<Ref<Object>> GamelistAnim; // over the tab while its list is far from the top
     std::array<Ref<Object>, btnMy + 1> panls;
     bool GamelistAnimIsPlay = false;
+    long chosenAt = 0; // the frame in which this tab was chosen: the tap that does it is no second one
     RoutineRef uploadLimit;
 };

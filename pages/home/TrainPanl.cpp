@@ -54,8 +54,10 @@ void TrainPanl::Swing() // 亮亮 breathes.
 
 void TrainPanl::Disabled()
 {
-    if (!tabs.empty())
-        tabs[0]->Set(true);
+    if (!rectCenter || !tabs[0])
+        return; // The page ends.
+    tabs[0]->Set(true);
+    rectCenter->SetCenter(rectCenter->GetFirstItem(), false);
 }
 
 // ---- The child ----
@@ -175,6 +177,8 @@ void TrainPanl::RequestPageStatusS2C(const protocol::Msg_S2C& msg)
     taskStartBtnTxt->SetText(isKnown ? "进入练习" : "免费体验");
     if (msg.requestpagestatus().has_hps())
         InitTodayTask(msg.requestpagestatus().hps().task());
+    if (msg.requestpagestatus().hps().has_recommendsurvey())
+        InitTodaySurvey(msg.requestpagestatus().hps().recommendsurvey());
 }
 
 void TrainPanl::InitTodayTask(const protocol::Task& task)
@@ -187,6 +191,20 @@ void TrainPanl::InitTodayTask(const protocol::Task& task)
         taskItems[i]->Child("LockImg")->SetActive(item.lock());
         taskItems[i]->Child("NowImg")->SetActive(!item.finish() && !item.lock());
     }
+}
+
+void TrainPanl::InitTodaySurvey(const protocol::SurveyInfo& survey)
+{
+    HOTFIX(survey);
+    const std::optional<Doors::Assessment> card =
+        Doors::assessment ? Doors::assessment(survey.surveyid()) : std::nullopt;
+    if (!card)
+        return;
+    testRecommendBtn->SetActive(true);
+    testIcon->SetSprite(card->icon);
+    testTitle->SetText(card->name);
+    testNum->SetText(MiscUtils::NumToString(int64_t(survey.joinsurveynum())) + "人已测试");
+    UiEventListener::Get(testRecommendBtn)->onClick.Set(this, [open = card->open](Ref<Object>) { open(); });
 }
 
 // ---- The big button ----

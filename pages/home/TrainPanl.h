@@ -9,6 +9,7 @@ class PanelScrollRectCenter;
 struct SimpleUserInfoModel;
 namespace protocol {
 class Msg_S2C;
+class SurveyInfo;
 class Task;
 enum Page : int;
 }
@@ -19,7 +20,7 @@ class TrainPanl : public Component {
 public:
     FIELDS(head, headImage, nickName, AgeText, figure, DefaultSuit, Suits, taskModelBtn, taskStartBtnTxt, taskItems,
         showHeadBtn, boxBtn, tempSigninBtn, drawBtn, TestBtn, ListenBtn, vadioBtn, reportBtn, tranBtn1, tranBtn2,
-        tranBtn3, abilityBtns, scrollRect, rectCenter, tabs, GoTest)
+        tranBtn3, abilityBtns, scrollRect, rectCenter, tabs, testRecommendBtn, testIcon, testTitle, testNum, GoTest)
 
     void Started() override;
     void Disabled() override;
@@ -36,6 +37,7 @@ private:
     void Swing();
     void RequestPageStatusC2STrainPanl(protocol::Page page);
     void InitTodayTask(const protocol::Task& task);
+    void InitTodaySurvey(const protocol::SurveyInfo& survey);
 
     void TabSelect(bool isOn);
     void Change(Ref<Object> page);
@@ -45,13 +47,13 @@ private:
     void StartTask(bool isServerRunning);
 
     Ref<Object> head; // all that stands above the three pages
-    Ref<Picture> headImage;
-    Ref<Label> nickName, AgeText, taskStartBtnTxt;
+    Ref<Picture> headImage, testIcon;
+    Ref<Label> nickName, AgeText, taskStartBtnTxt, testTitle, testNum;
     Ref<Object> figure, DefaultSuit;    // while none of the suits is worn
     std::vector<Ref<Object>> Suits;     // in the order of the table
     std::vector<Ref<Object>> taskItems; // today's games, each with its looks: NowImg, FinishImg and LockImg
     Ref<Object> taskModelBtn, showHeadBtn, boxBtn, tempSigninBtn, drawBtn, TestBtn, ListenBtn, vadioBtn, reportBtn,
-        tranBtn1, tranBtn2, tranBtn3, GoTest;
+        tranBtn1, tranBtn2, tranBtn3, testRecommendBtn, GoTest;
     std::vector<Ref<Object>> abilityBtns; // 10 to 60
     Ref<PanelScrollRectCenter> rectCenter;
     std::vector<Ref<Toggle>> tabs; // one for each page of rectCenter

@@ -1,0 +1,65 @@
+-- From the first start to the home page and through all of it, on a phone, a long phone and a tablet
+local function sign_in(options)
+    options.page = "LoginPage"
+    start(options)
+    wait("Guest")
+    tap("Agreement/Box")
+    tap("Guest")
+    wait("TrainPanl")
+    wait(function() return not visible("LoginNode") end)
+end
+
+for _, size in ipairs { { 1080, 1920 }, { 1080, 2400 }, { 1536, 2048 } } do
+    sign_in { size = size }
+    wait(function() return visible("Games/Game1/NowImg") and visible("Games/Game3/LockImg") end)
+    tap("Switch/Camps")
+    wait(0.5)
+    expect_visible("Camps/Panel/Memory")
+    drag({ -200, -300 }, { 300, -300 }, 0.2) -- back to the page before
+    wait(0.5)
+    expect(find("Switch/Abilities").Toggle.isSet)
+
+    -- What has no screen yet leads to the games that train it.
+    tap("Abilities/Panel/Thinking")
+    wait(0.5)
+    expect_visible("GameListPanl")
+    expect(not visible("TrainPanl/View"))
+    wait("思维力")
+    tap("Bar/Tabs/TrainPanl")
+    wait(0.5)
+    expect(find("Switch/Today").Toggle.isSet) -- begins anew
+    tap("Today/Panel/Start")
+    wait("GameListPanl")
+end
+
+-- Fingers faster than the panels: only the last one stays.
+for _, tab in ipairs { "TrainPanl", "GameListPanl", "TrainPanl", "GameListPanl", "TrainPanl" } do
+    tap("Bar/Tabs/" .. tab)
+    wait(0.06)
+end
+wait(0.5)
+expect(count("TrainPanl/View"), 1)
+expect(count("GameListPanl/View"), 0)
+expect(find("Panels/TrainPanl").at.x, 0)
+
+-- The big button without a server says so, and works again when there is one.
+wait(2)
+network(false)
+tap("Today/Panel/Start")
+wait("现在连不上网络，请检查网络后再试。")
+network(true)
+tap("AlertTip/Panel/Sure")
+wait(2)
+tap("Today/Panel/Start")
+wait("GameListPanl/View")
+
+-- The way to the server may fail while it gets what was played without it: the child is never locked out.
+for _, trouble_of in ipairs { "", "REQUEST_USER_INFO_C2S" } do
+    sign_in {}
+    if trouble_of ~= "" then trouble("LostRequest", trouble_of) end
+    find("MainPage").MainPage:UploadOfflineData()
+    expect_visible("正在上传练习记录…")
+    wait(function() return not visible("Upload") end, 16)
+    expect(visible("SimpleTip"), trouble_of ~= "")
+    trouble()
+end
