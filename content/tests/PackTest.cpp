@@ -9,6 +9,7 @@
 #include "stage/Sheet.h"
 #include <cmath>
 #include <filesystem>
+#include <fmt/format.h>
 #include <future>
 #include <gtest/gtest.h>
 
@@ -26,6 +27,7 @@ static const Table levels { "TestLevels", ColumnsOf<Level>(), [](const TableChec
                                    if (all[row].tiles % 2)
                                        check.complain(row, "an odd tile finds no partner");
                            } };
+static const Table kinds { "TestKinds", { { "Kind" }, { "Games", Table::Games }, { "Name" } } };
 static const Table names { "TestNames", { { "Id", Table::Number }, { "Name", Table::TextId } } };
 
 struct TestPicture {
@@ -157,6 +159,29 @@ TEST_F(PackTest, OnlyWhatChangedIsPackedAndTheSameContentGivesTheSameBytes)
     PackIt();
     EXPECT_FALSE(files::exists(root + "/build/packed/game/singlegame/singlegame3/sprite/defaultload"));
     EXPECT_EQ(Read("packed/Bundle.txt").find("defaultload"), std::string::npos);
+}
+
+TEST_F(PackTest, AGameJoinsItsKindByItsFolder)
+{
+    const auto add = [&](int game, int kind) {
+        Write(fmt::format("games/game{}/common/tables/GameConfig.json", game),
+            fmt::format(R"([{{"GameID": {}, "GameName": "7", "GameDisplaySpriteFileName": "sun",
+                "GameAbilityMainType": {}, "IncreaseAbility": "", "DepthDataTitle": "7", "GameDescription": "7",
+                "BriefTeachDes": "7", "CanSkipLevel": 1, "Special": 0}}])",
+                game, kind));
+    };
+    const auto packed = [&] {
+        const Packed all = PackIt();
+        EXPECT_TRUE(all.mistakes.empty()) << all.mistakes.front().text;
+        return Read("packed/commonresources/config/testkinds");
+    };
+    Write("games/common/art/GameDisPlay/sun.svg", sun);
+    Write("games/common/tables/TestKinds.json", R"([{"Kind": 10, "Name": "a"}, {"Kind": 20, "Name": "b"}])");
+    add(11, 10);
+    add(4, 10);
+    EXPECT_EQ(packed(), R"([{"Kind":10,"Games":"4,11","Name":"a"},{"Kind":20,"Games":"","Name":"b"}])");
+    add(4, 20);
+    EXPECT_EQ(packed(), R"([{"Kind":10,"Games":"11","Name":"a"},{"Kind":20,"Games":"4","Name":"b"}])");
 }
 
 TEST_F(PackTest, PicturesKeepTheirPlaceWhenTheirEmptyEdgesAreCutOff)

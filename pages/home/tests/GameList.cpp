@@ -1,0 +1,83 @@
+#include "framework/NodeManager.h"
+#include "net/tests/Net.h"
+#include "pages/home/Doors.h"
+#include "pages/home/GameListItem.h"
+#include "pages/home/GameListItemGroup.h"
+
+// The list as it is packed, with games of its own
+class GameList : public Net {
+protected:
+    GameList()
+    {
+        End();
+        const auto table = [](const char* name, const char* rows) {
+            EXPECT_TRUE(WriteFile(GlobalVariableUtils::BundleFolderPath() + "commonresources/config/" + name, rows));
+        };
+        table("gametypeconfig", R"([
+            {"GameTypeId": 20, "GameTypeOrder": 2, "GameIds": "1", "Name1": "second"},
+            {"GameTypeId": 10, "GameTypeOrder": 1, "GameIds": "4,9", "Name1": "first"},
+            {"GameTypeId": 40, "GameTypeOrder": 2, "GameIds": "13", "Name1": "order taken"},
+            {"GameTypeId": 60, "GameTypeOrder": 6, "GameIds": "7", "Name1": "beyond the last"},
+            {"GameTypeId": 30, "GameTypeOrder": 3, "GameIds": "", "Name1": "third"}])");
+        table("gameconfig", R"([
+            {"GameID": 4, "GameName": "Fish", "GameDisplaySpriteFileName": "", "GameAbilityMainType": 10}])");
+        Start();
+        SignIn();
+        Open();
+    }
+    ~GameList() override { Doors::game = nullptr; }
+
+    void Open()
+    {
+        const Ref<Object> made = BundleManager::GetSceneObjectByUI("UIResources/Page/MainPage/Prefab/GameListPanl");
+        ASSERT_TRUE(made);
+        made->SetParent(EternalAppObject::Instance->rootCanvas);
+        list = made->Find<GameListPanl>();
+        Pass(0.5);
+    }
+    std::string Shown() const // each group with its games
+    {
+        std::string all;
+        for (const Ref<GameListItemGroup>& group : list->object->FindAllBelow<GameListItemGroup>()) {
+            all += group->data.gameTypeName + ":";
+            for (const Ref<GameListItem>& item : group->object->FindAllBelow<GameListItem>())
+                all += " " + TextOf(item, "Name") + TextOf(item, "Progress");
+            all += "\n";
+        }
+        return all;
+    }
+    static std::string TextOf(Ref<GameListItem> item, const char* label)
+    {
+        return item->object->Child(label)->Find<Label>()->Text();
+    }
+
+    Ref<GameListPanl> list;
+};
+
+TEST_F(GameList, GroupsStandInTheirOrderWithWhatWasPlayed)
+{
+    EXPECT_EQ(Shown(), "first: Fish0/20 0/20\nsecond: 0/20\nthird:\n");
+    EXPECT_TRUE(list->object->Child("View/List/Recent/None")->IsShown());
+
+    Ask(ResultOf(StartGame(4), 3, 4));
+    list->RefreshServerData();
+    Pass(0.5);
+    EXPECT_EQ(Shown(), "first: Fish1/20 0/20\nsecond: 0/20\nthird:\n");
+    const std::vector<Ref<GameListItem>> recent = list->object->Child("View/List/Recent")->FindAllBelow<GameListItem>();
+    ASSERT_EQ(recent.size(), 1u);
+    EXPECT_EQ(recent[0]->gameId, 4);
+    EXPECT_FALSE(list->object->Child("View/List/Recent/None")->IsShown());
+}
+
+TEST_F(GameList, OneGameOpensAtATimeAndAFailedOneLeavesTheListAlive)
+{
+    std::vector<int> opened;
+    bool canOpen = false;
+    Doors::game = [&](int game) { return opened.push_back(game), canOpen; };
+    const std::vector<Ref<GameListItem>> items = list->object->FindAllBelow<GameListItem>();
+    items[0]->ChooseGame();
+    canOpen = true;
+    items[1]->ChooseGame();
+    items[0]->ChooseGame();
+    EXPECT_EQ(opened, (std::vector { 4, 9 }));
+}
