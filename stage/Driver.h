@@ -16,12 +16,12 @@ struct Driver {
     // Arguments and results may be of any type that FIELDS knows, references, functions, and optional ones of these.
     struct Word {
         template <class F> Word(std::string_view name, F call)
-            : Word(name, ForLua(+call))
+            : Word(name, WordOf(+call))
         {
         }
 
     private:
-        Word(std::string_view name, std::function<int(lua_State*)> call);
+        Word(std::string_view name, LuaWord call);
     };
 
     // Is set at each start: to what the script says, or else to its first value.
@@ -40,10 +40,4 @@ struct Driver {
     struct Opener {
         Opener(std::string_view name, void (*open)(const std::string& what));
     };
-
-private:
-    template <class R, class... A> static std::function<int(lua_State*)> ForLua(R (*call)(A...))
-    {
-        return [call](lua_State* lua) { return CallWithLua<R, A...>(lua, call); };
-    }
 };

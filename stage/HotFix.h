@@ -24,6 +24,51 @@ struct HotModule {
     // `symbols` names the files that it was joined from: "12 Card.lua" means that line 12 is the first one of Card.lua.
     static void Load(std::string_view text, std::string_view symbols = {});
     static void Unload();
+
+    // What a module can call besides the methods of things:
+    //     static const HotModule::Word open { "NodeManager.OpenNode", [](std::string name) { return Open(name); } };
+    struct Word {
+        template <class F> Word(std::string_view name, F call)
+            : Word(name, WordOf(+call))
+        {
+        }
+
+    private:
+        Word(std::string_view name, LuaWord call);
+    };
+};
+
+// An object of a class that the module brings, for things whose behaviour comes from there as a whole.
+class HotObject {
+public:
+    // `instance` is what the class finds in self.instance. Without a module, or such a class in it, this stays empty.
+    HotObject(std::string_view className, const Thing* instance);
+    HotObject() = default;
+    explicit operator bool() const { return object != nullptr; }
+
+    // Calls a method of this name and number of parameters. False: neither the class nor a base has one.
+    template <class... A> bool Call(std::string_view method, const A&... arguments)
+    {
+        const LuaKept* function = Find(method, sizeof...(A));
+        if (!function)
+            return false;
+        LuaCall call(*function);
+        object->Put();
+        (ToLua(call.lua, arguments), ...);
+        call.Run();
+        return true;
+    }
+
+private:
+    struct Method {
+        std::string name;
+        int parameters;
+        std::shared_ptr<LuaKept> function;
+    };
+    const LuaKept* Find(std::string_view method, int parameters);
+    std::string className;
+    std::shared_ptr<LuaKept> object; // shared by copies
+    std::vector<Method> methods;     // that were asked for
 };
 
 #define HOTFIX(...)                                                                                                    \

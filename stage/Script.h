@@ -47,23 +47,27 @@ struct LuaBox {
 void BoxToLua(lua_State* lua, LuaBox box);
 const std::any& BoxFromLua(lua_State* lua, int at);
 
-// A function of Lua that C++ keeps.
-class LuaFunction {
+// Something of Lua that C++ keeps.
+class LuaKept {
 public:
-    LuaFunction(lua_State* lua, int at); // throws when there is none
-    LuaFunction(const LuaFunction&) = delete;
-    ~LuaFunction();
+    LuaKept(lua_State* lua, int at);
+    LuaKept(const LuaKept&) = delete;
+    ~LuaKept();
+    lua_State* Home() const; // throws when its script has ended
+    void Put() const;        // onto the stack there
 
 private:
-    friend class LuaCall;
     std::shared_ptr<lua_State*> home; // shared: it may outlive its script
     int place;
+};
+struct LuaFunction : LuaKept {
+    LuaFunction(lua_State* lua, int at); // throws when there is none
 };
 
 // One call from C++: first the function, then its arguments through ToLua. Throws what Lua raised.
 class LuaCall {
 public:
-    explicit LuaCall(const LuaFunction& function);
+    explicit LuaCall(const LuaKept& function);
     explicit LuaCall(lua_State* lua); // The function is put there by others.
     LuaCall(const LuaCall&) = delete;
     ~LuaCall();
@@ -183,6 +187,13 @@ template <class R, class... A, class F> int CallWithLua(lua_State* lua, F&& func
         }
     }
     (std::index_sequence_for<A...>());
+}
+
+// A function that Lua knows by its name
+using LuaWord = std::function<int(lua_State*)>;
+template <class R, class... A> LuaWord WordOf(R (*call)(A...))
+{
+    return [call](lua_State* lua) { return CallWithLua<R, A...>(lua, call); };
 }
 
 template <class R, class... A> void ToLua(lua_State* lua, const std::function<R(A...)>& function)

@@ -23,19 +23,17 @@ template <class T> static std::map<std::string, T, std::less<>>& Added()
     static std::map<std::string, T, std::less<>> all;
     return all;
 }
-using WordCall = std::function<int(lua_State*)>;
 using SettingCall = std::function<void(lua_State*, int)>;
 using OpenerCall = void (*)(const std::string&);
 
-Driver::Word::Word(std::string_view name, WordCall call)
+Driver::Word::Word(std::string_view name, LuaWord call) { Added<LuaWord>()[std::string(name)] = std::move(call); }
+PlainWord::PlainWord(std::string_view name, int (*call)(lua_State*))
 {
-    Added<WordCall>()[std::string(name)] = [call = std::move(call)](lua_State* lua) {
-        lua_pushnil(lua); // Arguments begin at place 2, as those of methods do.
-        lua_insert(lua, 1);
+    Added<LuaWord>()[std::string(name)] = [call](lua_State* lua) {
+        lua_remove(lua, 1);
         return call(lua);
     };
 }
-PlainWord::PlainWord(std::string_view name, int (*call)(lua_State*)) { Added<WordCall>()[std::string(name)] = call; }
 Driver::Setting::Setting(std::string_view name, SettingCall set)
 {
     Added<SettingCall>()[std::string(name)] = std::move(set);
@@ -198,22 +196,14 @@ namespace {
 struct Player {
     Player()
     {
-        for (const auto& [name, call] : Added<WordCall>()) {
-            lua_pushlightuserdata(lua.state, const_cast<WordCall*>(&call));
-            lua_pushcclosure(lua.state, Call, 1);
-            lua_setglobal(lua.state, name.c_str());
-        }
+        for (const auto& [name, word] : Added<LuaWord>())
+            lua.Add(name, word);
         lua.Run(moreWords, "driver");
     }
     ~Player()
     {
         Scene::EndRun();
         Screen::Close();
-    }
-    static int Call(lua_State* lua)
-    {
-        const WordCall& call = *static_cast<const WordCall*>(lua_touserdata(lua, lua_upvalueindex(1)));
-        return Guarded(lua, [&] { return call(lua); });
     }
     Lua lua;
 };

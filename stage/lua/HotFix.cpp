@@ -5,6 +5,7 @@
 #include "stage/lua/Lua.h"
 #include <cxxabi.h>
 #include <fmt/format.h>
+#include <map>
 #include <stdexcept>
 
 namespace {
@@ -20,6 +21,12 @@ function class(name, base)
 end
 )";
 
+std::map<std::string, LuaWord>& Words()
+{
+    static std::map<std::string, LuaWord> words;
+    return words;
+}
+
 const char classes = 0, instances = 0; // keys in the registry
 
 struct Module {
@@ -34,6 +41,8 @@ struct Module {
         luaL_loadbufferx(lua.state, prelude.data(), prelude.size(), "=class", "t");
         lua_rawgetp(lua.state, LUA_REGISTRYINDEX, &classes);
         call.Run();
+        for (const auto& [name, word] : Words())
+            lua.Add(name, word);
     }
     ~Module() { hotLoaded = false; }
 
@@ -58,14 +67,14 @@ std::string ClassOf(const Thing& thing)
 constexpr int anyCount = -1;
 
 // Leaves nothing behind; gives the function's place in the registry, or 0.
-int FindFunction(std::string_view className, const HotHead& method, int parameters, bool inBases)
+int FindFunction(const std::string& className, std::string_view method, int parameters, bool inBases)
 {
     lua_State* lua = module->get()->lua.state;
     const LuaCall restores(lua);
     lua_rawgetp(lua, LUA_REGISTRYINDEX, &classes);
-    lua_getfield(lua, -1, fmt::format("{}HotFix", className).c_str());
+    lua_getfield(lua, -1, className.c_str());
     while (lua_istable(lua, -1)) {
-        lua_pushlstring(lua, method.name.data(), method.name.size());
+        lua_pushlstring(lua, method.data(), method.size());
         if (lua_rawget(lua, -2) == LUA_TFUNCTION) {
             lua_Debug info;
             lua_pushvalue(lua, -1);
@@ -108,7 +117,8 @@ int HotClass::Find(const Thing* thing, HotMethod& method)
         own.overrides.resize(method.number + 1, unknown);
     int& override = own.overrides[method.number];
     if (override == unknown)
-        override = FindFunction(own.name, method.head, method.head.parameters + 1, true); // self is one of them
+        override = FindFunction(
+            own.name + "HotFix", method.head.name, method.head.parameters + 1, true); // self is one of them
     return override;
 }
 
@@ -116,9 +126,22 @@ int HotClass::StaticOverride(HotMethod& method)
 {
     if (method.module != modules) {
         method.module = modules;
-        method.staticOverride = FindFunction(method.head.owner, method.head, anyCount, false);
+        method.staticOverride =
+            FindFunction(std::string(method.head.owner) + "HotFix", method.head.name, anyCount, false);
     }
     return method.staticOverride;
+}
+
+// Puts a new object of a class on the stack.
+static void MakeObject(lua_State* lua, const std::string& className, const Thing* instance)
+{
+    lua_createtable(lua, 0, 1);
+    ThingToLua(lua, instance);
+    lua_setfield(lua, -2, "instance");
+    lua_rawgetp(lua, LUA_REGISTRYINDEX, &classes);
+    lua_getfield(lua, -1, className.c_str());
+    lua_remove(lua, -2);
+    lua_setmetatable(lua, -2);
 }
 
 // The object's instance of the module's class is made once.
@@ -137,13 +160,7 @@ HotResult::HotResult(int override, const Thing* self, const HotMethod& method)
     lua_rawgetp(lua, LUA_REGISTRYINDEX, &instances);
     if (paired[slot] != ref) {
         paired[slot] = ref;
-        lua_createtable(lua, 0, 1);
-        ThingToLua(lua, self);
-        lua_setfield(lua, -2, "instance");
-        lua_rawgetp(lua, LUA_REGISTRYINDEX, &classes);
-        lua_getfield(lua, -1, (HotClass::NameOf(self) + "HotFix").c_str());
-        lua_remove(lua, -2);
-        lua_setmetatable(lua, -2);
+        MakeObject(lua, HotClass::NameOf(self) + "HotFix", self);
         lua_rawseti(lua, -2, slot);
     }
     lua_rawgeti(lua, -1, slot);
@@ -155,7 +172,41 @@ void HotResult::Refuse(const char* why) const
     throw std::runtime_error(fmt::format("the replaced {}::{} {}", method.head.owner, method.head.name, why));
 }
 
+// ---- Objects of the module's own classes ----
+
+HotObject::HotObject(std::string_view className, const Thing* instance)
+    : className(className)
+{
+    if (!*module)
+        return;
+    const LuaCall restores(module->get()->lua.state);
+    lua_rawgetp(restores.lua, LUA_REGISTRYINDEX, &classes);
+    if (lua_getfield(restores.lua, -1, this->className.c_str()) == LUA_TNIL)
+        return;
+    MakeObject(restores.lua, this->className, instance);
+    object = std::make_shared<LuaKept>(restores.lua, -1);
+}
+
+const LuaKept* HotObject::Find(std::string_view method, int parameters)
+{
+    if (!object || !*module)
+        return nullptr;
+    for (const Method& known : methods)
+        if (known.parameters == parameters && known.name == method)
+            return known.function.get();
+    methods.push_back({ std::string(method), parameters, nullptr });
+    if (const int function = FindFunction(className, method, parameters + 1, true)) { // self is one of them
+        const LuaCall restores(module->get()->lua.state);
+        lua_rawgeti(restores.lua, LUA_REGISTRYINDEX, function);
+        methods.back().function = std::make_shared<LuaKept>(restores.lua, -1);
+        luaL_unref(restores.lua, LUA_REGISTRYINDEX, function);
+    }
+    return methods.back().function.get();
+}
+
 // ---- The module ----
+
+HotModule::Word::Word(std::string_view name, LuaWord call) { Words()[std::string(name)] = std::move(call); }
 
 void HotModule::Unload()
 {

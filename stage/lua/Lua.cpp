@@ -29,6 +29,26 @@ void Lua::Run(std::string_view text, const std::string& name)
     call.Run();
 }
 
+static int CallWord(lua_State* lua)
+{
+    const LuaWord& word = *static_cast<const LuaWord*>(lua_touserdata(lua, lua_upvalueindex(1)));
+    lua_pushnil(lua); // Arguments begin at place 2, as those of methods do.
+    lua_insert(lua, 1);
+    return Guarded(lua, [&] { return word(lua); });
+}
+
+void Lua::Add(const std::string& name, const LuaWord& word)
+{
+    const LuaCall restores(state);
+    const size_t dot = name.find('.');
+    lua_pushglobaltable(state);
+    if (dot != std::string::npos)
+        luaL_getsubtable(state, -1, name.substr(0, dot).c_str());
+    lua_pushlightuserdata(state, const_cast<LuaWord*>(&word));
+    lua_pushcclosure(state, CallWord, 1);
+    lua_setfield(state, -2, name.substr(dot + 1).c_str());
+}
+
 void Lua::SetFiles(std::string_view list)
 {
     while (!list.empty()) {
@@ -66,19 +86,33 @@ void SeedLua(lua_State* lua)
 
 // ---- Calls from C++ ----
 
-LuaFunction::LuaFunction(lua_State* lua, int at)
+LuaKept::LuaKept(lua_State* lua, int at)
     : home(HomeOf(lua).life)
 {
-    if (!lua_isfunction(lua, at))
-        throw std::runtime_error("wants a function, not " + Describe(lua, at));
     lua_pushvalue(lua, at);
     place = luaL_ref(lua, LUA_REGISTRYINDEX);
 }
 
-LuaFunction::~LuaFunction()
+LuaKept::~LuaKept()
 {
     if (*home)
         luaL_unref(*home, LUA_REGISTRYINDEX, place);
+}
+
+lua_State* LuaKept::Home() const
+{
+    if (!*home)
+        throw std::runtime_error("a function is called whose script has ended");
+    return *home;
+}
+
+void LuaKept::Put() const { lua_rawgeti(Home(), LUA_REGISTRYINDEX, place); }
+
+LuaFunction::LuaFunction(lua_State* lua, int at)
+    : LuaKept(lua, at)
+{
+    if (!lua_isfunction(lua, at))
+        throw std::runtime_error("wants a function, not " + Describe(lua, at));
 }
 
 LuaCall::LuaCall(lua_State* lua)
@@ -89,17 +123,10 @@ LuaCall::LuaCall(lua_State* lua)
         throw std::runtime_error("calls go too deep");
 }
 
-static lua_State* Awake(lua_State* lua)
+LuaCall::LuaCall(const LuaKept& function)
+    : LuaCall(function.Home())
 {
-    if (!lua)
-        throw std::runtime_error("a function is called whose script has ended");
-    return lua;
-}
-
-LuaCall::LuaCall(const LuaFunction& function)
-    : LuaCall(Awake(*function.home))
-{
-    lua_rawgeti(lua, LUA_REGISTRYINDEX, function.place);
+    function.Put();
 }
 
 LuaCall::~LuaCall() { lua_settop(lua, top); }

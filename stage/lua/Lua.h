@@ -12,6 +12,8 @@ public:
 
     // Runs a text. `name` is how messages call it. Throws what is wrong with it.
     void Run(std::string_view text, const std::string& name);
+    // Makes a word known, under "name" or "Table.name". It must live as long as this.
+    void Add(const std::string& name, const LuaWord& word);
     // Which file begins at which line of a text that was joined from several: "12 Card.lua", a line each
     void SetFiles(std::string_view list);
     std::string WithFiles(std::string message) const; // "module:14:" becomes "Card.lua:3:"
@@ -19,7 +21,7 @@ public:
     lua_State* state;
 
 private:
-    friend class LuaFunction;
+    friend class LuaKept;
     std::shared_ptr<lua_State*> life; // Its functions that C++ keeps learn from it that it has ended.
     std::vector<std::pair<int, std::string>> files;
 };

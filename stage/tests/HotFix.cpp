@@ -155,6 +155,28 @@ TEST_F(HotFixTest, ValuesOfAllKindsGoThereAndBack)
     EXPECT_EQ(card->pair, 5);
 }
 
+static const HotModule::Word triple { "Numbers.Triple", [](int number) { return number * 3; } };
+
+TEST_F(HotFixTest, AModuleBringsClassesOfItsOwn)
+{
+    EXPECT_FALSE(HotObject("Lamp", card.Get()));
+    HotModule::Load(R"(
+        local Light = class("Light")
+        function Light:Open(level) self.instance.pair = Numbers.Triple(level) end
+        local Lamp = class("Lamp", Light)
+        function Lamp:Close() self.instance.pair = 0 end
+    )");
+    EXPECT_FALSE(HotObject("Sofa", card.Get()));
+    HotObject lamp("Lamp", card.Get());
+    EXPECT_TRUE(lamp.Call("Open", 5));
+    EXPECT_EQ(card->pair, 15);
+    EXPECT_FALSE(lamp.Call("Close", true)) << "wrong number of parameters";
+    EXPECT_TRUE(lamp.Call("Close"));
+    EXPECT_EQ(card->pair, 0);
+    HotModule::Unload();
+    EXPECT_FALSE(lamp.Call("Close"));
+}
+
 TEST_F(HotFixTest, MistakesOfTheModuleAreErrorsThatNameThem)
 {
     const auto messageOf = [&](std::string_view body) -> std::string {
