@@ -4,7 +4,7 @@
 
 void FrameworkNecessaryUtils::Log(std::string_view message)
 {
-    if (EternalAppObject::Instance->isDebugLog)
+    if (EternalAppObject::Instance && EternalAppObject::Instance->isDebugLog)
         WriteLog(LogKind::Log, message);
 }
 

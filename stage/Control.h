@@ -21,6 +21,10 @@ public:
 protected:
     virtual void Click() { }
 
+    Ref<Picture> face;   // none: its own picture
+    Sprite pressed, off; // in place of the face's own
+    Color pressedColor, offColor;
+
 private:
     void OnPress();
     void OnRelease();
@@ -29,9 +33,6 @@ private:
     void Squash(Vec3 by);
 
     bool isEnabled = true;
-    Ref<Picture> face;   // none: its own picture
-    Sprite pressed, off; // in place of the face's own
-    Color pressedColor, offColor;
     float sinks = 0; // how far what lies on it goes down when it is pressed
     std::string sound;
 

@@ -304,7 +304,8 @@ private:
         return items;
     }
 
-    // "- keys at=0 value=0.86" adds a record to the list `keys` of the component or record above.
+    // "- keys at=0 value=0.86" adds a record to the list `keys` of the component or record above, or writes its record
+    // `keys`.
     void AddRecord(const std::vector<Word>& words, int indent)
     {
         const Level above = levels.back();
@@ -312,13 +313,18 @@ private:
             return Wrong("\"- list …\" stands below the component that has the list");
         const std::string_view name = words[1].name;
         const Field* list = above.object ? above.component->Info().FindField(name) : FindField(above.fields, name);
-        if (!list || list->type->kind != Type::List || list->type->item->kind != Type::Record)
+        const bool isOne = list && list->type->kind == Type::Record;
+        if (!isOne && (!list || list->type->kind != Type::List || list->type->item->kind != Type::Record))
             return Wrong(fmt::format("there is no list of records {} above it", name));
-        const size_t index = list->type->count(list->In(above.way()));
-        list->type->resize(list->In(above.way()), index + 1);
 
-        Level level { .indent = indent, .fields = list->type->item->fields() };
-        level.way = [way = above.way, list, index] { return list->type->at(list->In(way()), index); };
+        Level level { .indent = indent, .fields = (isOne ? list->type : list->type->item)->fields() };
+        if (isOne) {
+            level.way = [way = above.way, list] { return list->In(way()); };
+        } else {
+            const size_t index = list->type->count(list->In(above.way()));
+            list->type->resize(list->In(above.way()), index + 1);
+            level.way = [way = above.way, list, index] { return list->type->at(list->In(way()), index); };
+        }
         for (size_t i = 2; i < words.size(); ++i) {
             const Field* field = words[i].hasValue ? FindField(level.fields, words[i].name) : nullptr;
             if (field)

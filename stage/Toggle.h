@@ -11,6 +11,7 @@ public:
     bool IsSet() const { return isSet; }
     void Set(bool value); // tells `onChange` like a tap
     Event<bool> onChange;
+    Ref<ToggleGroup> Group() const { return group; }
 
     void Created() override;
     void Changed() override;

@@ -62,6 +62,7 @@ void CommonAnimation::Begin(AnimationType type)
         track.pingPong = isLoop && isPingPong;
         track.playTime = property.time;
         track.delayTime = property.delay;
+        track.ease = ease;
         track.endAction.Add(this, [&action = property.endAction, this] {
             if (!isLoop)
                 action();
@@ -111,6 +112,7 @@ void CommonAnimation::Clear()
     disType = DisappearType::Destroy;
     isFoward = true;
     caSpace = CASpace::TransformSelf;
+    ease = Ease::Linear;
 }
 
 void CommonAnimation::Enabled()

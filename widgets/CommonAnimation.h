@@ -10,7 +10,7 @@ class CommonAnimation : public TrackPlayer {
 public:
     FIELDS(pointList, angleList, scaleList, colorList, alphaList, sizeList, fillAmountList, pointDelayTime,
         angleDelayTime, scaleDelayTime, colorDelayTime, alphaDelayTime, sizeDelayTime, fillAmountDelayTime, pointTime,
-        angleTime, scaleTime, colorTime, alphaTime, sizeTime, fillAmountTime, caSpace)
+        angleTime, scaleTime, colorTime, alphaTime, sizeTime, fillAmountTime, caSpace, ease)
     METHODS(Play, PlayPoint, PlayAngle, PlayScale, PlayColor, PlayAlpha, PlaySize, PlayFillAmount, Clear,
         pointEndAction, angleEndAction, scaleEndAction, colorEndAction, alphaEndAction, sizeEndAction,
         fillAmountEndAction)
@@ -29,6 +29,7 @@ public:
           sizeDelayTime = 0, fillAmountDelayTime = 0;
     float pointTime = 1, angleTime = 1, scaleTime = 1, colorTime = 1, alphaTime = 1, sizeTime = 1, fillAmountTime = 1;
     CASpace caSpace = CASpace::TransformSelf;
+    Ease ease = Ease::Linear; // between two keys
 
     void Play();
     void PlayPoint() { Begin(AnimationType::Point); }

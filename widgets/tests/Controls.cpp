@@ -1,9 +1,15 @@
+#include "net/MessageProcessor.h"
+#include "net/protocol/Messages.h"
 #include "stage/Input.h"
 #include "stage/Picture.h"
 #include "stage/Scene.h"
+#include "utils/Preferences.h"
 #include "widgets/EventReceivers.h"
+#include "widgets/RedManager.h"
+#include "widgets/Tab.h"
 #include "widgets/TextUtils.h"
 #include "widgets/Timer.h"
+#include "widgets/UIToggle.h"
 #include <fmt/format.h>
 #include <gtest/gtest.h>
 
@@ -171,4 +177,100 @@ TEST_F(Controls, NumbersRollToTheirValue)
     name->Add<TextNonBreakingSpace>();
     text->SetText("Anna Li");
     EXPECT_EQ(text->Text(), "Anna\u00A0Li");
+}
+
+using namespace Kelvo::UIFramework;
+
+TEST_F(Controls, ToggleGroupsKeepTheirRule)
+{
+    const struct {
+        bool isMulti, isRequired;
+        std::vector<int> taps, selected;
+        std::string_view changes, looks;
+    } cases[] {
+        { false, true, { 2, 2 }, { 2 }, "2 2 ", "--x" },
+        { false, false, { 0, 1, 1 }, {}, "-1 1 -1 ", "---" },
+        { true, true, { 1, 0, 1 }, { 1 }, "0 1 1 ", "-x-" },
+        { true, false, { 2, 0 }, { 2 }, "0 2 ", "--x" },
+    };
+    for (const auto& [isMulti, isRequired, taps, selected, changes, looks] : cases) {
+        const Ref<Object> row = Object::New("Row", Scene::Root());
+        const Ref<UIToggleGroup> group = row->Add<UIToggleGroup>();
+        group->allowMultiselection = isMulti;
+        group->requiredSelection = isRequired;
+        for (int i = 0; i < 3; ++i) {
+            const Ref<Object> tile = Tile("Tile", { float(i - 1) * 200, 0 });
+            tile->SetParent(row);
+            const Ref<UIToggle> toggle = tile->Add<UIToggle>();
+            toggle->selectedGraphicState.requriedActiveObject = true;
+            toggle->selectedGraphicState.activeTarget = Object::New("Mark", tile);
+            group->ownedToggles.push_back(toggle);
+        }
+        std::string told;
+        group->onChanged.Add(&*row, [&](int index) { told += fmt::format("{} ", index); });
+        Frames(0.02f);
+        for (const int tap : taps) {
+            Finger(Input::Phase::Down, { float(tap - 1) * 200, 0 });
+            Finger(Input::Phase::Up, { float(tap - 1) * 200, 0 });
+        }
+        std::string seen;
+        for (const Ref<UIToggleBase>& toggle : group->ownedToggles)
+            seen += toggle->object->Child("Mark")->IsActive() ? 'x' : '-';
+        EXPECT_EQ(group->SelectedIndices(), selected);
+        EXPECT_EQ(told, changes);
+        EXPECT_EQ(seen, looks);
+
+        group->ownedToggles[1]->SetLocked(true); // Neither a finger nor code changes it, and the group knows.
+        const bool was = group->ownedToggles[1]->Selected();
+        group->Select(1);
+        group->Unselect(1);
+        EXPECT_EQ(group->ownedToggles[1]->Selected(), was);
+        EXPECT_EQ(std::ranges::count(group->SelectedIndices(), 1), was);
+        row->Destroy();
+    }
+}
+
+TEST_F(Controls, TabsShowTheirPages)
+{
+    const Ref<TabGroup> group = Object::New("Tabs", Scene::Root())->Add<TabGroup>();
+    const auto add = [&](std::string name, float x) {
+        const Ref<Tab> tab = Tile(name, { x, 0 })->Add<Tab>();
+        const RefBase page = Object::New(name + "Page", Scene::Root());
+        tab->Info().FindField("targetPage")->type->copy(&tab->targetPage, &page);
+        tab->Info().FindField("group")->type->copy(tab->Info().FindField("group")->In(&*tab), &group);
+        return tab;
+    };
+    const Ref<Tab> day = add("Day", -200), week = add("Week", 200);
+    day->Set(true);
+    Frames(0.02f);
+    EXPECT_TRUE(day->targetPage->IsActive() && !week->targetPage->IsActive());
+    Finger(Input::Phase::Down, { 200, 0 });
+    Finger(Input::Phase::Up, { 200, 0 });
+    EXPECT_TRUE(!day->targetPage->IsActive() && week->targetPage->IsActive());
+    EXPECT_EQ(group->currentSelectTab, week);
+}
+
+TEST_F(Controls, RedDotIsRememberedAndCleared)
+{
+    Preferences::Open(testing::TempDir() + "dots");
+    MessageProcessor::CommonMessageEventBind();
+    protocol::Msg_S2C push;
+    push.set_protoid(protocol::ALERT_NEW_NOTICE_S2C);
+    push.mutable_alertnewnotice()->add_alertenum(protocol::ALERT_DAILY_REPORT);
+    MessageProcessor::AnalysisMessage(push);
+    const auto badge = [] {
+        const Ref<Object> button = Object::New("Button", Scene::Root());
+        const Ref<RedItem> item = button->Add<RedItem>();
+        item->redTypes = { RedType::MyPanl_TrackReport };
+        item->Go_RedDot = Object::New("Dot", button);
+        item->Go_RedDot->SetActive(false);
+        Scene::Frame(0.02);
+        return item->Go_RedDot;
+    };
+    const Ref<Object> first = badge(), second = badge();
+    EXPECT_TRUE(first->IsActive() && second->IsActive());
+    second->Parent()->Destroy();
+    RedManager::SetRed(RedType::MyPanl_TrackReport, false);
+    EXPECT_FALSE(first->IsActive());
+    Preferences::DeleteAll();
 }

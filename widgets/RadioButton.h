@@ -1,0 +1,22 @@
+#pragma once
+#include "stage/Control.h"
+
+// Shows one of two things, and the other one after a tap:  RadioButton trueOption=Switch/On falseOption=Switch/Off
+class RadioButton : public Control {
+public:
+    FIELDS(isTrue, trueOption, falseOption)
+
+    Ref<Object> trueOption, falseOption;
+    Event<bool> onValueChanged; // also when the same value was set
+
+    bool IsTrue() const { return isTrue; }
+    void SetValue(bool value);
+    void RefreshActive();
+
+    void Started() override { RefreshActive(); }
+    void Changed() override;
+
+private:
+    void Click() override { SetValue(!isTrue); }
+    bool isTrue = false;
+};

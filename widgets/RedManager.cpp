@@ -1,0 +1,47 @@
+#include "widgets/RedManager.h"
+#include "net/MessageProcessor.h"
+#include "net/protocol/Messages.h"
+#include "stage/PerRun.h"
+#include "utils/Preferences.h"
+
+COMPONENT(RedItem, Component)
+
+static PerRun<std::vector<Ref<RedItem>>> items;
+
+static std::string KeyOf(RedType type) { return std::string(Value<RedType>::names[size_t(type)]); }
+
+static void Refresh(RedItem& item) { item.SetData(std::ranges::any_of(item.redTypes, RedManager::Check)); }
+
+void RedItem::Started()
+{
+    items->push_back(this);
+    Refresh(*this);
+}
+
+bool RedManager::Check(RedType type) { return Preferences::GetInt(KeyOf(type)) == 1; }
+
+void RedManager::SetRed(RedType type, bool isShow)
+{
+    Preferences::SetInt(KeyOf(type), isShow);
+    NotifyAll(type);
+}
+
+void RedManager::NotifyAll(RedType type)
+{
+    std::erase_if(*items, [](const Ref<RedItem>& item) { return !item; });
+    for (const Ref<RedItem>& item : std::vector(*items))
+        if (item && std::ranges::count(item->redTypes, type))
+            Refresh(*item);
+}
+
+void RedManager::GetRedAll()
+{
+    for (int type = 0; type < std::ssize(Value<RedType>::names); ++type)
+        NotifyAll(RedType(type));
+}
+
+static const MessageProcessor::Heard notice { protocol::ALERT_NEW_NOTICE_S2C, [](const protocol::Msg_S2C& msg) {
+                                                 for (const int notice : msg.alertnewnotice().alertenum())
+                                                     if (notice == protocol::ALERT_DAILY_REPORT)
+                                                         RedManager::SetRed(RedType::MyPanl_TrackReport, true);
+                                             } };

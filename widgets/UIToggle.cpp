@@ -1,0 +1,135 @@
+#include "widgets/UIToggle.h"
+
+namespace Kelvo::UIFramework {
+
+COMPONENT(UIToggleBase, Control)
+COMPONENT(UIToggle, UIToggleBase)
+COMPONENT(UIToggleGroup, Component)
+
+void UIToggleBase::Enabled()
+{
+    UpdateViewState();
+    Control::Enabled();
+}
+
+void UIToggleBase::CommitSelected(bool value, bool sendCallback, bool n)
+{
+    if (value == isSelected || isLocked)
+        return;
+    if (group && !n)
+        return group->HandleToggleChange(group->ToggleIndexOf(this), true);
+    isSelected = value;
+    UpdateViewState();
+    if (sendCallback)
+        onChanged(isSelected);
+}
+
+void UIToggleBase::Click()
+{
+    SetSelected(!isSelected);
+    if (group)
+        group->HandleToggleClick(group->ToggleIndexOf(this), isSelected);
+}
+
+void UIToggleBase::SetLocked(bool value)
+{
+    if (value == isLocked)
+        return;
+    isLocked = value;
+    SetEnabled(!value);
+    UpdateViewState();
+}
+
+void UIToggleBase::SetGroup(Ref<UIToggleGroup> value)
+{
+    group = value;
+    UpdateViewState();
+}
+
+static void ShowTarget(const GraphicState& state, bool isShown)
+{
+    if (state.requriedActiveObject && state.activeTarget)
+        state.activeTarget->SetActive(isShown);
+}
+
+void UIToggle::UpdateViewState()
+{
+    const GraphicState& now = Selected() ? selectedGraphicState : graphicState;
+    if (now.targetGraphic)
+        face = now.targetGraphic;
+    if (face && now.color.a > 0)
+        face->SetColor(now.color);
+    pressed = now.pressedSprite;
+    off = now.disabledSprite;
+    pressedColor = now.pressedColor;
+    offColor = now.disabledColor;
+    Changed();
+    ShowTarget(Selected() ? graphicState : selectedGraphicState, false);
+    ShowTarget(now, true);
+}
+
+void UIToggleGroup::Started()
+{
+    for (const Ref<UIToggleBase>& toggle : ownedToggles)
+        if (toggle)
+            toggle->SetGroup(this);
+    HandleToggleChange(defaultSelected, false);
+}
+
+Ref<UIToggleBase> UIToggleGroup::SelectedToggle() const
+{
+    const int index = SelectedIndex();
+    return index >= 0 && index < std::ssize(ownedToggles) ? ownedToggles[size_t(index)] : nullptr;
+}
+
+int UIToggleGroup::ToggleIndexOf(Ref<UIToggleBase> toggle) const
+{
+    const auto found = std::ranges::find(ownedToggles, toggle);
+    return found == ownedToggles.end() ? -1 : int(found - ownedToggles.begin());
+}
+
+void UIToggleGroup::Select(int index)
+{
+    if (!IsSelected(index))
+        HandleToggleChange(index, true);
+}
+
+void UIToggleGroup::Unselect(int index)
+{
+    if (index >= 0 && IsSelected(index))
+        HandleToggleChange(index, true);
+}
+
+bool UIToggleGroup::MayChange(int index) const
+{
+    const Ref<UIToggleBase>& toggle = ownedToggles[size_t(index)];
+    return toggle && !toggle->Locked();
+}
+
+void UIToggleGroup::HandleToggleChange(int index, bool notify)
+{
+    if (index < 0 || index >= std::ssize(ownedToggles))
+        return;
+    const int current = SelectedIndex();
+    const bool wasSelected = IsSelected(index);
+    const bool staysSelected = wasSelected && requiredSelection && selectedIndices.size() == 1;
+    const bool replaces = !allowMultiselection && !wasSelected && current >= 0;
+    if (!staysSelected && MayChange(index) && (!replaces || MayChange(current))) {
+        if (replaces)
+            SetToggle(current, false);
+        SetToggle(index, !wasSelected);
+    }
+    if (notify)
+        onChanged(SelectedIndex());
+}
+
+void UIToggleGroup::SetToggle(int index, bool isSelected)
+{
+    if (isSelected)
+        selectedIndices.push_back(index);
+    else
+        std::erase(selectedIndices, index);
+    ownedToggles[size_t(index)]->CommitSelected(isSelected, true, true);
+}
+
+}
