@@ -218,3 +218,14 @@ Texture* Album::Page(int index)
     }
     return page.get();
 }
+
+void Album::ForgetUnseen()
+{
+    constexpr uint32_t aWhile = 600; // drawings
+    constexpr int large = 1 << 20;   // pixels: backgrounds, not the icons that are needed all the time
+    for (const auto& [name, known] : albums)
+        if (const std::shared_ptr<Album> album = known.lock())
+            for (std::unique_ptr<Texture>& page : album->pages)
+                if (page && page->Width() * page->Height() >= large && Texture::drawings - page->lastDrawing > aWhile)
+                    page.reset();
+}

@@ -20,7 +20,9 @@ public:
     // Writes a part of it. The place counts from the upper left corner, the upper row of bytes comes first.
     void Write(int x, int y, int width, int height, std::vector<uint8_t> bytes);
 
-    static inline bool hasNews = false; // Some was written since the last drawing.
+    static inline bool hasNews = false;  // Some was written since the last drawing.
+    static inline uint32_t drawings = 0; // so far
+    uint32_t lastDrawing = drawings;     // in which it was needed
 
 private:
     friend struct Gl;

@@ -239,6 +239,7 @@ static bool CutTo(const Rect& area, int width, int height, const Rect& view)
 void Gl::Draw(int width, int height, const Rect& view, Color background)
 {
     Send();
+    ++Texture::drawings;
     glViewport(0, 0, width, height);
     glClearColor(background.r, background.g, background.b, background.a);
     glClear(GL_COLOR_BUFFER_BIT);
@@ -268,14 +269,17 @@ void Gl::Draw(int width, int height, const Rect& view, Color background)
             glActiveTexture(GL_TEXTURE0);
             glBindFramebuffer(GL_FRAMEBUFFER, targets[--depth].frame);
         }
-        if (!isSeen || first == batch.end || (!batch.texture && batch.texture != Ref<Texture>())) // one that went
+        Texture* texture = batch.texture.Get();
+        if (texture)
+            texture->lastDrawing = Texture::drawings;
+        if (!isSeen || first == batch.end || (!texture && batch.texture != Ref<Texture>())) // one that went
             continue;
         if (const Program* needed = batch.step == Painter::Step::Through ? &through : &plain; program != needed) {
             program = needed;
             glUseProgram(program->id);
             glUniform4f(program->view, view.Centre().x, view.Centre().y, 2 / view.Width(), 2 / view.Height());
         }
-        glBindTexture(GL_TEXTURE_2D, batch.texture ? Find(*batch.texture) : white);
+        glBindTexture(GL_TEXTURE_2D, texture ? Find(*texture) : white);
         glDrawElements(GL_TRIANGLES, GLsizei(batch.end - first), GL_UNSIGNED_INT,
             reinterpret_cast<const void*>(first * sizeof(uint32_t)));
     }

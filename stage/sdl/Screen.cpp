@@ -2,7 +2,7 @@
 #include "stage/Input.h"
 #include "stage/Painter.h"
 #include "stage/Scene.h"
-#include "stage/Texture.h"
+#include "stage/Sprite.h"
 #include "stage/sdl/Gl.h"
 #include <SDL.h>
 #include <map>
@@ -111,6 +111,8 @@ static void DrawNow()
     const Vec2 half = Scene::CanvasSize() / 2;
     Gl::Draw(width, height, { -half, half }, Screen::background);
     isDrawn = true;
+    if (Texture::drawings % 256 == 0)
+        Album::ForgetUnseen();
 }
 
 static bool IsVisible() { return isSeen && !(SDL_GetWindowFlags(window) & (SDL_WINDOW_MINIMIZED | SDL_WINDOW_HIDDEN)); }

@@ -209,6 +209,34 @@ TEST_F(Drawing, FindsSpritesInTheirSheetWhileItIsThere)
     EXPECT_EQ(LogLines().size(), before + 1) << "told once";
 }
 
+TEST_F(Drawing, LargePicturesOutOfSightTakeNoRoom)
+{
+    Assets::findSheet = [](std::string_view) {
+        const SheetPicture hills { "hills", 0, 0, 0, 1024, 1024, { 1024, 1024 }, {}, {} };
+        std::vector<uint8_t> red(1024 * 1024 * 4, 255);
+        for (size_t i = 1; i < red.size(); i += 4)
+            red[i] = red[i + 1] = 0;
+        return Sheet::Write({ &hills, 1 }, std::vector { Pixels { 1024, 1024, std::move(red) } });
+    };
+    const Ref<Picture> hills = Put({}, { 500, 500 }), frame = Put({ 0, 500 }, { 100, 100 });
+    hills->SetSprite(Sprite("Common/Background/Hills"));
+    const Ref<Texture> page = hills->GetSprite().Page();
+    const auto look = [&](int frames) {
+        for (int i = 0; i < frames; ++i) {
+            frame->object->SetAngle(float(i));
+            Scene::Frame(0.01);
+            (void)Screen::Read({ {}, { 10, 10 } });
+        }
+    };
+    look(900);
+    EXPECT_TRUE(page) << "it is on the screen";
+    hills->object->SetActive(false);
+    look(900);
+    EXPECT_FALSE(page);
+    hills->object->SetActive(true);
+    EXPECT_EQ(See({ {} }), "r");
+}
+
 TEST_F(Drawing, ParticlesFlyOffAndLeaveNothing)
 {
     const Ref<Particles> smoke = Put<Particles>({}, { 10, 10 }, { 1, 0, 0 });
