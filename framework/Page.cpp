@@ -38,11 +38,18 @@ void Page::Open()
     TipManager::Instance()->CloseAllTip();
     object->SetActive(true);
     if (!isFirst)
-        OfflineManager::Instance()->CheckNet([page = Ref(this)] {
-            if (page)
-                page->IntoOnline();
-        });
+        OnNetwork(OfflineManager::Instance()->IsOffline());
     FrameworkNecessaryUtils::Log(object->name + "：Open");
+}
+
+// Without a network the child plays on; the page hears when it is back.
+void Page::OnNetwork(bool isOffline)
+{
+    Event<bool>& changes = OfflineManager::Instance()->refreshOffline;
+    if (isOffline)
+        return changes.Add<&Page::OnNetwork>(this);
+    changes.Remove<&Page::OnNetwork>(this);
+    IntoOnline();
 }
 
 void Page::Close()

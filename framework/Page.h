@@ -33,4 +33,7 @@ protected:
     std::vector<Ref<Object>> moveDownObjects;
     std::string resourceDirectory; // "UIResources/Page/" + its path
     SpriteBundle spriteAB;         // its own pictures, gone with the page
+
+private:
+    void OnNetwork(bool isOffline);
 };

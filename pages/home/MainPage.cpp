@@ -4,6 +4,7 @@
 #include "framework/CommonConfigManager.h"
 #include "framework/EternalAppObject.h"
 #include "framework/PageManager.h"
+#include "framework/Session.h"
 #include "framework/TipManager.h"
 #include "net/MessageProcessor.h"
 #include "net/OfflineManager.h"
@@ -58,6 +59,7 @@ void MainPage::Init()
     testTab->onChange.Add<&MainPage::OpenTest>(this);
     myTab->onChange.Add<&MainPage::OpenMy>(this);
     OfflineManager::Instance()->onUploaded.Add<&MainPage::EndUpload>(this);
+    OfflineManager::Instance()->refreshOffline.Add<&MainPage::OnNetwork>(this);
 }
 
 void MainPage::PracticeWidth()
@@ -116,6 +118,18 @@ void MainPage::SetBackgroundSound()
     HOTFIX();
     if (!AudioManager::Instance()->GetMusicMute())
         AudioManager::Instance()->PlayGameBgm();
+}
+
+// After a start without a network even the child's name is not known yet.
+void MainPage::OnNetwork(bool isOffline)
+{
+    HOTFIX(isOffline);
+    if (isOffline || Session::token->empty())
+        return;
+    MessageProcessor::SendHttpMessage(protocol::REQUEST_USER_INFO_C2S);
+    trainPanl->SendRequest();
+    if (gameListPanl)
+        gameListPanl->RefreshServerData();
 }
 
 // ---- Tabs ----

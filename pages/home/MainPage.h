@@ -49,6 +49,7 @@ public:
 private:
     void PracticeWidth();
     void Route();
+    void OnNetwork(bool isOffline);
     bool OpenTab(int tab, Ref<Toggle> toggle, bool isOn); // whether it was another one
     void SetPanlAnim(Ref<Object> next, bool isDirect);
     void EndUpload(bool isDone);

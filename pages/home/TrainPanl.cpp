@@ -68,6 +68,7 @@ void TrainPanl::RefreshOrInitSimpleInfo(const SimpleUserInfoModel& info)
     if (const Sprite head = RuntimeTool::GetHeadIcon(info.avatar); head)
         headImage->SetSprite(head);
     nickName->SetText(RuntimeTool::ReduceNickNameToLength(info.nick, 13));
+    AgeText->object->SetActive(!info.nick.empty()); // Nothing is known of the child before the first network.
     AgeText->SetText(info.ageType == protocol::AGE_TYPE_3_6 ? "3-6岁" : "7-10岁");
 
     std::vector<int> suitIds;

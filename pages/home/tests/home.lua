@@ -63,3 +63,18 @@ for _, trouble_of in ipairs { "", "REQUEST_USER_INFO_C2S" } do
     expect(visible("SimpleTip"), trouble_of ~= "")
     trouble()
 end
+
+-- Without a network the next start comes home all the same, and knows the child when it is back.
+sign_in { device = "anna" }
+start { page = "LoginPage", device = "anna", network = false }
+wait("TrainPanl/View")
+expect(not visible("宝贝"))
+tap("Bar/Tabs/GameListPanl")
+wait(0.5)
+tap("Bar/Tabs/TrainPanl")
+network(true)
+wait(2)
+tap("Today/Panel/Start")
+wait(1)
+tap("Bar/Tabs/TrainPanl")
+wait("宝贝")
