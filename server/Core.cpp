@@ -22,6 +22,6 @@ Core::Core(const ServerOptions& options, Desk::Clock clock, Random random, Troub
     , rules(store, options.facts, std::move(random), options.console ? options.console : PrintLine)
     , desk(store, rules, std::move(clock))
     , pages(desk, troubles, speech, { Made(options.folder + "/uploads"), options.files, options.package },
-          std::move(send), options.isVerbose)
+          options.facts.notice, std::move(send), options.isVerbose)
 {
 }

@@ -52,7 +52,7 @@ struct DirectServer::Parts {
             later.push_back({ .time = clock(), .deliver = tell });
     }
 
-    const ServerOptions options;
+    ServerOptions options;
     const Clock clock;
     const Random random;
     Troubles troubles;
@@ -123,8 +123,10 @@ void DirectServer::Update()
         delivery.deliver();
 }
 
-void DirectServer::Restart()
+void DirectServer::Restart(const std::function<void(Facts&)>& change)
 {
+    if (change)
+        change(parts->options.facts);
     for (Delivery& delivery : parts->later)
         if (delivery.fail)
             delivery = { .time = parts->clock(), .deliver = std::exchange(delivery.fail, nullptr) };

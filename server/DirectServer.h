@@ -26,8 +26,9 @@ public:
     void Send(const std::string& envelope);
     void CloseConnection();
 
-    void Update();  // Delivers whatever is due by now, in its order. Call it once a frame.
-    void Restart(); // As after a crash: all that was under way is lost, all that was answered stays.
+    void Update(); // Delivers whatever is due by now, in its order. Call it once a frame.
+    // As after a crash: all that was under way is lost, all that was answered stays. It may come back with other facts.
+    void Restart(const std::function<void(Facts&)>& change = nullptr);
 
     Troubles& GetTroubles();
     void Push(int64_t user, const protocol::Msg_S2C& envelope);

@@ -32,6 +32,12 @@ struct Facts {
         int coins;
     };
 
+    // The newest app that there is. Without a version it is the one that asks.
+    struct Release {
+        std::string version, size = "60", notes = "修复了一些小问题。"; // size of its installer in megabytes
+        bool isForced = false;
+    };
+
     Facts();
     const Game* FindGame(int id) const;
     int AbilityOfTraining(int id) const; // 0 when there is none
@@ -49,4 +55,6 @@ struct Facts {
     std::vector<int> surveys;
     std::vector<int> courses;
     std::vector<std::string> badWords; // that no nickname may hold
+    Release release;
+    std::string notice; // why the server rests: [{ "type": "1", "value": "…" }]. Empty: it runs.
 };

@@ -2,6 +2,7 @@
 #include "net/protocol/Messages.h"
 #include "net/protocol/ProtobufSerilizer.h"
 #include "utils/Hashes.h"
+#include "utils/Json.h"
 #include <charconv>
 
 namespace {
@@ -71,11 +72,7 @@ void Print(const protocol::Msg_C2S& request, const Reply& reply)
 struct Fixed {
     std::string_view path, body;
 };
-constexpr std::string_view status =
-    R"({"status":1,"result":{"android":{"running":true,"notice":"","android_test":false}}})";
 constexpr Fixed fixed[] = {
-    { "/status/server/status", status },
-    { "/kobu/server", status },
     { "/location/ip",
         R"({"status":0,"content":{"address_detail":{"province":"浙江省","city":"杭州市","city_code":179},)"
         R"("point":{"x":"120.21","y":"30.25"}}})" },
@@ -83,13 +80,27 @@ constexpr Fixed fixed[] = {
         R"({"status":0,"result":{"addressComponent":{"province":"浙江省","city":"杭州市"},"cityCode":179}})" },
 };
 
+// Whether the server runs, and what is written on its door when it does not.
+std::string Status(const std::string& notice)
+{
+    Json android { Json::Object() }, result { Json::Object() }, status { Json::Object() };
+    android.Set("running", notice.empty());
+    android.Set("notice", notice);
+    android.Set("android_test", false);
+    result.Set("android", android);
+    status.Set("status", 1);
+    status.Set("result", result);
+    return status.Write();
 }
 
-Pages::Pages(Desk& desk, Troubles& troubles, Speech& speech, Files files, Send send, bool isVerbose)
+}
+
+Pages::Pages(Desk& desk, Troubles& troubles, Speech& speech, Files files, std::string notice, Send send, bool isVerbose)
     : desk(desk)
     , troubles(troubles)
     , speech(speech)
     , files(std::move(files))
+    , notice(std::move(notice))
     , send(std::move(send))
     , isVerbose(isVerbose)
 {
@@ -111,6 +122,8 @@ WebAnswer Pages::Answer(const WebRequest& request)
 
     if (IsGate(request.path))
         return Gate(request.body);
+    if (request.path.ends_with("/status/server/status") || request.path.ends_with("/kobu/server"))
+        return { .body = Status(notice) };
     for (const Fixed& page : fixed)
         if (request.path.ends_with(page.path))
             return { .body = std::string(page.body) };

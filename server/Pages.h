@@ -10,7 +10,7 @@ class Pages {
 public:
     using Send = std::function<void(const std::vector<Push>& pushes)>;
 
-    Pages(Desk& desk, Troubles& troubles, Speech& speech, Files files, Send send, bool isVerbose);
+    Pages(Desk& desk, Troubles& troubles, Speech& speech, Files files, std::string notice, Send send, bool isVerbose);
     WebAnswer Answer(const WebRequest& request);
 
 private:
@@ -20,6 +20,7 @@ private:
     Troubles& troubles;
     Speech& speech;
     const Files files;
+    const std::string notice;
     const Send send;
     const bool isVerbose;
 };

@@ -2,13 +2,14 @@
 #include "stage/ScrollView.h"
 
 // A thin bar beside a text or list that scrolls up and down: how much of it is seen, and where. It is hidden while all
-// of it is.  Bar  size=10,900  ScrollBar view=Text thumb=Bar/Thumb
+// of it is.  Bar  size=10,900  ScrollBar view=Text thumb=Bar/Thumb more=Fade
 class ScrollBar : public Component {
 public:
-    FIELDS(view, thumb)
+    FIELDS(view, thumb, more)
     void AfterUpdate() override;
 
 private:
     Ref<ScrollView> view;
     Ref<Object> thumb; // fills its own place in this object
+    Ref<Object> more;  // is shown until the end is reached; may be none
 };

@@ -2,6 +2,7 @@
 #include "framework/InputUtils.h"
 #include "framework/MultilingualManager.h"
 #include "framework/NodeManager.h"
+#include "widgets/Paragraphs.h"
 
 COMPONENT(AgreementNode, Node)
 
@@ -20,7 +21,7 @@ void AgreementNode::ShowAgreement(std::string_view title, std::string_view conte
     InputUtils::ProhibitDeviceBack = false; // The back key closes this one, not what lies below.
     node->isAboutUs = isAboutUs;
     node->title->SetText(MultilingualManager::GetTextDescribeFromId(title));
-    node->SetContent(MultilingualManager::GetTextDescribeFromId(contentId));
+    SetParagraphs(node->desText, MultilingualManager::GetTextDescribeFromId(contentId), "\n\n");
 }
 
 void AgreementNode::Open()
@@ -33,19 +34,4 @@ void AgreementNode::Ended()
 {
     if (isAboutUs)
         onAboutUsClosed();
-}
-
-// A label for each chapter, since chapters lie further apart than lines.
-void AgreementNode::SetContent(std::string_view text)
-{
-    HOTFIX(text);
-    const Ref<Object> list = desText->object->Parent();
-    for (const Ref<Object>& old : list->Children())
-        if (old != Ref(desText->object))
-            old->Destroy();
-    for (bool isFirst = true; !text.empty(); isFirst = false) {
-        const std::string_view chapter = text.substr(0, text.find("\n\n"));
-        text.remove_prefix(std::min(chapter.size() + 2, text.size()));
-        (isFirst ? desText : desText->object->Copy(list)->Find<Label>())->SetText(chapter);
-    }
 }

@@ -18,8 +18,6 @@ public:
     static inline Event<> onAboutUsClosed; // for the panel that it was opened from
 
 private:
-    void SetContent(std::string_view text);
-
     Ref<Label> title, desText;
     bool isAboutUs = false;
 };

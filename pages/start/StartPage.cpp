@@ -156,10 +156,8 @@ void StartPage::CheckServerStatus()
 void StartPage::ServerMaintain(std::string_view updateContent)
 {
     HOTFIX(updateContent);
-    if (updateContent.empty())
+    if (!updatePnl->Show(updateContent))
         TipManager::OpenTip(TipType::ChooseTip, "30001000110", 0, EnterGame, Quit);
-    else
-        updatePnl->Show(updateContent);
 }
 
 // When the question gets lost, the tip of CommonResults.cpp leads on.

@@ -17,14 +17,23 @@ void StartPageUpdatePnl::Started()
     on(btnUpdate, [] { EternalAppObject::Instance->EnterGame(true); });
 }
 
-void StartPageUpdatePnl::Show(std::string_view updateContent)
+bool StartPageUpdatePnl::Show(std::string_view updateContent)
 {
-    object->SetActive(true);
     const Result<Json> content = Json::Parse(updateContent);
-    if (!content)
-        return WriteLog(LogKind::Error, "the notice cannot be read: " + content.error().text);
+    if (!content || content->Rows().empty())
+        return false;
+    object->SetActive(true);
     for (const Json& entry : content->Rows())
         LoadTextContent(entry.TryGetString("value", ""), entry.TryGetString("type", ""));
+    Fit();
+    return true;
+}
+
+void StartPageUpdatePnl::Fit()
+{
+    constexpr float rest = 336, highest = 1500; // rest: what the panel holds besides its content
+    Layout::Now(contentParent);
+    panel->SetSize({ panel->Size().x, std::min(highest, contentParent->Area().Size().y + rest) });
 }
 
 void StartPageUpdatePnl::LoadTextContent(const std::string& content, std::string_view type)
@@ -39,13 +48,14 @@ void StartPageUpdatePnl::LoadTextContent(const std::string& content, std::string
     }
     if (type == "2") {
         const Ref<Object> image = imagePf->object->Copy(contentParent);
-        MiscUtils::DownloadImage(image, content, [image, width = contentDefaultWidth](Sprite picture) {
+        MiscUtils::DownloadImage(image, content, [this, image, width = contentDefaultWidth](Sprite picture) {
             const Vec2 size = picture.Size();
             if (size.x <= 0)
                 return;
             image->Find<Picture>()->SetSprite(std::move(picture));
             image->SetAreaSize({ width, width * size.y / size.x });
             image->SetActive(true);
+            Fit();
         });
     }
 }

@@ -8,16 +8,19 @@ class Picture;
 // Tells why the server rests, as the publisher wrote it: lines and pictures.
 class StartPageUpdatePnl : public Component {
 public:
-    FIELDS(contentTxtPf, imagePf, contentParent, btnUpdate, btnClose, contentDefaultWidth)
+    FIELDS(contentTxtPf, imagePf, contentParent, btnUpdate, btnClose, contentDefaultWidth, panel)
 
-    void Show(std::string_view updateContent); // [{ "type": "1", "value": "…" }, …]
+    // [{ "type": "1", "value": "…" }, …]. False: it says nothing.
+    bool Show(std::string_view updateContent);
     void Started() override;
 
 private:
     void LoadTextContent(const std::string& content, std::string_view type);
+    void Fit();
 
     Ref<Label> contentTxtPf;
     Ref<Picture> imagePf;
     Ref<Object> contentParent, btnUpdate, btnClose;
+    Ref<Object> panel; // as high as its content, which scrolls when it is too long
     float contentDefaultWidth = 720;
 };

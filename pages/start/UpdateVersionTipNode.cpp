@@ -5,6 +5,7 @@
 #include "framework/TipManager.h"
 #include "pages/start/StartPage.h"
 #include "utils/Preferences.h"
+#include "widgets/Paragraphs.h"
 #include "widgets/UiEventListener.h"
 
 COMPONENT(UpdateVersionTipNode, Node)
@@ -37,7 +38,7 @@ void UpdateVersionTipNode::InitData(const protocol::RequestAppInfo_S2C& info)
     HOTFIX(info);
     Preferences::SetText(lastUpdateTipKey, info.version());
     updateTitleTxt->SetText("v" + info.version() + "版本更新");
-    updateContentTxt->SetText(info.updateinfo());
+    SetParagraphs(updateContentTxt, info.updateinfo(), "\n");
 }
 
 void UpdateVersionTipNode::Init()

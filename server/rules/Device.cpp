@@ -5,16 +5,18 @@ using namespace protocol;
 
 namespace {
 
-// The asking app is always the newest: any other version would be offered to it as an update.
 ErrorCode TellVersion(Call& call)
 {
     RequestAppInfo_S2C& answer = *call.answer.mutable_requestappinfo();
-    const std::string& version = call.request.version();
-    const size_t lastPoint = version.rfind('.');
-    answer.set_version(lastPoint == std::string::npos ? "2.7.0" : version.substr(0, lastPoint) + ".0");
-    answer.set_size("60");
-    answer.set_forceupdate(false);
-    answer.set_updateinfo("修复了一些小问题。");
+    const Facts::Release& release = call.facts.release;
+    const std::string& own = call.request.version();
+    const size_t lastPoint = own.rfind('.');
+    answer.set_version(!release.version.empty() ? release.version
+            : lastPoint == std::string::npos    ? "2.7.0"
+                                                : own.substr(0, lastPoint) + ".0");
+    answer.set_size(release.size);
+    answer.set_forceupdate(release.isForced);
+    answer.set_updateinfo(release.notes);
     return fine;
 }
 

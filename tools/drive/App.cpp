@@ -7,6 +7,7 @@
 #include "stage/Driver.h"
 #include "stage/PerRun.h"
 #include "stage/Screen.h"
+#include "utils/Json.h"
 #include <filesystem>
 #include <random>
 #include <unistd.h>
@@ -42,6 +43,7 @@ static DirectServer& TheServer()
 {
     static DirectServer server(
         ServerOptions { .folder = HomeFolder() + "/server",
+            .files = { HomeFolder() + "/offered" },
             .package = GlobalVariableUtils::StreamingBundleFolderPath(),
             .console = [](const std::string& line) { serverSays.push_back(line); } },
         [] { return int64_t(Clock::WallSeconds() * 1000); },
@@ -117,3 +119,55 @@ static const Driver::Word trouble { "trouble",
             .times = times.value_or(std::numeric_limits<int>::max()),
             .seconds = 5 });
     } };
+
+// ---- What the server has to say of the app itself ----
+
+// release("2.8.0", true, "1. …"): there is a newer app, and whether one must have it. release() ends it.
+static const Driver::Word release { "release",
+    [](std::optional<std::string> version, std::optional<bool> isForced, std::optional<std::string> notes) {
+        TheServer().Restart([&](Facts& facts) {
+            facts.release = {};
+            facts.release.version = version.value_or("");
+            facts.release.isForced = isForced.value_or(false);
+            facts.release.notes = notes.value_or("");
+        });
+    } };
+
+// rest('[{"type":"1","value":"…"}]'): the server rests and tells why. rest() ends it.
+static const Driver::Word rest { "rest", [](std::optional<std::string> notice) {
+                                    TheServer().Restart([&](Facts& facts) { facts.notice = notice.value_or(""); });
+                                } };
+
+// offer("tivora_app/apk/2.8.0/loc_own.apk", "…"): a file that the server has from now on
+static void Offer(const std::string& path, const std::string& bytes)
+{
+    if (const auto written = WriteFile(HomeFolder() + "/offered/" + path, bytes); !written)
+        throw std::runtime_error(written.error().text);
+}
+static const Driver::Word offer { "offer", Offer };
+
+// publish("2.7.1", "uiresources/node/new", "…"): newer content, with this bundle beside those published before
+static const Driver::Word publish { "publish", [](std::string version, std::string name, std::string bytes) {
+                                       static std::map<std::string, std::string> changed;
+                                       changed[name] = bytes;
+                                       const Path packaged =
+                                           GlobalVariableUtils::StreamingBundleFolderPath() + "Bundle.txt";
+                                       const Json brought = *Json::Parse(*ReadFile(packaged));
+                                       Json files { Json::Array() };
+                                       for (const Json& file : brought["files"].Rows())
+                                           if (!changed.contains(file["file"].Text()))
+                                               files.Add(file);
+                                       const std::string folder = "tivora_app/client_source/Android/2.7.0/own/";
+                                       for (const auto& [file, text] : changed) {
+                                           Json entry { Json::Object() };
+                                           entry.Set("file", file);
+                                           entry.Set("md5", MiscUtils::GetMd5Hash(text));
+                                           entry.Set("fileLength", std::to_string(text.size()));
+                                           files.Add(entry);
+                                           Offer(folder + file, text);
+                                       }
+                                       Json list { Json::Object() };
+                                       list.Set("version", version);
+                                       list.Set("files", files);
+                                       Offer(folder + "Bundle.txt", list.Write());
+                                   } };

@@ -1,0 +1,20 @@
+-- New content is fetched while a bar moves. However often the connection breaks, nothing broken comes into use.
+for number = 1, 6 do
+    publish("2.7.1", "uiresources/node/new" .. number, "New" .. number .. " fill=0 Picture color=#FF00FF\n" .. string.rep("#", 400000))
+end
+start { device = "anna" }
+wait("Consent")
+tap("Consent/Sure")
+wait("UpdateVersionNode")
+for _ = 1, 3 do
+    wait(0.04)
+    network(false)
+    wait(3)
+    network(true)
+    wait(0.05)
+    if _ == 1 then picture("update.png") end
+end
+wait("LoginPage", 30)
+
+start { device = "anna" } -- All is there now.
+wait("LoginPage", 2)
