@@ -12,7 +12,6 @@ for _ = 1, 3 do
     wait(3)
     network(true)
     wait(0.05)
-    if _ == 1 then picture("update.png") end
 end
 wait("LoginPage", 30)
 

@@ -5,7 +5,6 @@ wait("Consent")
 tap("Consent/Sure")
 wait("练习记录都好好的，待会儿见！")
 wait(0.5)
-picture("notice.png")
 tap("Leave")
 expect(has_quit())
 
