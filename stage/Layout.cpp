@@ -181,18 +181,22 @@ void Layout::Run()
     }
     // What moved or is drawn anew may have another size; and so may what is arranged because of it.
     const auto look = [](const Object* object) {
+        bool hasChanged = false;
         for (int i = 0; i < object->ComponentCount(); ++i) {
             Component& component = object->ComponentAt(i);
             if (component.IsActive()
                 && (component.Info().Is(infoOf<Layout>) || component.Info().Is(infoOf<ContentFitter>)
                     || component.Info().Is(infoOf<AspectFitter>)))
-                ArrangeOne(component, false);
+                hasChanged |= ArrangeOne(component, false);
         }
+        return hasChanged;
     };
-    const auto lookAround = [&look](const Object* object) {
-        look(object);
-        if (const Ref<Object> parent = object->Parent())
-            look(parent.Get());
+    const Object* seen = nullptr; // Where many children of a list have moved, it is looked at once.
+    const auto lookAround = [&](const Object* object) {
+        const Object* parent = object->Parent().Get();
+        if ((look(object) || parent != seen) && parent)
+            look(parent);
+        seen = parent;
     };
     for (size_t i = 0; i < Painter::redrawn.size(); ++i)
         if (const Ref<Graphic> graphic = Painter::redrawn[i])
