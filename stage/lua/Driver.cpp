@@ -77,28 +77,13 @@ void RunFor(double seconds)
 
 // ---- Start ----
 
-static const Driver::Setting seed { "seed", int64_t(1), [](int64_t seed) { Random::Seed(uint64_t(seed)); } };
-static const Driver::Setting size { "size", Vec2 { 1080, 1920 },
-    [](Vec2 size) { Screen::Resize(int(size.x), int(size.y)); } };
-static const Driver::Setting zone { "zone", std::string("Asia/Shanghai"), [](std::string zone) {
-                                       setenv("TZ", zone.c_str(), 1);
-                                       tzset();
-                                   } };
 static std::string startsAt;
-static const Driver::Setting clockTime { "time", std::string("2026-03-02 09:00"),
-    [](std::string time) { startsAt = std::move(time); } };
-static const Driver::Opener screen { "screen", [](const std::string& name) {
-                                        if (!Template::Make(name, Scene::Root()))
-                                            Fail("there is no screen " + name);
-                                    } };
 
-// A screen for this script alone, in the words of docs/templates.md
-static const Driver::Opener ownTemplate { "template", [](const std::string& text) {
-                                             const Ref<Object> screen = Template::Read(
-                                                 text, "template", [](const std::string& mistake) { Fail(mistake); });
-                                             if (screen)
-                                                 screen->SetParent(Scene::Root());
-                                         } };
+static void SetZone(std::string zone)
+{
+    setenv("TZ", zone.c_str(), 1);
+    tzset();
+}
 
 static void SetClock() // once the zone is known
 {
@@ -110,6 +95,28 @@ static void SetClock() // once the zone is known
     Clock::StartWallAt(double(mktime(&parts)));
 }
 
+static void OpenScreen(const std::string& name)
+{
+    if (!Template::Make(name, Scene::Root()))
+        Fail("there is no screen " + name);
+}
+
+// A screen for this script alone, in the words of docs/templates.md
+static void OpenTemplate(const std::string& text)
+{
+    const Ref<Object> screen = Template::Read(text, "template", [](const std::string& mistake) { Fail(mistake); });
+    if (screen)
+        screen->SetParent(Scene::Root());
+}
+
+static const Driver::Setting seed { "seed", int64_t(1), [](int64_t seed) { Random::Seed(uint64_t(seed)); } };
+static const Driver::Setting size { "size", Vec2 { 1080, 1920 },
+    [](Vec2 size) { Screen::Resize(int(size.x), int(size.y)); } };
+static const Driver::Setting zone { "zone", std::string("Asia/Shanghai"), SetZone };
+static const Driver::Setting clockTime { "time", std::string("2026-03-02 09:00"),
+    [](std::string time) { startsAt = std::move(time); } };
+static const Driver::Opener screen { "screen", OpenScreen }, ownTemplate { "template", OpenTemplate };
+
 template <class T> static void AddNames(std::string& names)
 {
     for (const auto& [name, added] : Added<T>())
@@ -117,52 +124,50 @@ template <class T> static void AddNames(std::string& names)
             names += (names.empty() ? "" : ", ") + name;
 }
 
-static int Start(lua_State* lua)
+using NamedOpener = std::pair<const std::string, OpenerCall>;
+
+// Which of the options says what to open; the others must be settings.
+static const NamedOpener& FindOpener(lua_State* lua)
 {
-    if (!lua_istable(lua, 1) && !lua_isnone(lua, 1))
-        Fail("start wants { … }");
-    lua_settop(lua, 1);
-    if (lua_isnil(lua, 1)) {
-        lua_newtable(lua);
-        lua_replace(lua, 1);
-    }
-    const std::pair<const std::string, OpenerCall>* opener = nullptr;
+    const auto& openers = Added<OpenerCall>();
+    const NamedOpener* opener = openers.contains("") ? &*openers.find("") : nullptr;
     for (lua_pushnil(lua); lua_next(lua, 1); lua_pop(lua, 1)) {
         const std::string name = lua_type(lua, -2) == LUA_TSTRING ? lua_tostring(lua, -2) : Describe(lua, -2);
-        const auto found = Added<OpenerCall>().find(name);
-        if (found != Added<OpenerCall>().end())
+        if (const auto found = openers.find(name); found != openers.end()) {
             opener = &*found;
-        else if (!Added<SettingCall>().contains(name)) {
+        } else if (!Added<SettingCall>().contains(name)) {
             std::string names;
             AddNames<OpenerCall>(names);
             AddNames<SettingCall>(names);
             Fail(fmt::format("start knows no {}; it knows {}", name, names));
         }
     }
-    if (const auto app = Added<OpenerCall>().find(""); !opener && app != Added<OpenerCall>().end())
-        opener = &*app;
     if (!opener)
         Fail("start wants to know what: start { screen = \"Gallery/Gallery\" }");
+    return *opener;
+}
+
+static int Start(lua_State* lua)
+{
+    if (!lua_istable(lua, 1))
+        Fail("start wants { … }");
+    const auto& [name, open] = FindOpener(lua);
 
     Scene::EndRun();
     firstLine = readLines = LogLines().size();
-    for (const auto& [name, set] : Added<SettingCall>()) {
-        lua_getfield(lua, 1, name.c_str());
+    for (const auto& [setting, set] : Added<SettingCall>()) {
+        lua_getfield(lua, 1, setting.c_str());
         try {
             set(lua, -1);
         } catch (const std::exception& error) {
-            Fail(fmt::format("{} {}", name, error.what()));
+            Fail(fmt::format("{} {}", setting, error.what()));
         }
         lua_pop(lua, 1);
     }
     SetClock();
     SeedLua(lua);
-    std::string what;
-    if (!opener->first.empty()) {
-        lua_getfield(lua, 1, opener->first.c_str());
-        what = FromLua<std::string>(lua, -1);
-    }
-    opener->second(what);
+    lua_getfield(lua, 1, name.c_str());
+    open(ArgumentFromLua<std::string>(lua, -1));
     RunFor(2 * frameSeconds);
     return 0;
 }

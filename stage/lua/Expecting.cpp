@@ -11,7 +11,7 @@ static int Wait(lua_State* lua)
         RunFor(lua_isnumber(lua, 1) ? lua_tonumber(lua, 1) : frameSeconds);
         return 0;
     }
-    const double until = Clock::real + (lua_isnumber(lua, 2) ? lua_tonumber(lua, 2) : longestWait);
+    const double until = Clock::real + luaL_optnumber(lua, 2, longestWait);
     const auto isSo = [&] {
         if (!lua_isfunction(lua, 1))
             return IsVisible(lua, 1);
@@ -28,6 +28,15 @@ static int Wait(lua_State* lua)
                     : fmt::format("waited in vain for {}; the screen shows {}", Describe(lua, 1), Texts()));
         RunFrame();
     }
+    return 0;
+}
+
+static int WaitGone(lua_State* lua)
+{
+    const double until = Clock::real + luaL_optnumber(lua, 2, longestWait);
+    for (; IsVisible(lua, 1); RunFrame())
+        if (Clock::real >= until)
+            Fail(fmt::format("{} is still there", Describe(lua, 1)));
     return 0;
 }
 
@@ -56,5 +65,9 @@ static int ExpectVisible(lua_State* lua)
     return 0;
 }
 
-static const PlainWord wait { "wait", Wait }, expect { "expect", Expect };
-static const PlainWord expectVisible { "expect_visible", ExpectVisible };
+static const PlainWord words[] = {
+    { "wait", Wait },
+    { "wait_gone", WaitGone },
+    { "expect", Expect },
+    { "expect_visible", ExpectVisible },
+};

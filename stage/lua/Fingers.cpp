@@ -105,9 +105,6 @@ static int Lift(lua_State* lua)
     return 0;
 }
 
-static const PlainWord tap { "tap", Tap }, drag { "drag", Drag };
-static const PlainWord pressWord { "press", Press }, moveWord { "move", Move }, liftWord { "lift", Lift };
-
 static void PressKey(std::string name)
 {
     Input::Key(name, true);
@@ -116,26 +113,42 @@ static void PressKey(std::string name)
     RunFrame();
 }
 
-static const Driver::Word key { "key", PressKey };
-static const Driver::Word back { "back", [] { PressKey("Escape"); } };
-static const Driver::Word writeText { "write", [](std::string text) {
-                                         Input::Text(text);
-                                         RunFrame();
-                                     } };
-static const Driver::Word focus { "focus", [](bool isWon) {
-                                     if (!isWon)
-                                         Input::CancelFingers();
-                                     Scene::onFocus(isWon);
-                                     RunFrame();
-                                 } };
-static const Driver::Word pauseApp { "pause", [](bool isPaused) {
-                                        Scene::onPause(isPaused);
-                                        RunFrame();
-                                    } };
-static const Driver::Word tilt { "tilt", [](Vec3 g) { Input::Tilt(g); } };
-static const Driver::Word microphone { "microphone", [](std::string file) {
-                                          const Clip clip = Clip::Open(file);
-                                          if (!clip)
-                                              Fail("there is no sound in " + file);
-                                          Microphone::Feed(clip);
-                                      } };
+static void Write(std::string text)
+{
+    Input::Text(text);
+    RunFrame();
+}
+
+static void Focus(bool isWon)
+{
+    if (!isWon)
+        Input::CancelFingers();
+    Scene::onFocus(isWon);
+    RunFrame();
+}
+
+static void Pause(bool isPaused)
+{
+    Scene::onPause(isPaused);
+    RunFrame();
+}
+
+static void Speak(std::string file)
+{
+    const Clip clip = Clip::Open(file);
+    if (!clip)
+        Fail("there is no sound in " + file);
+    Microphone::Feed(clip);
+}
+
+static const PlainWord plainWords[] = { { "tap", Tap }, { "drag", Drag }, { "press", Press }, { "move", Move },
+    { "lift", Lift } };
+static const Driver::Word words[] = {
+    { "key", PressKey },
+    { "back", [] { PressKey("Escape"); } },
+    { "write", Write },
+    { "focus", Focus },
+    { "pause", Pause },
+    { "tilt", Input::Tilt },
+    { "microphone", Speak },
+};

@@ -128,7 +128,7 @@ static int FindEach(lua_State* lua)
 bool IsVisible(lua_State* lua, int at)
 {
     if (lua_type(lua, at) != LUA_TSTRING)
-        return IsSeen(ObjectOf(One(lua, at)));
+        return !IsGone(lua, at) && IsSeen(ObjectOf(One(lua, at)));
     const std::vector<Thing*> all = FindAll(lua_tostring(lua, at), *Scene::Root());
     return std::ranges::any_of(all, [](Thing* thing) { return IsSeen(ObjectOf(*thing)); });
 }
@@ -172,15 +172,25 @@ static int Print(lua_State* lua)
     return 0;
 }
 
-static const PlainWord find { "find", Find }, findAll { "find_all", FindEach }, count { "count", Count };
-static const PlainWord visible { "visible", Visible }, picture { "picture", TakePicture }, print { "print", Print };
-static const Driver::Word sounds { "sounds", [] { return Mixer::Playing(); } };
-static const Driver::Word tree { "tree", [] { return TreeDump(*Scene::Root()); } };
-static const Driver::Word logLines { "log",
-    [] {
-        constexpr const char* kinds[] = { "error", "assert", "warning", "log", "exception" };
-        std::vector<std::string> lines;
-        for (size_t i = LogStart(); i < LogLines().size(); ++i)
-            lines.push_back(fmt::format("{}: {}", kinds[int(LogLines()[i].first)], LogLines()[i].second));
-        return lines;
-    } };
+static std::vector<std::string> Log()
+{
+    constexpr const char* kinds[] = { "error", "assert", "warning", "log", "exception" };
+    std::vector<std::string> lines;
+    for (size_t i = LogStart(); i < LogLines().size(); ++i)
+        lines.push_back(fmt::format("{}: {}", kinds[int(LogLines()[i].first)], LogLines()[i].second));
+    return lines;
+}
+
+static const PlainWord plainWords[] = {
+    { "find", Find },
+    { "find_all", FindEach },
+    { "count", Count },
+    { "visible", Visible },
+    { "picture", TakePicture },
+    { "print", Print },
+};
+static const Driver::Word words[] = {
+    { "sounds", Mixer::Playing },
+    { "log", Log },
+    { "tree", [] { return TreeDump(*Scene::Root()); } },
+};

@@ -48,6 +48,7 @@ std::string Describe(lua_State* lua, int at);
 
 // The thing that stands there, or none when there is something else. Throws when it is gone.
 Thing* ThingFromLua(lua_State* lua, int at);
+bool IsGone(lua_State* lua, int at); // There is a thing, but it is gone.
 // The component of this class that belongs to the same object, or the object itself.
 Thing* Fitting(Thing* thing, const ClassInfo& wanted);
 // A list or record that stands in a thing and can be changed there; none when something else is at this place.

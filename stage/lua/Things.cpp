@@ -59,6 +59,11 @@ Thing* ThingFromLua(lua_State* lua, int at)
     return HasMark(lua, at, &members) ? Use(lua, at) : nullptr;
 }
 
+bool IsGone(lua_State* lua, int at)
+{
+    return HasMark(lua, at, &members) && !static_cast<Handle*>(lua_touserdata(lua, at))->thing;
+}
+
 Thing* Fitting(Thing* thing, const ClassInfo& wanted)
 {
     if (InfoOf(*thing).Is(wanted))

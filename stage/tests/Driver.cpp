@@ -60,7 +60,9 @@ TEST_F(DriverTest, TheSameScriptGivesTheSamePictures)
         expect(find("Sun").isSet)
         expect(find("Sun").at, { x = -200, y = 0 })
         find("Moon").at = { math.random(100), 50 }
-        wait(0.05)
+        local cloud = find("Cloud")
+        cloud:Destroy()
+        wait_gone(cloud)
         picture("board.png")
         picture("sun.png", "Sun")
     )";
