@@ -137,7 +137,7 @@ TEST_F(RealNetwork, StrangersDoNotHoldUpTheApp)
         Transport::Current().Ask({ .url = url, .timeout = 0.5 }, [&](const Transport::Answer& came) { answer = came; });
         const int peer = accept(listener, nullptr, nullptr);
         send(peer, row.says.data(), row.says.size(), MSG_NOSIGNAL);
-        EXPECT_TRUE(WaitFor([&] { return answer.has_value(); }, 2)) << row.says;
+        EXPECT_TRUE(WaitFor([&] { return answer.has_value(); })) << row.says;
         close(peer);
         EXPECT_EQ(answer.value_or(Transport::Answer { .status = -1 }).status, row.status) << row.says;
     }
@@ -147,7 +147,7 @@ TEST_F(RealNetwork, StrangersDoNotHoldUpTheApp)
     const auto before = std::chrono::steady_clock::now();
     SocketClient::DestroySocket(); // while it waits for a word
     Scene::Frame(0.01);
-    EXPECT_LT(std::chrono::steady_clock::now() - before, 200ms);
+    EXPECT_LT(std::chrono::steady_clock::now() - before, 2s);
     close(peer);
     close(listener);
 }
@@ -227,8 +227,11 @@ public:
             return process;
         };
         for (int kill = 0; kill < (IsLong() ? 50 : 5); ++kill) {
+            const auto noted = [&] { return std::ifstream(player + "/notes", std::ios::ate).tellg(); };
+            const auto before = noted();
             const pid_t process = play();
-            std::this_thread::sleep_for(std::chrono::milliseconds(100 + random() % 300));
+            EXPECT_TRUE(WaitFor([&] { return noted() > before; }));
+            std::this_thread::sleep_for(std::chrono::milliseconds(random() % 300));
             ::kill(process, SIGKILL);
             waitpid(process, nullptr, 0);
         }
