@@ -61,7 +61,7 @@ int main(int count, char** words)
 try {
     const std::span<char*> arguments(words + 1, size_t(count - 1));
     if (arguments.empty() || arguments[0][0] == '-')
-        return Command::Find("gallery")->run(arguments);
+        return OpenApp(arguments);
     if (const Command* command = Command::Find(arguments[0]))
         return command->run(arguments.subspan(1));
     std::printf("./run          opens the app\n./run NAME …   where NAME is one of\n");

@@ -4,6 +4,7 @@
 #include "content/Table.h"
 #include "framework/MiscUtils.h"
 #include "framework/NodeManager.h"
+#include "framework/RuntimeTool.h"
 #include "framework/Session.h"
 #include "net/OfflineManager.h"
 #include "utils/Preferences.h"
@@ -11,6 +12,21 @@
 COMPONENT(LoginPage, Page)
 
 static const Table channels { "ChannelUserLogin", { { "Channel" }, { "LoginType", Table::Number } } };
+
+// The next sign-in asks who comes, where the last one would lead straight back.
+[[maybe_unused]] static const auto& left = RuntimeTool::forgetUser = [] {
+    if (Preferences::GetInt("OtherAccountLogin") == 1) {
+        Preferences::SetInt("OtherAccountLogin", 0);
+        UserInfoModel::IsLogonByPhone = false;
+        LoginPage::IsManuallyLogin = true;
+        LoginPage::isOldNumLogin = false;
+    }
+    if (UserInfoModel::IsLogonByWQ) {
+        LoginPage::IsManuallyLogin = true;
+        UserInfoModel::IsLogonByWQ = false;
+    }
+    UserInfoModel::ClearLoginState();
+};
 
 void LoginPage::Init()
 {

@@ -5,6 +5,7 @@
 #include "framework/FrameworkNecessaryUtils.h"
 #include "framework/MiscUtils.h"
 #include "framework/MultilingualManager.h"
+#include "framework/NativeMusicTools.h"
 #include "framework/PageManager.h"
 #include "framework/Session.h"
 #include "framework/TipManager.h"
@@ -21,12 +22,13 @@ void RuntimeTool::ExitLogin()
 {
     AudioManager::Instance()->ClearAllTempAudio();
     SocketClient::DestroySocket();
+    if (forgetUser)
+        forgetUser();
     onExitLogin();
-    Session::token = std::string();
-    Session::userId = std::string();
     Preferences::SetInt("isGuestIntoApp", 0);
     Preferences::SetInt("guestTypeKey", 0);
     PageManager::Instance->OpenPage("LoginPage");
+    NativeMusicTools::ReleaseMusicPlayer();
 }
 
 void RuntimeTool::RecordTrack(std::string_view trackName, const Json* json)

@@ -8,8 +8,9 @@ class Toggle;
 
 // What belongs to no screen.
 namespace RuntimeTool {
-void ExitLogin();           // ends the session and leads to the login page
-inline Event<> onExitLogin; // Whoever keeps something of the user forgets it.
+void ExitLogin();                        // ends the session and leads to the login page
+inline std::function<void()> forgetUser; // the account fills this in
+inline Event<> onExitLogin;              // Whoever else keeps something of the user forgets it.
 
 void RecordTrack(std::string_view trackName, const Json* json = nullptr);
 void AnalyisErrorCode(int code, std::string_view msg = ""); // shows what the server objects to

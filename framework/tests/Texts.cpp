@@ -1,4 +1,5 @@
 #include "framework/ConfigHandler.h"
+#include "framework/DataManager.h"
 #include "framework/DisplayTexts.h"
 #include "framework/Screenshots.h"
 #include "framework/TextureTools.h"
@@ -78,4 +79,19 @@ TEST(ConfigHandler, GivesEveryTargetTheSameLook)
     handler->SetThemeIndex(0);
     EXPECT_EQ(cell->Size(), (Vec2 { 10, 10 }));
     Scene::EndRun();
+}
+
+TEST(DataManager, SortsAbilitiesByAge)
+{
+    DataManager& data = DataManager::Instance();
+    data.LoadTrainJson();
+    DataManager::Abilities* abilities = data.GetGroupAbilityForAge(6);
+    ASSERT_TRUE(abilities && !abilities->empty());
+    for (const auto& [id, ability] : *abilities) {
+        EXPECT_TRUE(ability.minAge <= 6 && 6 <= ability.maxAge) << id;
+        EXPECT_FALSE(ability.title.empty() || ability.title.starts_with("3")) << id; // the words, not their number
+    }
+    EXPECT_EQ(data.GetGroupAbilityForAge(-1), nullptr);
+    EXPECT_EQ(DataManager::GetStarMantar(3), "超越95%同龄的小朋友");
+    EXPECT_EQ(DataManager::GetStarMantar(7), "超越0%同龄的小朋友");
 }

@@ -1,10 +1,14 @@
 #include "pages/agreement/AgreementNode.h"
+#include "account/LoginNode.h"
 #include "framework/InputUtils.h"
 #include "framework/MultilingualManager.h"
 #include "framework/NodeManager.h"
 #include "widgets/Paragraphs.h"
 
 COMPONENT(AgreementNode, Node)
+
+[[maybe_unused]] static const auto& opened = LoginNode::showAgreement =
+    [](std::string_view title, std::string_view content) { AgreementNode::ShowAgreement(title, content, false); };
 
 void AgreementNode::ShowAgreement(std::string_view title, std::string_view contentId, bool isAboutUs)
 {
