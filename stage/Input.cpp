@@ -29,6 +29,7 @@ struct Contact {
     int finger;
     TouchEvent event;
     Ref<Touch> pressed, clicked, dragged; // who took the press, who would take the click, who takes the drag
+    uint32_t era = 0; // of the one to be clicked: hidden meanwhile, it may be another card when it comes back
     bool isDragging = false;
     std::vector<Ref<Object>> entered;
 };
@@ -126,6 +127,7 @@ void Land(int finger, Vec2 at)
 
     Contact& contact = ContactOf(finger);
     contact.clicked = Taker(contact.event.hovered, { &Touch::onClick });
+    contact.era = contact.clicked ? contact.clicked->object->Era() : 0;
     contact.pressed = Taker(contact.event.hovered, { &Touch::onPress, &Touch::onRelease });
     contact.dragged = Taker(contact.event.hovered, { &Touch::onDrag, &Touch::onDragStart, &Touch::onDragEnd });
     Tell(contact.pressed, &Touch::onPress, TouchEvent(contact.event));
@@ -177,8 +179,9 @@ void Lift(int finger, bool isCancelled)
         }
     }
     Release(finger);
-    if (const Contact& contact = ContactOf(finger);
-        contact.clicked && contact.clicked == Taker(contact.event.hovered, { &Touch::onClick }))
+    if (const Contact& contact = ContactOf(finger); contact.clicked
+        && contact.clicked == Taker(contact.event.hovered, { &Touch::onClick })
+        && contact.clicked->object->Era() == contact.era)
         Tell(contact.clicked, &Touch::onClick, TouchEvent(contact.event));
     if (const Contact contact = ContactOf(finger); contact.isDragging) {
         if (!isCancelled)

@@ -25,12 +25,16 @@ public:
     Routine Roll(Ref<Label> text, float from, float to, bool isWhole, float seconds, std::string format,
         std::function<void()> end)
     {
+        const auto show = [&](float number) {
+            if (text)
+                text->SetText(Written(format, isWhole ? std::trunc(number) : number));
+        };
+        if (seconds != 0)
+            show(from); // What stood there before is not seen any more.
         for (float part = seconds == 0 ? 1 : 0; part < 1;) {
             WAIT(NextFrame());
             part += seconds < 0 ? 0.02f : Clock::step / seconds;
-            const float number = part < 1 ? Mix(from, to, part) : to;
-            if (text)
-                text->SetText(Written(format, isWhole ? std::trunc(number) : number));
+            show(part < 1 ? Mix(from, to, part) : to);
         }
         if (end)
             end();

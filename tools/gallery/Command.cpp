@@ -8,14 +8,15 @@
 #include "stage/sdl/Audio.h"
 #include <random>
 
-static int OpenGallery(std::span<char*>)
+static int OpenGallery(std::span<char*> arguments)
 {
     Random::Seed(std::random_device()());
     Assets::showsMissing = true;
     Assets::UseFolder(packer::PackedFolder());
     Screen::Open({ .title = "Pellavo" });
     AudioDevice::Open();
-    Template::Make("Gallery/Gallery", Scene::Root());
+    const bool isOfWidgets = !arguments.empty() && arguments[0] == std::string_view("widgets");
+    Template::Make(isOfWidgets ? "Gallery/Widgets" : "Gallery/Gallery", Scene::Root());
     const auto watch = packer::Watch::ShowChanges();
     Screen::Run();
     Scene::EndRun();
@@ -23,4 +24,5 @@ static int OpenGallery(std::span<char*>)
     Screen::Close();
     return 0;
 }
-static const Command gallery { "gallery", "what the stage offers, page by page", OpenGallery };
+static const Command gallery { "gallery", "[widgets]  what the stage offers, or the controls and effects, page by page",
+    OpenGallery };

@@ -3,8 +3,13 @@
 #include "stage/Input.h"
 #include "stage/Scene.h"
 #include "stage/Template.h"
+#include "widgets/CommonAnimation.h"
+#include "widgets/CommonAnimationNew.h"
 #include "widgets/PanelScrollRect.h"
+#include "widgets/RedManager.h"
 #include "widgets/ScrollRectChildCenter.h"
+#include "widgets/TextUtils.h"
+#include "widgets/UiEventListener.h"
 #include <fmt/format.h>
 
 COMPONENT(TapCounter, Component)
@@ -18,6 +23,10 @@ COMPONENT(NumberWheel, Component)
 COMPONENT(CardRow, Component)
 COMPONENT(LevelPages, Component)
 COMPONENT(Spotlight, Component)
+COMPONENT(Replay, Component)
+COMPONENT(NumberRoll, Component)
+COMPONENT(RedDot, Component)
+COMPONENT(Greeter, Component)
 
 void TapCounter::Started()
 {
@@ -171,4 +180,32 @@ void Spotlight::Next()
         mask->SetTarget(targets[next++]);
     else
         next = 0;
+}
+
+void Replay::Started()
+{
+    button->onClick.Add(this, [this] {
+        for (const Ref<CommonAnimationNew>& animation : object->FindAllBelow<CommonAnimationNew>()) {
+            animation->Stop();
+            animation->PlayAll();
+        }
+    });
+}
+
+void NumberRoll::Enabled()
+{
+    TextUtils::NumRollAnimation(object->FindBelow<Label>(Object::WithHidden), value, 0.6f, format);
+}
+
+void RedDot::Started()
+{
+    RedManager::SetRed(RedType::MyPanl_TrackReport, true);
+    UiEventListener::Get(bell)->onClick.Add(this, [](Ref<Object>) {
+        RedManager::SetRed(RedType::MyPanl_TrackReport, !RedManager::Check(RedType::MyPanl_TrackReport));
+    });
+}
+
+void Greeter::Started()
+{
+    UiEventListener::Get(mascot->object)->onClick.Add(this, [this](Ref<Object>) { mascot->PlayAnim(); });
 }

@@ -6,6 +6,7 @@
 #include "stage/Tween.h"
 #include "widgets/AnnularSlider.h"
 #include "widgets/HollowOutMask.h"
+#include "widgets/NuviAnim.h"
 
 // What the gallery's pages do besides showing things
 
@@ -138,4 +139,45 @@ private:
     Ref<HollowOutMask> mask;
     std::vector<Ref<Object>> targets;
     size_t next = 0;
+};
+
+// Plays all animations of its page again.
+class Replay : public Component {
+public:
+    FIELDS(button)
+    void Started() override;
+
+private:
+    Ref<Button> button;
+};
+
+// Lets a number roll up to its value whenever it is shown.
+class NumberRoll : public Component {
+public:
+    FIELDS(value, format)
+    void Enabled() override;
+
+private:
+    float value = 0;
+    std::string format;
+};
+
+// Something new behind a button, until it is tapped; and then again.
+class RedDot : public Component {
+public:
+    FIELDS(bell)
+    void Started() override;
+
+private:
+    Ref<Object> bell;
+};
+
+// The mascot greets whoever taps it.
+class Greeter : public Component {
+public:
+    FIELDS(mascot)
+    void Started() override;
+
+private:
+    Ref<NuviAnim> mascot;
 };

@@ -1,7 +1,49 @@
 -- Wheels, cards, levels and the ring under fingers that are quick, slow, two at a time, or lose what they held.
-start { screen = "Gallery/Gallery" }
+start { screen = "Gallery/Widgets" }
 local function turn() drag({ 500, -900 }, { -300, -900 }, 0.2) wait(1) end
-for _ = 1, 7 do turn() end
+
+tap("Again")
+wait(0.1)
+expect(find("Panel/Pop").scale.x < 1)
+wait(1.5)
+expect(find("Panel/Pop").scale.x, 1)
+
+-- Tabs, toggles and a red dot. What is let go outside, or hidden under the finger, was not tapped.
+turn()
+tap("Tabs/Month")
+wait(1)
+expect_visible("86 颗星星")
+expect(find("Tabs/Line").at.x, 280)
+press("Tabs/Day")
+move({ -280, 300 }, 0.2)
+lift()
+expect_visible("86 颗星星")
+tap("Friends/Panda")
+tap("Friends/Rabbit")
+expect(not visible("Rabbit/Mark"))
+expect_visible("Panda/Mark")
+expect_visible("Bell/Dot")
+press("Bell")
+local row = find("Choices/Row")
+row.isActive = false
+wait(0.2)
+row.isActive = true
+lift()
+wait(0.2)
+expect_visible("Bell/Dot")
+expect(find("Bell").scale.x, 1)
+tap("Bell")
+expect(not visible("Bell/Dot"))
+
+turn()
+tap("Guide")
+wait(0.1)
+expect(sounds()[1].clip, "NuviAudio")
+expect(find("Guide/Mouth").scale.y < 1)
+wait(6)
+expect(find("Guide/Mouth").scale.y, 1)
+expect_visible("Bars/Five")
+turn()
 
 -- Only what the mask leaves free can be tapped.
 tap("Show")
