@@ -118,6 +118,45 @@ TEST(PanelScrollRectCenter, GoesRoundAndOnByItself)
     EXPECT_EQ(seen, "1201201");
 }
 
+// A list in a panel, and a longer page that moves first.
+TEST(CombinedScrollRects, ShareOneFinger)
+{
+    List<Row, PanelScrollRectCenter> panels(3, { 600, 500 }, { 600, 500 });
+    panels.view->horizontal = true;
+    panels.view->Changed();
+    const Ref<CombinedChildScrollRect> list = panels.content->Child("0")->Add<CombinedChildScrollRect>();
+    list->object->Add<Picture>();
+    list->content = Object::New("Long", list->object);
+    list->content->SetSize({ 600, 2000 });
+    list->goesAcross = false;
+    list->panelScrollRect = panels.view;
+    const Ref<ScrollView> page = Object::New("Page", Scene::Root())->Add<ScrollView>();
+    page->object->SetSize({ 600, 500 });
+    page->content = Object::New("Whole", page->object);
+    page->content->SetSize({ 600, 700 });
+    page->goesAcross = false;
+    Frames(0.1f);
+
+    Drag({}, { 0, 300 }, 0.4f, 0.3f);
+    EXPECT_EQ(panels.Middle(), "0");
+    const float moved = list->content->At().y;
+    EXPECT_GT(moved, 200);
+    Drag({}, { -400, 50 }, 0.4f);
+    Frames(0.5f);
+    EXPECT_EQ(panels.Middle(), "1");
+    panels.view->SetCenter(panels.content->Child("0"), false);
+
+    list->passScroll = page;
+    page->SetPart({ 0, 1 });
+    list->SetPart({ 0, 1 });
+    const float top = list->content->At().y;
+    Drag({}, { 0, 80 }, 0.4f, 0.3f);
+    EXPECT_EQ(list->content->At().y, top);
+    EXPECT_LT(page->Part().y, 0.7f);
+    Drag({}, { 0, 300 }, 0.4f, 0.3f);
+    EXPECT_GT(list->content->At().y, top + 100);
+}
+
 TEST(ScrollRectChildCenter, RestsOnAnEntry)
 {
     List<Column, ScrollView> wheel(20, { 300, 500 }, { 300, 100 });
