@@ -108,13 +108,57 @@ const UserInfoModel::Flag& UserInfoModel::Flag::operator=(bool value) const
 
 // ---- What the server tells at any time ----
 
+constexpr int beforeScreens = -1;
+
 static const MessageProcessor::Heard userInfo { protocol::REQUEST_USER_INFO_S2C,
     [](const protocol::Msg_S2C& msg) {
         UserInfoModel::Instance().RefreshUserSimpleData(msg.requestuserinfo().simpleinfo());
         UserInfoModel::Instance().RefreshUserOtherInfoData(msg.requestuserinfo().otherinfo());
-    } };
+    },
+    beforeScreens };
+
+static const MessageProcessor::Heard coins { protocol::REQUEST_REFRESH_CLIENT_CACHE_S2C,
+    [](const protocol::Msg_S2C& msg) {
+        for (const protocol::RefreshData& data : msg.requestrefreshclientcache().datas())
+            if (data.caches() == protocol::CACHE_TYPE_GOLD_NUM)
+                UserInfoModel::Instance().RefreshGoldNum(std::atoll(data.result().c_str()));
+    },
+    beforeScreens };
 
 static const MessageProcessor::Heard reminder { protocol::REQUEST_TRAINING_REMINDER_S2C,
     [](const protocol::Msg_S2C& msg) {
         UserInfoModel::Instance().RefreshTrainingReminder(msg.requesttrainingreminder());
-    } };
+    },
+    beforeScreens };
+
+// ---- What the server has accepted ----
+
+static const MessageProcessor::Result profile { protocol::REQUEST_RESET_USER_INFO_C2S,
+    [](const protocol::CommonResult_S2C& result) {
+        if (result.success() && result.has_c2s())
+            UserInfoModel::Instance().RefreshUserSimpleData(result.c2s().requestresetuserinfo().simpleinfo());
+    },
+    beforeScreens };
+
+static const MessageProcessor::Result binding { protocol::REQUEST_BIND_THIRD_ACCOUNT_C2S,
+    [](const protocol::CommonResult_S2C& result) {
+        using Account = UserOtherInfoModel;
+        using Type = ChackPhoneCodeType;
+        constexpr std::tuple<std::string_view, bool Account::*, Type> kinds[] = {
+            { "BIND_WECHAT", &Account::isFinishBindWechat, Type::BindWQChack },
+            { "BIND_QQ", &Account::isFinishBindQQ, Type::BindWQChack },
+            { "BIND_PHONE", &Account::isFinishBindPhone, Type::BindPhoneChack },
+        };
+        if (!result.success())
+            return;
+        for (const auto& [name, isBound, type] : kinds)
+            if (result.params() == name) {
+                Account& account = UserInfoModel::Instance().other;
+                account.*isBound = true;
+                account.isGuest = false;
+                UserInfoModel::chackPhoneCodeType = type;
+            }
+        if (*UserInfoModel::chackPhoneCodeType == Type::BindPhoneChack)
+            MessageProcessor::SendHttpMessage(protocol::REQUEST_USER_INFO_C2S);
+    },
+    beforeScreens };

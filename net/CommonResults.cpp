@@ -14,24 +14,27 @@ using namespace protocol;
 
 namespace {
 
-// Filled while the program is loaded, so they outlive every run.
+// By id and turn. Filled while the program is loaded, so they outlive every run.
+template <class Handler> using Hooks = std::multimap<std::pair<int, int>, Handler>;
 auto& Results()
 {
-    static std::multimap<int, MessageProcessor::Result::Handler> results;
+    static Hooks<MessageProcessor::Result::Handler> results;
     return results;
 }
 auto& Hearers()
 {
-    static std::multimap<std::pair<int, int>, MessageEventPoolManager::Callback> hearers; // by id and turn
+    static Hooks<MessageEventPoolManager::Callback> hearers;
     return hearers;
 }
 
-void TellHearers(const Msg_S2C& msg)
+void Tell(const auto& hooks, int id, const auto& what)
 {
-    for (const auto& [key, hear] : Hearers())
-        if (key.first == msg.protoid())
-            hear(msg);
+    for (const auto& [key, hook] : hooks)
+        if (key.first == id)
+            hook(what);
 }
+
+void TellHearers(const Msg_S2C& msg) { Tell(Hearers(), msg.protoid(), msg); }
 
 void TellError(const CommonResult_S2C& result, std::string_view params = "")
 {
@@ -126,8 +129,7 @@ void CommonResult(const Msg_S2C& msg)
     } else if (!result.success()) {
         MessageProcessor::ErrorAction(result);
     }
-    const auto [first, last] = Results().equal_range(result.protoid());
-    std::for_each(first, last, [&](const auto& entry) { entry.second(result); });
+    Tell(Results(), result.protoid(), result);
 }
 
 // ---- Pushes, and answers that concern everyone ----
@@ -186,7 +188,10 @@ void MessageProcessor::CommonMessageEventBind()
         MessageEventPoolManager::AddMessageListener(protoId, handler);
 }
 
-MessageProcessor::Result::Result(ProtoId request, Handler handler) { Results().emplace(request, std::move(handler)); }
+MessageProcessor::Result::Result(ProtoId request, Handler handler, int turn)
+{
+    Results().emplace(std::pair(int(request), turn), std::move(handler));
+}
 
 MessageProcessor::Heard::Heard(ProtoId answer, MessageEventPoolManager::Callback handler, int turn)
 {

@@ -44,10 +44,10 @@ struct MessageProcessor {
     //     static const MessageProcessor::Result signedIn { protocol::REQUEST_USER_SIGNIN_C2S, [](auto& result) { … } };
     struct Result {
         using Handler = std::function<void(const protocol::CommonResult_S2C&)>;
-        Result(protocol::ProtoId request, Handler handler);
+        // Lower turns come first: the user's data before the screens that show them.
+        Result(protocol::ProtoId request, Handler handler, int turn = 0);
     };
-    // The same for an answer or a push that several screens hear: 10004, 10011, 10026, 10037, 10074, 10103, 10399.
-    // Lower turns come first: the user's data before the screens that show them.
+    // The same for an answer or a push that several screens hear: 10004, 10011, 10026, 10037, 10074, 10103, 10399
     struct Heard {
         Heard(protocol::ProtoId answer, MessageEventPoolManager::Callback handler, int turn = 0);
     };

@@ -1,0 +1,28 @@
+#include "account/UserInfoModel.h"
+#include "net/MessageProcessor.h"
+#include "net/protocol/Messages.h"
+#include "stage/Scene.h"
+#include <gtest/gtest.h>
+
+using namespace protocol;
+
+TEST(UserInfoModel, FollowsWhatTheServerAccepted)
+{
+    MessageProcessor::CommonMessageEventBind();
+    const auto hear = [](const char* json) {
+        Msg_S2C msg;
+        EXPECT_TRUE(FromJson(json, msg)) << json;
+        MessageProcessor::AnalysisMessage(msg);
+    };
+    UserInfoModel& user = UserInfoModel::Instance();
+    user.other.isGuest = true;
+    hear(R"({"protoId": "REQUEST_REFRESH_CLIENT_CACHE_S2C",
+             "RequestRefreshClientCache": {"datas": [{"caches": "CACHE_TYPE_GOLD_NUM", "result": "5000000000"}]}})");
+    EXPECT_EQ(user.other.goldNum, 5'000'000'000);
+    hear(R"({"protoId": "COMMON_RESULT_S2C",
+             "commonResult": {"protoId": "REQUEST_BIND_THIRD_ACCOUNT_C2S", "success": true, "params": "BIND_QQ"}})");
+    EXPECT_TRUE(user.other.isFinishBindQQ);
+    EXPECT_FALSE(user.other.isGuest || user.other.isFinishBindWechat);
+    EXPECT_EQ(*UserInfoModel::chackPhoneCodeType, ChackPhoneCodeType::BindWQChack);
+    Scene::EndRun();
+}
