@@ -8,6 +8,7 @@ class Control : public Component {
 public:
     FIELDS(isEnabled, face, pressed, off, pressedColor, offColor, sinks, sound, normal, shown, normalColor, shownColor,
         normalScale, shownScale, isSunk)
+    METHODS(SetEnabled, IsPressed)
 
     bool IsEnabled() const { return isEnabled; }
     void SetEnabled(bool enabled); // Switched off, it is still seen.
@@ -49,6 +50,7 @@ private:
 // Button sound=ButtonClick        button->onClick.Add<&Shop::OnBuy>(this);
 class Button : public Control {
 public:
+    METHODS(onClick)
     Event<> onClick;
 
 private:

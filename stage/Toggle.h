@@ -7,6 +7,7 @@ class ToggleGroup;
 class Toggle : public Control {
 public:
     FIELDS(isSet, mark, group)
+    METHODS(Set, onChange)
 
     bool IsSet() const { return isSet; }
     void Set(bool value); // tells `onChange` like a tap

@@ -4,6 +4,7 @@
 
 // What a finger does, as its object is told.
 struct TouchEvent {
+    FIELDS(finger, at, moved, pressedAt, under, hovered, dragged)
     int finger = 0;
     Vec2 at;                          // on the canvas; the same numbers that Input::Fingers() gives now
     Vec2 moved;                       // since the last event of this finger
@@ -22,6 +23,7 @@ struct TouchEvent {
 // cancels the click. Enter and exit reach all of them, and go on under a finger that is held down.
 class Touch : public Component {
 public:
+    METHODS(onEnter, onExit, onPress, onRelease, onClick, onDragStart, onDrag, onDragEnd, onDrop)
     static Ref<Touch> On(Ref<Object> object); // adds one when there is none
 
     Event<const TouchEvent&> onEnter, onExit;

@@ -1,7 +1,9 @@
 #include "stage/HotFix.h"
 #include "stage/Component.h"
 #include "stage/PerRun.h"
-#include "stage/Random.h"
+#include "stage/Sound.h"
+#include "stage/Template.h"
+#include "stage/Touch.h"
 #include "stage/lua/Lua.h"
 #include <cxxabi.h>
 #include <fmt/format.h>
@@ -97,8 +99,6 @@ std::vector<HotClass> HotClass::all(1);
 
 int HotClass::Find(const Thing* thing, HotMethod& method)
 {
-    if (thing->IsGone())
-        return 0; // Nothing can be told of it any more.
     if (!method.number)
         method.number = ++methods;
     if (!thing->hotClass) {
@@ -155,6 +155,10 @@ HotResult::HotResult(int override, const Thing* self, const HotMethod& method)
     std::vector<Ref<Thing>>& paired = module->get()->paired;
     const uint32_t slot = HotClass::PlaceOf(self);
     const Ref<Thing> ref(const_cast<Thing*>(self));
+    if (!slot) { // It is just ending, and was forgotten already.
+        MakeObject(lua, HotClass::NameOf(self) + "HotFix", self);
+        return;
+    }
     if (paired.size() <= slot)
         paired.resize(slot + 1);
     lua_rawgetp(lua, LUA_REGISTRYINDEX, &instances);
@@ -205,6 +209,14 @@ const LuaKept* HotObject::Find(std::string_view method, int parameters)
 }
 
 // ---- The module ----
+
+// What the stage offers to modules
+static const HotModule::Word words[] = {
+    { "Template.Make", [](std::string name, Ref<Object> parent) { return Template::Make(name, parent); } },
+    { "Touch.On", Touch::On },
+    { "PlaySound", [](std::string name) { PlaySound(name); } },
+    { "Log", [](std::string text) { WriteLog(LogKind::Log, text); } },
+};
 
 HotModule::Word::Word(std::string_view name, LuaWord call) { Words()[std::string(name)] = std::move(call); }
 
