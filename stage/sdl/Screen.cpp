@@ -50,8 +50,7 @@ void Screen::Open(const Wish& wish)
     SDL_Rect desktop { 0, 0, 1080, 1920 };
     SDL_GetDisplayUsableBounds(0, &desktop);
     const float shape = wish.width ? float(wish.width) / float(wish.height) : 9.f / 16;
-    const int tall =
-        std::min(wish.height ? wish.height : 1920, wish.height == desktop.h ? desktop.h : desktop.h * 9 / 10);
+    const int tall = std::min(wish.height ? wish.height : 1920, wish.height ? desktop.h : desktop.h * 9 / 10);
     window = SDL_CreateWindow(wish.title.c_str(), SDL_WINDOWPOS_CENTERED, SDL_WINDOWPOS_CENTERED,
         isSeen ? int(float(tall) * shape) : 1, isSeen ? tall : 1,
         SDL_WINDOW_OPENGL | SDL_WINDOW_RESIZABLE | SDL_WINDOW_ALLOW_HIGHDPI);
