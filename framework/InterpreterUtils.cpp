@@ -3,7 +3,7 @@
 #include "framework/BundleManager.h"
 #include "framework/MiscUtils.h"
 #include "stage/HotFix.h"
-#include "utils/LogUtils.h"
+#include "stage/Log.h"
 
 void InterpreterUtils::LoadHotFixWithInit()
 {
@@ -13,13 +13,13 @@ void InterpreterUtils::LoadHotFixWithInit()
         return;
     const std::optional<HotFix> hotFix = ReadHotFix(*bundle);
     if (!hotFix)
-        return LogUtils::LogError("the module of replaced methods is not signed by the publisher", false);
+        return WriteLog(LogKind::Error, "the module of replaced methods is not signed by the publisher");
     const bool isTest = RuntimeTool::IsTestChannel();
     if (isTest && hotFix->symbols.empty())
         return;
     try {
         HotModule::Load(hotFix->module, isTest ? hotFix->symbols : "");
     } catch (const std::exception& error) {
-        LogUtils::LogError(error.what(), false);
+        WriteLog(LogKind::Error, error.what());
     }
 }

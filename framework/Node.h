@@ -10,6 +10,7 @@ class Node : public Component {
 public:
     FIELDS(main, animationMian, btnClose, maskLayer, isClickMaskClose, isRespondDeviceKeyboard, isRecordTrack,
         isCloseLastNodeAtEnter, moveDownObjects)
+    METHODS(Init, Open, Close, CloseNode, ClearAudio)
 
     virtual void UIAdapt();
     virtual void Init(); // once

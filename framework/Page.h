@@ -7,6 +7,7 @@
 class Page : public Component {
 public:
     FIELDS(main, moveDownObjects)
+    METHODS(Init, Open, Close)
 
     virtual void RefreshAdaptUI(); // moves `moveDownObjects` below a notch
     virtual void Init();           // once, when it was made and the page before it is gone
