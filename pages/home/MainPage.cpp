@@ -80,6 +80,8 @@ void MainPage::Open()
     Route();
     pendingInterfaceType = InterfaceType::None;
     trainPanl->SendRequest();
+    if (*isClickTaskUpLoad) // The big button had to sign the child in first; the answer leads on.
+        MessageProcessor::SendHttpMessage(protocol::REQUEST_USER_INFO_C2S);
 }
 
 // Back to where the game was started
@@ -211,7 +213,6 @@ void MainPage::UploadOfflineData()
 {
     HOTFIX();
     UpLoadOfflineDataPanl->SetActive(true);
-    TurnTo(UpLoadOfflineDataPanl->Child("Arc"), -360, 1.6f).With(Ease::Linear).Repeat();
     uploadLimit = AfterReal(15, [this] { EndUpload(false); }); // Whatever becomes of it, the child can play on.
     OfflineManager::Instance()->UploadOfflineData();
 }
@@ -229,7 +230,6 @@ void MainPage::HideUpload()
 {
     Component::Stop(uploadLimit);
     UpLoadOfflineDataPanl->SetActive(false);
-    Tween::StopAll(*UpLoadOfflineDataPanl->Child("Arc"));
 }
 
 void MainPage::OnUserInfo()

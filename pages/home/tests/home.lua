@@ -78,3 +78,12 @@ tap("Today/Panel/Start")
 wait(1)
 tap("Bar/Tabs/TrainPanl")
 wait("宝贝")
+
+-- Nor does the very first start need one. The big button signs the child in as soon as it can.
+start { page = "LoginPage", network = false }
+wait("TrainPanl/View")
+wait(1)
+network(true)
+tap("Today/Panel/Start")
+wait("正在恢复在线模式…")
+wait("GameListPanl/View")
