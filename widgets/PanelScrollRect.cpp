@@ -1,4 +1,5 @@
 #include "widgets/PanelScrollRect.h"
+#include "stage/Layout.h"
 #include "stage/Scene.h"
 #include "stage/Tween.h"
 #include "widgets/ScrollRectCircle.h"
@@ -128,6 +129,7 @@ bool PanelScrollRectCenter::SetCenter(Ref<Object> center, bool isPlayAnimation)
 {
     if (!center || !content || center->Parent() != content)
         return false;
+    Layout::Now(content); // It may be the first frame.
     startMovingPosition = targetMovingPosition = content->LocalAt().Flat();
     if (horizontal)
         targetMovingPosition.x = -center->LocalAt().x;

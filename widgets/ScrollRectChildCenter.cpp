@@ -109,6 +109,7 @@ Routine ScrollRectChildCenter::SetChildCenter()
     WAIT(When(isSlow));
     if (src)
         src->isDraging = true;
+    Layout::Now(scrollRect->content); // This may be the first frame.
     SetCenterTargetPos();
     BeginMoving();
 }

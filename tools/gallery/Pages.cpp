@@ -1,6 +1,7 @@
 #include "tools/gallery/Pages.h"
 #include "stage/Group.h"
 #include "stage/Input.h"
+#include "stage/Layout.h"
 #include "stage/Scene.h"
 #include "stage/Template.h"
 #include "widgets/CommonAnimation.h"
@@ -142,13 +143,17 @@ void NumberWheel::Started()
 
 void CardRow::Started()
 {
-    const Ref<PanelScrollRectCenter> row = Find<PanelScrollRectCenter>();
-    row->onMove.Add(this, [this, row](Vec2) {
-        for (const Ref<Object>& card : row->content->Children()) {
-            const float away = std::abs(card->WorldAt().x - object->WorldAt().x) / card->Size().x;
-            card->SetScale(1 - std::min(away, 1.f) * 0.15f);
-        }
-    });
+    Find<PanelScrollRectCenter>()->onMove.Add<&CardRow::Shrink>(this);
+    Layout::Now(object);
+    Shrink();
+}
+
+void CardRow::Shrink()
+{
+    for (const Ref<Object>& card : Find<PanelScrollRectCenter>()->content->Children()) {
+        const float away = std::abs(card->WorldAt().x - object->WorldAt().x) / card->Size().x;
+        card->SetScale(1 - std::min(away, 1.f) * 0.15f);
+    }
 }
 
 void LevelPages::Started()

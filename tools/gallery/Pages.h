@@ -118,6 +118,9 @@ private:
 class CardRow : public Component {
 public:
     void Started() override;
+
+private:
+    void Shrink();
 };
 
 // Pages of levels, made of the first one

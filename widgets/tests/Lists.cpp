@@ -39,7 +39,7 @@ template <class L, class V> struct List {
         content->SetAnchors({ 0, 1 }, { 0, 1 });
         content->SetPivot({ 0, 1 });
         content->SetAt({});
-        content->SetSize(view);
+        content->SetSize(view * 2); // until the first frame
         const Ref<L> layout = content->Add<L>();
         layout->align = { 0, 1 };
         const Ref<ContentFitter> fitter = content->Add<ContentFitter>();
@@ -51,7 +51,6 @@ template <class L, class V> struct List {
         this->view->content = content;
         this->view->goesAcross = fitter->width;
         this->view->goesUpright = fitter->height;
-        Layout::Now();
     }
     ~List() { Scene::EndRun(); }
 
@@ -215,6 +214,7 @@ TEST(RecetChirdMini, TurnsOnePage)
     const Ref<RecetChirdMini> center = pages.object->Add<RecetChirdMini>();
     center->moveTime = 0.3f;
     Frames(0.1f);
+    EXPECT_EQ(pages.Middle(), "0");
     center->SetCenter("1");
     Frames(1);
     const struct {
