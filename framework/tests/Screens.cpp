@@ -8,6 +8,7 @@
 #include "stage/Input.h"
 #include "stage/Scene.h"
 #include "stage/Screen.h"
+#include "widgets/ImageEnlarge.h"
 #include <filesystem>
 #include <gtest/gtest.h>
 
@@ -160,4 +161,38 @@ TEST_F(Screens, TheBackKeyAsksBeforeItEndsTheApp)
     PressBack();
     EXPECT_TRUE(Screen::isQuitting);
     Screen::isQuitting = false;
+}
+
+TEST_F(Screens, TwoFingersEnlargeAPictureAndATapClosesIt)
+{
+    const Ref<Object> photo = Object::New("Photo", PageManager::Instance->currentPage->object);
+    photo->Add<Picture>()->SetSprite(Sprite::Of(std::make_unique<Texture>(Pixels(400, 200))));
+    photo->Add<ImageEnlarge>();
+    const auto finger = [](int finger, Input::Phase phase, Vec2 at) {
+        Input::Finger(finger, phase, at);
+        Frames(0.04f);
+    };
+    const auto tap = [&] {
+        finger(0, Input::Phase::Down, {});
+        finger(0, Input::Phase::Up, {});
+        Frames(0.5f);
+    };
+    tap();
+    const Ref<ImageEnlargeNode> node = NodeManager::GetNode<ImageEnlargeNode>();
+    ASSERT_TRUE(node);
+    const Ref<Object> image = node->object->Child("Frame/Image");
+    EXPECT_EQ(image->Size(), (Vec2 { 500, 250 }));
+
+    finger(0, Input::Phase::Down, { -100, 0 });
+    finger(1, Input::Phase::Down, { 100, 0 });
+    finger(1, Input::Phase::Move, { 350, 0 });
+    EXPECT_FLOAT_EQ(image->Scale().x, 1.25f);
+    finger(1, Input::Phase::Move, { -90, 0 });
+    EXPECT_EQ(image->Scale().x, 1);
+    finger(1, Input::Phase::Up, { -90, 0 });
+    finger(0, Input::Phase::Up, { -100, 0 });
+    Frames(0.5f);
+    EXPECT_TRUE(node);
+    tap();
+    EXPECT_FALSE(node);
 }

@@ -2,12 +2,14 @@
 #include "stage/Input.h"
 #include "stage/Scene.h"
 #include "stage/Template.h"
+#include "widgets/AngleCalculator.h"
 #include "widgets/ClickAnimation.h"
 #include "widgets/DataContral.h"
 #include "widgets/NuviAnim.h"
 #include "widgets/RingLoading.h"
 #include "widgets/SafeAreaMoveDown.h"
 #include "widgets/ScaleEqually.h"
+#include <fmt/format.h>
 #include <gtest/gtest.h>
 #include <numbers>
 
@@ -139,4 +141,44 @@ TEST_F(Effects, MascotComesToRest)
         EXPECT_EQ(face->Child("Eyes")->Scale().y, 1);
         EXPECT_TRUE(face->Child("Bars/One")->IsActive() && face->Child("Bars/Two")->IsActive());
     }
+}
+
+TEST_F(Effects, AnglesAreCountedFromAnyPointAndEitherWay)
+{
+    std::string text =
+        "Panel AngleCalculator origins=Origins/* standardClockwise=SC operationClockwise=OC add90=A\n"
+        "  + add180=B subtract90=C subtract180=D reset=R standardWay=SW operationWay=OW debugText=Debug\n";
+    for (int i = 0; i < 4; ++i)
+        text += fmt::format("  - keyPoints _textS0=S{0} _textS1=T{0} _textO0=O{0} _textO1=U{0}\n", i);
+    text += "  Origins ToggleGroup\n";
+    for (int i = 0; i < 4; ++i)
+        text += fmt::format("    {} Toggle group=Origins\n", i);
+    for (const char* toggle : { "SC", "OC" })
+        text += fmt::format("  {} Toggle\n", toggle);
+    for (const char* button : { "A", "B", "C", "D", "R" })
+        text += fmt::format("  {} Button\n", button);
+    for (const char* label : { "SW", "OW", "Debug" })
+        text += fmt::format("  {} Label\n", label);
+    for (int i = 0; i < 4; ++i)
+        text += fmt::format("  S{0} Label\n  T{0} Label\n  O{0} Label\n  U{0} Label\n", i);
+    const Ref<Object> panel = Make(text);
+    Frames(0.05f);
+    const auto row = [&](const std::string& kind) {
+        std::string all;
+        for (int i = 0; i < 4; ++i)
+            all += panel->Child(kind + std::to_string(i))->Find<Label>()->Text() + " ";
+        return all;
+    };
+    EXPECT_EQ(row("S"), "0 90 180 270 ");
+    EXPECT_EQ(row("T"), "360 90 180 270 ");
+    panel->Child("Origins/1")->Find<Toggle>()->Set(true);
+    EXPECT_EQ(row("S"), "270 0 90 180 ");
+    panel->Child("SC")->Find<Toggle>()->Set(true);
+    EXPECT_EQ(row("S"), "270 180 90 360 ");
+    panel->Child("A")->Find<Button>()->onClick();
+    panel->Child("D")->Find<Button>()->onClick();
+    EXPECT_EQ(row("O"), "270 0 90 180 ");
+    EXPECT_EQ(panel->Child("Debug")->Find<Label>()->Text(), "+90-180");
+    panel->Child("R")->Find<Button>()->onClick();
+    EXPECT_EQ(row("O"), "0 90 180 270 ");
 }

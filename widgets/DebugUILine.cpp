@@ -1,0 +1,3 @@
+#include "widgets/DebugUILine.h"
+
+COMPONENT(DebugUILine, Component)
