@@ -5,6 +5,7 @@
 #include "content/Templates.h"
 #include "content/Voices.h"
 #include "content/Watch.h"
+#include "stage/HotFix.h"
 #include "utils/Command.h"
 #include "utils/Hashes.h"
 #include <algorithm>
@@ -66,8 +67,11 @@ static std::string PackHotFix(const PackOptions& options, const Bundle& bundle, 
     HotFix hotFix;
     for (const Path& source : bundle.sources) {
         const auto line = std::ranges::count(hotFix.module, '\n') + 1;
+        const std::string text = *ReadFile(options.project + "/" + source);
+        if (const auto mistake = HotModule::FindMistake(text))
+            mistakes.push_back({ source, mistake->first, mistake->second });
         hotFix.symbols += fmt::format("{} {}\n", line, files::path(source).filename().string());
-        hotFix.module += *ReadFile(options.project + "/" + source) + "\n";
+        hotFix.module += text + "\n";
     }
     const std::string bytes = WriteHotFix(hotFix, options.key);
     if (bytes.empty())

@@ -24,6 +24,8 @@ struct HotModule {
     // `symbols` names the files that it was joined from: "12 Card.lua" means that line 12 is the first one of Card.lua.
     static void Load(std::string_view text, std::string_view symbols = {});
     static void Unload();
+    // Whether a text can be read at all: the line and what is wrong there, or nothing.
+    static std::optional<std::pair<int, std::string>> FindMistake(std::string_view text);
 
     // What a module can call besides the methods of things:
     //     static const HotModule::Word open { "NodeManager.OpenNode", [](std::string name) { return Open(name); } };

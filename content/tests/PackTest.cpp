@@ -119,6 +119,7 @@ TEST_F(PackTest, EachMistakeIsReportedWithItsPlace)
         { "content/sounds/lines.txt", "Bravo mood=praise\n", 1, "has no text" },
         { "content/sounds/lines.txt", "\nBravo @9\n", 2, "no text 9" },
         { "content/sounds/lines.txt", "Bravo 好𠀀\n", 1, "how is 𠀀 read" },
+        { "content/hotfix/Card.lua", "local Card = class('CardHotFix')\nfunction Card:Open(\n", 3, "expected" },
     };
     for (const auto& [file, text, line, says] : cases) {
         const Result<std::string> before = ReadFile(root + "/" + file);

@@ -237,3 +237,13 @@ void HotModule::Load(std::string_view text, std::string_view symbols)
     ++modules;
     hotLoaded = true;
 }
+
+std::optional<std::pair<int, std::string>> HotModule::FindMistake(std::string_view text)
+{
+    const std::unique_ptr<lua_State, decltype(&lua_close)> lua(luaL_newstate(), lua_close);
+    if (luaL_loadbufferx(lua.get(), text.data(), text.size(), "=", "t") == LUA_OK)
+        return {};
+    const std::string message = lua_tostring(lua.get(), -1); // ":12: unexpected symbol near 'end'"
+    const size_t end = message.find(": ");
+    return std::pair(std::atoi(message.c_str() + 1), message.substr(end == message.npos ? 0 : end + 2));
+}
