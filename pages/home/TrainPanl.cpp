@@ -18,6 +18,7 @@
 #include "stage/Layout.h"
 #include "utils/Preferences.h"
 #include "widgets/PanelScrollRect.h"
+#include "widgets/SafeAreaMoveDown.h"
 #include "widgets/UiEventListener.h"
 
 COMPONENT(TrainPanl, Component)
@@ -30,6 +31,7 @@ void TrainPanl::Started()
     RefreshOrInitSimpleInfo(UserInfoModel::Instance().simple);
     UserInfoModel::Instance().userSimpleInfoChange.Add<&TrainPanl::RefreshOrInitSimpleInfo>(this);
     Swing();
+    SafeAreaMoveDown::MoveDownUI(moveDownObjects, 44);
 
     // A longer screen shows more of the scene above and below; the figure stays on its ground.
     const Vec2 screen { *EternalAppObject::canvasWidth, *EternalAppObject::canvasHeight };

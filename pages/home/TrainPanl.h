@@ -18,9 +18,10 @@ enum Page : int;
 // them, more to do further down.
 class TrainPanl : public Component {
 public:
-    FIELDS(head, headImage, nickName, AgeText, figure, DefaultSuit, Suits, taskModelBtn, taskStartBtnTxt, taskItems,
-        showHeadBtn, boxBtn, tempSigninBtn, drawBtn, TestBtn, ListenBtn, vadioBtn, reportBtn, tranBtn1, tranBtn2,
-        tranBtn3, abilityBtns, scrollRect, rectCenter, tabs, testRecommendBtn, testIcon, testTitle, testNum, GoTest)
+    FIELDS(moveDownObjects, head, headImage, nickName, AgeText, figure, DefaultSuit, Suits, taskModelBtn,
+        taskStartBtnTxt, taskItems, showHeadBtn, boxBtn, tempSigninBtn, drawBtn, TestBtn, ListenBtn, vadioBtn,
+        reportBtn, tranBtn1, tranBtn2, tranBtn3, abilityBtns, scrollRect, rectCenter, tabs, testRecommendBtn, testIcon,
+        testTitle, testNum, GoTest)
 
     void Started() override;
     void Disabled() override;
@@ -46,6 +47,7 @@ private:
     void Upload();
     void StartTask(bool isServerRunning);
 
+    std::vector<Ref<Object>> moveDownObjects;
     Ref<Object> head; // all that stands above the three pages
     Ref<Picture> headImage, testIcon;
     Ref<Label> nickName, AgeText, taskStartBtnTxt, testTitle, testNum;

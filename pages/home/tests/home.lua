@@ -1,7 +1,8 @@
 -- From the first start to the home page and through all of it, on a phone, a long phone and a tablet
 local function sign_in(options)
-    options.page = "LoginPage"
     start(options)
+    wait("Consent")
+    tap("Consent/Sure")
     wait("Guest")
     tap("Agreement/Box")
     tap("Guest")
