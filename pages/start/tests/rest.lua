@@ -8,6 +8,9 @@ wait(0.5)
 tap("Leave")
 expect(has_quit())
 
+start { device = "anna", channel = "Test" } -- At work nobody is asked whether it runs.
+wait("LoginPage")
+
 rest("what no app can read")
 start { device = "anna" }
 wait("ChooseTip")
