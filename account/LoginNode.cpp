@@ -10,13 +10,13 @@
 #include "framework/RuntimeTool.h"
 #include "framework/Session.h"
 #include "framework/TipManager.h"
+#include "framework/UIUtils.h"
 #include "net/MessageProcessor.h"
 #include "net/OutLineGameManager.h"
 #include "net/SocketClient.h"
 #include "stage/Tween.h"
 #include "utils/Dates.h"
 #include "utils/Preferences.h"
-#include "widgets/UiEventListener.h"
 #include <fmt/format.h>
 
 COMPONENT(LoginNode, Node)
@@ -40,21 +40,18 @@ void LoginNode::Init()
 
 void LoginNode::BtnClick()
 {
-    const auto on = [this](Ref<Object> button, std::function<void()> deed) {
-        UiEventListener::Get(button, "ButtonClick")->onClick.Set(this, [deed](Ref<Object>) { deed(); });
-    };
-    on(LoginBtn->object, [this] { LoginClick(); });
-    on(btnGetVerCode, [this] { SendVerCodeClick(); });
-    on(btnVisitorLogin, [this] { ToLogin(); });
-    on(btnPhoneLogin, [this] {
+    UIUtils::OnClick(LoginBtn->object, [this] { LoginClick(); });
+    UIUtils::OnClick(btnGetVerCode, [this] { SendVerCodeClick(); });
+    UIUtils::OnClick(btnVisitorLogin, [this] { ToLogin(); });
+    UIUtils::OnClick(btnPhoneLogin, [this] {
         if (HasAgreed())
             PhoneLoginBtnClick(true);
     });
-    on(btnVisitorLogin2, [this] { PhoneLoginBtnClick(false); });
-    on(clearPhoneBtn, [this] { inputPhone->SetText(""); });
+    UIUtils::OnClick(btnVisitorLogin2, [this] { PhoneLoginBtnClick(false); });
+    UIUtils::OnClick(clearPhoneBtn, [this] { inputPhone->SetText(""); });
 
-    const auto agreementOn = [&on](Ref<Object> link, const char* title, const char* content) {
-        on(link, [title, content] {
+    const auto agreementOn = [](Ref<Object> link, const char* title, const char* content) {
+        UIUtils::OnClick(link, [title, content] {
             if (showAgreement)
                 showAgreement(title, content);
         });

@@ -1,7 +1,7 @@
 #include "framework/TipItem.h"
 #include "framework/MultilingualManager.h"
 #include "framework/TipManager.h"
-#include "widgets/UiEventListener.h"
+#include "framework/UIUtils.h"
 
 COMPONENT(TipItem, Component)
 
@@ -35,10 +35,6 @@ void TipItem::Started()
     object->SetSize({});
     object->SetScale(1);
 
-    const auto on = [this](Ref<Object> button, std::function<void()> deed) {
-        if (button)
-            UiEventListener::Get(button, "ButtonClick")->onClick.Set(this, [deed](Ref<Object>) { deed(); });
-    };
     const auto answer = [this](std::function<void()>& action) {
         const auto call = std::exchange(action, nullptr);
         object->SetActive(false);
@@ -46,10 +42,10 @@ void TipItem::Started()
             call();
     };
     if (tipType == TipType::SimpleTip)
-        on(background, [this] { Close(true); });
-    on(btnClose, [this] { Close(true); });
-    on(btnSure, [=, this] { answer(sureAction); });
-    on(btnCancel, [=, this] { answer(cancelAction); });
+        UIUtils::OnClick(background, [this] { Close(true); });
+    UIUtils::OnClick(btnClose, [this] { Close(true); });
+    UIUtils::OnClick(btnSure, [=, this] { answer(sureAction); });
+    UIUtils::OnClick(btnCancel, [=, this] { answer(cancelAction); });
 }
 
 void TipItem::Close(bool isImplementCallBack)

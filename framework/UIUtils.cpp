@@ -102,6 +102,12 @@ Ref<Object> UIUtils::CreateSceneObject(Ref<Object> parent, std::string_view name
     return object;
 }
 
+void UIUtils::OnClick(Ref<Object> button, std::function<void()> deed)
+{
+    if (button)
+        UiEventListener::Get(button, "ButtonClick")->onClick.Set(&*button, [deed](Ref<Object>) { deed(); });
+}
+
 void UIUtils::RegisterButton(std::string_view childPath, std::function<void()> action, Ref<Object> parent)
 {
     if (const Ref<Object> child = parent->Child(childPath))

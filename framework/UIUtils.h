@@ -20,6 +20,7 @@ template <class T> Ref<T> CreateSceneObject(
 {
     return CreateSceneObject(parent, name, localAt, angles)->template Add<T>();
 }
+void OnClick(Ref<Object> button, std::function<void()> deed); // in place of an earlier one, with the sound of buttons
 void RegisterButton(std::string_view childPath, std::function<void()> action, Ref<Object> parent);
 template <class T> Ref<T> GetOrAddComponent(Ref<Object> object)
 {

@@ -3,9 +3,9 @@
 #include "framework/LoadingPnl.h"
 #include "framework/MultilingualManager.h"
 #include "framework/TipManager.h"
+#include "framework/UIUtils.h"
 #include "stage/Beside.h"
 #include "stage/Log.h"
-#include "widgets/UiEventListener.h"
 #include <cmath>
 #include <filesystem>
 #include <fmt/format.h>
@@ -47,11 +47,8 @@ std::string ClearCachePanl::SizeLabel(int64_t size)
 
 void ClearCachePanl::Started()
 {
-    const auto on = [this](Ref<Object> button, std::function<void()> deed) {
-        UiEventListener::Get(button, "ButtonClick")->onClick.Set(this, [deed](Ref<Object>) { deed(); });
-    };
-    on(confirmBtn, [this] { ConfirmBtnClick(); });
-    on(closeBtn, [this] { object->SetActive(false); });
+    UIUtils::OnClick(confirmBtn, [this] { ConfirmBtnClick(); });
+    UIUtils::OnClick(closeBtn, [this] { object->SetActive(false); });
 }
 
 void ClearCachePanl::SetDescribe()

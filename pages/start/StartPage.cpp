@@ -6,8 +6,10 @@
 #include "framework/MiscUtils.h"
 #include "framework/ThirdPartySdkManager.h"
 #include "framework/TipManager.h"
+#include "framework/UIUtils.h"
 #include "net/MessageProcessor.h"
 #include "net/NetWorkConfigUtils.h"
+#include "net/OfflineManager.h"
 #include "pages/agreement/AgreementNode.h"
 #include "pages/start/Manifest.h"
 #include "pages/start/StartPageUpdatePnl.h"
@@ -19,7 +21,6 @@
 #include "utils/Json.h"
 #include "utils/LogUtils.h"
 #include "utils/Preferences.h"
-#include "widgets/UiEventListener.h"
 
 COMPONENT(StartPage, Page)
 
@@ -57,22 +58,19 @@ void StartPage::Started()
 void StartPage::AskForConsent()
 {
     HOTFIX();
-    const auto on = [this](Ref<Object> button, std::function<void()> deed) {
-        UiEventListener::Get(button, "ButtonClick")->onClick.Set(this, [deed](Ref<Object>) { deed(); });
-    };
     const auto shows = [](std::string_view title) {
         return [title] { AgreementNode::ShowAgreement(title, "30013000240", false); };
     };
-    on(sureBtn, [this] {
+    UIUtils::OnClick(sureBtn, [this] {
         tip->SetActive(false);
         Preferences::SetInt(consentKey, 0);
         Begin();
     });
-    on(flaseBtn, Quit);
-    on(btnysxy, shows("30012000160"));
-    on(btnyhxy, shows("30012000180"));
-    on(btnkidys1, shows("CHILD_POLIYY_30012000160"));
-    on(btnkidys2, shows("CHILD_POLIYY_30012000160"));
+    UIUtils::OnClick(flaseBtn, Quit);
+    UIUtils::OnClick(btnysxy, shows("30012000160"));
+    UIUtils::OnClick(btnyhxy, shows("30012000180"));
+    UIUtils::OnClick(btnkidys1, shows("CHILD_POLIYY_30012000160"));
+    UIUtils::OnClick(btnkidys2, shows("CHILD_POLIYY_30012000160"));
     tip->SetActive(true);
 }
 
@@ -166,11 +164,7 @@ void StartPage::RequestAppInfo()
     HOTFIX();
     if (EternalAppObject::Instance->isLocalVersion)
         return VersionUpdateFinish("");
-    protocol::Msg_C2S msg;
-    msg.set_protoid(protocol::REQUEST_APP_INFO_C2S);
-    msg.mutable_requestappinfo()->set_channel(MiscUtils::GetChannel());
-    msg.mutable_requestappinfo()->set_platform(protocol::Platform(MiscUtils::GetPlatform()));
-    MessageProcessor::SendHttpMessage(msg);
+    OfflineManager::Instance()->RequestAppInfo(nullptr);
 }
 
 void StartPage::CheckLargeVersion(const protocol::Msg_S2C& msg)

@@ -1,20 +1,17 @@
 #include "pages/start/StartPageUpdatePnl.h"
 #include "framework/EternalAppObject.h"
+#include "framework/UIUtils.h"
 #include "framework/Web.h"
 #include "stage/Layout.h"
 #include "stage/Picture.h"
 #include "utils/Json.h"
-#include "widgets/UiEventListener.h"
 
 COMPONENT(StartPageUpdatePnl, Component)
 
 void StartPageUpdatePnl::Started()
 {
-    const auto on = [this](Ref<Object> button, std::function<void()> deed) {
-        UiEventListener::Get(button, "ButtonClick")->onClick.Set(this, [deed](Ref<Object>) { deed(); });
-    };
-    on(btnClose, [] { EternalAppObject::Instance->Quit(); });
-    on(btnUpdate, [] { EternalAppObject::Instance->EnterGame(true); });
+    UIUtils::OnClick(btnClose, [] { EternalAppObject::Instance->Quit(); });
+    UIUtils::OnClick(btnUpdate, [] { EternalAppObject::Instance->EnterGame(true); });
 }
 
 bool StartPageUpdatePnl::Show(std::string_view updateContent)

@@ -3,10 +3,10 @@
 #include "framework/NodeManager.h"
 #include "framework/ThirdPartySdkManager.h"
 #include "framework/TipManager.h"
+#include "framework/UIUtils.h"
 #include "pages/start/StartPage.h"
 #include "utils/Preferences.h"
 #include "widgets/Paragraphs.h"
-#include "widgets/UiEventListener.h"
 
 COMPONENT(UpdateVersionTipNode, Node)
 
@@ -45,7 +45,7 @@ void UpdateVersionTipNode::Init()
 {
     HOTFIX();
     Node::Init();
-    UiEventListener::Get(btnUpdate, "ButtonClick")->onClick.Set(this, [this](Ref<Object>) {
+    UIUtils::OnClick(btnUpdate, [this] {
         Close(!NativeMarketTools::OpenMarket()); // Without a market the start goes on.
     });
 }
