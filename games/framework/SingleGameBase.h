@@ -1,0 +1,78 @@
+#pragma once
+#include "framework/BundleManager.h"
+#include "games/framework/GameConfig.h"
+#include "stage/HotFix.h"
+#include "stage/Object.h"
+
+class SingleGameRootNode;
+class Sound;
+
+enum class BriefTeachPosEnum { TOP, FreeGame };
+CHOICES(BriefTeachPosEnum, TOP, FreeGame)
+
+// What every game is: it makes its model and board, shows rounds, and says what was right and wrong. The root node
+// counts the rounds, the score and the stars.
+class SingleGameBase : public Component {
+public:
+    FIELDS(main, isChangeMotif, maxMotif, isBriefTeach, briefTeachParent, briefTeachPosEnum, isScreenInputEffect)
+
+    // ---- What a game supplies, in the order in which it is called ----
+    virtual void RefreshAdaptUI() { }
+    virtual void InitGameModel(int gameId, int level) = 0; // makes gameModel
+    virtual void InitGameDataAndPnl() = 0;                 // the board, from the model
+    virtual void LoadRoundScene() = 0;                     // the round that is about to start
+    virtual void PlaySceneAnimation(bool isEnter, bool isRoundSuccess, std::function<void()> callback);
+    virtual void RoundStart() = 0; // The child may play.
+    virtual void RoundOver() = 0;
+    virtual std::string GetDepValue() { return {}; }
+    virtual void GameExit() { } // The player leaves or starts again.
+
+    // ---- What a game tells ----
+    virtual void RightAction(int resultCount, int targetItemId);
+    virtual void WrongAction(int resultCount, int targetItemId);
+    virtual void MissingAction(int resultCount, int targetItemId);
+    virtual void OperationResult() { }
+
+    // ---- Rules that a game may replace ----
+    virtual bool IsRoundOver(bool isRightAction);
+    virtual int GetStarCount(float time, int rightCount, int wrongCount);
+    virtual float GetCurrentScoreDiffByRight(int resultCount, int targetItemId);
+    virtual float GetRightActionScore(int itemId);
+    virtual float GetCurrentScoreDiffByWrong(int resultCount, int targetItemId);
+    virtual float GetWrongActionScore(int itemId);
+    virtual int GetThemeIndex() const { return themeIndex; }
+    virtual void SetThemeIndex(int value) { themeIndex = value; }
+
+    // ---- What a game may use ----
+    float TimeSpent() const;
+    bool IsLastRound() const;
+    float SafeAreaYMax() const; // of the world, between the bars
+    float SafeAreaYMin() const;
+    int RandomThemeIndex() const;
+    static int DayAndNightThemeIndex(); // 1 at night
+    std::string GetLanguage(std::string_view id) const;
+    std::optional<Json> GetJsonData(std::string_view name) const; // a table of this game
+    Sprite GetSpriteByDefaultAB(std::string_view name) const;
+    Ref<Sound> PlayTempSound(std::string_view tag); // a common sound, or a row of the game's own table
+    void StopSound();
+    Routine WaitWhileRoundTipsExisting();
+
+    void GameInit(int id, int level);
+    void Update() override;
+
+    std::unique_ptr<GameModelBase> gameModel;
+    Ref<SingleGameRootNode> gameRoot;
+    int gameId = 0, gameLevel = 0;
+    SpriteBundle SpriteAB;
+
+protected:
+    Ref<Object> main, briefTeachParent;
+    bool isChangeMotif = false, isBriefTeach = false, isScreenInputEffect = true;
+    int maxMotif = 0, themeIndex = 0;
+    BriefTeachPosEnum briefTeachPosEnum = BriefTeachPosEnum::TOP;
+
+private:
+    void ApplyTheme();
+    void PlayGameBgm();
+    std::optional<Json> _languageConfig, _audioConfig;
+};

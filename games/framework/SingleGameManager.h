@@ -1,0 +1,100 @@
+#pragma once
+#include "framework/BundleManager.h"
+#include "games/framework/GameConfig.h"
+#include "stage/HotFix.h"
+#include "stage/Object.h"
+#include "stage/PerRun.h"
+
+class SingleGameBase;
+class SingleGameRootNode;
+namespace protocol {
+class Msg_S2C;
+class TaskGame;
+class TaskItem;
+enum TrainingCampEnum : int;
+}
+
+// What the home page shows first: it leads straight back to where a game was started.
+enum class InterfaceType { None, TaskModalInterface, FreeModalInterface, MoreTrain, CampTrain };
+enum class EntryType { BrainTrain, MoreTrain, CampTrain }; // how a task was entered
+enum class EnterModalType { PracticeEnter, NormalEnter };  // how a free game was
+
+struct BriefTeachData {
+    std::string gameId, teach, soundName;
+};
+
+// Who plays what: starts games, ends them, goes on to the next level, and answers what the tables say of a game.
+//
+//     SingleGameManager::Instance().RequestStartGame(protocol::GAME_MODE_FREE, 1, 3);      // game 1, level 3
+class SingleGameManager : public Component {
+public:
+    static SingleGameManager& Instance();
+
+    // ---- A play ----
+    void RequestStartGame(protocol::GameMode mode, int id, int lv, int64_t recordId = -1, int taskId = -1);
+    void LoadGame();                                // called by GamePage
+    void GameExit(bool isOpenNextNode, bool reset); // reset: whoever calls starts it again
+    void GameReset();
+    void GameNextRound(); // the next level; after a tutorial the real game, or back to where it was opened
+    void SendMessageUserAction(bool isOn);
+
+    // ---- What the tables say; an empty id means the current game ----
+    std::string GetGameName(std::string_view id = {}) const;
+    std::string GetGameBattleTittle(std::string_view id = {}) const; // with the level in free play
+    Sprite GetGameIcon(std::string_view id = {}) const;
+    std::string GetGameDapName(std::string_view id = {}) const;
+    std::string GetGameTrainOption(std::string_view id = {}) const;
+    std::string GetGameTheoryIntroduce(std::string_view id = {}) const;
+    std::string GetGameAbilityIDByGameId(std::string_view id = {}) const; // "10" to "60"
+    std::string GetGameAbilityIDByGameIdName(std::string_view id = {}) const;
+    std::string GetGameAbilityIDByGameIdSpriteName(std::string_view id = {}) const;
+    std::string GetGameAbilityNameById(std::string_view abilityId) const;
+    Sprite GetGameTrainOptionImg(std::string_view abilityLanguageId) const;
+    std::string GetGameTrainOptionName(std::string_view abilityLanguageId) const;
+    bool GetGameSkip(std::string_view id = {}) const;
+    bool GetGameIsLastLevel() const;
+    std::optional<BriefTeachData> GetBriefTeachData() const;
+    std::string GetCurTaskNum() const; // "任务三"
+    static std::optional<Json> GetGameJsonDataByGameId(std::string_view name, std::string_view id);
+    std::optional<Json> GetGameJsonData(std::string_view name) const;
+    int IsTeach(int, int lv) const { return lv; }
+
+    static bool GetGameFinishTeach(int id); // played since the app was started
+    static void SetGameFinishTeach(int id);
+    Sprite GetDrawSprite(int index) const;
+    void SetDrawSprite(Sprite sprite, int index);
+    static bool GetNeedCacheHint(int musicId); // A file would come over the mobile network.
+    static std::optional<Json> FindFileIsExists(std::string_view fileName);
+
+    static inline std::function<void(InterfaceType view)> openMainPage; // the home page fills this in
+
+    GameSettleModel settleData; // of the game that was just finished
+    Ref<SingleGameRootNode> gameRootNode;
+    Ref<SingleGameBase> currentGame;
+
+    int gameId = 0, level = 0;
+    protocol::GameMode gameMode;
+    int64_t taskRecordId = 0, gameRecordId = 0; // 0: the server knows nothing of this play
+    std::string gameName, gameAbility;
+    EntryType entryType = EntryType::BrainTrain;
+    EnterModalType enterModalType = EnterModalType::NormalEnter;
+    protocol::TrainingCampEnum trainingCampEnum {};
+    bool isTeaching = false, IsTaskTeaching = false, isOpenTeachingFromGameReady = false, isOpenSpecial = false;
+    std::vector<protocol::TaskItem> taskItems; // of the day
+    std::vector<protocol::TaskGame> taskGames; // of an extra training
+
+    SingleGameManager();
+    ~SingleGameManager() override;
+    void Created() override;
+
+private:
+    void StartLoadGame(const protocol::Msg_S2C& answer);
+    void LoadDrawings();
+    bool IsPlaying() const; // a game or a tutorial
+    bool IsTask() const;
+    const Json* Row(std::string_view id) const; // of "GameConfig"
+    std::string Text(std::string_view id, std::string_view column) const;
+
+    SpriteBundle gameDisPlay, iconbdos;
+    std::vector<Sprite> drawImgs;
+};

@@ -1,0 +1,59 @@
+#pragma once
+#include "framework/Node.h"
+#include "games/framework/GameCommonPnl.h"
+#include "games/framework/SingleGameBase.h"
+
+class BriefTeach;
+class CommonAnimationNew;
+
+enum class SingleGameStatu { None, GameLoading, GameAnimationPlaying, GamePlaying, GameRoundOver, GameOver };
+
+// The node that a game, or its tutorial, runs in: it makes it, leads it through its rounds, and ends with the result.
+class SingleGameRootNode : public Node {
+public:
+    FIELDS(gamePnl, gameCommonPnl, briefTeachParent, motifParent)
+
+    // ---- Called by the manager and by games ----
+    void CreateGame(int gameId, int level, std::string_view gameName);
+    void GameRoundOver(bool isRoundSuccess, bool timeEnd);
+    void RightAction(int resultCount, int targetItemId);
+    void WrongAction(int resultCount, int targetItemId);
+    void MissAction(int, int) { }
+    void SetGameStatu(SingleGameStatu statu) { curGameState = statu; }
+    bool IsEnableFailure() const;
+    void PlayRightEffect(Ref<Object> at, std::function<void()> rightAction = nullptr);
+    void PlayScreenInputEffect();
+
+    void ShowBriefTeach(bool isShow, Ref<Object> parent);
+    void ChangeMotif(bool isShow, bool isRandom, int motifMax, int index);
+    void ClearMotif();
+
+    // ---- The node ----
+    void UIAdapt() override;
+    void IntoOutLine() override { Open(); } // Play goes on.
+    void PhysicClose() override;            // opens the menu
+
+    Ref<SingleGameBase> currentGame; // none during a tutorial
+    Ref<Object> currentTeachStep;    // the running tutorial
+    Ref<GameCommonPnl> gameCommonPnl;
+    Ref<Object> briefTeachParent;
+    SingleGameStatu curGameState = SingleGameStatu::None;
+
+private:
+    Ref<SingleGameBase> LoadSingleGameTemplate(int gameId);
+    Ref<Object> LoadGameTeachingTemplate(int gameId, int index);
+    void GameStart(int gameId, int level);
+    void GameRoundStart(bool isRoundSuccess);
+    void PlaySceneAnimation(bool isEnter, bool isRoundSuccess, std::function<void()> callback);
+    void NextRoundOrSettle(bool isRoundSuccess, bool isGameOver);
+    void CaculateGameFinalScore();
+    bool IsSuccess() const;
+    void OpenSettle();
+    Ref<CommonAnimationNew> PlayEffect(std::vector<Ref<CommonAnimationNew>>& pool, std::string_view name, Vec2 at);
+
+    Ref<Object> gamePnl, motifParent;
+    Ref<BriefTeach> briefTeach;
+    std::map<std::string, Ref<Object>> motifs;
+    Ref<Object> curMotif;
+    std::vector<Ref<CommonAnimationNew>> rightEffects, screenInputEffects;
+};
