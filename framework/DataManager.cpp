@@ -1,6 +1,7 @@
 #include "framework/DataManager.h"
 #include "content/Table.h"
 #include "framework/CommonConfigManager.h"
+#include "framework/DisplayTexts.h"
 #include "framework/MultilingualManager.h"
 #include "stage/PerRun.h"
 #include "stage/Random.h"
@@ -19,13 +20,6 @@ struct Row {
     int minAge = 0, maxAge = 0;
     std::vector<std::string> abilityGroup;
 };
-}
-
-static Color ColorOf(const std::string& digits)
-{
-    Color color;
-    Parse(Value<Color>::type, &color, "#" + digits);
-    return color;
 }
 
 void DataManager::LoadTrainJson()
@@ -49,8 +43,8 @@ void DataManager::LoadTrainJson()
             .title = textOf(row.title),
             .des = textOf(row.desc),
             .helpDes = textOf(row.help),
-            .color2 = ColorOf(row.color2),
-            .color1 = ColorOf(row.color1),
+            .color2 = MiscUtils::TryParseHtmlString("#" + row.color2),
+            .color1 = MiscUtils::TryParseHtmlString("#" + row.color1),
             .games = {},
             .abilityGroupIds = row.abilityGroup };
     }

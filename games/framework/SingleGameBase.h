@@ -18,7 +18,7 @@ public:
 
     // ---- What a game supplies, in the order in which it is called ----
     virtual void RefreshAdaptUI() { }
-    virtual void InitGameModel(int gameId, int level) = 0; // makes gameModel
+    virtual void InitGameModel(int gameId, int level) = 0; // makes gameModel, which then gets its first round
     virtual void InitGameDataAndPnl() = 0;                 // the board, from the model
     virtual void LoadRoundScene() = 0;                     // the round that is about to start
     virtual void PlaySceneAnimation(bool isEnter, bool isRoundSuccess, std::function<void()> callback);
@@ -53,11 +53,12 @@ public:
     std::string GetLanguage(std::string_view id) const;
     std::optional<Json> GetJsonData(std::string_view name) const; // a table of this game
     Sprite GetSpriteByDefaultAB(std::string_view name) const;
-    Ref<Sound> PlayTempSound(std::string_view tag); // a common sound, or a row of the game's own table
+    Ref<Sound> PlayTempSound(std::string_view tag); // a common sound
     void StopSound();
     Routine WaitWhileRoundTipsExisting();
 
     void GameInit(int id, int level);
+    bool HasOwnMusic() const; // so the framework plays none
     void Update() override;
 
     std::unique_ptr<GameModelBase> gameModel;
@@ -74,5 +75,5 @@ protected:
 private:
     void ApplyTheme();
     void PlayGameBgm();
-    std::optional<Json> _languageConfig, _audioConfig;
+    std::optional<Json> _languageConfig;
 };

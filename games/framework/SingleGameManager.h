@@ -89,12 +89,13 @@ public:
 
 private:
     void StartLoadGame(const protocol::Msg_S2C& answer);
-    void LoadDrawings();
     bool IsPlaying() const; // a game or a tutorial
     bool IsTask() const;
     const Json* Row(std::string_view id) const; // of "GameConfig"
     std::string Text(std::string_view id, std::string_view column) const;
 
     SpriteBundle gameDisPlay, iconbdos;
-    std::vector<Sprite> drawImgs;
+    const std::vector<Sprite>& Drawings() const;
+    mutable std::vector<Sprite> drawImgs; // of this user; made when first asked for
+    mutable std::string drawUser;
 };

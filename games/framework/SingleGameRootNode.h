@@ -49,7 +49,8 @@ private:
     void CaculateGameFinalScore();
     bool IsSuccess() const;
     void OpenSettle();
-    Ref<CommonAnimationNew> PlayEffect(std::vector<Ref<CommonAnimationNew>>& pool, std::string_view name, Vec2 at);
+    Ref<CommonAnimationNew> PlayEffect(std::vector<Ref<CommonAnimationNew>>& pool, std::string_view name, Vec2 at,
+        std::function<void()> endAction = nullptr);
 
     Ref<Object> gamePnl, motifParent;
     Ref<BriefTeach> briefTeach;

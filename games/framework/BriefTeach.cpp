@@ -1,0 +1,45 @@
+#include "games/framework/BriefTeach.h"
+#include "framework/BundleManager.h"
+#include "games/framework/SingleGameManager.h"
+#include "stage/Routine.h"
+#include "widgets/UiEventListener.h"
+
+COMPONENT(BriefTeach, Component)
+
+void BriefTeach::Init()
+{
+    const SingleGameManager& manager = SingleGameManager::Instance();
+    const BriefTeachData data = manager.GetBriefTeachData().value_or(BriefTeachData {
+        .gameId = std::to_string(manager.gameId),
+        .teach = "我是一句简短的介绍",
+        .soundName = "briefTeach_" + std::to_string(manager.gameId),
+    });
+    if (soundName != data.soundName)
+        clip = {};
+    soundName = data.soundName;
+    if (btnPlayAudio)
+        UiEventListener::Get(btnPlayAudio)->onClick.Set<&BriefTeach::PlayAudio>(this);
+    if (sequenceAnimation)
+        sequenceAnimation->AutoPlay = false;
+    teachText->SetText(data.teach);
+}
+
+void BriefTeach::PlayAudio()
+{
+    if (!clip)
+        clip = BundleManager::GetAudioClip(soundName, "Sound", "", "BriefTeach");
+    if (!clip) {
+        WriteLog(LogKind::Error, "没有对应音频:" + soundName);
+        return;
+    }
+    audioSource->Play(clip);
+    if (sequenceAnimation && sequenceAnimation->object->IsShown())
+        sequenceAnimation->Play(clip.Seconds(), true);
+}
+
+void BriefTeach::Show(bool isShow)
+{
+    object->SetActive(isShow);
+    if (isShow)
+        After(1, [this] { PlayAudio(); });
+}

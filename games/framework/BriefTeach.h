@@ -1,0 +1,21 @@
+#pragma once
+#include "framework/MultilingualManager.h"
+#include "stage/Sound.h"
+#include "widgets/SequenceAnimation.h"
+
+// Says in one sentence what a game wants, and says it again at a tap.
+class BriefTeach : public Component {
+public:
+    FIELDS(teachText, btnPlayAudio, sequenceAnimation, audioSource)
+    void Init();
+    void PlayAudio();
+    void Show(bool isShow);
+
+private:
+    Ref<MultilingualText> teachText;
+    Ref<Object> btnPlayAudio;
+    Ref<SequenceAnimation> sequenceAnimation; // while it speaks
+    Ref<Sound> audioSource;
+    std::string soundName;
+    Clip clip;
+};

@@ -1,0 +1,173 @@
+#include "games/framework/GameConfig.h"
+#include "framework/TipManager.h"
+#include "games/framework/SingleGameBase.h"
+#include "games/framework/SingleGameManager.h"
+#include "games/framework/SingleGameRootNode.h"
+#include "utils/LogUtils.h"
+#include <charconv>
+#include <fmt/format.h>
+#include <sstream>
+
+static std::vector<std::string> Split(const std::string& text, char separator)
+{
+    std::vector<std::string> parts;
+    std::istringstream in(text);
+    for (std::string part; std::getline(in, part, separator);)
+        parts.push_back(part);
+    return parts;
+}
+
+template <class Number> static Number Read(const std::string& text)
+{
+    Number value {};
+    const char* end = text.data() + text.size();
+    if (const auto [stopped, error] = std::from_chars(text.data(), end, value); error != std::errc() || stopped != end)
+        throw std::invalid_argument("\"" + text + "\" is no such number");
+    return value;
+}
+
+// "10" for all items, or "1:10|2:5"
+template <class Number> static std::map<int, float> ReadScores(const std::string& cell)
+{
+    if (cell.find(':') == cell.npos)
+        return { { -1, float(Read<Number>(cell)) } };
+    std::map<int, float> scores;
+    for (const std::string& entry : Split(cell, '|')) {
+        const size_t colon = std::min(entry.find(':'), entry.size() - 1);
+        if (!scores.emplace(Read<int>(entry.substr(0, colon)), float(Read<Number>(entry.substr(colon + 1)))).second)
+            throw std::invalid_argument("\"" + cell + "\" names an item twice");
+    }
+    return scores;
+}
+
+static const Json& FindRow(const Json* table, std::string_view value, std::string_view column, std::string_view name)
+{
+    const Json* row = !table ? nullptr
+        : column.empty()     ? MiscUtils::MathJsonByIndex(*table, value, 0)
+                             : MiscUtils::MathJsonByIndex(*table, value, column);
+    if (!row)
+        throw std::invalid_argument(fmt::format("{} has no row {}", name, value));
+    return *row;
+}
+
+static GameCommonConfig ReadLevel(const Json& row)
+{
+    GameCommonConfig level;
+    level.allRoundByLevel = Split(row.TryGetString("PassRound", ""), ',');
+    level.allRoundNum = int(level.allRoundByLevel.size());
+    if (level.allRoundByLevel.empty())
+        return level;
+    level.gameTime = row.TryGetInt("GameTime", 0);
+    level.maxWrongCount = row.TryGetInt("ErrorTimes", 0);
+    level.isTeach = row.TryGetInt("Teach", 0);
+    level.targetScore = row.TryGetInt("TargetScore", -1);
+    level.surplusTimeScore = row.TryGetInt("SurplusTimeAddScore", 0);
+    level.surplusWrongScore = row.TryGetInt("SurplusErrorToScore", 0);
+    level.failSwitch = row.TryGetBoolBy_1_0("FailSwitch", false);
+    level.clickRightScoreDic = ReadScores<float>(row["ClickRightScore"].Text());
+    level.clickWrongScoreDic = ReadScores<int>(row["ClickWrongScore"].Text());
+    return level;
+}
+
+static GameDataToStarConfig ReadStars(const Json& row)
+{
+    const auto read = [&](std::string_view column) { return row.TryGetInt(column, 0); };
+    return { .scoreToStar1 = read("Star1Score"),
+        .scoreToStar2 = read("Star2Score"),
+        .scoreToStar3 = read("Star3Score"),
+        .timeToStar1 = read("Star1Time"),
+        .errorToStar2 = read("Star2Error"),
+        .errorToStar1 = read("Star1Error"),
+        .timeToStar2 = read("Star2Time") };
+}
+
+protocol::GameMode GameConfig::ModeOfTables(protocol::GameMode mode)
+{
+    return mode == protocol::GAME_MODE_TEST || mode == protocol::GAME_MODE_TRAINING_CAMP_TASK ? protocol::GAME_MODE_FREE
+                                                                                              : mode;
+}
+
+GameConfig::GameConfig(int gameId, int gameLevel, std::shared_ptr<GameRoundConfig> round)
+    : roundConfig(std::move(round))
+{
+    commonConfig.gameId = gameId;
+    commonConfig.gameLevel = gameLevel;
+    try {
+        const protocol::GameMode mode = ModeOfTables(SingleGameManager::Instance().gameMode);
+        RefreshAllJsonData(gameId, mode);
+        const std::string level = std::to_string(gameLevel);
+        const Json& levels = allTypeGameConfigs[mode];
+        commonConfig = ReadLevel(FindRow(&levels, level, "Level", fmt::format("Game{}_{}Config", gameId, int(mode))));
+        commonConfig.gameId = gameId;
+        commonConfig.gameLevel = gameLevel;
+        commonConfig.maxLevel = int(levels.Count());
+
+        const std::string starTable = fmt::format("Game{}ScoreToStar", gameId);
+        const std::optional<Json> stars = SingleGameManager::GetGameJsonDataByGameId(starTable, std::to_string(gameId));
+        gameDataToStarConfig = ReadStars(FindRow(stars ? &*stars : nullptr, level, "Level", starTable));
+
+        if (commonConfig.allRoundByLevel.empty())
+            throw std::invalid_argument(fmt::format("level {} has no PassRound", gameLevel));
+        const std::string& first = commonConfig.allRoundByLevel[0];
+        roundConfig->DecodeJsonData(RoundRow(first), Read<int>(first));
+    } catch (const std::exception& error) {
+        TipManager::OpenTip(TipType::AlertTip, "30012000520");
+        LogUtils::LogError(std::string("游戏配置表读取异常：") + error.what(), false);
+    }
+}
+
+void GameConfig::RefreshAllJsonData(int gameId, protocol::GameMode configType)
+{
+    const protocol::GameMode mode = ModeOfTables(configType);
+    const auto read = [&](std::map<protocol::GameMode, Json>& tables, std::string_view kind) {
+        if (std::optional<Json> table = SingleGameManager::GetGameJsonDataByGameId(
+                fmt::format("Game{}_{}{}", gameId, int(mode), kind), std::to_string(gameId)))
+            tables[mode] = std::move(*table);
+    };
+    read(allTypeGameConfigs, "Config");
+    read(allTypeRoundConfigs, "PassConfig");
+}
+
+const Json& GameConfig::RoundRow(const std::string& roundId) const
+{
+    const auto table = allTypeRoundConfigs.find(ModeOfTables(SingleGameManager::Instance().gameMode));
+    return FindRow(table == allTypeRoundConfigs.end() ? nullptr : &table->second, roundId, "",
+        fmt::format("the rounds of game {}", commonConfig.gameId));
+}
+
+// ---- The model ----
+
+GameModelBase::GameModelBase(std::shared_ptr<GameRoundConfig> round, SingleGameBase* game)
+    : currentGame(game)
+    , gameConfig(game->gameId, game->gameLevel, std::move(round))
+{
+}
+
+GameRoundConfig* GameModelBase::GetNextRoundConfig()
+{
+    GameRoundConfig& round = *gameConfig.roundConfig;
+    try {
+        const std::string& id = gameConfig.commonConfig.allRoundByLevel.at(size_t(++currentRoundIndex));
+        round.roundId = Read<int>(id);
+        round.DecodeJsonData(gameConfig.RoundRow(id), round.roundId);
+        return &round;
+    } catch (const std::exception& error) {
+        LogUtils::LogError(fmt::format("无指定回合config数据：gameId：{}，roundId：{}，{}",
+                               gameConfig.commonConfig.gameId, round.roundId, error.what()),
+            false);
+        return nullptr;
+    }
+}
+
+int GameModelBase::GetSurplusTimeScore() const
+{
+    const Ref<GameCommonPnl> panel = currentGame->gameRoot->gameCommonPnl;
+    return std::max(int(panel->GetCurrentTime() * float(gameConfig.commonConfig.surplusTimeScore)), 0);
+}
+
+int GameModelBase::GetSurplusErrorScore() const
+{
+    const GameCommonConfig& level = gameConfig.commonConfig;
+    const int left = std::max(level.maxWrongCount - allWrongCount, 0);
+    return std::max(level.surplusWrongScore * left, 0);
+}

@@ -1,0 +1,240 @@
+#include "games/framework/SingleGameBase.h"
+#include "framework/AudioManager.h"
+#include "framework/ConfigHandler.h"
+#include "framework/InputUtils.h"
+#include "framework/MultilingualManager.h"
+#include "framework/RuntimeTool.h"
+#include "games/framework/SingleGameManager.h"
+#include "games/framework/SingleGameRootNode.h"
+#include "net/ServerTimeManager.h"
+#include "stage/Random.h"
+#include "utils/RectTransformExtension.h"
+#include <fmt/format.h>
+
+COMPONENT(SingleGameBase, Component)
+
+void SingleGameBase::GameInit(int id, int level)
+{
+    HOTFIX(id, level);
+    gameId = id;
+    gameLevel = level;
+    Json told { Json::Object() };
+    told.Set("gameId", id);
+    told.Set("level", level);
+    RuntimeTool::RecordTrack(object->name, &told);
+    RefreshAdaptUI();
+    ApplyTheme();
+    InitGameModel(id, level);
+    gameModel->RefreshRoundData(gameModel->gameConfig.roundConfig.get());
+    _languageConfig = GetJsonData(fmt::format("Game{}LanguageConfig", id));
+    InitGameDataAndPnl();
+    PlayGameBgm();
+    if (!gameRoot->IsEnableFailure())
+        gameRoot->ShowBriefTeach(
+            isBriefTeach, briefTeachPosEnum == BriefTeachPosEnum::TOP ? gameRoot->briefTeachParent : briefTeachParent);
+    gameRoot->ClearMotif();
+    gameRoot->ChangeMotif(isChangeMotif, !object->Find<ConfigHandler>(), maxMotif, GetThemeIndex());
+}
+
+void SingleGameBase::ApplyTheme()
+{
+    HOTFIX();
+    SetThemeIndex(RandomThemeIndex());
+    if (const Ref<ConfigHandler> themes = object->Find<ConfigHandler>())
+        themes->SetThemeIndex(GetThemeIndex());
+}
+
+void SingleGameBase::PlayGameBgm()
+{
+    HOTFIX();
+    if (HasOwnMusic())
+        return;
+    AudioManager::Instance()->PlayMusic("bgm3", "CommonResources");
+    AudioManager::Instance()->SetMusicVolume(0.4f);
+}
+
+bool SingleGameBase::HasOwnMusic() const
+{
+    constexpr int own[] = { 31, 32, 34, 35, 36, 38 };
+    return std::ranges::find(own, gameId) != std::end(own);
+}
+
+void SingleGameBase::Update()
+{
+    if (isScreenInputEffect && InputUtils::OnPress(0))
+        gameRoot->PlayScreenInputEffect();
+}
+
+void SingleGameBase::PlaySceneAnimation(bool isEnter, bool isRoundSuccess, std::function<void()> callback)
+{
+    HOTFIX(isEnter, isRoundSuccess, callback);
+    if (callback)
+        callback();
+}
+
+// ---- Answers ----
+
+void SingleGameBase::RightAction(int resultCount, int targetItemId)
+{
+    HOTFIX(resultCount, targetItemId);
+    gameModel->allRightCount += resultCount;
+    gameModel->curRoundRightCount += resultCount;
+    gameRoot->RightAction(resultCount, targetItemId);
+    OperationResult();
+}
+
+void SingleGameBase::WrongAction(int resultCount, int targetItemId)
+{
+    HOTFIX(resultCount, targetItemId);
+    gameModel->allWrongCount += resultCount;
+    gameModel->curRoundWrongCount += resultCount;
+    gameRoot->WrongAction(resultCount, targetItemId);
+    OperationResult();
+}
+
+void SingleGameBase::MissingAction(int resultCount, int targetItemId)
+{
+    HOTFIX(resultCount, targetItemId);
+    gameRoot->MissAction(resultCount, targetItemId);
+    OperationResult();
+}
+
+static float ScoreOf(const std::map<int, float>& scores, int itemId, std::string_view complaint)
+{
+    const auto score = scores.find(itemId);
+    if (score != scores.end())
+        return score->second;
+    WriteLog(LogKind::Error, std::string(complaint) + std::to_string(itemId));
+    return 0;
+}
+
+float SingleGameBase::GetRightActionScore(int itemId)
+{
+    HOTFIX(itemId);
+    return ScoreOf(gameModel->gameConfig.commonConfig.clickRightScoreDic, itemId, "错误的加分目标ID：");
+}
+
+float SingleGameBase::GetWrongActionScore(int itemId)
+{
+    HOTFIX(itemId);
+    return ScoreOf(gameModel->gameConfig.commonConfig.clickWrongScoreDic, itemId, "错误的减分目标ID：");
+}
+
+float SingleGameBase::GetCurrentScoreDiffByRight(int resultCount, int targetItemId)
+{
+    HOTFIX(resultCount, targetItemId);
+    return GetRightActionScore(targetItemId) * float(resultCount);
+}
+
+float SingleGameBase::GetCurrentScoreDiffByWrong(int resultCount, int targetItemId)
+{
+    HOTFIX(resultCount, targetItemId);
+    return GetWrongActionScore(targetItemId) * float(resultCount);
+}
+
+bool SingleGameBase::IsRoundOver(bool isRightAction)
+{
+    HOTFIX(isRightAction);
+    const GameCommonConfig& level = gameModel->gameConfig.commonConfig;
+    if (!isRightAction)
+        return level.failSwitch && level.maxWrongCount >= 0 && gameModel->allWrongCount > level.maxWrongCount;
+    if (level.failSwitch && level.targetScore >= 1 && gameModel->currentScore >= float(level.targetScore))
+        return true;
+    const int target = gameModel->gameConfig.roundConfig->curRoundTargetCount;
+    return target >= 1 && gameModel->curRoundRightCount >= target;
+}
+
+int SingleGameBase::GetStarCount(float time, int rightCount, int wrongCount)
+{
+    HOTFIX(time, rightCount, wrongCount);
+    const GameDataToStarConfig& stars = gameModel->gameConfig.gameDataToStarConfig;
+    if (gameModel->gameConfig.commonConfig.failSwitch) {
+        const float score = gameModel->currentScore;
+        return score >= float(stars.scoreToStar3) ? 3
+            : score >= float(stars.scoreToStar2)  ? 2
+            : score >= float(stars.scoreToStar1)  ? 1
+                                                  : 0;
+    }
+    const bool isQuick = time <= float(stars.timeToStar1), isSure = wrongCount <= stars.errorToStar2;
+    if (isQuick && isSure)
+        return 3;
+    if ((!isQuick && !isSure) || time > float(stars.timeToStar2) || wrongCount > stars.errorToStar1)
+        return 1;
+    return 2;
+}
+
+// ---- What games use ----
+
+float SingleGameBase::TimeSpent() const
+{
+    const float shown = gameRoot->gameCommonPnl->GetCurrentTime();
+    const GameCommonConfig& level = gameModel->gameConfig.commonConfig;
+    return level.failSwitch ? float(level.gameTime) - shown : shown;
+}
+
+bool SingleGameBase::IsLastRound() const
+{
+    return gameModel->currentRoundIndex >= gameModel->gameConfig.commonConfig.allRoundNum - 1;
+}
+
+float SingleGameBase::SafeAreaYMax() const
+{
+    const std::optional<float> free = gameRoot ? gameRoot->gameCommonPnl->TryGetSafeAreaYMax() : std::nullopt;
+    return free ? *free
+                : Extensions::Transformation::RectTransformExtension::AdjustRect(main ? main : Ref(object)).max.y;
+}
+
+float SingleGameBase::SafeAreaYMin() const
+{
+    const std::optional<float> free = gameRoot ? gameRoot->gameCommonPnl->TryGetSafeAreaYMin() : std::nullopt;
+    return free ? *free
+                : Extensions::Transformation::RectTransformExtension::AdjustRect(main ? main : Ref(object)).min.y;
+}
+
+int SingleGameBase::RandomThemeIndex() const
+{
+    const Ref<ConfigHandler> themes = object->Find<ConfigHandler>();
+    return themes ? Random::Below(std::max(themes->ValidThemeCount(), 1)) : 0;
+}
+
+int SingleGameBase::DayAndNightThemeIndex()
+{
+    const int hour = CalendarOf(ServerTimeManager::Now()).tm_hour;
+    return hour < 6 || hour >= 19;
+}
+
+std::string SingleGameBase::GetLanguage(std::string_view id) const
+{
+    const Json* row = _languageConfig ? MiscUtils::MathJsonByIndex(*_languageConfig, id, 0) : nullptr;
+    const size_t column = size_t(*MultilingualManager::LanguageType) + 1;
+    const std::string text = row && column < row->Count() ? (*row)[column].Text() : "";
+    return text.empty() ? MultilingualManager::GetTextDescribeFromId(id) : text;
+}
+
+std::optional<Json> SingleGameBase::GetJsonData(std::string_view name) const
+{
+    return SingleGameManager::GetGameJsonDataByGameId(name, std::to_string(gameId));
+}
+
+Sprite SingleGameBase::GetSpriteByDefaultAB(std::string_view name) const
+{
+    return BundleManager::GetSprite(name, SpriteAB);
+}
+
+Ref<Sound> SingleGameBase::PlayTempSound(std::string_view tag)
+{
+    HOTFIX(tag);
+    return AudioManager::Instance()->PlayTempSound(tag, "CommonResources");
+}
+
+void SingleGameBase::StopSound()
+{
+    HOTFIX();
+    AudioManager::Instance()->StopMusic();
+    AudioManager::Instance()->ClearAllTempAudio();
+}
+
+Routine SingleGameBase::WaitWhileRoundTipsExisting()
+{
+    WAIT(When([this] { return !gameRoot || !gameRoot->gameCommonPnl->IsRoundTipActive(); }));
+}

@@ -1,0 +1,328 @@
+#include "games/framework/SingleGameRootNode.h"
+#include "framework/AudioManager.h"
+#include "framework/FrameworkNecessaryUtils.h"
+#include "framework/InputUtils.h"
+#include "framework/NodeManager.h"
+#include "framework/TipManager.h"
+#include "framework/UIUtils.h"
+#include "games/framework/BriefTeach.h"
+#include "games/framework/SingleGameManager.h"
+#include "stage/Random.h"
+#include "widgets/CommonAnimationNew.h"
+#include "widgets/SafeAreaMoveDown.h"
+#include <fmt/format.h>
+
+COMPONENT(SingleGameRootNode, Node)
+
+void SingleGameRootNode::UIAdapt()
+{
+    HOTFIX();
+    SafeAreaMoveDown::MoveDownUI(moveDownObjects, 20);
+}
+
+void SingleGameRootNode::PhysicClose()
+{
+    HOTFIX();
+    NodeManager::OpenFloatNode("GameMenuNode");
+}
+
+// ---- Making the game ----
+
+void SingleGameRootNode::CreateGame(int gameId, int level, std::string_view gameName)
+{
+    HOTFIX(gameId, level, gameName);
+    SingleGameManager& manager = SingleGameManager::Instance();
+    gameCommonPnl->gameRootNode = this;
+    if (manager.isTeaching) {
+        gameCommonPnl->object->SetActive(false);
+        currentTeachStep = LoadGameTeachingTemplate(gameId, manager.IsTeach(gameId, level));
+        return;
+    }
+    currentGame = LoadSingleGameTemplate(gameId);
+    if (!currentGame) {
+        Close(true);
+        TipManager::OpenTip(TipType::SimpleTip, "30012000370");
+        return;
+    }
+    manager.currentGame = currentGame;
+    gameCommonPnl->object->SetActive(true);
+    currentGame->object->SetIndex(0);
+    currentGame->GameInit(gameId, level);
+    UIUtils::DelayExecuteAction(0.05f, [game = currentGame, gameId, level] {
+        if (game)
+            game->gameRoot->GameStart(gameId, level);
+    });
+}
+
+Ref<SingleGameBase> SingleGameRootNode::LoadSingleGameTemplate(int gameId)
+{
+    for (const Ref<SingleGameBase>& game : gamePnl->FindAllBelow<SingleGameBase>(Object::WithHidden))
+        if (game->gameId == gameId)
+            return game;
+    const std::string name = fmt::format("SingleGame{}", gameId), folder = "Game/SingleGame/" + name;
+    const SpriteBundle sprites = BundleManager::GetSpriteBundle("DefaultLoad", folder);
+    const Ref<Object> made = BundleManager::GetSceneObjectByUI(folder + "/Prefab/" + name);
+    if (!made)
+        return nullptr;
+    made->name = name;
+    const Ref<SingleGameBase> game = made->Find<SingleGameBase>();
+    if (!game) {
+        WriteLog(LogKind::Error, "找不到预制体上包含的SingleGameBase组件: " + name);
+        made->Destroy();
+        return nullptr;
+    }
+    game->SpriteAB = sprites;
+    game->gameRoot = this;
+    FrameworkNecessaryUtils::AttachAndReset(made, gamePnl);
+    return game;
+}
+
+Ref<Object> SingleGameRootNode::LoadGameTeachingTemplate(int gameId, int index)
+{
+    std::string name = fmt::format("Game{}Teaching", gameId);
+    const bool hasTwo = gameId == 1 || gameId == 12;
+    if (hasTwo && index == 2)
+        name += "_1";
+    const Ref<Object> made = hasTwo && index != 1 && index != 2
+        ? nullptr
+        : BundleManager::GetSceneObject(name, fmt::format("GameTeaching/Game{}", gameId));
+    if (made)
+        made->SetParent(gamePnl);
+    else
+        WriteLog(LogKind::Error, fmt::format("找不到目标ID的教学关卡预制体: {}", gameId));
+    return made;
+}
+
+// ---- Rounds ----
+
+static void Tell(const char* step) { FrameworkNecessaryUtils::Log(std::string("游戏流程/状态变化：") + step); }
+
+bool SingleGameRootNode::IsEnableFailure() const
+{
+    return currentGame && currentGame->gameModel->gameConfig.commonConfig.failSwitch;
+}
+
+void SingleGameRootNode::GameStart(int gameId, int level)
+{
+    HOTFIX(gameId, level);
+    gameCommonPnl->Init(gameId, SingleGameManager::Instance().gameMode, IsEnableFailure());
+    if (!currentGame->HasOwnMusic())
+        AudioManager::Instance()->SetMusicVolume(0.2f);
+    GameRoundStart(false);
+}
+
+void SingleGameRootNode::GameRoundStart(bool isRoundSuccess)
+{
+    HOTFIX(isRoundSuccess);
+    Tell("GameRoundStart");
+    currentGame->LoadRoundScene();
+    currentGame->gameModel->curRoundRightCount = currentGame->gameModel->curRoundWrongCount = 0;
+    gameCommonPnl->ShowRoundTip();
+    PlaySceneAnimation(true, isRoundSuccess, [this] {
+        gameCommonPnl->StartTimer();
+        SetGameStatu(SingleGameStatu::GamePlaying);
+        currentGame->RoundStart();
+    });
+}
+
+// What comes after the animation waits for this game, and for no other: the child may have left meanwhile.
+void SingleGameRootNode::PlaySceneAnimation(bool isEnter, bool isRoundSuccess, std::function<void()> callback)
+{
+    HOTFIX(isEnter, isRoundSuccess, callback);
+    SetGameStatu(SingleGameStatu::GameAnimationPlaying);
+    currentGame->PlaySceneAnimation(isEnter, isRoundSuccess, [game = currentGame, callback = std::move(callback)] {
+        if (game)
+            callback();
+    });
+}
+
+void SingleGameRootNode::RightAction(int resultCount, int targetItemId)
+{
+    HOTFIX(resultCount, targetItemId);
+    if (curGameState != SingleGameStatu::GamePlaying)
+        return;
+    gameCommonPnl->ChangeScore(currentGame->GetCurrentScoreDiffByRight(resultCount, targetItemId));
+    gameCommonPnl->RefreshTopData();
+    if (currentGame->IsRoundOver(true))
+        GameRoundOver(true, false);
+}
+
+void SingleGameRootNode::WrongAction(int resultCount, int targetItemId)
+{
+    HOTFIX(resultCount, targetItemId);
+    if (curGameState != SingleGameStatu::GamePlaying)
+        return;
+    gameCommonPnl->ChangeScore(-currentGame->GetCurrentScoreDiffByWrong(resultCount, targetItemId));
+    gameCommonPnl->RefreshTopData();
+    if (currentGame->IsRoundOver(false))
+        GameRoundOver(false, false);
+}
+
+void SingleGameRootNode::GameRoundOver(bool isRoundSuccess, bool timeEnd)
+{
+    HOTFIX(isRoundSuccess, timeEnd);
+    if (curGameState != SingleGameStatu::GamePlaying)
+        return;
+    Tell("GameRoundOver");
+    GameModelBase& model = *currentGame->gameModel;
+    if (isRoundSuccess)
+        ++model.rightRoundCount;
+    const int allowed = model.gameConfig.commonConfig.maxWrongCount;
+    const bool isLost = IsEnableFailure() && allowed >= 0 && model.allWrongCount > allowed;
+    NextRoundOrSettle(isRoundSuccess && !timeEnd, timeEnd || currentGame->IsLastRound() || isLost);
+}
+
+void SingleGameRootNode::NextRoundOrSettle(bool isRoundSuccess, bool isGameOver)
+{
+    HOTFIX(isRoundSuccess, isGameOver);
+    Tell("NextRoundOrSettle");
+    if (isGameOver) {
+        CaculateGameFinalScore();
+        gameCommonPnl->PauseTimer();
+        PlaySceneAnimation(false, isRoundSuccess, [this] {
+            SetGameStatu(SingleGameStatu::GameRoundOver);
+            currentGame->RoundOver();
+            currentGame->StopSound();
+            OpenSettle();
+        });
+        return;
+    }
+    GameRoundConfig* next = currentGame->gameModel->GetNextRoundConfig();
+    PlaySceneAnimation(false, isRoundSuccess, [this, next, isRoundSuccess] {
+        SetGameStatu(SingleGameStatu::GameRoundOver);
+        currentGame->RoundOver();
+        if (next)
+            currentGame->gameModel->RefreshRoundData(next);
+        GameRoundStart(isRoundSuccess);
+        gameCommonPnl->RefreshTopData();
+    });
+}
+
+// ---- The end ----
+
+void SingleGameRootNode::CaculateGameFinalScore()
+{
+    HOTFIX();
+    GameModelBase& model = *currentGame->gameModel;
+    if (!IsEnableFailure() || !IsSuccess())
+        return;
+    model.currentScore += float(model.GetSurplusTimeScore() + model.GetSurplusErrorScore());
+    gameCommonPnl->RefreshTopData();
+}
+
+bool SingleGameRootNode::IsSuccess() const
+{
+    const GameModelBase& model = *currentGame->gameModel;
+    return IsEnableFailure() ? model.currentScore >= float(model.gameConfig.commonConfig.targetScore)
+                             : model.curRoundRightCount >= model.gameConfig.roundConfig->curRoundTargetCount;
+}
+
+void SingleGameRootNode::OpenSettle()
+{
+    HOTFIX();
+    const GameModelBase& model = *currentGame->gameModel;
+    SingleGameManager& manager = SingleGameManager::Instance();
+    manager.settleData = {
+        .gameId = currentGame->gameId,
+        .playTime = int64_t(currentGame->TimeSpent()),
+        .gameLv = currentGame->gameLevel,
+        .starNum = currentGame->GetStarCount(gameCommonPnl->GetCurrentTime(), model.allRightCount, model.allWrongCount),
+        .isRight = IsSuccess(),
+        .depVulue = currentGame->GetDepValue(),
+        .gameMode = manager.gameMode,
+    };
+    NodeManager::OpenNode("GameSettleNode");
+}
+
+// ---- The sentence, the scenery and the effects ----
+
+void SingleGameRootNode::ShowBriefTeach(bool isShow, Ref<Object> parent)
+{
+    HOTFIX(isShow, parent);
+    if (!parent) {
+        WriteLog(LogKind::Error, "一句话教学的挂点为空");
+        return;
+    }
+    if (!briefTeach) {
+        const std::string own = fmt::format("Game/SingleGame/SingleGame{}/Prefab/BriefTeach/BriefTeach_{}",
+            SingleGameManager::Instance().gameId, currentGame->GetThemeIndex());
+        const Ref<Object> made = BundleManager::Has(own) ? BundleManager::GetSceneObjectByUI(own)
+                                                         : BundleManager::GetSceneObject("BriefTeach", "OtherSundry");
+        if (!made) {
+            WriteLog(LogKind::Error, "一句话教学加载失败，没有预设 路径：" + own);
+            return;
+        }
+        briefTeach = made->Find<BriefTeach>();
+        FrameworkNecessaryUtils::AttachAndReset(made, parent);
+    }
+    briefTeach->Init();
+    briefTeach->Show(isShow);
+}
+
+void SingleGameRootNode::ClearMotif()
+{
+    HOTFIX();
+    motifs.clear();
+    UIUtils::DestroyChildren(motifParent);
+}
+
+void SingleGameRootNode::ChangeMotif(bool isShow, bool isRandom, int motifMax, int index)
+{
+    HOTFIX(isShow, isRandom, motifMax, index);
+    if (!isShow)
+        return;
+    if (motifMax < 1 || (!isRandom && index < 0)) {
+        WriteLog(LogKind::Error, motifMax < 1 ? "the game has no motifs" : "非法主题索引");
+        return;
+    }
+    if (curMotif)
+        curMotif->SetActive(false);
+    const int gameId = SingleGameManager::Instance().gameId;
+    const std::string key = fmt::format("{}_{}", gameId, isRandom ? Random::Between(0, motifMax) : index);
+    Ref<Object>& motif = motifs[key];
+    if (!motif) {
+        motif = BundleManager::GetSceneObjectByUI(
+            fmt::format("Game/SingleGame/SingleGame{}/Prefab/Motif/Motif_{}", gameId, key));
+        if (!motif)
+            return;
+        FrameworkNecessaryUtils::AttachAndReset(motif, motifParent);
+    }
+    motif->SetActive(true);
+    curMotif = motif;
+}
+
+// The first effect that is at rest, or one more
+Ref<CommonAnimationNew> SingleGameRootNode::PlayEffect(
+    std::vector<Ref<CommonAnimationNew>>& pool, std::string_view name, Vec2 at, std::function<void()> endAction)
+{
+    auto effect = std::ranges::find_if(pool, [](const auto& e) { return e && !e->object->IsActive(); });
+    if (effect == pool.end()) {
+        const Ref<Object> made = BundleManager::GetSceneObject(name, "OtherSundry");
+        if (!made)
+            return nullptr;
+        made->SetActive(false);
+        made->SetParent(gameCommonPnl->object);
+        effect = pool.insert(pool.end(), made->Find<CommonAnimationNew>());
+    }
+    const Ref<CommonAnimationNew> played = *effect;
+    played->object->SetWorldAt({ at.x, at.y, 0 });
+    played->lastEndAction.Clear();
+    if (endAction)
+        played->lastEndAction.Set(this, std::move(endAction));
+    played->object->SetActive(true);
+    return played;
+}
+
+void SingleGameRootNode::PlayRightEffect(Ref<Object> at, std::function<void()> rightAction)
+{
+    HOTFIX(at, rightAction);
+    const Vec3 place = at->WorldAt();
+    PlayEffect(rightEffects, "RightEffect", { place.x, place.y }, std::move(rightAction));
+}
+
+void SingleGameRootNode::PlayScreenInputEffect()
+{
+    HOTFIX();
+    for (int i = 0; i < InputUtils::GetTouchCount(); ++i)
+        PlayEffect(screenInputEffects, "ScreenInputEffect", InputUtils::GetTouchPosition(i));
+}
