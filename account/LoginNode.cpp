@@ -30,12 +30,6 @@ void LoginNode::Init()
     BtnClick();
     MessageEventPoolManager::AddMessageListener(
         object, protocol::REQUEST_LOGIN_S2C, [this](const protocol::Msg_S2C& msg) { RequestLoginS2C(msg); });
-    MessageProcessor::onLost.Add(this, [this](protocol::ProtoId request) {
-        if (request != protocol::REQUEST_LOGIN_C2S)
-            return;
-        LoginFail();
-        TipManager::OpenTip(TipType::SimpleTip, MiscUtils::IsNetworkConnecting() ? "30012000200" : "30012000490");
-    });
 }
 
 void LoginNode::BtnClick()

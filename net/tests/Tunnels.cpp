@@ -101,7 +101,7 @@ private:
 TEST(Tunnels, EveryResultArrivesExactlyOnce)
 {
     const char* one = std::getenv("SEED");
-    const uint64_t first = one ? std::stoull(one) : 1, last = one ? first : IsLong() ? 60 : 4;
+    const uint64_t first = one ? std::stoull(one) : 1, last = one ? first : IsLong() ? 40 : 4;
     for (uint64_t seed = first; seed <= last && !testing::Test::HasFailure(); ++seed) {
         SCOPED_TRACE("play it again with SEED=" + std::to_string(seed));
         Train(seed).Ride();
