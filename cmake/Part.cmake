@@ -51,8 +51,11 @@ function(part name)
         list(FILTER scripts EXCLUDE REGEX "^${folder}/")
     endforeach()
     foreach(script ${scripts})
-        get_filename_component(title ${script} NAME_WE)
-        add_test(NAME "${name}: ${title}.lua" COMMAND pellavo drive ${script} WORKING_DIRECTORY ${CMAKE_BINARY_DIR})
+        file(RELATIVE_PATH title ${CMAKE_CURRENT_SOURCE_DIR} ${script}) # "home/tests/tabs.lua"
+        string(REGEX REPLACE "(^|/)tests/(.*)\\.lua$" "\\1\\2" title ${title}) # "home/tabs"
+        set(seen ${CMAKE_BINARY_DIR}/played/${name}/${title}) # its pictures
+        file(MAKE_DIRECTORY ${seen})
+        add_test(NAME "${name}: ${title}.lua" COMMAND pellavo drive ${script} WORKING_DIRECTORY ${seen})
         set_tests_properties("${name}: ${title}.lua" PROPERTIES TIMEOUT 60)
     endforeach()
 
