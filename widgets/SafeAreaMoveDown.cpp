@@ -1,10 +1,19 @@
 #include "widgets/SafeAreaMoveDown.h"
+#include "stage/Driver.h"
 #include "stage/PerRun.h"
 #include "stage/Scene.h"
 #include "utils/LogUtils.h"
 #include <fmt/format.h>
 
 static PerRun<float> lastTopInset { 0.f };
+
+static void SetNotch(float height)
+{
+    SafeAreaMoveDown::topInset = nullptr;
+    if (height > 0)
+        SafeAreaMoveDown::topInset = [height] { return height; };
+}
+static const Driver::Setting notch { "notch", 0.f, SetNotch };
 
 class SafeAreaMover : public Component {
 public:

@@ -1,3 +1,4 @@
+#include "framework/MiscUtils.h"
 #include "net/MessageProcessor.h"
 #include "net/protocol/Messages.h"
 #include "stage/Input.h"
@@ -253,6 +254,7 @@ TEST_F(Controls, TabsShowTheirPages)
 TEST_F(Controls, RedDotIsRememberedAndCleared)
 {
     Preferences::Open(testing::TempDir() + "dots");
+    MiscUtils::networkState = [] { return false; }; // The answer that it sends is not looked at here.
     MessageProcessor::CommonMessageEventBind();
     protocol::Msg_S2C push;
     push.set_protoid(protocol::ALERT_NEW_NOTICE_S2C);
@@ -273,4 +275,5 @@ TEST_F(Controls, RedDotIsRememberedAndCleared)
     RedManager::SetRed(RedType::MyPanl_TrackReport, false);
     EXPECT_FALSE(first->IsActive());
     Preferences::DeleteAll();
+    MiscUtils::networkState = nullptr;
 }
