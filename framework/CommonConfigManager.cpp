@@ -33,6 +33,8 @@ const Json* CommonConfigManager::AddCacheData(std::string_view name)
     return &BaseData->emplace(key, std::move(*table)).first->second;
 }
 
+void CommonConfigManager::Forget() { BaseData->clear(); }
+
 std::optional<std::string> CommonConfigManager::GetValueByKey(
     std::string_view configName, std::string_view key, std::string_view value, std::string_view targetKey)
 {

@@ -1,5 +1,6 @@
 #include "framework/MiscUtils.h"
 #include "framework/Folders.h"
+#include "framework/Native.h"
 #include "stage/PerRun.h"
 #include "utils/Preferences.h"
 #include <arpa/inet.h>
@@ -154,4 +155,4 @@ bool MiscUtils::IsNetworkConnecting()
     return isUp;
 }
 
-bool MiscUtils::IsOnMobileData() { return false; } // A desktop has none.
+bool MiscUtils::IsOnMobileData() { return Native::CallBool("Tool", "isOnMobileData"); } // never on a desktop

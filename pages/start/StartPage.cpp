@@ -1,5 +1,6 @@
 #include "pages/start/StartPage.h"
 #include "framework/AudioManager.h"
+#include "framework/CommonConfigManager.h"
 #include "framework/EternalAppObject.h"
 #include "framework/Folders.h"
 #include "framework/Location.h"
@@ -248,6 +249,7 @@ Routine StartPage::CheckNewVersionAc(std::string bundleUrl)
 
 void StartPage::ShowNewContent()
 {
+    CommonConfigManager::Forget();
     Album::Refresh();
     Template::Refresh();
 }
