@@ -26,6 +26,12 @@ for _, size in ipairs { { 1080, 1920 }, { 1080, 2400 }, { 1536, 2048 } } do
     expect_visible("GameListPanl")
     expect(not visible("TrainPanl/View"))
     wait("思维力")
+    tap("Head/Help") -- says what the ability is
+    wait(function()
+        for _, sound in ipairs(sounds()) do
+            if sound.clip:find("Ability_") then return true end
+        end
+    end)
     tap("Bar/Tabs/TrainPanl")
     wait(0.5)
     expect(find("Switch/Today").Toggle.isSet) -- begins anew
