@@ -3,12 +3,6 @@
 
 COMPONENT(SequenceAnimation, Component)
 
-void SequenceAnimation::Created()
-{
-    if (!ImageSource)
-        ImageSource = Find<Picture>();
-}
-
 void SequenceAnimation::Enabled()
 {
     mCurFrame = Foward ? 0 : FrameCount() - 1;
@@ -68,12 +62,13 @@ void SequenceAnimation::AddActionAtFrame(int frame, Thing* owner, std::function<
 
 void SequenceAnimation::SetSprite(int index)
 {
-    if (!ImageSource)
+    const Ref<Picture> image = ImageSource ? ImageSource : Find<Picture>();
+    if (!image)
         return;
     if (index >= 0 && index < FrameCount())
-        ImageSource->SetSprite(SpriteFrames[size_t(index)]);
-    if (isSetNativeSize && ImageSource->GetSprite())
-        ImageSource->TakeOwnSize();
+        image->SetSprite(SpriteFrames[size_t(index)]);
+    if (isSetNativeSize && image->GetSprite())
+        image->TakeOwnSize();
 }
 
 void SequenceAnimation::AfterUpdate()

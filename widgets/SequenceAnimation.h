@@ -7,8 +7,7 @@
 //     Sparkle  Picture  SequenceAnimation SpriteFrames=./s1,./s2,./s3 FPS=12 AutoPlay=yes isAutoDisable=yes
 class SequenceAnimation : public Component {
 public:
-    FIELDS(ImageSource, mCurFrame, FPS, SpriteFrames, Foward, AutoPlay, PingPong, Loop, isAutoDisable, isSetNativeSize,
-        delayTime)
+    FIELDS(ImageSource, FPS, SpriteFrames, Foward, AutoPlay, PingPong, Loop, isAutoDisable, isSetNativeSize, delayTime)
     METHODS(PlayReverse, Pause, Continue, Stop, Rewind, SetSprite, FrameCount)
 
     Ref<Picture> ImageSource; // none: its object's
@@ -36,7 +35,6 @@ public:
     void AddActionAtFrame(int frame, Thing* owner, std::function<void()> action);
     void SetSprite(int index);
 
-    void Created() override;
     void Enabled() override;
     void Disabled() override;
     void AfterUpdate() override;
