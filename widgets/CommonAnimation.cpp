@@ -90,8 +90,9 @@ void CommonAnimation::Init(AnimationType type)
 
 void CommonAnimation::Stop()
 {
-    if (HasRuns())
-        Init();
+    for (const AnimationType type : allTypes)
+        if (HasRuns(&Of(type).endAction))
+            Init(type);
     TrackPlayer::Stop();
 }
 

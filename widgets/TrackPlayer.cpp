@@ -5,9 +5,9 @@ COMPONENT(TrackPlayer, Component)
 
 bool TrackPlayer::CanPlay() const { return !IsGone() && (isPlayOnDisable || (isOn && object->IsShown())); }
 
-bool TrackPlayer::HasRuns() const
+bool TrackPlayer::HasRuns(const void* mark) const
 {
-    return std::ranges::any_of(runs, [](const auto& run) { return !run->isOver; });
+    return std::ranges::any_of(runs, [mark](const auto& run) { return !run->isOver && (!mark || run->mark == mark); });
 }
 
 void TrackPlayer::Run(std::vector<Track> tracks, bool isForward, const void* takesOver)

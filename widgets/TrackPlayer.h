@@ -40,7 +40,7 @@ protected:
     TrackPlayer() = default;
     // `takesOver`: runs with the same mark are stopped first.
     void Run(std::vector<Track> tracks, bool isForward, const void* takesOver = nullptr);
-    bool HasRuns() const;
+    bool HasRuns(const void* mark = nullptr) const; // none: any
     bool isPause = false, isStop = true;
 
 private:

@@ -198,6 +198,11 @@ TEST_F(Animations, PropertiesPlayTogether)
     EXPECT_EQ(piece->Angles(), Vec3());
     EXPECT_EQ(Told(), "");
 
+    piece->SetAngle(45); // is not played, and left alone
+    animation->PlayScale();
+    animation->Stop();
+    EXPECT_FLOAT_EQ(piece->Angles().z, 45);
+
     animation->isLoop = animation->isPingPong = true;
     animation->PlayScale();
     Frames(0.2f);
