@@ -1,9 +1,14 @@
 #pragma once
 #include "stage/HotFix.h"
+#include "stage/Label.h"
 #include "stage/Object.h"
+#include "stage/Picture.h"
 
+class CommonAnimationNew;
 class GameModelBase;
+class RadioButton;
 class SingleGameRootNode;
+class Timer;
 namespace protocol {
 enum GameMode : int;
 }
@@ -11,21 +16,68 @@ enum GameMode : int;
 // The bars over every running game: name, score, progress, clocks, and the buttons for menu, tutorial and music.
 class GameCommonPnl : public Component {
 public:
+    FIELDS(btnMenu, gameBack, btnTeach, btnSkip, btnSound, gameNameText, data, score, targetScore, wrongCount,
+        progressBar, countdownTimerGo, roundTip, txtScore, txtTargetScore, txtWrongCount, txtRoundTip, imgProgressBar,
+        imgCountdownTimerBar, gameTimer, countdownTimer, ImgPregressAnim, progressStar, top, bottom, isStartTime,
+        gameTime)
+
     void Init(int gameId, protocol::GameMode gameMode, bool failSwitch);
     void RefreshTopData();
     void ChangeScore(float diffScore); // never below 0
     void ShowRoundTip();
-    bool IsRoundTipActive() const;
+    bool IsRoundTipActive() const { return roundTip->IsShown(); }
 
     void StartTimer();
     void ResetTimer();
     void PauseTimer();
     void ContinueTimer();
-    float GetCurrentTime() const; // seconds of the clock that shows; 0 without one
+    Ref<Timer> GetCurrentTimer() const; // the clock that shows
+    float GetCurrentTime() const;       // its seconds; 0 without one
 
     std::optional<float> TryGetSafeAreaYMax() const; // the free band for a board, in the world
     std::optional<float> TryGetSafeAreaYMin() const;
 
     GameModelBase* GameModel() const;
+    Ref<Object> Top() const { return top; }
+    Ref<Object> Bottom() const { return bottom; }
+    Ref<Object> ProgressBar() const { return progressBar; }
+    Ref<Object> CountdownTimerGo() const { return countdownTimerGo; }
+    Ref<Timer> GameTimer() const { return gameTimer; }
+    Ref<Timer> CountdownTimer() const { return countdownTimer; }
     Ref<SingleGameRootNode> gameRootNode;
+
+    void Started() override;
+    void Update() override;
+
+    // What follows a task's game that was left out: the screen before the next one, or the day's report.
+    static inline std::function<void(int gameId, int64_t recordId)> openNextTask;
+    static inline std::function<void()> openReportOnce;
+
+private:
+    struct GameCommonTop { // what shows
+        bool showGameTimer = false, showScore = false, showTargetScore = false, showWrongCount = false,
+             showProgressBar = false, showCountdownTimer = false;
+    };
+    static GameCommonTop TopOf(int gameId, protocol::GameMode gameMode, bool failSwitch);
+    void RefreshCommonTop(int gameId, protocol::GameMode gameMode, bool failSwitch);
+    std::vector<Ref<Timer>> ActiveTimers() const;
+    void ShowProgress(float part);
+    void Skip();
+    void OpenTeaching(int gameId, int lv);
+    void ChangeSound(bool isTrue);
+    Routine EndByTime();
+
+    Ref<Object> btnMenu, gameBack, btnTeach, btnSkip;
+    Ref<RadioButton> btnSound;
+    Ref<Label> gameNameText;
+    Ref<Object> data, score, targetScore, wrongCount, progressBar, countdownTimerGo, roundTip;
+    Ref<Label> txtScore, txtTargetScore, txtWrongCount, txtRoundTip;
+    Ref<Picture> imgProgressBar, imgCountdownTimerBar;
+    Ref<Timer> gameTimer, countdownTimer;
+    Ref<CommonAnimationNew> ImgPregressAnim;
+    Ref<Object> progressStar; // stands where the progress ends
+    Ref<Object> top, bottom;
+    bool isStartTime = false; // The way past this game opens after a minute.
+    float gameTime = 0;
+    RoutineRef endByTime;
 };

@@ -1,0 +1,331 @@
+#include "games/framework/GameCommonPnl.h"
+#include "framework/AudioManager.h"
+#include "framework/NodeManager.h"
+#include "framework/TipManager.h"
+#include "games/framework/GameMenuNode.h"
+#include "games/framework/SingleGameManager.h"
+#include "games/framework/SingleGameRootNode.h"
+#include "net/MessageProcessor.h"
+#include "net/OfflineManager.h"
+#include "utils/LogUtils.h"
+#include "utils/RectTransformExtension.h"
+#include "widgets/CommonAnimationNew.h"
+#include "widgets/RadioButton.h"
+#include "widgets/Timer.h"
+#include "widgets/UiEventListener.h"
+#include <fmt/format.h>
+
+COMPONENT(GameCommonPnl, Component)
+
+using Extensions::Transformation::RectTransformExtension::AdjustRect;
+
+constexpr int colouring = 33, sayingWords = 40; // One has no menu, the other no tutorial.
+constexpr float skipAfter = 60;
+
+static bool IsTask(protocol::GameMode mode)
+{
+    return mode == protocol::GAME_MODE_TASK || mode == protocol::GAME_MODE_TRAINING_CAMP_TASK;
+}
+
+void GameCommonPnl::Started()
+{
+    HOTFIX();
+    const SingleGameManager& manager = SingleGameManager::Instance();
+    const bool isColouring = manager.gameId == colouring;
+    btnSound->SetValue(!AudioManager::Instance()->GetMusicMute());
+    btnMenu->SetActive(!isColouring);
+    gameBack->SetActive(isColouring);
+    btnTeach->SetActive(manager.gameId != sayingWords);
+
+    btnSound->onValueChanged.Set<&GameCommonPnl::ChangeSound>(this);
+    const auto on = [this](Ref<Object> button, std::function<void()> deed) {
+        UiEventListener::Get(button)->onClick.Set(this, [deed](Ref<Object>) { deed(); });
+    };
+    on(gameBack, [] { SingleGameManager::Instance().GameExit(true, false); });
+    on(btnMenu, [] {
+        AudioManager::Instance()->PlayTempSound("Game_Back", "CommonResources");
+        NodeManager::OpenFloatNode<GameMenuNode>();
+    });
+    on(btnTeach, [this] {
+        AudioManager::Instance()->ClearAllTempAudio();
+        AudioManager::Instance()->StopMusic();
+        const SingleGameManager& playing = SingleGameManager::Instance();
+        OpenTeaching(playing.gameId, playing.level);
+    });
+    on(btnSkip, [this] {
+        TipManager::OpenTip(TipType::ChooseTip, "是否跳过训练", 0, [panel = Ref(this)] {
+            if (panel)
+                panel->Skip();
+        });
+    });
+}
+
+// ---- What shows ----
+
+GameModelBase* GameCommonPnl::GameModel() const
+{
+    return gameRootNode && gameRootNode->currentGame ? gameRootNode->currentGame->gameModel.get() : nullptr;
+}
+
+void GameCommonPnl::Init(int gameId, protocol::GameMode gameMode, bool failSwitch)
+{
+    HOTFIX(gameId, gameMode, failSwitch);
+    const SingleGameManager& manager = SingleGameManager::Instance();
+    gameNameText->SetText(gameMode == protocol::GAME_MODE_FREE
+            ? fmt::format("{} Lv.{}", manager.gameName, manager.level)
+            : manager.gameName);
+    btnSkip->SetActive(false);
+    RefreshCommonTop(gameId, gameMode, failSwitch);
+    if (txtTargetScore->object->IsShown())
+        txtTargetScore->SetText(std::to_string(GameModel()->gameConfig.commonConfig.targetScore));
+    Stop(endByTime);
+    if (countdownTimer->object->IsShown())
+        countdownTimer->endAction.Set(this, [this] {
+            countdownTimer->endAction.Clear();
+            endByTime = Start(EndByTime());
+        });
+    imgProgressBar->SetFilled(0);
+    RefreshTopData();
+    ResetTimer();
+}
+
+// The time may run out while one round gives way to the next, when nothing can end the game.
+Routine GameCommonPnl::EndByTime()
+{
+    HOTFIX_ROUTINE();
+    if (gameRootNode->curGameState != SingleGameStatu::GamePlaying)
+        WAIT(When([this] { return gameRootNode->curGameState == SingleGameStatu::GamePlaying; }));
+    gameRootNode->GameRoundOver(false, true);
+}
+
+GameCommonPnl::GameCommonTop GameCommonPnl::TopOf(int gameId, protocol::GameMode gameMode, bool failSwitch)
+{
+    const std::optional<Json> table =
+        SingleGameManager::GetGameJsonDataByGameId(fmt::format("Game{}TopSetting", gameId), std::to_string(gameId));
+    const int mode = gameMode == protocol::GAME_MODE_TRAINING_CAMP_TASK ? protocol::GAME_MODE_TASK : gameMode;
+    if (table)
+        for (const Json& row : table->Rows())
+            if (row.TryGetInt("GameMode", -1) == mode && row.TryGetInt("FailSwitch", -1) == int(failSwitch)) {
+                const auto shows = [&row](std::string_view column) { return row.TryGetBoolBy_1_0(column, false); };
+                return { shows("GameTimer"), shows("Score"), shows("TargetScore"), shows("WrongCount"),
+                    shows("ProgressBar"), shows("CountdownTimer") };
+            }
+    return {};
+}
+
+void GameCommonPnl::RefreshCommonTop(int gameId, protocol::GameMode gameMode, bool failSwitch)
+{
+    HOTFIX(gameId, gameMode, failSwitch);
+    const GameCommonTop shown = TopOf(gameId, gameMode, failSwitch);
+    gameTimer->object->SetActive(shown.showGameTimer);
+    score->SetActive(shown.showScore);
+    targetScore->SetActive(shown.showTargetScore);
+    wrongCount->SetActive(shown.showWrongCount);
+    progressBar->SetActive(shown.showProgressBar);
+    countdownTimerGo->SetActive(shown.showCountdownTimer);
+    data->SetActive(shown.showScore || shown.showTargetScore || shown.showWrongCount);
+}
+
+void GameCommonPnl::RefreshTopData()
+{
+    HOTFIX();
+    const GameModelBase* model = GameModel();
+    if (!model)
+        return;
+    const GameCommonConfig& config = model->gameConfig.commonConfig;
+    if (txtScore->object->IsShown())
+        txtScore->SetText(std::to_string(int(model->currentScore)));
+    if (txtWrongCount->object->IsShown())
+        txtWrongCount->SetText(fmt::format("{}/{}", model->allWrongCount, config.maxWrongCount));
+    if (const Ref<Picture> ground = top->Find<Picture>(); ground && SingleGameManager::Instance().gameId != colouring)
+        ground->SetColor({ ground->color.r, ground->color.g, ground->color.b, 0.2f });
+
+    const bool isByScore = config.targetScore > 0 && imgProgressBar->object->IsShown();
+    const float done = isByScore ? model->currentScore : float(model->curRoundRightCount);
+    const int wanted = isByScore ? config.targetScore : model->gameConfig.roundConfig->curRoundTargetCount;
+    ShowProgress(wanted > 0 ? done / float(wanted) : 0);
+}
+
+void GameCommonPnl::ShowProgress(float part)
+{
+    ImgPregressAnim->Stop();
+    if (part >= 1) {
+        imgProgressBar->SetFilled(1);
+        return;
+    }
+    ImgPregressAnim->fillAmountAnimationList[0].fillAmountList = { imgProgressBar->Filled(), part };
+    ImgPregressAnim->PlayFillAmount(0);
+}
+
+void GameCommonPnl::ChangeScore(float diffScore)
+{
+    HOTFIX(diffScore);
+    if (GameModelBase* model = GameModel())
+        model->currentScore = std::max(model->currentScore + diffScore, 0.f);
+}
+
+void GameCommonPnl::ShowRoundTip()
+{
+    HOTFIX();
+    const GameModelBase* model = GameModel();
+    if (!model || model->gameConfig.commonConfig.allRoundNum < 2)
+        return;
+    txtRoundTip->SetText(
+        fmt::format("回合{}/{}", model->currentRoundIndex + 1, model->gameConfig.commonConfig.allRoundNum));
+    roundTip->SetActive(true);
+}
+
+void GameCommonPnl::Update()
+{
+    const Vec2 track = progressStar->Parent()->Area().Size();
+    progressStar->SetAt({ std::max(track.y / 2, track.x * imgProgressBar->Filled() - 6), 0 });
+    if (const GameModelBase* model = GameModel(); model && imgCountdownTimerBar->object->IsShown()) {
+        const int length = model->gameConfig.commonConfig.gameTime;
+        imgCountdownTimerBar->SetFilled(length > 0 ? float(countdownTimer->currentTime) / float(length) : 0);
+    }
+    if (!isStartTime)
+        return;
+    gameTime += Clock::step;
+    if (gameTime >= skipAfter) {
+        btnSkip->SetActive(true);
+        isStartTime = false;
+    }
+}
+
+// ---- Clocks ----
+
+std::vector<Ref<Timer>> GameCommonPnl::ActiveTimers() const
+{
+    std::vector<Ref<Timer>> active;
+    for (const Ref<Timer>& timer : { gameTimer, countdownTimer })
+        if (timer->object->IsShown())
+            active.push_back(timer);
+    return active;
+}
+
+Ref<Timer> GameCommonPnl::GetCurrentTimer() const
+{
+    const std::vector<Ref<Timer>> active = ActiveTimers();
+    return active.empty() ? nullptr : active.front();
+}
+
+float GameCommonPnl::GetCurrentTime() const
+{
+    const Ref<Timer> timer = GetCurrentTimer();
+    return timer ? float(timer->currentTime) : 0;
+}
+
+void GameCommonPnl::ResetTimer()
+{
+    HOTFIX();
+    const GameModelBase* model = GameModel();
+    for (const Ref<Timer>& timer : ActiveTimers())
+        timer->ResetTimer(false, model ? float(model->gameConfig.commonConfig.gameTime) : 0);
+}
+
+void GameCommonPnl::StartTimer()
+{
+    HOTFIX();
+    for (const Ref<Timer>& timer : ActiveTimers())
+        timer->StartTime(0); // as long as it was reset to
+    gameTime = 0;
+    const SingleGameManager& manager = SingleGameManager::Instance();
+    isStartTime = IsTask(manager.gameMode) && manager.GetGameSkip();
+}
+
+void GameCommonPnl::PauseTimer()
+{
+    HOTFIX();
+    for (const Ref<Timer>& timer : ActiveTimers())
+        timer->PauseTime();
+}
+
+void GameCommonPnl::ContinueTimer()
+{
+    HOTFIX();
+    for (const Ref<Timer>& timer : ActiveTimers())
+        timer->ContinueTime();
+}
+
+// ---- The band for a board ----
+
+std::optional<float> GameCommonPnl::TryGetSafeAreaYMax() const
+{
+    const bool hasData = std::ranges::any_of(data->Children(), [](const Ref<Object>& part) { return part->IsShown(); });
+    for (const Ref<Object>& bar : { countdownTimerGo, progressBar, hasData ? data : nullptr, top })
+        if (bar && bar->IsShown())
+            return AdjustRect(bar).min.y;
+    return std::nullopt;
+}
+
+std::optional<float> GameCommonPnl::TryGetSafeAreaYMin() const
+{
+    return bottom->IsShown() ? std::optional(AdjustRect(bottom).max.y) : std::nullopt;
+}
+
+// ---- Buttons ----
+
+void GameCommonPnl::Skip()
+{
+    HOTFIX();
+    SingleGameManager& manager = SingleGameManager::Instance();
+    protocol::Msg_C2S msg;
+    msg.set_protoid(protocol::REPORT_GAME_SETTLE_C2S);
+    protocol::ReportGameSettle_C2S& report = *msg.mutable_reportgamesettle();
+    report.set_gameid(manager.gameId);
+    report.set_gamelevel(manager.level);
+    report.set_gamemode(manager.gameMode);
+    report.set_gamerecordid(manager.gameRecordId);
+    report.set_star(0);
+    report.set_success(false);
+    report.set_playtime(GameModel() ? int64_t(gameRootNode->currentGame->TimeSpent()) : 0);
+    report.set_score(0);
+    report.set_isteach(manager.isTeaching);
+    report.set_isjumpover(true);
+    MessageProcessor::SendHttpMessage(msg);
+
+    // The game lies on below the next screen, and must not end a second time.
+    PauseTimer();
+    isStartTime = false;
+    gameRootNode->SetGameStatu(SingleGameStatu::GameOver);
+
+    const auto current = std::ranges::find(manager.taskItems, manager.taskRecordId, &protocol::TaskItem::recordid);
+    if (openNextTask && current != manager.taskItems.end() && current + 1 != manager.taskItems.end()) {
+        openNextTask((current + 1)->gameid(), (current + 1)->recordid());
+        return;
+    }
+    WriteLog(LogKind::Error, "GameCommonPnl Line:148 ======= 任务是空的 所以回到任务列表会强制打开一次报告页");
+    if (openReportOnce)
+        openReportOnce();
+    manager.GameExit(true, false);
+}
+
+void GameCommonPnl::OpenTeaching(int gameId, int lv)
+{
+    HOTFIX(gameId, lv);
+    if (lv == 0)
+        return;
+    const auto open = [gameId, lv] {
+        SingleGameManager& starter = SingleGameManager::Instance();
+        starter.isTeaching = true; // Its end leads back into this game.
+        starter.isOpenTeachingFromGameReady = false;
+        starter.IsTaskTeaching = IsTask(starter.gameMode);
+        starter.RequestStartGame(starter.gameMode, gameId, lv, starter.taskRecordId, -1);
+    };
+    if (SingleGameManager::Instance().gameMode != protocol::GAME_MODE_TEST
+        || !OfflineManager::Instance()->IsOffline()) {
+        open();
+        return;
+    }
+    TipManager::OpenTip(TipType::ChooseTip, "30001000110", 0, [open] {
+        if (!OfflineManager::Instance()->IsOffline())
+            open();
+    });
+}
+
+void GameCommonPnl::ChangeSound(bool isTrue)
+{
+    HOTFIX(isTrue);
+    AudioManager::Instance()->SetMusicMute(!isTrue);
+    SingleGameManager::Instance().SendMessageUserAction(isTrue);
+}

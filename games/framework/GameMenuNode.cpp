@@ -1,0 +1,80 @@
+#include "games/framework/GameMenuNode.h"
+#include "framework/AudioManager.h"
+#include "games/framework/SingleGameManager.h"
+#include "games/framework/SingleGameRootNode.h"
+#include "widgets/CommonAnimationNew.h"
+#include "widgets/UiEventListener.h"
+
+COMPONENT(GameMenuNode, Node)
+
+void GameMenuNode::Init()
+{
+    HOTFIX();
+    Node::Init();
+    ca->pointAnimationList[0].endAction.Set(this, [this] { isCanClick = true; });
+    const auto on = [this](Ref<Object> button, std::string_view sound, void (GameMenuNode::*deed)()) {
+        UiEventListener::Get(button, sound)->onClick.Set(this, [this, deed](Ref<Object>) { (this->*deed)(); });
+    };
+    on(btnReset, "ButtonClick", &GameMenuNode::Restart);
+    on(btnExitGame, "ButtonClick", &GameMenuNode::Leave);
+    on(closeBtn, "ButtonClick", &GameMenuNode::Continue);
+    UiEventListener::Get(bg)->onClick.Set(this, [this](Ref<Object>) { Exit([this] { Close(true); }); });
+}
+
+void GameMenuNode::Exit(std::function<void()> action)
+{
+    HOTFIX(action);
+    if (!isCanClick)
+        return;
+    isCanClick = false;
+    ca->pointAnimationList[1].endAction.Set(this, std::move(action));
+    ca->PlayPoint(1);
+}
+
+static bool IsTutorial()
+{
+    const Ref<SingleGameRootNode> root = SingleGameManager::Instance().gameRootNode;
+    return root && root->currentTeachStep;
+}
+
+static void HideTutorialEffects()
+{
+    if (IsTutorial() && GameMenuNode::hideTutorialEffects)
+        GameMenuNode::hideTutorialEffects();
+}
+
+void GameMenuNode::Restart()
+{
+    HOTFIX();
+    AudioManager::Instance()->ClearAllTempAudio();
+    HideTutorialEffects();
+    Exit([this] {
+        Close(true);
+        SingleGameManager::Instance().GameExit(true, true);
+        SingleGameManager::Instance().GameReset();
+    });
+}
+
+void GameMenuNode::Leave()
+{
+    HOTFIX();
+    AudioManager::Instance()->ClearAllTempAudio();
+    AudioManager::Instance()->StopAll();
+    if (IsTutorial()) {
+        Close(true);
+        HideTutorialEffects();
+        SingleGameManager::Instance().GameNextRound();
+        return;
+    }
+    Exit([this] {
+        Close(true);
+        SingleGameManager::Instance().GameExit(true, false);
+    });
+}
+
+void GameMenuNode::Continue()
+{
+    HOTFIX();
+    HideTutorialEffects();
+    Exit([this] { Close(true); });
+}

@@ -1,0 +1,149 @@
+#include "games/framework/LoadingPage.h"
+#include "framework/BundleManager.h"
+#include "framework/DisplayTexts.h"
+#include "framework/EternalAppObject.h"
+#include "framework/PageManager.h"
+#include "games/framework/SingleGameManager.h"
+#include "net/protocol/Messages.h"
+#include "utils/MathUtils.h"
+#include "utils/WaitForUtils.h"
+#include <charconv>
+
+COMPONENT(LoadingPage, Component)
+
+static PerRun<Ref<LoadingPage>> instance;
+constexpr int colouring = 33; // has a picture and colours of its own here
+
+[[maybe_unused]] static const auto& opened =
+    PageManager::openWithLoading = [](std::string_view page, bool isEnter, bool isShowContent) {
+        LoadingPage::OpenLoadingPage(std::string(page), isEnter, isShowContent);
+    };
+
+Ref<LoadingPage> LoadingPage::Make()
+{
+    const Ref<Object> made = BundleManager::GetSceneObject("LoadingPage", "OtherSundry");
+    if (!made)
+        return nullptr;
+    made->SetActive(false);
+    return made->Find<LoadingPage>();
+}
+
+bool LoadingPage::IsChanging() { return *instance && (*instance)->isChanging; }
+
+void LoadingPage::OpenLoadingPage(std::string page, bool isEnter, bool isShowContent)
+{
+    HOTFIX_STATIC(page, isEnter, isShowContent);
+    if (!*instance)
+        instance = Make();
+    const Ref<LoadingPage> overlay = *instance;
+    if (!overlay) {
+        PageManager::Instance->OpenPage(page);
+        return;
+    }
+    overlay->page = std::move(page);
+    if (overlay->isChanging) // The pages are swapped once, and the last wish counts.
+        return;
+    overlay->object->SetParent(PageManager::Instance->object);
+    overlay->object->SetScale(1);
+    overlay->object->SetIndex(-1);
+    overlay->object->Stretch();
+    overlay->object->SetAt({ 2000, 0 });
+    overlay->isEnter = isEnter;
+    overlay->isShowContent = isShowContent;
+    overlay->Open();
+}
+
+void LoadingPage::Open()
+{
+    HOTFIX();
+    isChanging = true;
+    ca->Stop(); // It may still be on its way out.
+    ca->pointAnimationList[0].endAction.Set(
+        this, [this] { EternalAppObject::Instance->Start(DelayShowNext()); }); // goes on when the pages end
+    ca->pointAnimationList[1].endAction.Set(this, [this] { object->SetActive(false); });
+    object->SetActive(false);
+    object->SetActive(true);
+
+    const bool flies = Util::MathUtils::FiftyFifty();
+    Fly->SetActive(flies);
+    cir->SetActive(!flies);
+    if (!flies) {
+        Big->PlayAll();
+        Jump->PlayAll();
+    }
+    Start(TextAnim());
+    ca->PlayPoint(0);
+    RefreshView();
+}
+
+Routine LoadingPage::DelayShowNext()
+{
+    HOTFIX_ROUTINE();
+    WAIT(WaitForUtils::WaitForSecond(0.2f));
+    PageManager::Instance->DestroyCurPage();
+    if (isEnter)
+        WAIT(WaitForUtils::WaitForSecond(0.5f));
+    isChanging = false; // What the new page itself opens is a change of its own.
+    PageManager::Instance->OpenPage(page);
+    if (isChanging)
+        co_return;
+    object->SetIndex(-1);
+    if (!isEnter)
+        WAIT(WaitForUtils::WaitForSecond(0.5f));
+    if (!isChanging)
+        ca->PlayPoint(1);
+}
+
+Routine LoadingPage::TextAnim()
+{
+    HOTFIX_ROUTINE();
+    for (int step = 0;; step = (step + 1) % 3) {
+        constexpr std::string_view texts[] = { "loading.", "loading..", "loading..." };
+        text->SetText(texts[step]);
+        WAIT(WaitForUtils::WaitForSecond(0.2f));
+    }
+}
+
+void LoadingPage::ShowColors(int ability)
+{
+    constexpr Color none { 158 / 255.f, 216 / 255.f, 207 / 255.f };
+    const auto [left, right] = ability ? RuntimeTool::BrainColor(ability) : std::array { none, none };
+    bgImg->colorLeft = left;
+    bgImg->colorRight = right;
+    bgImg->Refresh();
+    for (const Ref<Label>& label : { gameAbility, taskNum, text }) {
+        label->outlineColor = textEdges.at(size_t(ability / 10));
+        label->SetColor(textColors.at(size_t(ability / 10)));
+        label->Redraw();
+    }
+}
+
+void LoadingPage::RefreshView()
+{
+    HOTFIX();
+    const SingleGameManager& manager = SingleGameManager::Instance();
+    const bool isColouring = manager.gameId == colouring;
+    Big->object->SetActive(isShowContent);
+    flight->SetActive(isShowContent);
+    flightAlone->SetActive(!isShowContent);
+    gameAbility->object->SetActive(isShowContent && !isColouring);
+    taskNum->object->SetActive(false);
+    if (!isShowContent || isColouring) {
+        ShowColors(0);
+        if (isShowContent)
+            gameIcon->SetSprite(game33Icon);
+        return;
+    }
+
+    const std::string id = std::to_string(manager.gameId), code = manager.GetGameAbilityIDByGameId(id);
+    int ability = 0;
+    std::from_chars(code.data(), code.data() + code.size(), ability);
+    ShowColors(ability);
+    if (const Sprite icon = manager.GetGameIcon(id))
+        gameIcon->SetSprite(icon);
+    gameAbility->SetText(manager.gameAbility + "训练");
+    if (manager.gameMode == protocol::GAME_MODE_TASK || manager.gameMode == protocol::GAME_MODE_TRAINING_CAMP_TASK) {
+        taskNum->object->SetActive(true);
+        taskNum->SetText(manager.GetCurTaskNum());
+    }
+}

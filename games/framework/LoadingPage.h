@@ -1,0 +1,40 @@
+#pragma once
+#include "framework/MultilingualManager.h"
+#include "stage/HotFix.h"
+#include "stage/PerRun.h"
+#include "widgets/CommonAnimationNew.h"
+#include "widgets/GradientColor.h"
+#include "widgets/ShapedImages.h"
+
+// Covers a change of pages: slides in with the game's picture on its ability's colours, swaps the pages behind itself
+// and slides out. PageManager::OpenPageWithLoading opens it.
+class LoadingPage : public Component {
+public:
+    FIELDS(bgImg, ca, gameIcon, gameAbility, taskNum, game33Icon, text, Fly, cir, Big, Jump, flight, flightAlone,
+        textColors, textEdges)
+    METHODS(Open, RefreshView)
+
+    static void OpenLoadingPage(std::string page, bool isEnter, bool isShowContent);
+    static bool IsChanging(); // The old page is still there, or the new one is not.
+
+private:
+    static Ref<LoadingPage> Make();
+    void Open();
+    Routine DelayShowNext();
+    Routine TextAnim();
+    void RefreshView();
+    void ShowColors(int ability); // 0: none
+
+    Ref<UiEffect::GradientColor> bgImg;
+    Ref<CommonAnimationNew> ca; // 0 in, 1 out
+    Ref<CircleImage> gameIcon;
+    Ref<Label> gameAbility, taskNum, text;
+    Sprite game33Icon;
+    Ref<Object> Fly, cir; // one of them is shown
+    Ref<CommonAnimationNew> Big, Jump;
+    Ref<Object> flight, flightAlone;          // of Fly: below a game's picture, and in its place
+    std::vector<Color> textColors, textEdges; // without an ability, then for 10 to 60
+
+    std::string page; // to open next
+    bool isEnter = true, isShowContent = true, isChanging = false;
+};
