@@ -17,6 +17,8 @@ struct Sprite::Data {
 };
 
 static std::map<std::string, std::weak_ptr<Album>> albums;
+// Sprites of sheets that were unloaded, as templates still hold them: when the sheet comes back, so do they.
+static PerRun<std::map<std::string, std::vector<Sprite>>> waiting;
 static PerRun<std::vector<std::shared_ptr<Album>>> kept; // loaded because a sprite was asked for by name
 static PerRun<std::map<std::string, Sprite>> missing;    // each is told once
 
@@ -143,8 +145,16 @@ std::string Value<Sprite>::Print(const void* from) { return static_cast<const Sp
 
 Album::Album(std::string folder, Sheet packed)
     : name(std::move(folder))
+    , sprites(std::exchange((*waiting)[LowerName(name)], {}))
 {
     Take(std::move(packed));
+}
+
+Album::~Album()
+{
+    std::erase_if(sprites, [](const Sprite& sprite) { return sprite.data.use_count() == 1; });
+    if (!sprites.empty())
+        (*waiting)[LowerName(name)] = std::move(sprites);
 }
 
 // Sprites that are in use stay the same ones.

@@ -49,10 +49,11 @@ template <> struct Value<Sprite> {
     };
 };
 
-// A sheet in use. When it goes, sprites of it that are still shown draw nothing.
+// A sheet in use. When it goes, sprites of it that are still shown draw nothing until it is loaded again.
 class Album final : public Thing {
 public:
     Album(std::string name, Sheet sheet);
+    ~Album() override;
 
     // Shared by all who ask while anyone holds it; none, with a line in the log, when there is no such sheet.
     static std::shared_ptr<Album> Load(std::string_view name);

@@ -1,4 +1,5 @@
 #include "games/framework/GameCommonPnl.h"
+#include "content/Table.h"
 #include "framework/AudioManager.h"
 #include "framework/NodeManager.h"
 #include "framework/TipManager.h"
@@ -21,6 +22,19 @@ using Extensions::Transformation::RectTransformExtension::AdjustRect;
 
 constexpr int colouring = 33, sayingWords = 40; // One has no menu, the other no tutorial.
 constexpr float skipAfter = 60;
+
+// With two clocks, time and stars would go by the wrong one.
+static void CheckClocks(const TableCheck& check)
+{
+    for (size_t row = 0; row < check.rows.Count(); ++row)
+        if (check.rows[row].TryGetInt("GameTimer", 0) && check.rows[row].TryGetInt("CountdownTimer", 0))
+            check.complain(row, "shows both clocks");
+}
+static const Table topSettings { "Game*TopSetting",
+    { { "GameMode", Table::Number }, { "FailSwitch", Table::Number }, { "GameTimer", Table::Number },
+        { "Score", Table::Number }, { "TargetScore", Table::Number }, { "WrongCount", Table::Number },
+        { "ProgressBar", Table::Number }, { "CountdownTimer", Table::Number } },
+    CheckClocks };
 
 static bool IsTask(protocol::GameMode mode)
 {

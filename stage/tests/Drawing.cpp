@@ -198,6 +198,9 @@ TEST_F(Drawing, FindsSpritesInTheirSheetWhileItIsThere)
     EXPECT_EQ(See({ {} }), ".") << "its sheet was unloaded";
     picture->object->SetSize({ 510, 510 });
     EXPECT_EQ(See({ {} }), ".");
+    flags = Album::Load("Common/Flags");
+    picture->Redraw();
+    EXPECT_EQ(See({ {} }), "r") << "a screen is opened for the second time";
 
     const size_t before = LogLines().size();
     picture->SetSprite(Sprite("Common/Flags/Flagg"));
