@@ -17,8 +17,6 @@ struct Sprite::Data {
 };
 
 static std::map<std::string, std::weak_ptr<Album>> albums;
-// Sprites of sheets that were unloaded, as templates still hold them: when the sheet comes back, so do they.
-static PerRun<std::map<std::string, std::vector<Sprite>>> waiting;
 static PerRun<std::vector<std::shared_ptr<Album>>> kept; // loaded because a sprite was asked for by name
 static PerRun<std::map<std::string, Sprite>> missing;    // each is told once
 
@@ -143,10 +141,18 @@ std::string Value<Sprite>::Print(const void* from) { return static_cast<const Sp
 
 // ---- Albums ----
 
+// Sprites that outlived their album: the templates of a screen keep theirs for the next time that it is opened.
+static std::map<std::string, std::vector<Sprite>>& Left()
+{
+    static auto& left = *new std::map<std::string, std::vector<Sprite>>; // Albums may go after all statics.
+    return left;
+}
+
 Album::Album(std::string folder, Sheet packed)
     : name(std::move(folder))
-    , sprites(std::exchange((*waiting)[LowerName(name)], {}))
 {
+    if (auto left = Left().extract(LowerName(name)))
+        sprites = std::move(left.mapped());
     Take(std::move(packed));
 }
 
@@ -154,7 +160,7 @@ Album::~Album()
 {
     std::erase_if(sprites, [](const Sprite& sprite) { return sprite.data.use_count() == 1; });
     if (!sprites.empty())
-        (*waiting)[LowerName(name)] = std::move(sprites);
+        Left()[LowerName(name)] = std::move(sprites);
 }
 
 // Sprites that are in use stay the same ones.

@@ -49,7 +49,7 @@ template <> struct Value<Sprite> {
     };
 };
 
-// A sheet in use. When it goes, sprites of it that are still shown draw nothing until it is loaded again.
+// A sheet in use. When it goes, sprites of it that someone still has draw nothing until it is loaded again.
 class Album final : public Thing {
 public:
     Album(std::string name, Sheet sheet);

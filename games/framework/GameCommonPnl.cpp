@@ -3,6 +3,7 @@
 #include "framework/AudioManager.h"
 #include "framework/NodeManager.h"
 #include "framework/TipManager.h"
+#include "framework/UIUtils.h"
 #include "games/framework/GameMenuNode.h"
 #include "games/framework/SingleGameManager.h"
 #include "games/framework/SingleGameRootNode.h"
@@ -52,21 +53,18 @@ void GameCommonPnl::Started()
     btnTeach->SetActive(manager.gameId != sayingWords);
 
     btnSound->onValueChanged.Set<&GameCommonPnl::ChangeSound>(this);
-    const auto on = [this](Ref<Object> button, std::function<void()> deed) {
-        UiEventListener::Get(button)->onClick.Set(this, [deed](Ref<Object>) { deed(); });
-    };
-    on(gameBack, [] { SingleGameManager::Instance().GameExit(true, false); });
-    on(btnMenu, [] {
+    UiEventListener::Get(btnMenu)->onClick.Set(this, [](Ref<Object>) {
         AudioManager::Instance()->PlayTempSound("Game_Back", "CommonResources");
         NodeManager::OpenFloatNode<GameMenuNode>();
     });
-    on(btnTeach, [this] {
+    UIUtils::OnClick(gameBack, [] { SingleGameManager::Instance().GameExit(true, false); });
+    UIUtils::OnClick(btnTeach, [this] {
         AudioManager::Instance()->ClearAllTempAudio();
         AudioManager::Instance()->StopMusic();
         const SingleGameManager& playing = SingleGameManager::Instance();
         OpenTeaching(playing.gameId, playing.level);
     });
-    on(btnSkip, [this] {
+    UIUtils::OnClick(btnSkip, [this] {
         TipManager::OpenTip(TipType::ChooseTip, "是否跳过训练", 0, [panel = Ref(this)] {
             if (panel)
                 panel->Skip();

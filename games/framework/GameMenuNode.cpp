@@ -1,5 +1,6 @@
 #include "games/framework/GameMenuNode.h"
 #include "framework/AudioManager.h"
+#include "framework/UIUtils.h"
 #include "games/framework/SingleGameManager.h"
 #include "games/framework/SingleGameRootNode.h"
 #include "widgets/CommonAnimationNew.h"
@@ -12,12 +13,9 @@ void GameMenuNode::Init()
     HOTFIX();
     Node::Init();
     ca->pointAnimationList[0].endAction.Set(this, [this] { isCanClick = true; });
-    const auto on = [this](Ref<Object> button, std::string_view sound, void (GameMenuNode::*deed)()) {
-        UiEventListener::Get(button, sound)->onClick.Set(this, [this, deed](Ref<Object>) { (this->*deed)(); });
-    };
-    on(btnReset, "ButtonClick", &GameMenuNode::Restart);
-    on(btnExitGame, "ButtonClick", &GameMenuNode::Leave);
-    on(closeBtn, "ButtonClick", &GameMenuNode::Continue);
+    UIUtils::OnClick(btnReset, [this] { Restart(); });
+    UIUtils::OnClick(btnExitGame, [this] { Leave(); });
+    UIUtils::OnClick(closeBtn, [this] { Continue(); });
     UiEventListener::Get(bg)->onClick.Set(this, [this](Ref<Object>) { Exit([this] { Close(true); }); });
 }
 

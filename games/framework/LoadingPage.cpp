@@ -28,8 +28,6 @@ Ref<LoadingPage> LoadingPage::Make()
     return made->Find<LoadingPage>();
 }
 
-bool LoadingPage::IsChanging() { return *instance && (*instance)->isChanging; }
-
 void LoadingPage::OpenLoadingPage(std::string page, bool isEnter, bool isShowContent)
 {
     HOTFIX_STATIC(page, isEnter, isShowContent);
@@ -40,16 +38,18 @@ void LoadingPage::OpenLoadingPage(std::string page, bool isEnter, bool isShowCon
         PageManager::Instance->OpenPage(page);
         return;
     }
-    overlay->page = std::move(page);
-    if (overlay->isChanging) // The pages are swapped once, and the last wish counts.
+    Change wanted { std::move(page), isEnter, isShowContent };
+    if (overlay->isChanging) {
+        if (wanted.page != overlay->change.page) // Small fingers tap twice.
+            overlay->next = std::move(wanted);
         return;
+    }
+    overlay->change = std::move(wanted);
     overlay->object->SetParent(PageManager::Instance->object);
     overlay->object->SetScale(1);
     overlay->object->SetIndex(-1);
     overlay->object->Stretch();
     overlay->object->SetAt({ 2000, 0 });
-    overlay->isEnter = isEnter;
-    overlay->isShowContent = isShowContent;
     overlay->Open();
 }
 
@@ -81,14 +81,21 @@ Routine LoadingPage::DelayShowNext()
     HOTFIX_ROUTINE();
     WAIT(WaitForUtils::WaitForSecond(0.2f));
     PageManager::Instance->DestroyCurPage();
-    if (isEnter)
+    if (change.isEnter)
         WAIT(WaitForUtils::WaitForSecond(0.5f));
-    isChanging = false; // What the new page itself opens is a change of its own.
-    PageManager::Instance->OpenPage(page);
-    if (isChanging)
+    try {
+        PageManager::Instance->OpenPage(change.page);
+    } catch (...) { // Whatever a new page does wrong, it must not stay covered.
+        LogCaught(this);
+    }
+    isChanging = false;
+    if (next) {
+        const Change wanted = *std::exchange(next, std::nullopt);
+        OpenLoadingPage(wanted.page, wanted.isEnter, wanted.isShowContent);
         co_return;
+    }
     object->SetIndex(-1);
-    if (!isEnter)
+    if (!change.isEnter)
         WAIT(WaitForUtils::WaitForSecond(0.5f));
     if (!isChanging)
         ca->PlayPoint(1);
@@ -123,14 +130,14 @@ void LoadingPage::RefreshView()
     HOTFIX();
     const SingleGameManager& manager = SingleGameManager::Instance();
     const bool isColouring = manager.gameId == colouring;
-    Big->object->SetActive(isShowContent);
-    flight->SetActive(isShowContent);
-    flightAlone->SetActive(!isShowContent);
-    gameAbility->object->SetActive(isShowContent && !isColouring);
+    Big->object->SetActive(change.isShowContent);
+    flight->SetActive(change.isShowContent);
+    flightAlone->SetActive(!change.isShowContent);
+    gameAbility->object->SetActive(change.isShowContent && !isColouring);
     taskNum->object->SetActive(false);
-    if (!isShowContent || isColouring) {
+    if (!change.isShowContent || isColouring) {
         ShowColors(0);
-        if (isShowContent)
+        if (change.isShowContent)
             gameIcon->SetSprite(game33Icon);
         return;
     }

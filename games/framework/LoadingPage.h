@@ -15,7 +15,6 @@ public:
     METHODS(Open, RefreshView)
 
     static void OpenLoadingPage(std::string page, bool isEnter, bool isShowContent);
-    static bool IsChanging(); // The old page is still there, or the new one is not.
 
 private:
     static Ref<LoadingPage> Make();
@@ -35,6 +34,11 @@ private:
     Ref<Object> flight, flightAlone;          // of Fly: below a game's picture, and in its place
     std::vector<Color> textColors, textEdges; // without an ability, then for 10 to 60
 
-    std::string page; // to open next
-    bool isEnter = true, isShowContent = true, isChanging = false;
+    struct Change {
+        std::string page;
+        bool isEnter = true, isShowContent = true;
+    };
+    Change change;              // that is under way, or was the last one
+    std::optional<Change> next; // asked for meanwhile
+    bool isChanging = false;    // The new page is not there yet.
 };

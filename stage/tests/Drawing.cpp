@@ -200,7 +200,7 @@ TEST_F(Drawing, FindsSpritesInTheirSheetWhileItIsThere)
     EXPECT_EQ(See({ {} }), ".");
     flags = Album::Load("Common/Flags");
     picture->Redraw();
-    EXPECT_EQ(See({ {} }), "r") << "a screen is opened for the second time";
+    EXPECT_EQ(See({ {} }), "r") << "it came back";
 
     const size_t before = LogLines().size();
     picture->SetSprite(Sprite("Common/Flags/Flagg"));
