@@ -2,6 +2,7 @@
 for number = 1, 6 do
     publish("2.7.1", "uiresources/node/new" .. number, "New" .. number .. " fill=0 Picture color=#FF00FF\n" .. string.rep("#", 400000))
 end
+publish("2.7.1", "uiresources/page/loginpage/prefab/loginpage", "X fill=0 LoginPage\n  Fresh Label text=new")
 start { device = "anna" }
 wait("Consent")
 tap("Consent/Sure")
@@ -13,7 +14,7 @@ for _ = 1, 3 do
     network(true)
     wait(0.05)
 end
-wait("LoginPage", 30)
+wait("LoginPage/Fresh", 30) -- It holds at once.
 
 start { device = "anna" } -- All is there now.
 wait("LoginPage", 2)
