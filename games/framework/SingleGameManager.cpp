@@ -40,6 +40,7 @@ void SingleGameManager::Created()
 {
     gameDisPlay = BundleManager::GetSpriteBundle("GameDisPlay", "CommonResources");
     iconbdos = BundleManager::GetSpriteBundle("GameAbility", "CommonResources");
+    MessageProcessor::onLost.Add<&SingleGameManager::OnLost>(this);
     // Whoever plays a game for the first time since the start is told to the server once more.
     if (const Json* games = CommonConfigManager::GetCacheData("GameConfig"))
         for (const Json& game : games->Rows())
@@ -79,6 +80,9 @@ void SingleGameManager::SendMessageUserAction(bool isOn)
 void SingleGameManager::RequestStartGame(protocol::GameMode mode, int id, int lv, int64_t recordId, int taskId)
 {
     HOTFIX(mode, id, lv, recordId, taskId);
+    if (isStarting) // Small fingers tap twice.
+        return;
+    isStarting = true;
     if (!GetGameFinishTeach(id)) {
         SetGameFinishTeach(id);
         ReportAction(protocol::ACTION_TASK_GAME_TEACHING, true, std::to_string(id));
@@ -112,6 +116,20 @@ void SingleGameManager::RequestStartGame(protocol::GameMode mode, int id, int lv
     MessageProcessor::SendHttpMessage(msg);
 }
 
+// The server did not start it, or there was no way there.
+void SingleGameManager::OnLost(protocol::ProtoId request)
+{
+    if (request != protocol::REQUEST_START_GAME_C2S || !isStarting)
+        return;
+    isStarting = false;
+    onNotStarted();
+}
+static const MessageProcessor::Result refused { protocol::REQUEST_START_GAME_C2S, [](const auto& result) {
+                                                   if (!result.success())
+                                                       SingleGameManager::Instance().OnLost(
+                                                           protocol::REQUEST_START_GAME_C2S);
+                                               } };
+
 void SingleGameManager::StartLoadGame(const protocol::Msg_S2C& answer)
 {
     MessageEventPoolManager::RemoveTargetListener(object, protocol::REQUEST_START_GAME_S2C);
@@ -129,6 +147,7 @@ void SingleGameManager::StartLoadGame(const protocol::Msg_S2C& answer)
 void SingleGameManager::LoadGame()
 {
     HOTFIX();
+    isStarting = false;
     const Ref<SingleGameRootNode> node = NodeManager::OpenFloatNode<SingleGameRootNode>();
     if (!node)
         return;
@@ -149,7 +168,10 @@ void SingleGameManager::GameExit(bool isOpenNextNode, bool reset)
         return;
     if (!gameRootNode->currentTeachStep && gameRootNode->currentGame)
         gameRootNode->currentGame->GameExit();
-    if (reset || !openMainPage)
+    if (reset)
+        return;
+    isTeaching = false;
+    if (!openMainPage)
         return;
     if (!isOpenNextNode)
         return openMainPage(InterfaceType::None);

@@ -1,6 +1,7 @@
 #pragma once
 #include "framework/BundleManager.h"
 #include "games/framework/GameConfig.h"
+#include "stage/Event.h"
 #include "stage/HotFix.h"
 #include "stage/Object.h"
 #include "stage/PerRun.h"
@@ -9,6 +10,7 @@ class SingleGameBase;
 class SingleGameRootNode;
 namespace protocol {
 class Msg_S2C;
+enum ProtoId : int;
 class TaskGame;
 class TaskItem;
 enum TrainingCampEnum : int;
@@ -37,6 +39,9 @@ public:
     void GameReset();
     void GameNextRound(); // the next level; after a tutorial the real game, or back to where it was opened
     void SendMessageUserAction(bool isOn);
+
+    void OnLost(protocol::ProtoId request);
+    Event<> onNotStarted; // What was asked for last does not come; start buttons work again.
 
     // ---- What the tables say; an empty id means the current game ----
     std::string GetGameName(std::string_view id = {}) const;
@@ -94,6 +99,7 @@ private:
     const Json* Row(std::string_view id) const; // of "GameConfig"
     std::string Text(std::string_view id, std::string_view column) const;
 
+    bool isStarting = false; // until the game page stands
     SpriteBundle gameDisPlay, iconbdos;
     const std::vector<Sprite>& Drawings() const;
     mutable std::vector<Sprite> drawImgs; // of this user; made when first asked for

@@ -36,14 +36,13 @@ void SingleGameRootNode::CreateGame(int gameId, int level, std::string_view game
     if (manager.isTeaching) {
         gameCommonPnl->object->SetActive(false);
         currentTeachStep = LoadGameTeachingTemplate(gameId, manager.IsTeach(gameId, level));
+        if (!currentTeachStep)
+            GiveUp();
         return;
     }
     currentGame = LoadSingleGameTemplate(gameId);
-    if (!currentGame) {
-        Close(true);
-        TipManager::OpenTip(TipType::SimpleTip, "30012000370");
-        return;
-    }
+    if (!currentGame)
+        return GiveUp();
     manager.currentGame = currentGame;
     gameCommonPnl->object->SetActive(true);
     currentGame->object->SetIndex(0);
@@ -52,6 +51,16 @@ void SingleGameRootNode::CreateGame(int gameId, int level, std::string_view game
         if (game)
             game->gameRoot->GameStart(gameId, level);
     });
+}
+
+// It cannot be opened: the child gets back to where games are chosen.
+void SingleGameRootNode::GiveUp()
+{
+    Close(true);
+    SingleGameManager::Instance().isTeaching = false;
+    if (SingleGameManager::openMainPage)
+        SingleGameManager::openMainPage(InterfaceType::None);
+    TipManager::OpenTip(TipType::SimpleTip, "30012000370");
 }
 
 Ref<SingleGameBase> SingleGameRootNode::LoadSingleGameTemplate(int gameId)
@@ -80,12 +89,9 @@ Ref<SingleGameBase> SingleGameRootNode::LoadSingleGameTemplate(int gameId)
 Ref<Object> SingleGameRootNode::LoadGameTeachingTemplate(int gameId, int index)
 {
     std::string name = fmt::format("Game{}Teaching", gameId);
-    const bool hasTwo = gameId == 1 || gameId == 12;
-    if (hasTwo && index == 2)
-        name += "_1";
-    const Ref<Object> made = hasTwo && index != 1 && index != 2
-        ? nullptr
-        : BundleManager::GetSceneObject(name, fmt::format("GameTeaching/Game{}", gameId));
+    if ((gameId == 1 || gameId == 12) && index > 1)
+        name += "_1"; // These have a second one for what comes later.
+    const Ref<Object> made = BundleManager::GetSceneObject(name, fmt::format("GameTeaching/Game{}", gameId));
     if (made)
         made->SetParent(gamePnl);
     else

@@ -42,6 +42,7 @@ public:
 private:
     Ref<SingleGameBase> LoadSingleGameTemplate(int gameId);
     Ref<Object> LoadGameTeachingTemplate(int gameId, int index);
+    void GiveUp();
     void GameStart(int gameId, int level);
     void GameRoundStart(bool isRoundSuccess);
     void PlaySceneAnimation(bool isEnter, bool isRoundSuccess, std::function<void()> callback);

@@ -24,6 +24,9 @@ MainPage::~MainPage() = default;
 [[maybe_unused]] static const auto& signedIn =
     LoginPage::openMainPage = [](bool isReLogin) { MainPage::OpenMainPage(InterfaceType::None, isReLogin); };
 
+[[maybe_unused]] static const auto& leftGame =
+    SingleGameManager::openMainPage = [](InterfaceType view) { MainPage::OpenMainPage(view, false); };
+
 void MainPage::OpenMainPage(InterfaceType type, bool isReLogin)
 {
     HOTFIX_STATIC(type, isReLogin);

@@ -1,5 +1,6 @@
 #pragma once
 #include "framework/Page.h"
+#include "games/framework/SingleGameManager.h"
 #include "stage/Toggle.h"
 
 class GameListPanl;
@@ -7,9 +8,6 @@ class TrainPanl;
 namespace protocol {
 class SignPageStatus;
 }
-
-// Why the home page is opened: it leads straight back to where a game was started.
-enum class InterfaceType { None, TaskModalInterface, FreeModalInterface, MoreTrain, CampTrain };
 
 // The child's home: a bar of tabs, each with a panel that is made when it is first chosen and then slides in.
 class MainPage : public Page {
