@@ -1,0 +1,350 @@
+#include "games/framework/GameReadyNode.h"
+#include "framework/AudioManager.h"
+#include "framework/DisplayTexts.h"
+#include "framework/NodeManager.h"
+#include "framework/PageManager.h"
+#include "framework/Session.h"
+#include "framework/TipManager.h"
+#include "framework/UIUtils.h"
+#include "games/framework/GamePage.h"
+#include "games/framework/SingleGameManager.h"
+#include "net/MessageProcessor.h"
+#include "net/OfflineManager.h"
+#include "net/OutLineGameManager.h"
+#include "stage/Layout.h"
+#include "utils/Preferences.h"
+#include "widgets/PanelScrollRect.h"
+#include "widgets/UiEventListener.h"
+#include <fmt/format.h>
+#include <sstream>
+
+COMPONENT(GameReadyNode, Node)
+
+GameReadyNode::GameReadyNode()
+    : gameModel(protocol::GAME_MODE_FREE)
+{
+}
+GameReadyNode::~GameReadyNode() = default;
+
+[[maybe_unused]] static const MessageProcessor::Heard actions { protocol::REQUEST_USER_ACTION_S2C,
+    [](const protocol::Msg_S2C& answer) {
+        if (const Ref<GameReadyNode> node = NodeManager::GetNode<GameReadyNode>())
+            node->RequestUserAction(answer);
+    } };
+
+Ref<GameReadyNode> GameReadyNode::OpenGameReadyNode(int gameId, protocol::GameMode gameMode,
+    const std::vector<protocol::TaskItem>& items, int64_t taskRecordId, int taskId)
+{
+    const Ref<GameReadyNode> node = NodeManager::OpenFloatNode<GameReadyNode>();
+    if (!node)
+        return nullptr;
+    node->gameModel = gameMode;
+    node->mGameId = gameId;
+    node->taskRecordId = taskRecordId;
+    node->taskId = taskId;
+    node->nowItems = items;
+    node->SetTitle();
+    AudioManager::Instance()->PlayTempSound(fmt::format("GameReady{}", gameId), "CommonResources");
+    return node;
+}
+
+bool GameReadyNode::IsTask() const
+{
+    return gameModel == protocol::GAME_MODE_TASK || gameModel == protocol::GAME_MODE_TRAINING_CAMP_TASK;
+}
+
+void GameReadyNode::Init()
+{
+    HOTFIX();
+    Node::Init();
+    m_TaskProgress->SetFilled(0);
+    UiEventListener::Get(guideMask)->onClick.Set(this, [this](Ref<Object>) {
+        guideMask->SetActive(false);
+        handObj->SetActive(false);
+    });
+    UiEventListener::Get(btnUnfold)->onClick.Set<&GameReadyNode::ClickUnfold>(this);
+    UiEventListener::Get(btnTeaching, "ButtonClick")->onClick.Set<&GameReadyNode::OpenTeaching>(this);
+    scrollRectCenter->onItemChanged.Add<&GameReadyNode::CenterChange>(this);
+    SingleGameManager::Instance().onNotStarted.Add(this, [this] { chooseGame = true; });
+}
+
+static void AskActions(protocol::ActionType type, const std::string& param = {})
+{
+    protocol::Msg_C2S msg;
+    msg.set_protoid(protocol::REQUEST_USER_ACTION_C2S);
+    protocol::Action& action = *msg.mutable_requestuseraction()->add_actions();
+    action.set_type(type);
+    if (!param.empty())
+        action.set_param(param);
+    MessageProcessor::SendHttpMessage(msg);
+}
+
+static std::string GuideKey(std::string_view step)
+{
+    return fmt::format("{}FirstGuideObjGameTaskListNode{}", *Session::userId, step);
+}
+
+void GameReadyNode::Open()
+{
+    HOTFIX();
+    Node::Open();
+    if (Preferences::Has(GuideKey("01")) && !Preferences::Has(GuideKey("02")))
+        AskActions(protocol::ACTION_NEW_TASK);
+}
+
+// ---- What it shows ----
+
+void GameReadyNode::SetTitle()
+{
+    HOTFIX();
+    SingleGameManager& games = SingleGameManager::Instance();
+    const std::string id = std::to_string(mGameId);
+    lv->SetActive(!IsTask());
+    teskParent->SetActive(IsTask());
+    btnTeaching->SetActive(mGameId != 40);
+    icon->SetSprite(GetSpriteByDefaultAB("gameready_icon_" + id));
+    gameNameTxt->SetText(games.GetGameName(id));
+    typeTxt->SetText(games.GetGameAbilityIDByGameIdName(id));
+    const auto shades = RuntimeTool::BrainColor(std::atoi(games.GetGameAbilityIDByGameId(id).c_str()));
+    typeIcon->colorLeft = shades[0];
+    typeIcon->colorRight = shades[1];
+    typeIcon->Refresh();
+
+    longTheory->SetText(games.GetGameTheoryIntroduce(id));
+    shortTheory->SetText(longTheory->Text()); // It ends after two lines.
+    longTheory->object->SetActive(true);
+    shortTheory->object->SetActive(false);
+
+    std::istringstream options(games.GetGameTrainOption(id));
+    for (size_t i = 0; i < skilItems.size(); ++i) {
+        std::string option;
+        const bool isThere = bool(std::getline(options, option, ','));
+        skilItems[i]->object->SetActive(isThere);
+        skilItemNames[i]->object->SetActive(isThere);
+        if (isThere) {
+            skilItems[i]->SetSprite(games.GetGameTrainOptionImg(option));
+            skilItemNames[i]->SetText(games.GetGameTrainOptionName(option));
+        }
+    }
+    chooseGame = true;
+    if (!IsTask())
+        UiEventListener::Get(btnResult, "ButtonClick")->onClick.Set<&GameReadyNode::PlayGame>(this);
+
+    const bool isKnown = SingleGameManager::GetGameFinishTeach(mGameId);
+    IsOpenTeach = !isKnown;
+    MessageEventPoolManager::AddMessageListener(object, protocol::REQUEST_GAME_LEVEL_RECORD_S2C,
+        [this](const protocol::Msg_S2C& answer) { InitlvItems(answer); });
+    if (OfflineManager::Instance()->IsOffline())
+        return;
+    if (!isKnown)
+        AskActions(protocol::ACTION_TASK_GAME_TEACHING, id);
+    protocol::Msg_C2S levels;
+    levels.set_protoid(protocol::REQUEST_GAME_LEVEL_RECORD_C2S);
+    levels.mutable_requestgamelevelrecord()->set_gameid(mGameId);
+    MessageProcessor::SendHttpMessage(levels, true);
+    if (IsTask())
+        ShowTask();
+}
+
+// The games of the task, lit up to the one that comes now
+void GameReadyNode::ShowTask()
+{
+    HOTFIX();
+    SingleGameManager& games = SingleGameManager::Instance();
+    const auto isThis = [this](const protocol::TaskItem& item) { return item.gameid() == mGameId; };
+    const auto found = std::ranges::find_if(nowItems, isThis);
+    const size_t current = found == nowItems.end() ? 4 : size_t(found - nowItems.begin());
+    for (size_t i = 0; i < taskIcons.size(); ++i) {
+        taskIcons[i]->object->Parent()->SetActive(i < nowItems.size());
+        if (i >= nowItems.size())
+            continue;
+        const std::string id = std::to_string(nowItems[i].gameid());
+        const bool isCamp = gameModel == protocol::GAME_MODE_TRAINING_CAMP_TASK;
+        const size_t ability = size_t(std::atoi(games.GetGameAbilityIDByGameId(id).c_str())) / 10;
+        taskIcons[i]->SetSprite(isCamp ? games.GetGameIcon(id) : ability ? taskSps.at(ability - 1) : Sprite());
+        taskIcons[i]->SetColor(i > current ? Color { 0, 0, 0 } : Color());
+        taskGmaeNames[i]->SetText(isCamp ? games.GetGameName(id) : games.GetGameAbilityIDByGameIdName(id));
+        taskGmaeNames[i]->SetColor(colors.at(i > current));
+    }
+    if (!nowItems.empty())
+        m_TaskProgress->SetFilled(float(current) / float(nowItems.size()));
+    games.taskItems = nowItems;
+
+    MessageEventPoolManager::AddMessageListener(
+        object, protocol::REQUEST_TASK_GAME_DETAIL_S2C, [this](const protocol::Msg_S2C& answer) { OpenGame(answer); });
+    protocol::Msg_C2S msg;
+    msg.set_protoid(protocol::REQUEST_TASK_GAME_DETAIL_C2S);
+    protocol::RequestTaskGameDetail_C2S& detail = *msg.mutable_requesttaskgamedetail();
+    detail.set_gameid(mGameId);
+    detail.set_gamemode(gameModel);
+    detail.set_taskrecordid(taskRecordId);
+    detail.set_taskid(taskId);
+    MessageProcessor::SendHttpMessage(msg);
+}
+
+void GameReadyNode::ClickUnfold()
+{
+    HOTFIX();
+    const bool isShort = shortTheory->object->IsActive();
+    longTheory->object->SetActive(isShort);
+    shortTheory->object->SetActive(!isShort);
+    btnUnfold->SetAngle(isShort ? -90 : 90);
+}
+
+void GameReadyNode::RequestUserAction(const protocol::Msg_S2C& answer)
+{
+    for (const protocol::ActionStatus& status : answer.requestuseraction().actions()) {
+        if (status.action().type() == protocol::ACTION_TASK_GAME_TEACHING)
+            IsOpenTeach = !status.finish();
+        if (status.action().type() != protocol::ACTION_NEW_TASK || status.finish())
+            continue;
+        handObj->SetActive(true);
+        guideMask->SetActive(true);
+        Preferences::SetText(GuideKey("02"), "");
+        protocol::Msg_C2S msg;
+        msg.set_protoid(protocol::REPORT_USER_ACTION_C2S);
+        protocol::ActionStatus& seen = *msg.mutable_reportuseraction()->add_actions();
+        seen.mutable_action()->set_type(protocol::ACTION_NEW_TASK);
+        seen.set_finish(true);
+        MessageProcessor::SendHttpMessage(msg);
+    }
+}
+
+// ---- Starting ----
+
+void GameReadyNode::PlayGame()
+{
+    HOTFIX();
+    SingleGameManager& games = SingleGameManager::Instance();
+    games.isTeaching = false;
+    if (beforeFreeGame)
+        beforeFreeGame();
+    const bool isFirst = !SingleGameManager::GetGameFinishTeach(mGameId); // It begins with the first level.
+    if (isFirst)
+        games.taskItems.assign(1, protocol::TaskItem());
+    games.RequestStartGame(gameModel, mGameId, isFirst ? 1 : freeMaxLevel ? freeMaxLevel : OfflineLevel());
+}
+
+int GameReadyNode::OfflineLevel() const
+{
+    const OutLineGameManager::Model* won = OutLineGameManager::Instance()->GetLineGameModel(mGameId);
+    const std::optional<Json> levels =
+        SingleGameManager::GetGameJsonDataByGameId(fmt::format("Game{}_1Config", mGameId), std::to_string(mGameId));
+    return std::clamp(won ? won->historyMaxLevel + 1 : 1, 1, std::max(int(levels ? levels->Count() : 1), 1));
+}
+
+void GameReadyNode::OpenGame(const protocol::Msg_S2C& answer)
+{
+    UiEventListener::Get(btnResult, "ButtonClick")
+        ->onClick.Set(this, [this, level = answer.requesttaskgamedetail().gamelevel()](Ref<Object>) {
+            SingleGameManager::Instance().isTeaching = false;
+            if (!chooseGame)
+                return;
+            if (!OfflineManager::Instance()->IsOffline())
+                return StartTask(level);
+            TipManager::OpenTip(TipType::ChooseTip, "30001000110", 0, [node = Ref(this), level] {
+                if (node && !OfflineManager::Instance()->IsOffline())
+                    node->StartTask(level);
+            });
+        });
+}
+
+void GameReadyNode::StartTask(int level)
+{
+    HOTFIX(level);
+    chooseGame = false;
+    SingleGameManager::Instance().RequestStartGame(gameModel, mGameId, level, taskRecordId, taskId);
+}
+
+void GameReadyNode::OpenTeaching()
+{
+    HOTFIX();
+    SingleGameManager& games = SingleGameManager::Instance();
+    if (!chooseGame)
+        return;
+    games.isTeaching = games.isOpenTeachingFromGameReady = true;
+    games.IsTaskTeaching = IsTask();
+    if (beforeFreeGame)
+        beforeFreeGame();
+    games.RequestStartGame(protocol::GAME_MODE_FREE, mGameId, 1, taskRecordId);
+}
+
+void GameReadyNode::Close(bool isActiveClose)
+{
+    HOTFIX(isActiveClose);
+    Node::Close(isActiveClose);
+    if (!PageManager::Instance->GetPage<GamePage>() || !SingleGameManager::openMainPage)
+        return;
+    if (SingleGameManager::Instance().gameMode == protocol::GAME_MODE_TRAINING_CAMP_TASK)
+        SingleGameManager::openMainPage(InterfaceType::CampTrain);
+    else if (SingleGameManager::Instance().gameMode == protocol::GAME_MODE_TASK)
+        SingleGameManager::openMainPage(InterfaceType::TaskModalInterface);
+}
+
+// ---- The levels, ten to a page ----
+
+void GameReadyNode::InitlvItems(const protocol::Msg_S2C& answer)
+{
+    const protocol::RequestGameLevelRecord_S2C& record = answer.requestgamelevelrecord();
+    const std::optional<Json> rounds =
+        SingleGameManager::GetGameJsonDataByGameId(fmt::format("Game{}_1PassConfig", mGameId), std::to_string(mGameId));
+    const int count = int(rounds ? rounds->Count() : 0);
+    UIUtils::DestroyChildren(LvParentroot);
+    UIUtils::DestroyChildren(IndexRoot);
+    lvitems.clear();
+
+    std::map<int, int> stars;
+    for (const protocol::GameLevelStatus& level : record.enablelevels())
+        stars.emplace(level.gamelevel(), level.star());
+    const int last = std::max(record.lastgamelevel(), 1);
+    freeMaxLevel = IsTask() ? record.enablemaxlevel() : last;
+    progressText->SetText(fmt::format("{}/{}", std::min(record.enablelevels_size(), count), count));
+    Start(CreateLevelPages(count, last / 10, std::move(stars), record.enablemaxlevel(), last));
+}
+
+Routine GameReadyNode::CreateLevelPages(int count, int page, std::map<int, int> stars, int maxLevel, int lastLevel)
+{
+    const int pages = (count + 9) / 10;
+    const float width = LvParentroot->Parent()->Area().Width();
+    for (int p = 0; p < pages; ++p) {
+        const Ref<Object> made = LvParent->Copy(LvParentroot);
+        made->name = std::to_string(p);
+        made->SetSize({ width, made->Size().y });
+        made->SetActive(true);
+        const Ref<Object> dot = index->Copy(IndexRoot);
+        dot->name = made->name;
+        dot->SetActive(true);
+        for (int level = 10 * p + 1; level <= std::min(10 * p + 10, count); ++level) {
+            const Ref<NewGameLvItem> item = LvItemTemplate->Copy(made)->Find<NewGameLvItem>();
+            item->object->SetActive(true);
+            item->lvindex = level;
+            const auto won = stars.find(level);
+            item->Init(maxLevel, won == stars.end() ? 0 : won->second, lastLevel);
+            lvitems.push_back(item);
+        }
+        if (p % 10 == 9)
+            WAIT(NextFrame());
+    }
+    Layout::Now(LvParentroot);
+    if (const Ref<Object> shown = LvParentroot->Child(std::to_string(std::min(page, pages - 1)))) {
+        scrollRectCenter->SetCenter(shown, false);
+        CenterChange(shown);
+    }
+}
+
+void GameReadyNode::CenterChange(Ref<Object> page)
+{
+    for (const Ref<Object>& dot : IndexRoot->Children()) {
+        const bool isHere = dot->name == page->name;
+        dot->Find<Picture>()->SetColor(isHere ? Color { 0.557f, 0.478f, 0.894f } : Color { 0.89f, 0.804f, 0.651f });
+        dot->SetScale(isHere ? 1.2f : 1);
+    }
+}
+
+void GameReadyNode::ChooseLevel(int level)
+{
+    HOTFIX(level);
+    freeMaxLevel = level;
+    for (const Ref<NewGameLvItem>& item : lvitems)
+        item->SetSelect(item->lvindex == level);
+}

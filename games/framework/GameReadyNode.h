@@ -1,0 +1,74 @@
+#pragma once
+#include "framework/Node.h"
+#include "games/framework/NewGameLvItem.h"
+#include "stage/Label.h"
+#include "stage/Picture.h"
+#include "stage/ScrollView.h"
+#include "widgets/GradientColor.h"
+
+class Grid;
+class PanelScrollRectCenter;
+namespace protocol {
+class Msg_S2C;
+class TaskItem;
+enum GameMode : int;
+}
+
+// The screen before a game: what it looks like, what it trains, and either the level to choose or the day's games.
+class GameReadyNode : public Node {
+public:
+    FIELDS(btnResult, btnTeaching, btnUnfold, teskParent, lv, guideMask, handObj, icon, typeIcon, gameNameTxt, typeTxt,
+        longTheory, shortTheory, skilItems, skilItemNames, taskSps, taskIcons, taskGmaeNames, colors, m_TaskProgress,
+        LvParentroot, LvParent, LvItemTemplate, IndexRoot, index, scrollRectCenter, progressText)
+
+    // items: the games of the task, none where it has no list; taskId: of an extra training
+    static Ref<GameReadyNode> OpenGameReadyNode(int gameId, protocol::GameMode gameMode,
+        const std::vector<protocol::TaskItem>& items = {}, int64_t taskRecordId = 0, int taskId = 0);
+
+    void Init() override;
+    void Open() override;
+    void IntoOutLine() override { Open(); }
+    void Close(bool isActiveClose) override;
+
+    void PlayGame();                                // free play
+    void OpenGame(const protocol::Msg_S2C& answer); // The server has chosen the task's level.
+    void OpenTeaching();
+    void RequestUserAction(const protocol::Msg_S2C& answer);
+    void ChooseLevel(int level);
+    static inline std::function<void()> beforeFreeGame; // the list of games remembers its place
+
+    GameReadyNode();
+    ~GameReadyNode() override;
+
+private:
+    bool IsTask() const;
+    void SetTitle();
+    void ShowTask();
+    void ClickUnfold();
+    void StartTask(int level);
+    void InitlvItems(const protocol::Msg_S2C& answer);
+    Routine CreateLevelPages(int count, int page, std::map<int, int> stars, int maxLevel, int lastLevel);
+    void CenterChange(Ref<Object> page);
+    int OfflineLevel() const;
+
+    Ref<Object> btnResult, btnTeaching, btnUnfold, teskParent, lv, guideMask, handObj;
+    Ref<Picture> icon;
+    Ref<UiEffect::GradientColor> typeIcon;
+    Ref<Label> gameNameTxt, typeTxt, longTheory, shortTheory, progressText;
+    std::vector<Ref<Picture>> skilItems, taskIcons;
+    std::vector<Ref<Label>> skilItemNames, taskGmaeNames;
+    std::vector<Sprite> taskSps; // by ability
+    std::vector<Color> colors;   // of games that were played or are next, and of later ones
+    Ref<Picture> m_TaskProgress;
+    Ref<Object> LvParentroot, LvParent, LvItemTemplate, IndexRoot, index;
+    Ref<PanelScrollRectCenter> scrollRectCenter;
+
+    protocol::GameMode gameModel;
+    int mGameId = 0, taskId = 0;
+    int64_t taskRecordId = 0;
+    std::vector<protocol::TaskItem> nowItems;
+    bool chooseGame = false; // A start may be asked for.
+    bool IsOpenTeach = false;
+    int freeMaxLevel = 0; // the chosen one
+    std::vector<Ref<NewGameLvItem>> lvitems;
+};

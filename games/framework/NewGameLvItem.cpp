@@ -1,0 +1,36 @@
+#include "games/framework/NewGameLvItem.h"
+#include "framework/TipManager.h"
+#include "games/framework/GameReadyNode.h"
+#include "widgets/UiEventListener.h"
+
+COMPONENT(NewGameLvItem, Component)
+
+void NewGameLvItem::Init(int maxlevel, int starNum, int lastGameLevel)
+{
+    HOTFIX(maxlevel, starNum, lastGameLevel);
+    const bool isLocked = lvindex > maxlevel;
+    lv->SetText(std::to_string(lvindex));
+    lv2->SetText(std::to_string(lvindex));
+    lv->object->SetActive(!isLocked);
+    star->SetActive(!isLocked);
+    Lock->SetActive(isLocked);
+    for (int i = 0; i < int(stars.size()); ++i)
+        stars[size_t(i)]->SetColor(i < starNum ? color : defaultColor);
+    SetSelect(lastGameLevel == lvindex);
+    UiEventListener::Get(object, "ButtonClick")->onClick.Set<&NewGameLvItem::Click>(this);
+}
+
+void NewGameLvItem::SetSelect(bool value)
+{
+    isSelect = value;
+    Select->SetActive(value);
+}
+
+void NewGameLvItem::Click()
+{
+    HOTFIX();
+    if (Lock->IsActive())
+        TipManager::OpenTip(TipType::SimpleTip, "30013000400");
+    else
+        node->ChooseLevel(lvindex);
+}
