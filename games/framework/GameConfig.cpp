@@ -1,4 +1,5 @@
 #include "games/framework/GameConfig.h"
+#include "content/Table.h"
 #include "framework/TipManager.h"
 #include "games/framework/SingleGameBase.h"
 #include "games/framework/SingleGameManager.h"
@@ -7,6 +8,17 @@
 #include <charconv>
 #include <fmt/format.h>
 #include <sstream>
+
+static const std::vector<Table::Column> levelColumns { { "Level", Table::Number }, { "PassRound" },
+    { "GameTime", Table::Number }, { "ErrorTimes", Table::Number }, { "Teach", Table::Number },
+    { "TargetScore", Table::Number }, { "SurplusTimeAddScore", Table::Number },
+    { "SurplusErrorToScore", Table::Number }, { "FailSwitch", Table::Number }, { "ClickRightScore" },
+    { "ClickWrongScore" } };
+static const Table freeLevels { "Game*_1Config", levelColumns }, taskLevels { "Game*_2Config", levelColumns };
+static const Table starRows { "Game*ScoreToStar",
+    { { "Level", Table::Number }, { "Star1Score", Table::Number }, { "Star2Score", Table::Number },
+        { "Star3Score", Table::Number }, { "Star1Time", Table::Number }, { "Star2Error", Table::Number },
+        { "Star2Time", Table::Number }, { "Star1Error", Table::Number } } };
 
 static std::vector<std::string> Split(const std::string& text, char separator)
 {

@@ -101,7 +101,11 @@ void GameReadyNode::SetTitle()
     const std::string id = std::to_string(mGameId);
     lv->SetActive(!IsTask());
     teskParent->SetActive(IsTask());
-    btnTeaching->SetActive(mGameId != 40);
+    const bool hasTeaching =
+        mGameId != 40 && BundleManager::Has(fmt::format("Prefab/GameTeaching/Game{0}/Game{0}Teaching", id));
+    btnTeaching->SetActive(hasTeaching);
+    if (!hasTeaching)
+        btnResult->SetAt({ 0, btnResult->At().y });
     icon->SetSprite(GetSpriteByDefaultAB("gameready_icon_" + id));
     gameNameTxt->SetText(games.GetGameName(id));
     typeTxt->SetText(games.GetGameAbilityIDByGameIdName(id));

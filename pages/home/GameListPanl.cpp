@@ -5,13 +5,17 @@
 #include "framework/DisplayTexts.h"
 #include "framework/EternalAppObject.h"
 #include "framework/MultilingualManager.h"
+#include "framework/PageManager.h"
+#include "games/framework/GameReadyNode.h"
 #include "net/MessageProcessor.h"
 #include "pages/home/Doors.h"
 #include "pages/home/GameListItem.h"
 #include "pages/home/GameListItemGroup.h"
+#include "pages/home/MainPage.h"
 #include "stage/Layout.h"
 #include "utils/Preferences.h"
 #include "widgets/UiEventListener.h"
+#include <fmt/format.h>
 
 COMPONENT(GameListPanl, Component)
 
@@ -19,6 +23,23 @@ static const Table types { "GameTypeConfig",
     { { "GameTypeId", Table::Number }, { "GameTypeOrder", Table::Number }, { "GameIds", Table::Games },
         { "Name1", Table::TextId }, { "Name2", Table::TextId }, { "Des", Table::TextId }, { "PictureName" },
         { "PictureDescription" }, { "SpriteName" } } };
+
+[[maybe_unused]] static const auto& play = Doors::game = [](int gameId) {
+    const Ref<GameReadyNode> ready = GameReadyNode::OpenGameReadyNode(gameId, protocol::GAME_MODE_FREE);
+    if (ready)
+        ready->closeAction = [] { GameListPanl::IsCanClick = true; };
+    return bool(ready);
+};
+[[maybe_unused]] static const auto& leave = GameReadyNode::beforeFreeGame = [] {
+    const Ref<MainPage> home = PageManager::Instance->GetPage<MainPage>();
+    if (!home || !home->gameListPanl)
+        return;
+    home->gameListPanl->KeepPosition();
+};
+[[maybe_unused]] static const auto& last = Doors::lastFreeGame = [] {
+    const SingleGameManager& games = SingleGameManager::Instance();
+    return games.gameMode == protocol::GAME_MODE_FREE ? games.gameId : 0;
+};
 
 void GameListPanl::Started()
 {
@@ -62,6 +83,12 @@ void GameListPanl::Build()
         gameListItemGroups.push_back(group->Find<GameListItemGroup>());
         gameListItemGroups.back()->Init(*model);
     }
+}
+
+void GameListPanl::KeepPosition()
+{
+    const Vec3 place = mainContent->LocalAt();
+    Preferences::SetText("GameListPanlPosition", fmt::format("({}, {}, {})", place.x, place.y, place.z));
 }
 
 // Where the child left the list for a game

@@ -31,6 +31,8 @@ public:
     bool IsFar() const;          // more than half a screen from the top
     void ScrollToTop();
 
+    void KeepPosition(); // for the next time that it is opened
+
 private:
     void Build();
     Routine RestorePosition();
