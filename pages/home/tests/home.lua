@@ -26,7 +26,8 @@ for _, size in ipairs { { 1080, 1920 }, { 1080, 2400 }, { 1536, 2048 } } do
     expect_visible("GameListPanl")
     expect(not visible("TrainPanl/View"))
     wait("思维力")
-    tap("Head/Help") -- says what the ability is
+    local helps = find_all("Head/Help")
+    tap(helps[#helps]) -- says what the ability is
     wait(function()
         for _, sound in ipairs(sounds()) do
             if sound.clip:find("Ability_") then return true end
