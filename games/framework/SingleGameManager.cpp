@@ -307,7 +307,8 @@ bool SingleGameManager::GetGameSkip(std::string_view id) const
 
 bool SingleGameManager::GetGameIsLastLevel() const
 {
-    const std::optional<Json> levels = GetGameJsonData(fmt::format("Game{}_1Config", gameId));
+    const std::optional<Json> levels =
+        GetGameJsonDataByGameId(fmt::format("Game{}_1Config", gameId), std::to_string(gameId)); // in tutorials too
     return level >= int(levels ? levels->Count() : 0);
 }
 

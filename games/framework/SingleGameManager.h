@@ -39,6 +39,7 @@ public:
     void GameReset();
     void GameNextRound(); // the next level; after a tutorial the real game, or back to where it was opened
     void SendMessageUserAction(bool isOn);
+    bool IsTask() const; // The plan of a day or a camp says what comes next.
 
     void OnLost(protocol::ProtoId request);
     Event<> onNotStarted; // What was asked for last does not come; start buttons work again.
@@ -95,7 +96,6 @@ public:
 private:
     void StartLoadGame(const protocol::Msg_S2C& answer);
     bool IsPlaying() const; // a game or a tutorial
-    bool IsTask() const;
     const Json* Row(std::string_view id) const; // of "GameConfig"
     std::string Text(std::string_view id, std::string_view column) const;
 

@@ -1,0 +1,165 @@
+#include "games/framework/GameSettleNode.h"
+#include "framework/FrameworkNecessaryUtils.h"
+#include "framework/MiscUtils.h"
+#include "framework/RuntimeTool.h"
+#include "framework/TipManager.h"
+#include "games/framework/LibertyPnl.h"
+#include "games/framework/SingleGameManager.h"
+#include "games/framework/TaskTeachingPnl.h"
+#include "net/MessageProcessor.h"
+#include "net/OfflineManager.h"
+#include "net/OutLineGameManager.h"
+#include <fmt/format.h>
+
+COMPONENT(GameSettleNode, Node)
+
+void GameSettleNode::Init()
+{
+    HOTFIX();
+    Node::Init();
+    CreatSetle();
+    const SingleGameManager& manager = SingleGameManager::Instance();
+    const GameSettleModel& result = manager.settleData;
+    if (manager.IsTask()) {
+        IsCrash = OfflineManager::Instance()->IsOffline();
+        if (IsCrash)
+            TipManager::OpenTip(TipType::AlertTip, "30012000410");
+    } else if (result.gameMode != protocol::GAME_MODE_TEST && !result.isTeaching) { // Watching wins no level.
+        OutLineGameManager::Instance()->SetLocalGameModel(result.gameId, result.gameLv, result.starNum);
+    }
+}
+
+void GameSettleNode::Open()
+{
+    HOTFIX();
+    Node::Open();
+    const bool isKnownToServer = SingleGameManager::Instance().gameRecordId != 0;
+    if (isKnownToServer)
+        RequestSettle([this](const protocol::ReportGameSettle_S2C& answer) { OpenSettelPnl(answer); });
+    if (!isKnownToServer || !MiscUtils::IsNetworkConnecting())
+        return OpenWithoutCoins();
+    constexpr float patience = 3;
+    AfterReal(patience, [this] { OpenWithoutCoins(); });
+}
+
+void GameSettleNode::PhysicClose()
+{
+    HOTFIX();
+    if (libertyPnl && libertyPnl->object->IsActive())
+        libertyPnl->Close();
+    else
+        Close(true);
+}
+
+void GameSettleNode::Close(bool isActiveClose)
+{
+    HOTFIX(isActiveClose);
+    if (IsClosing())
+        return;
+    Node::Close(isActiveClose);
+    if (isActiveClose)
+        SingleGameManager::Instance().GameExit(true, false);
+}
+
+// ---- The panel ----
+
+void GameSettleNode::CreatSetle()
+{
+    HOTFIX();
+    const SingleGameManager& manager = SingleGameManager::Instance();
+    if (!manager.IsTask() && manager.IsTaskTeaching && manager.settleData.isTeaching)
+        CreateTaskTeachingPnl();
+    else
+        CreateLibertyPnl();
+}
+
+void GameSettleNode::CreateLibertyPnl()
+{
+    HOTFIX();
+    const Ref<Object> panel = LoadPanelTemplate("LibertyPnl");
+    if (!panel)
+        return WriteLog(LogKind::Error, "创建结算页(游戏)失败，请联系开发人员");
+    libertyPnl = panel->Find<LibertyPnl>();
+    libertyPnl->closeAction = [this] { Close(true); };
+    libertyPnl->Init();
+}
+
+void GameSettleNode::CreateTaskTeachingPnl()
+{
+    HOTFIX();
+    const Ref<Object> panel = LoadPanelTemplate("TaskTeachingPnl");
+    if (!panel)
+        return WriteLog(LogKind::Error, "创建结算页(教学)失败，请联系开发人员");
+    const GameSettleModel& result = SingleGameManager::Instance().settleData;
+    taskTeachingPnl = panel->Find<TaskTeachingPnl>();
+    taskTeachingPnl->settleNode = this;
+    taskTeachingPnl->Init(result.isRight, int(result.playTime));
+}
+
+Ref<Object> GameSettleNode::LoadPanelTemplate(std::string_view panelName)
+{
+    const Ref<Object> panel = GetTemplate(panelName);
+    if (panel) {
+        FrameworkNecessaryUtils::AttachAndReset(panel, PanelParent);
+        panel->SetIndex(0);
+    }
+    return panel;
+}
+
+// ---- The server ----
+
+void GameSettleNode::RequestSettle(std::function<void(const protocol::ReportGameSettle_S2C&)> action)
+{
+    HOTFIX(action);
+    const SingleGameManager& manager = SingleGameManager::Instance();
+    const GameSettleModel& result = manager.settleData;
+    // Results of earlier plays may still be on their way; their answers are not for this one.
+    MessageEventPoolManager::AddMessageListener(object, protocol::REPORT_GAME_SETTLE_S2C,
+        [this, action = std::move(action), record = manager.gameRecordId](const protocol::Msg_S2C& msg) {
+            if (msg.reportgamesettle().olddata().gamerecordid() != record)
+                return;
+            const auto act = action; // It would end with the listener.
+            const protocol::ReportGameSettle_S2C answer = msg.reportgamesettle();
+            MessageEventPoolManager::RemoveTargetListener(object, protocol::REPORT_GAME_SETTLE_S2C);
+            act(answer);
+        });
+
+    protocol::Msg_C2S msg;
+    msg.set_protoid(protocol::REPORT_GAME_SETTLE_C2S);
+    protocol::ReportGameSettle_C2S& report = *msg.mutable_reportgamesettle();
+    report.set_gameid(result.gameId);
+    report.set_gamelevel(result.gameLv);
+    report.set_gamemode(result.gameMode);
+    report.set_gamerecordid(manager.gameRecordId);
+    report.set_star(result.starNum);
+    report.set_success(result.isRight);
+    report.set_playtime(result.playTime);
+    report.set_score(result.socor);
+    report.set_isteach(manager.isTeaching);
+    if (MiscUtils::IsNetworkConnecting()) {
+        Json track { Json::Object() };
+        track.Set("success", result.isRight);
+        RuntimeTool::RecordTrack(object->name, &track);
+    }
+    OfflineManager::Instance()->SendSafely("Settle", msg);
+}
+
+void GameSettleNode::OpenSettelPnl(const protocol::ReportGameSettle_S2C& answer)
+{
+    HOTFIX(answer);
+    WriteLog(LogKind::Error, fmt::format(" msg.oldData.star:{}", answer.olddata().star()));
+    GameSettleModel& result = SingleGameManager::Instance().settleData;
+    result.addGold = answer.gold();
+    if (!libertyPnl)
+        return;
+    if (libertyPnl->object->IsActive()) // The answer is late: only the coins are missing.
+        return libertyPnl->RefreshGold();
+    result.starNum = answer.olddata().star();
+    libertyPnl->Open();
+}
+
+void GameSettleNode::OpenWithoutCoins()
+{
+    if (libertyPnl && !libertyPnl->object->IsActive())
+        libertyPnl->Open();
+}

@@ -1,0 +1,37 @@
+#pragma once
+#include "framework/Node.h"
+#include "games/framework/GameConfig.h"
+
+class LibertyPnl;
+class TaskTeachingPnl;
+namespace protocol {
+class ReportGameSettle_S2C;
+}
+
+// The end of a game: tells the server how it went, and shows the result with the coins that come back. Without an
+// answer it is shown without coins.
+class GameSettleNode : public Node {
+public:
+    FIELDS(PanelParent)
+
+    void Init() override;
+    void Open() override;
+    void IntoOutLine() override { Open(); } // The child sees how it went, whatever the network does.
+    void PhysicClose() override;
+    void Close(bool isActiveClose = true) override; // asked for: the game is left
+
+    bool IsCrash = false; // The network was lost during a game of a task.
+
+private:
+    void CreatSetle();
+    void CreateLibertyPnl();
+    void CreateTaskTeachingPnl();
+    Ref<Object> LoadPanelTemplate(std::string_view panelName);
+    void RequestSettle(std::function<void(const protocol::ReportGameSettle_S2C&)> action);
+    void OpenSettelPnl(const protocol::ReportGameSettle_S2C& answer);
+    void OpenWithoutCoins();
+
+    Ref<Object> PanelParent;
+    Ref<LibertyPnl> libertyPnl;
+    Ref<TaskTeachingPnl> taskTeachingPnl;
+};

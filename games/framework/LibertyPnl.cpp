@@ -1,0 +1,241 @@
+#include "games/framework/LibertyPnl.h"
+#include "account/UserInfoModel.h"
+#include "framework/AudioManager.h"
+#include "framework/DisplayTexts.h"
+#include "games/framework/GameCommonPnl.h"
+#include "games/framework/GameReadyNode.h"
+#include "games/framework/SingleGameManager.h"
+#include "stage/Layout.h"
+#include "widgets/SafeAreaMoveDown.h"
+#include "widgets/UiEventListener.h"
+
+COMPONENT(LibertyPnl, SecondaryWindow)
+
+static const GameSettleModel& Played() { return SingleGameManager::Instance().settleData; }
+
+void LibertyPnl::Init()
+{
+    HOTFIX();
+    const auto on = [this](Ref<Object> button, void (LibertyPnl::*deed)()) {
+        UiEventListener::Get(button, "ButtonClick")->onClick.Set(this, [this, deed](Ref<Object> tapped) {
+            timer->endAction.Clear();
+            // Once is enough; but when nothing came of it, as without a network, the child may try again.
+            const Ref<Picture> face = tapped->Find<Picture>();
+            face->takesTaps = false;
+            AfterReal(3, [face] { face->takesTaps = true; });
+            SingleGameManager::Instance().level = Played().gameLv; // A lost start has counted on already.
+            (this->*deed)();
+        });
+    };
+    on(btnReset, &LibertyPnl::RePlay);
+    on(btnNextRound, &LibertyPnl::NextLevel);
+    UiEventListener::Get(btnExit, "ButtonClick")->onClick.Set(this, [this](Ref<Object>) { Close(); });
+    timer->endAction.Set(this, [this] { NextLevel(); });
+    success->SetActive(false);
+    failed->SetActive(false);
+}
+
+void LibertyPnl::UIAdapt()
+{
+    HOTFIX();
+    SafeAreaMoveDown::MoveDownUI({ btnExit, GoldBG }, 65);
+}
+
+// ---- What is shown ----
+
+static void ReportNextTime(const char* place)
+{
+    WriteLog(LogKind::Error, std::string(place) + " ======= 下一个任务是空 所以回到任务列表会强制打开一次报告页");
+    if (GameCommonPnl::openReportOnce)
+        GameCommonPnl::openReportOnce();
+}
+
+void LibertyPnl::Open()
+{
+    HOTFIX();
+    object->SetActive(true);
+    AudioManager::Instance()->PlayTempSound("GameEnterOrExit", "CommonResources");
+    if (SingleGameManager::Instance().IsTask() && !GetNextTask())
+        ReportNextTime("LibertyPnl Line:80");
+    SetUp();
+    RefreshView();
+    PlayStarAnim();
+    RefreshGold();
+    StartTimer();
+}
+
+void LibertyPnl::StartTimer()
+{
+    const bool goesOn = Played().isRight && !SingleGameManager::Instance().GetGameIsLastLevel();
+    m_TimerTxt->object->SetActive(goesOn);
+    timer->isOnce = true;
+    if (goesOn)
+        timer->StartTime(5);
+    const Ref<Object> words = nextRoundText->object->Parent(); // with the seconds, more than the button may hold
+    words->SetScale(std::min(1.f, words->Size().x / Layout::WantedSize(*words).x));
+}
+
+const protocol::TaskItem* LibertyPnl::GetNextTask() const
+{
+    const SingleGameManager& manager = SingleGameManager::Instance();
+    const auto end = manager.taskItems.end();
+    const auto played = std::find_if(manager.taskItems.begin(), end,
+        [&](const protocol::TaskItem& item) { return item.recordid() == manager.taskRecordId; });
+    return played == end || played + 1 == end ? nullptr : &*(played + 1);
+}
+
+void LibertyPnl::SetUp()
+{
+    HOTFIX();
+    const SingleGameManager& manager = SingleGameManager::Instance();
+    const std::string ability = manager.GetGameAbilityIDByGameId(std::to_string(Played().gameId));
+    for (const Ref<Object>& sign : abilityAnimTrans)
+        sign->SetActive(sign->name == ability);
+    abilityTxt->SetText(manager.GetGameAbilityNameById(ability));
+    // The ability's colour, but deep enough to be read on its pale plate.
+    constexpr float depth = 0.45f;
+    const Color bright = RuntimeTool::BrainColor(std::atoi(ability.c_str()))[1];
+    const Color deep { bright.r * depth, bright.g * depth, bright.b * depth, bright.a };
+    abilityTxt->SetColor(deep);
+    upTxt->SetColor(deep);
+    upIcon->SetColor(deep);
+}
+
+// Both a text and what the voice says
+static std::string CheerFor(int stars)
+{
+    return stars < 2 ? "30000300672" : stars == 2 ? "30000300674" : "30000300673";
+}
+
+void LibertyPnl::RefreshView()
+{
+    HOTFIX();
+    const SingleGameManager& manager = SingleGameManager::Instance();
+    const GameSettleModel& result = manager.settleData;
+    goldNum->SetText(std::to_string(UserInfoModel::Instance().other.goldNum));
+    title->SetText("@" + (result.isRight ? CheerFor(result.starNum) : "30000300675"));
+    const bool isWon = result.isRight && result.gameMode != protocol::GAME_MODE_TEST;
+    success->SetActive(isWon);
+    failed->SetActive(!isWon);
+    for (size_t i = 0; i < successMoods.size(); ++i)
+        successMoods[i]->SetActive(int(i) == std::clamp(result.starNum, 1, int(successMoods.size())) - 1);
+    for (const Ref<Object>& face : successFaces)
+        face->SetActive(isWon);
+    for (const Ref<Object>& face : failedFaces)
+        face->SetActive(!isWon);
+
+    nextRoundText->SetText(result.isTeaching ? "完成教学" : "继续");
+    if (result.gameMode == protocol::GAME_MODE_TEST)
+        return;
+    if (manager.IsTask() && !GetNextTask())
+        nextRoundText->SetText("查看训练成绩");
+    if (!result.isRight || manager.GetGameIsLastLevel())
+        nextRoundText->SetText("退出训练");
+    if (result.isRight)
+        Start(PlayRandomSound());
+    After(3, [this] { // Look here!
+        if (const Ref<CommonAnimationNew> pulse = btnNextRound->Find<CommonAnimationNew>())
+            pulse->SetOn(true);
+    });
+}
+
+void LibertyPnl::PlayStarAnim()
+{
+    HOTFIX();
+    for (size_t i = 0; i < starAnims.size(); ++i)
+        starAnims[i]->SetActive(int(i) < Played().starNum);
+}
+
+void LibertyPnl::RefreshGold()
+{
+    HOTFIX();
+    const int64_t added = Played().addGold;
+    GoldBG->SetActive(added > 0);
+    gold->SetActive(added > 0);
+    if (added < 1)
+        return;
+    UserInfoModel& user = UserInfoModel::Instance();
+    Start(GoldFly(user.other.goldNum, user.other.goldNum + added));
+    user.AddGoldNum(added);
+}
+
+Routine LibertyPnl::GoldFly(int64_t before, int64_t after)
+{
+    WAIT(Seconds(float(Played().starNum) * 0.3f)); // The stars come first.
+
+    const Vec3 home = goldBgCA->object->WorldAt(), up = home + Vec3 { 0, 10, 0 }, down = home - Vec3 { 0, 10, 0 };
+    goldBgCA->pointAnimationList[0].pointList = { home, up, home, down, home, up, home, down, home };
+    const auto launched = std::make_shared<int64_t>(before); // shared: the coins count on when this has ended
+    while (*launched < after) {
+        if (*launched > before)
+            WAIT(Seconds(0.6f));
+        const Ref<CommonAnimationNew> coin = goldicon->object->Copy(object)->Find<CommonAnimationNew>();
+        coin->pointAnimationList[0].pointList = { goldicon->object->WorldAt(), target->WorldAt() };
+        ++*launched;
+        coin->lastEndAction.Set(this, [this, launched] {
+            AudioManager::Instance()->PlaySound("ConsumeGold"); // A temporary sound would cut the voice.
+            goldNum->SetText(std::to_string(*launched));
+            if (!targetSA->object->IsActive()) {
+                targetSA->object->SetActive(true);
+                targetSA->Play(true);
+            }
+            if (!goldBgCA->IsPlaying())
+                goldBgCA->PlayAll();
+        });
+        coin->object->SetActive(true);
+        coin->PlayAll();
+    }
+}
+
+Routine LibertyPnl::PlayRandomSound()
+{
+    WAIT(EndOfFrame());
+    targetSound = CheerFor(Played().starNum);
+    AudioManager::Instance()->PlayTempSound(targetSound, "CommonResources");
+}
+
+// ---- Where to go ----
+
+void LibertyPnl::OnExit(std::function<void()> action)
+{
+    HOTFIX(action);
+    if (!targetSound.empty())
+        AudioManager::Instance()->StopTargetTempSound(targetSound);
+    AudioManager::Instance()->PlayTempSound("GameEnterOrExit", "CommonResources");
+    if (action)
+        action();
+}
+
+void LibertyPnl::RePlay()
+{
+    HOTFIX();
+    OnExit([] { SingleGameManager::Instance().GameReset(); });
+}
+
+void LibertyPnl::NextLevel()
+{
+    HOTFIX();
+    SingleGameManager& manager = SingleGameManager::Instance();
+    const GameSettleModel& result = manager.settleData;
+    if (!result.isRight || manager.GetGameIsLastLevel())
+        return Close();
+    if (!manager.IsTask())
+        return OnExit([&manager] { manager.GameNextRound(); });
+
+    const protocol::TaskItem* next = GetNextTask();
+    if (!next) {
+        ReportNextTime("LibertyPnl Line:250");
+        Close();
+    } else if (result.isTeaching) {
+        manager.GameNextRound();
+    } else {
+        GameReadyNode::OpenGameReadyNode(next->gameid(), result.gameMode, manager.taskItems, next->recordid());
+    }
+}
+
+void LibertyPnl::Close(Ref<Object> go)
+{
+    HOTFIX(go);
+    timer->endAction.Clear();
+    OnExit(closeAction);
+}

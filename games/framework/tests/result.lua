@@ -1,0 +1,128 @@
+-- What a child sees after a game, and what the server hears of it
+publish("2.7.1", "game/singlegame/singlegame1/config/game1_1config", "[" .. string.rep('{"Id":1},', 7) .. '{"Id":1}]')
+start { device = "anna" }
+wait("Consent")
+tap("Consent/Sure")
+wait("Guest", 20)
+tap("Agreement/Box")
+tap("Guest")
+wait("TrainPanl")
+wait(1)
+
+local FREE, TASK, TEST = 1, 2, 4
+local function last_report()
+    local all, last = requests(), nil
+    for _, one in ipairs(all) do
+        if one:find("REPORT_GAME_SETTLE_C2S", 1, true) then last = one end
+    end
+    return last
+end
+local function play(level, mode, stars, isTutorial)
+    begin_play(1, level, mode)
+    wait(0.5)
+    end_play(stars, isTutorial or false)
+end
+local function leave()
+    back()
+    wait_gone("GameSettleNode")
+end
+
+-- Stars, a cheer, and one coin after the other
+local coins = 0
+for _, case in ipairs {
+    { level = 3, mode = FREE, stars = 3, title = "太棒了！", next = "继续", coins = 5, counts = true },
+    { level = 4, mode = FREE, stars = 1, title = "继续加油，你能行！", next = "继续", coins = 1, counts = true },
+    { level = 8, mode = FREE, stars = 2, title = "真不错！", next = "退出训练", coins = 3 },
+    { level = 3, mode = FREE, stars = 0, title = "差一点点，再试一次吧！", next = "退出训练", coins = 0 },
+    { level = 3, mode = TASK, stars = 2, title = "真不错！", next = "查看训练成绩", coins = 3, counts = true },
+    { level = 3, mode = TEST, stars = 2, title = "真不错！", next = "继续", coins = 3, counts = true },
+} do
+    play(case.level, case.mode, case.stars)
+    wait("LibertyPnl")
+    wait(1.5)
+    expect_visible(case.title)
+    expect(count("Stars/First") + count("Stars/Second") + count("Stars/Third"), case.stars)
+    expect(find("Next/Words/Word").text, case.next)
+    expect(visible("Next/Words/Left"), case.counts or false)
+    expect(visible("LibertyPnl/Success"), case.stars > 0 and case.mode ~= TEST)
+    wait(2.5)
+    coins = coins + case.coins
+    expect(visible("LibertyPnl/Gold"), case.coins > 0)
+    if case.coins > 0 then expect(find("Gold/Number").text, tostring(coins)) end
+    leave()
+end
+
+-- On by itself after five seconds, or by a tap; when the server has no time, the child can try again.
+local function starts(level)
+    local times = 0
+    for _, one in ipairs(requests()) do
+        if one:find('"requestStartGame":{.*"gameLevel":' .. level) then times = times + 1 end
+    end
+    return times
+end
+play(3, FREE, 3)
+wait("LibertyPnl")
+trouble("Refused", "REQUEST_START_GAME_C2S")
+local before = starts(4)
+wait(4.5)
+expect(starts(4), before)
+wait(1)
+expect(starts(4), before + 1)
+tap("LibertyPnl/Next")
+wait(1)
+expect(starts(4), before + 2)
+wait(3)
+before = starts(3)
+tap("LibertyPnl/Again")
+wait(1)
+expect(starts(3), before + 1)
+trouble()
+leave()
+
+-- Without a network the child sees all but the coins, and the server hears of it later.
+begin_play(1, 5, FREE)
+wait(0.5)
+network(false)
+end_play(2, false)
+wait("LibertyPnl")
+tap("AlertTip/Panel/Sure")
+wait(2)
+expect(not visible("LibertyPnl/Gold"))
+expect_visible("Stars/Second")
+leave()
+network(true)
+find("MainPage").MainPage:UploadOfflineData()
+wait(1)
+expect(last_report():find('"gameLevel":5', 1, true) ~= nil)
+
+-- An answer that takes long brings its coins to the result that is already there.
+begin_play(1, 6, FREE)
+wait(0.5)
+trouble("Late", "REPORT_GAME_SETTLE_C2S", 1)
+end_play(2, false)
+wait(2.5)
+expect(not visible("LibertyPnl"))
+wait(1)
+expect_visible("LibertyPnl")
+expect(not visible("LibertyPnl/Gold"))
+wait(4)
+expect_visible("LibertyPnl/Gold")
+leave()
+
+-- After the tutorial of a task's game there is only the way to the game itself.
+play(7, FREE, 3, true)
+wait("TaskTeachingPnl")
+wait(1)
+expect(last_report():find('"isTeach":true', 1, true) ~= nil)
+tap("TaskTeachingPnl/Body/Go")
+wait_gone("GameSettleNode")
+
+-- In a task it goes on with the next game.
+begin_play(1, 3, TASK, 1)
+wait(0.5)
+end_play(3, false)
+wait("LibertyPnl")
+wait(1)
+expect(find("Next/Words/Word").text, "继续")
+tap("LibertyPnl/Next")
+wait("GameReadyNode")
