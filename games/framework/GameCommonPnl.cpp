@@ -5,6 +5,7 @@
 #include "framework/TipManager.h"
 #include "framework/UIUtils.h"
 #include "games/framework/GameMenuNode.h"
+#include "games/framework/GameReadyNode.h"
 #include "games/framework/SingleGameManager.h"
 #include "games/framework/SingleGameRootNode.h"
 #include "net/MessageProcessor.h"
@@ -302,8 +303,9 @@ void GameCommonPnl::Skip()
     gameRootNode->SetGameStatu(SingleGameStatu::GameOver);
 
     const auto current = std::ranges::find(manager.taskItems, manager.taskRecordId, &protocol::TaskItem::recordid);
-    if (openNextTask && current != manager.taskItems.end() && current + 1 != manager.taskItems.end()) {
-        openNextTask((current + 1)->gameid(), (current + 1)->recordid());
+    if (current != manager.taskItems.end() && current + 1 != manager.taskItems.end()) {
+        const protocol::TaskItem& next = *(current + 1);
+        GameReadyNode::OpenGameReadyNode(next.gameid(), manager.gameMode, manager.taskItems, next.recordid());
         return;
     }
     WriteLog(LogKind::Error, "GameCommonPnl Line:148 ======= 任务是空的 所以回到任务列表会强制打开一次报告页");

@@ -49,9 +49,7 @@ public:
     void Started() override;
     void Update() override;
 
-    // What follows a task's game that was left out: the screen before the next one, or the day's report.
-    static inline std::function<void(int gameId, int64_t recordId)> openNextTask;
-    static inline std::function<void()> openReportOnce;
+    static inline std::function<void()> openReportOnce; // The list of tasks shows the day's report when it comes next.
 
 private:
     struct GameCommonTop { // what shows
