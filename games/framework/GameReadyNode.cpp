@@ -205,12 +205,7 @@ void GameReadyNode::RequestUserAction(const protocol::Msg_S2C& answer)
         handObj->SetActive(true);
         guideMask->SetActive(true);
         Preferences::SetText(GuideKey("02"), "");
-        protocol::Msg_C2S msg;
-        msg.set_protoid(protocol::REPORT_USER_ACTION_C2S);
-        protocol::ActionStatus& seen = *msg.mutable_reportuseraction()->add_actions();
-        seen.mutable_action()->set_type(protocol::ACTION_NEW_TASK);
-        seen.set_finish(true);
-        MessageProcessor::SendHttpMessage(msg);
+        SingleGameManager::ReportAction(protocol::ACTION_NEW_TASK, true);
     }
 }
 

@@ -59,7 +59,7 @@ bool SingleGameManager::IsPlaying() const { return gameRootNode && (currentGame 
 
 // ---- Starting ----
 
-static void ReportAction(protocol::ActionType type, bool isFinish, const std::string& param = {})
+void SingleGameManager::ReportAction(protocol::ActionType type, bool isFinish, const std::string& param)
 {
     protocol::Msg_C2S msg;
     msg.set_protoid(protocol::REPORT_USER_ACTION_C2S);

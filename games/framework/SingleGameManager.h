@@ -10,6 +10,7 @@ class SingleGameBase;
 class SingleGameRootNode;
 namespace protocol {
 class Msg_S2C;
+enum ActionType : int;
 enum ProtoId : int;
 class TaskGame;
 class TaskItem;
@@ -39,6 +40,7 @@ public:
     void GameReset();
     void GameNextRound(); // the next level; after a tutorial the real game, or back to where it was opened
     void SendMessageUserAction(bool isOn);
+    static void ReportAction(protocol::ActionType type, bool isFinish, const std::string& param = {});
     bool IsTask() const; // The plan of a day or a camp says what comes next.
 
     void OnLost(protocol::ProtoId request);
@@ -95,7 +97,7 @@ public:
 
 private:
     void StartLoadGame(const protocol::Msg_S2C& answer);
-    bool IsPlaying() const; // a game or a tutorial
+    bool IsPlaying() const;                     // a game or a tutorial
     const Json* Row(std::string_view id) const; // of "GameConfig"
     std::string Text(std::string_view id, std::string_view column) const;
 
