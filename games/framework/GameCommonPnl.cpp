@@ -38,11 +38,6 @@ static const Table topSettings { "Game*TopSetting",
         { "ProgressBar", Table::Number }, { "CountdownTimer", Table::Number } },
     CheckClocks };
 
-static bool IsTask(protocol::GameMode mode)
-{
-    return mode == protocol::GAME_MODE_TASK || mode == protocol::GAME_MODE_TRAINING_CAMP_TASK;
-}
-
 void GameCommonPnl::Started()
 {
     HOTFIX();
@@ -243,7 +238,7 @@ void GameCommonPnl::StartTimer()
         timer->StartTime(0); // as long as it was reset to
     gameTime = 0;
     const SingleGameManager& manager = SingleGameManager::Instance();
-    isStartTime = IsTask(manager.gameMode) && manager.GetGameSkip();
+    isStartTime = manager.IsTask() && manager.GetGameSkip();
 }
 
 void GameCommonPnl::PauseTimer()
@@ -323,7 +318,7 @@ void GameCommonPnl::OpenTeaching(int gameId, int lv)
         SingleGameManager& starter = SingleGameManager::Instance();
         starter.isTeaching = true; // Its end leads back into this game.
         starter.isOpenTeachingFromGameReady = false;
-        starter.IsTaskTeaching = IsTask(starter.gameMode);
+        starter.IsTaskTeaching = starter.IsTask();
         starter.RequestStartGame(starter.gameMode, gameId, lv, starter.taskRecordId, -1);
     };
     if (SingleGameManager::Instance().gameMode != protocol::GAME_MODE_TEST

@@ -4,7 +4,6 @@
 #include "framework/EternalAppObject.h"
 #include "framework/PageManager.h"
 #include "games/framework/SingleGameManager.h"
-#include "net/protocol/Messages.h"
 #include "utils/MathUtils.h"
 #include "utils/WaitForUtils.h"
 #include <charconv>
@@ -149,7 +148,7 @@ void LoadingPage::RefreshView()
     if (const Sprite icon = manager.GetGameIcon(id))
         gameIcon->SetSprite(icon);
     gameAbility->SetText(manager.gameAbility + "训练");
-    if (manager.gameMode == protocol::GAME_MODE_TASK || manager.gameMode == protocol::GAME_MODE_TRAINING_CAMP_TASK) {
+    if (manager.IsTask()) {
         taskNum->object->SetActive(true);
         taskNum->SetText(manager.GetCurTaskNum());
     }
