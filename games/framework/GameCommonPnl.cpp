@@ -297,10 +297,8 @@ void GameCommonPnl::Skip()
     isStartTime = false;
     gameRootNode->SetGameStatu(SingleGameStatu::GameOver);
 
-    const auto current = std::ranges::find(manager.taskItems, manager.taskRecordId, &protocol::TaskItem::recordid);
-    if (current != manager.taskItems.end() && current + 1 != manager.taskItems.end()) {
-        const protocol::TaskItem& next = *(current + 1);
-        GameReadyNode::OpenGameReadyNode(next.gameid(), manager.gameMode, manager.taskItems, next.recordid());
+    if (const protocol::TaskItem* next = manager.GetNextTask()) {
+        GameReadyNode::OpenGameReadyNode(next->gameid(), manager.gameMode, manager.taskItems, next->recordid());
         return;
     }
     WriteLog(LogKind::Error, "GameCommonPnl Line:148 ======= 任务是空的 所以回到任务列表会强制打开一次报告页");

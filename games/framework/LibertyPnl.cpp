@@ -55,7 +55,7 @@ void LibertyPnl::Open()
     HOTFIX();
     object->SetActive(true);
     AudioManager::Instance()->PlayTempSound("GameEnterOrExit", "CommonResources");
-    if (SingleGameManager::Instance().IsTask() && !GetNextTask())
+    if (SingleGameManager::Instance().IsTask() && !SingleGameManager::Instance().GetNextTask())
         ReportNextTime("LibertyPnl Line:80");
     SetUp();
     RefreshView();
@@ -73,15 +73,6 @@ void LibertyPnl::StartTimer()
         timer->StartTime(5);
     const Ref<Object> words = nextRoundText->object->Parent(); // with the seconds, more than the button may hold
     words->SetScale(std::min(1.f, words->Size().x / Layout::WantedSize(*words).x));
-}
-
-const protocol::TaskItem* LibertyPnl::GetNextTask() const
-{
-    const SingleGameManager& manager = SingleGameManager::Instance();
-    const auto end = manager.taskItems.end();
-    const auto played = std::find_if(manager.taskItems.begin(), end,
-        [&](const protocol::TaskItem& item) { return item.recordid() == manager.taskRecordId; });
-    return played == end || played + 1 == end ? nullptr : &*(played + 1);
 }
 
 void LibertyPnl::SetUp()
@@ -127,7 +118,7 @@ void LibertyPnl::RefreshView()
     nextRoundText->SetText(result.isTeaching ? "完成教学" : "继续");
     if (result.gameMode == protocol::GAME_MODE_TEST)
         return;
-    if (manager.IsTask() && !GetNextTask())
+    if (manager.IsTask() && !manager.GetNextTask())
         nextRoundText->SetText("查看训练成绩");
     if (!result.isRight || manager.GetGameIsLastLevel())
         nextRoundText->SetText("退出训练");
@@ -222,7 +213,7 @@ void LibertyPnl::NextLevel()
     if (!manager.IsTask())
         return OnExit([&manager] { manager.GameNextRound(); });
 
-    const protocol::TaskItem* next = GetNextTask();
+    const protocol::TaskItem* next = manager.GetNextTask();
     if (!next) {
         ReportNextTime("LibertyPnl Line:250");
         Close();

@@ -6,10 +6,6 @@
 #include "widgets/SequenceAnimation.h"
 #include "widgets/Timer.h"
 
-namespace protocol {
-class TaskItem;
-}
-
 // How a game went: stars, a cheer, coins that fly to their counter; and again, on, or out. After a success it goes on
 // by itself.
 class LibertyPnl : public SecondaryWindow {
@@ -27,7 +23,6 @@ public:
     std::function<void()> closeAction; // leaves the game
 
 private:
-    const protocol::TaskItem* GetNextTask() const; // after the game that was played; none after the last
     void SetUp();
     void RefreshView();
     void PlayStarAnim();

@@ -55,6 +55,12 @@ bool SingleGameManager::IsTask() const
     return gameMode == protocol::GAME_MODE_TASK || gameMode == protocol::GAME_MODE_TRAINING_CAMP_TASK;
 }
 
+const protocol::TaskItem* SingleGameManager::GetNextTask() const
+{
+    const auto played = std::ranges::find(taskItems, taskRecordId, &protocol::TaskItem::recordid);
+    return played == taskItems.end() || played + 1 == taskItems.end() ? nullptr : &played[1];
+}
+
 bool SingleGameManager::IsPlaying() const { return gameRootNode && (currentGame || gameRootNode->currentTeachStep); }
 
 // ---- Starting ----

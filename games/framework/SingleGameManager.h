@@ -41,7 +41,8 @@ public:
     void GameNextRound(); // the next level; after a tutorial the real game, or back to where it was opened
     void SendMessageUserAction(bool isOn);
     static void ReportAction(protocol::ActionType type, bool isFinish, const std::string& param = {});
-    bool IsTask() const; // The plan of a day or a camp says what comes next.
+    bool IsTask() const;                           // The plan of a day or a camp says what comes next.
+    const protocol::TaskItem* GetNextTask() const; // after the game that is played; none after the last
 
     void OnLost(protocol::ProtoId request);
     Event<> onNotStarted; // What was asked for last does not come; start buttons work again.
