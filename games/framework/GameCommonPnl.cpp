@@ -22,7 +22,7 @@ COMPONENT(GameCommonPnl, Component)
 
 using Extensions::Transformation::RectTransformExtension::AdjustRect;
 
-constexpr int colouring = 33, sayingWords = 40; // One has no menu, the other no tutorial.
+constexpr int colouring = 33; // has no menu
 constexpr float skipAfter = 60;
 
 // With two clocks, time and stars would go by the wrong one.
@@ -46,7 +46,7 @@ void GameCommonPnl::Started()
     btnSound->SetValue(!AudioManager::Instance()->GetMusicMute());
     btnMenu->SetActive(!isColouring);
     gameBack->SetActive(isColouring);
-    btnTeach->SetActive(manager.gameId != sayingWords);
+    btnTeach->SetActive(SingleGameManager::HasTeaching(manager.gameId));
 
     btnSound->onValueChanged.Set<&GameCommonPnl::ChangeSound>(this);
     UiEventListener::Get(btnMenu)->onClick.Set(this, [](Ref<Object>) {

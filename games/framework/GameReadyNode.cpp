@@ -101,8 +101,7 @@ void GameReadyNode::SetTitle()
     const std::string id = std::to_string(mGameId);
     lv->SetActive(!IsTask());
     teskParent->SetActive(IsTask());
-    const bool hasTeaching =
-        mGameId != 40 && BundleManager::Has(fmt::format("Prefab/GameTeaching/Game{0}/Game{0}Teaching", id));
+    const bool hasTeaching = SingleGameManager::HasTeaching(mGameId);
     btnTeaching->SetActive(hasTeaching);
     if (!hasTeaching)
         btnResult->SetAt({ 0, btnResult->At().y });

@@ -47,6 +47,12 @@ void SingleGameManager::Created()
             Preferences::SetInt("teach" + game.TryGetString("GameID", ""), 0);
 }
 
+bool SingleGameManager::HasTeaching(int id)
+{
+    constexpr int sayingWords = 40; // says by itself what to do
+    return id != sayingWords && BundleManager::Has(fmt::format("Prefab/GameTeaching/Game{0}/Game{0}Teaching", id));
+}
+
 bool SingleGameManager::GetGameFinishTeach(int id) { return Preferences::GetInt(fmt::format("teach{}", id)) == 1; }
 void SingleGameManager::SetGameFinishTeach(int id) { Preferences::SetInt(fmt::format("teach{}", id), 1); }
 

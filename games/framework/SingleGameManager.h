@@ -67,6 +67,7 @@ public:
     static std::optional<Json> GetGameJsonDataByGameId(std::string_view name, std::string_view id);
     std::optional<Json> GetGameJsonData(std::string_view name) const;
     int IsTeach(int, int lv) const { return lv; }
+    static bool HasTeaching(int id); // Without a tutorial no button leads to it.
 
     static bool GetGameFinishTeach(int id); // played since the app was started
     static void SetGameFinishTeach(int id);

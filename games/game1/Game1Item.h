@@ -1,0 +1,33 @@
+#pragma once
+#include "games/game1/Game1Controller.h"
+#include "stage/HotFix.h"
+#include "stage/Picture.h"
+#include "widgets/CommonAnimationNew.h"
+
+enum class Game1ItemType { Answer, NonAnswer, Placeholder };
+CHOICES(Game1ItemType, Answer, NonAnswer, Placeholder)
+
+// A tile: it appears, turns its picture if it must, and tells the node when it is tapped.
+class Game1Item : public Component {
+public:
+    FIELDS(icon, clickEffect, openingShowCA, iconContainer, ItemType)
+
+    void Show(Color color, Sprite texture, Game1ItemRotateType turn);
+    void ShowCorrect() { Reaction(0)->PlayAll(); }
+    void ShowIncorrect() { Reaction(1)->PlayAll(); }
+    void ShowClick() { clickEffect->SetActive(true); }
+    void Created() override;
+    void Update() override;
+
+    Event<Ref<Game1Item>> onTapped;
+    Game1ItemType ItemType = Game1ItemType::Placeholder;
+
+private:
+    Ref<CommonAnimationNew> Reaction(size_t index) const;
+
+    Ref<Picture> icon;
+    Ref<Object> clickEffect, iconContainer;
+    Ref<CommonAnimationNew> openingShowCA;
+    Game1ItemRotateType RotateType = Game1ItemRotateType::None;
+    bool IsOpeningShowOver = false;
+};
