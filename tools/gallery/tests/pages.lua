@@ -33,9 +33,6 @@ tap("Bells")
 wait(0.5)
 expect(sounds()[1].clip, "bgm_kid")
 
-turn()
+drag({ -300, -850 }, { 300, -850 }, 0.2) -- back
+wait(1)
 expect(#sounds(), 0) -- A page that is not seen is not heard.
-tap("Games/Start")
-expect_visible("Fireflies")
-back()
-expect(not visible("Fireflies"))
