@@ -1,3 +1,4 @@
+#include "content/Watch.h"
 #include "framework/EternalAppObject.h"
 #include "framework/Folders.h"
 #include "framework/MiscUtils.h"
@@ -49,6 +50,7 @@ static int OpenApp(std::span<char*> arguments)
     Screen::Open({ .title = "Pellavo" });
     AudioDevice::Open();
     EternalAppObject::Create();
+    const auto watch = packer::Watch::ShowChanges();
     Screen::Run();
     Scene::EndRun();
     AudioDevice::Close();

@@ -2,6 +2,7 @@
 #include "stage/Clip.h"
 #include "stage/Scene.h"
 #include "stage/Template.h"
+#include "stage/text/Font.h"
 #include "stage/text/Style.h"
 #include <algorithm>
 #include <cstdlib>
@@ -103,6 +104,10 @@ void CheckTemplates(const Path& project, const Path& packed, const std::vector<B
         return bytes ? std::optional(*bytes) : std::nullopt;
     };
     Template::find = [&](std::string_view name) { return FindTemplate(project, bundles, name); };
+    Font::file = [&](std::string_view name) {
+        const Path file = fmt::format("{}/content/fonts/{}", project, name);
+        return std::filesystem::exists(file + ".ttf") ? file + ".ttf" : file + ".txt";
+    };
     Template::Refresh(); // Those that others use are kept from the last time.
     for (const Bundle& bundle : bundles)
         if (bundle.kind == Kind::Template)
@@ -110,6 +115,7 @@ void CheckTemplates(const Path& project, const Path& packed, const std::vector<B
     Scene::RemoveDestroyed();
     Clip::find = nullptr;
     Template::find = nullptr;
+    Font::file = nullptr;
     Template::checkNamed = nullptr;
 }
 }

@@ -253,22 +253,29 @@ static bool Hear(const SDL_Event& event)
     return true;
 }
 
+// Goes on while the device sleeps.
+static double SecondsSinceBoot()
+{
+    timespec time {};
+    clock_gettime(CLOCK_BOOTTIME, &time);
+    return double(time.tv_sec) + double(time.tv_nsec) / 1e9;
+}
+
 void Screen::Run()
 {
     constexpr double shortest = 1.0 / 120;
     SDL_GL_SetSwapInterval(1);
     canRest = true;
-    const double frequency = double(SDL_GetPerformanceFrequency());
-    double last = double(SDL_GetPerformanceCounter()) / frequency - shortest;
+    double last = SecondsSinceBoot() - shortest;
     while (!isQuitting) {
         SDL_Event event;
         while (SDL_PollEvent(&event))
             if (!Hear(event))
                 return;
-        double now = double(SDL_GetPerformanceCounter()) / frequency;
+        double now = SecondsSinceBoot();
         if (now - last < shortest) {
             SDL_Delay(Uint32((shortest - (now - last)) * 1000));
-            now = double(SDL_GetPerformanceCounter()) / frequency;
+            now = SecondsSinceBoot();
         }
         Scene::Frame(now - last);
         last = now;
