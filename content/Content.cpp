@@ -34,6 +34,7 @@ static constexpr Place places[] = {
     { "**/common/music/*", "CommonResources/Audio/Music/{2}", Kind::Music },
     // Games
     { "games/game*/teaching/*", "Prefab/GameTeaching/Game{1}/{2}", Kind::Template },
+    { "games/game*/teaching/sounds/*", "Prefab/GameTeaching/Game{1}/Audio/Sound/{2}", Kind::Sound },
     { "games/game*/templates/*", "Game/SingleGame/SingleGame{1}/Prefab/{2}", Kind::Template },
     { "games/game*/tables/*", "Game/SingleGame/SingleGame{1}/Config/{2}", Kind::Table },
     { "games/game*/art/*", "Game/SingleGame/SingleGame{1}/Sprite/DefaultLoad", Kind::Picture },
@@ -139,7 +140,8 @@ static std::vector<Path> FindSources(const Path& project)
             const Path file = entry.path().lexically_relative(project);
             const bool isContent = std::ranges::any_of(contentFolders,
                 [&](std::string_view folder) { return file.find("/" + std::string(folder) + "/") != file.npos; });
-            if (isContent && entry.is_regular_file() && file.find("/src/") == file.npos
+            const bool isCode = file.ends_with(".cpp") || file.ends_with(".h"); // games/teaching holds some.
+            if (isContent && !isCode && entry.is_regular_file() && file.find("/src/") == file.npos
                 && file.find("/tests/") == file.npos)
                 found.push_back(file);
         }

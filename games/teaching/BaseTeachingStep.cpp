@@ -1,0 +1,67 @@
+#include "games/teaching/BaseTeachingStep.h"
+#include "framework/AudioManager.h"
+#include "widgets/CommonAnimationNew.h"
+#include "widgets/SequenceAnimation.h"
+#include "widgets/UiEventListener.h"
+
+COMPONENT(BaseTeachingStep, Component)
+
+void BaseTeachingStep::Init(bool isCan, std::function<void()> callback, bool isNeed)
+{
+    HOTFIX(isCan, callback, isNeed);
+    Callback = std::move(callback);
+    SetIsCan(isCan);
+    if (trigger && isNeed)
+        UiEventListener::Get(trigger)->onClick.Set<&BaseTeachingStep::OnClickEnd>(this);
+}
+
+void BaseTeachingStep::SetIsCan(bool value)
+{
+    isCan = value;
+    if (isCan && nextTipCa)
+        nextTipCa->object->SetActive(true);
+}
+
+void BaseTeachingStep::OnClickEnd(Ref<Object> clicked)
+{
+    HOTFIX(clicked);
+    if (!std::exchange(isCan, false))
+        return;
+    if (Callback)
+        Callback();
+    else
+        Next();
+}
+
+void BaseTeachingStep::Next()
+{
+    HOTFIX();
+    object->SetActive(false);
+    StopRoutine(teaching->routine);
+    for (const Ref<Sound>& sound : soundSources)
+        if (sound)
+            sound->Stop();
+    teaching->ShowNextStep(Index + 1);
+}
+
+float BaseTeachingStep::Say(std::string_view voice)
+{
+    constexpr float withoutClip = 3;
+    const std::string folder = "Prefab/GameTeaching/" + std::string(voice.substr(0, voice.find('_')));
+    const Ref<Sound> said = AudioManager::Instance()->PlayTempSound(voice, folder);
+    if (!said)
+        return withoutClip;
+    soundSources.push_back(said);
+    if (speaker) {
+        speaker->Play(said->Length(), true);
+        UiEventListener::Get(speaker->object)->onClick.Set(this, [this, line = std::string(voice)](Ref<Object>) {
+            Say(line);
+        });
+    }
+    return said->Length();
+}
+
+RoutineRef BaseTeachingStep::Execute(float delayTime, std::function<void()> onDelayEnd, bool realtime)
+{
+    return teaching->Execute(delayTime, std::move(onDelayEnd), realtime);
+}
