@@ -1,8 +1,6 @@
 #include "pages/home/GameListItem.h"
-#include "framework/BundleManager.h"
-#include "framework/CommonConfigManager.h"
 #include "framework/DisplayTexts.h"
-#include "framework/MultilingualManager.h"
+#include "games/framework/SingleGameManager.h"
 #include "pages/home/Doors.h"
 #include "pages/home/GameListPanl.h"
 #include "widgets/UiEventListener.h"
@@ -14,12 +12,12 @@ void GameListItem::Init(int id)
 {
     HOTFIX(id);
     gameId = id;
-    const Json* games = CommonConfigManager::GetCacheData("GameConfig");
-    if (const Json* game = games ? MiscUtils::MathJsonByIndex(*games, std::to_string(id), 0) : nullptr) {
-        gameName->SetText(MultilingualManager::GetTextDescribeFromId((*game)[size_t(1)].Text()));
-        icon->SetSprite(Sprite("GameDisPlay/" + game->TryGetString("GameDisplaySpriteFileName", "")));
-        edge->SetColor(RuntimeTool::BrainColor(game->TryGetInt("GameAbilityMainType", 0))[1]);
-    }
+    const SingleGameManager& games = SingleGameManager::Instance();
+    const std::string key = std::to_string(id);
+    if (const Sprite picture = games.GetGameIcon(key))
+        icon->SetSprite(picture);
+    gameName->SetText(games.GetGameName(key));
+    edge->SetColor(RuntimeTool::BrainColor(std::atoi(games.GetGameAbilityIDByGameId(key).c_str()))[1]);
     UiEventListener::Get(object, "ButtonClick")->onClick.Set<&GameListItem::ChooseGame>(this);
 }
 
@@ -30,6 +28,7 @@ void GameListItem::ChooseGame()
     HOTFIX();
     if (!*GameListPanl::IsCanClick || !Doors::game)
         return;
+    SingleGameManager::Instance().enterModalType = EnterModalType::NormalEnter;
     GameListPanl::IsCanClick = false;
     if (!Doors::game(gameId))
         GameListPanl::IsCanClick = true; // It did not open.

@@ -50,6 +50,7 @@ void MainPage::Init()
 
     OpenTrain(true);
     UiEventListener::Get(toGame40, "ButtonClick")->onClick.Set(this, [](Ref<Object>) {
+        SingleGameManager::Instance().enterModalType = EnterModalType::PracticeEnter; // It leads back here.
         Doors::game(40);
         Preferences::SetText("First40", "First40");
     });
