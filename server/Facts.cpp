@@ -1,5 +1,7 @@
 #include "server/Facts.h"
 #include <algorithm>
+#include <fstream>
+#include <nlohmann/json.hpp>
 
 Facts::Facts()
     : games {
@@ -30,6 +32,15 @@ Facts::Facts()
     , courses { 1, 2, 3 }
     , badWords { "傻", "笨蛋", "白痴", "混蛋" }
 {
+}
+
+void Facts::AddGamesOf(const std::string& package)
+{
+    std::ifstream file(package + "/commonresources/config/gameconfig");
+    const auto table = nlohmann::json::parse(file, nullptr, false);
+    for (const auto& row : table.is_array() ? table : nlohmann::json::array())
+        if (const int id = row.value("GameID", 0); id && !FindGame(id))
+            games.push_back({ id, row.value("GameAbilityMainType", 10), false });
 }
 
 const Facts::Game* Facts::FindGame(int id) const

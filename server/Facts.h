@@ -39,6 +39,7 @@ struct Facts {
     };
 
     Facts();
+    void AddGamesOf(const std::string& package); // the games of the app's own table, which may be newer
     const Game* FindGame(int id) const;
     int AbilityOfTraining(int id) const; // 0 when there is none
 
