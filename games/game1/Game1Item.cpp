@@ -15,6 +15,9 @@ void Game1Item::Show(Color color, Sprite texture, Game1ItemRotateType turn)
     RotateType = turn;
     icon->SetColor(color);
     icon->SetSprite(std::move(texture));
+    constexpr float most = 350;
+    const Vec2 room = icon->object->Area().Size();
+    icon->object->SetSize(icon->object->Size() - Vec2 { std::max(room.x - most, 0.f), std::max(room.y - most, 0.f) });
 }
 
 Ref<CommonAnimationNew> Game1Item::Reaction(size_t index) const

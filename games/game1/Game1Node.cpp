@@ -153,6 +153,8 @@ void Game1Node::OnAnswerClick(Ref<Game1Item> tile)
     gameRoot->PlayRightEffect(tile->object);
     isBoardNew = false;
     React(correctCA, [this] {
+        if (!isRoundOn) // The time ended meanwhile, and the result is out.
+            return;
         RightAction(1, -1);
         BuildLater(0.5f);
     });

@@ -44,3 +44,13 @@ wait(3)
 back()
 wait("GameListPanl", 5)
 wait("2/20")
+
+-- Every further level leads to its result: for a child who is always right, and for one who is wrong half the time.
+for level = 3, 20 do
+    for _, mistakes in ipairs { 0, 6 } do
+        start_game(1, level, 1)
+        wait("SingleGame1/Board/Tiles", 10) wait_gone("LoadingPage")
+        play(mistakes)
+        wait("LibertyPnl", 5)
+    end
+end
