@@ -1,0 +1,71 @@
+#include "games/framework/GameMap.h"
+#include "framework/EternalAppObject.h"
+#include "games/framework/SingleGameManager.h"
+#include <fmt/format.h>
+
+Json MapSizeTable(int gameId)
+{
+    const std::string name = fmt::format("Game{}MapSizeConfig", gameId);
+    if (std::optional<Json> table = SingleGameManager::GetGameJsonDataByGameId(name, std::to_string(gameId)))
+        return *std::move(table);
+    throw std::runtime_error("There is no table " + name);
+}
+
+float MapNumber(const Json& row, std::string_view column)
+{
+    const float number = row.TryGetFloat(column, NAN);
+    if (std::isnan(number))
+        throw std::runtime_error(fmt::format("A size of the board has no number in {}: {}", column, row.Write()));
+    return number;
+}
+
+static GameMapModel ReadModel(const Json& row, float canvasWidth)
+{
+    GameMapModel model {
+        .id = int(MapNumber(row, "Id")),
+        .mapRow = int(MapNumber(row, "MapRow")),
+        .mapColumn = int(MapNumber(row, "MapColumn")),
+        .cellSizeWidth = MapNumber(row, "CellSizeWidth"),
+        .cellSizeHeight = MapNumber(row, "CellSizeHeight"),
+        .cellShadowSizeWidth = row.TryGetFloat("cellShadowSizeWidth", 0),
+        .cellShadowSizeHeight = row.TryGetFloat("cellShadowSizeHeight", 0),
+        .cellSpacingWidth = MapNumber(row, "CellSpacingWidth"),
+        .cellSpacingHeight = MapNumber(row, "CellSpacingHeight"),
+        .repairSpace = int(MapNumber(row, "RepairSpace")),
+        .screenSpace = int(MapNumber(row, "ScreenSpace")),
+    };
+    const auto along = [&](int cells, float size, float spacing) {
+        return size * float(cells) + spacing * float(cells - 1) + 2 * float(model.repairSpace);
+    };
+    const Vec2 unscaled { along(model.mapColumn, model.cellSizeWidth, model.cellSpacingWidth),
+        along(model.mapRow, model.cellSizeHeight, model.cellSpacingHeight) };
+    const float factor = (canvasWidth - 2 * float(model.screenSpace)) / unscaled.x;
+    model.mapSize = unscaled * factor;
+    for (float* size : { &model.cellSizeWidth, &model.cellSizeHeight, &model.cellShadowSizeWidth,
+             &model.cellShadowSizeHeight, &model.cellSpacingWidth, &model.cellSpacingHeight })
+        *size *= factor;
+    return model;
+}
+
+GameMap::GameMap(int gameId)
+    : GameMap(MapSizeTable(gameId), *EternalAppObject::canvasWidth)
+{
+}
+
+GameMap::GameMap(const Json& table, float canvasWidth)
+{
+    for (const Json& row : table.Rows())
+        gameMapModels.push_back(ReadModel(row, canvasWidth));
+}
+
+const GameMapModel& GameMap::GetTargetMapData(int index) const { return gameMapModels.at(size_t(index) - 1); }
+
+void GameMap::SetGridLayoutGroupData(const GameMapModel& model, Ref<Grid> grid)
+{
+    const float space = float(model.repairSpace);
+    grid->cell = { model.cellSizeWidth, model.cellSizeHeight };
+    grid->spacing = { model.cellSpacingWidth, model.cellSpacingHeight };
+    grid->padding = { space, space, space, space };
+    grid->columns = model.mapColumn;
+    grid->rows = 0;
+}
