@@ -1,16 +1,14 @@
 #include "games/teaching/BaseTeaching.h"
-#include "framework/AudioManager.h"
-#include "framework/NodeManager.h"
 #include "games/framework/GameMenuNode.h"
 #include "games/framework/SingleGameManager.h"
 #include "games/framework/SingleGameRootNode.h"
 #include "games/teaching/BaseTeachingStep.h"
+#include "games/teaching/GameTeachingNode.h"
 #include "stage/HotFix.h"
-#include "utils/WaitForUtils.h"
 #include "widgets/SafeAreaMoveDown.h"
 #include "widgets/UiEventListener.h"
 
-COMPONENT(BaseTeaching, Component)
+COMPONENT(BaseTeaching, Tutorial)
 
 static void HideEffects()
 {
@@ -27,10 +25,16 @@ void BaseTeaching::Started()
     HOTFIX();
     SafeAreaMoveDown::MoveDownUI(moveDownObjects, 20);
     GameMenuNode::hideTutorialEffects = HideEffects;
-    UiEventListener::Get(BtnMenu)->onClick.Set(this, [](Ref<Object>) {
-        AudioManager::Instance()->PlayTempSound("Game_Back", "CommonResources");
-        NodeManager::OpenFloatNode<GameMenuNode>();
-    });
+    UiEventListener::Get(BtnMenu)->onClick.Set(this, [](Ref<Object>) { OpenMenu(); });
+    for (const Ref<Object>& button : { btn_Skip, EndBtn })
+        if (button)
+            UiEventListener::Get(button)->onClick.Set(
+                this, [](Ref<Object>) { GameTeachingNode::CloseGameTeaching(true); });
+    if (AgainBtn)
+        UiEventListener::Get(AgainBtn)->onClick.Set(this, [this](Ref<Object>) {
+            if (const Ref<GameTeachingNode> node = NodeManager::GetNode<GameTeachingNode>())
+                node->Replay(object);
+        });
 }
 
 Ref<BaseTeachingStep> BaseTeaching::CurrentStep() const
@@ -55,33 +59,11 @@ void BaseTeaching::OpenSettle()
     HOTFIX();
     if (!std::exchange(isSettle, false))
         return;
-    SingleGameManager& manager = SingleGameManager::Instance();
-    manager.settleData = {
-        .gameId = manager.gameId,
-        .gameLv = manager.level,
-        .starNum = 3,
-        .isRight = true,
-        .isTeaching = true,
-        .gameMode = manager.gameMode,
-    };
-    NodeManager::OpenNode("GameSettleNode");
+    Settle(SingleGameManager::Instance().gameMode);
 }
 
 RoutineRef BaseTeaching::Execute(float delayTime, std::function<void()> onDelayEnd, bool realtime)
 {
     HOTFIX(delayTime, onDelayEnd, realtime);
     return routine = Start(ExecuteEnumerator(delayTime, std::move(onDelayEnd), realtime));
-}
-
-Routine BaseTeaching::ExecuteEnumerator(float delayTime, std::function<void()> onDelayEnd, bool realtime)
-{
-    HOTFIX_ROUTINE(delayTime, onDelayEnd, realtime);
-    if (delayTime <= 0)
-        WAIT(WaitForUtils::WaitFrame);
-    else if (realtime)
-        WAIT(WaitForUtils::WaitForSecondsRealtime(delayTime));
-    else
-        WAIT(WaitForUtils::WaitForSecond(delayTime));
-    if (onDelayEnd)
-        onDelayEnd();
 }

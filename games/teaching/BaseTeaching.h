@@ -1,5 +1,6 @@
 #pragma once
 #include "framework/MultilingualManager.h"
+#include "games/teaching/Tutorial.h"
 #include "stage/Object.h"
 
 class BaseTeachingStep;
@@ -9,9 +10,9 @@ class BaseTeachingStep;
 //
 //     Game7Teaching  fill=0   Game7Teaching gameSteps=Step1,Step2 BtnMenu=Frame/Menu
 //       Step1        fill=0   Game7Step1 teaching=. Index=0 trigger=Step1
-class BaseTeaching : public Component {
+class BaseTeaching : public Tutorial {
 public:
-    FIELDS(gameSteps, text_Content, txt_Tittle, BtnMenu, effects, moveDownObjects)
+    FIELDS(gameSteps, text_Content, txt_Tittle, BtnMenu, btn_Skip, AgainBtn, EndBtn, effects, moveDownObjects)
 
     void Started() override;
     virtual int ThemeIndex(int64_t) const { return 0; } // its look at this time of the server
@@ -22,11 +23,11 @@ public:
 
     // Acts after a while, even when the step that asked for it is over; without a time after this frame.
     RoutineRef Execute(float delayTime, std::function<void()> onDelayEnd, bool realtime = false);
-    Routine ExecuteEnumerator(float delayTime, std::function<void()> onDelayEnd, bool realtime);
 
     std::vector<Ref<Object>> gameSteps;
     Ref<MultilingualText> text_Content, txt_Tittle;
     Ref<Object> BtnMenu;
+    Ref<Object> btn_Skip, AgainBtn, EndBtn;   // only outside of a running game, in a GameTeachingNode
     std::vector<Ref<Object>> effects;         // The menu hides them when the child chooses there.
     std::vector<Ref<Object>> moveDownObjects; // below a notch
     RoutineRef routine;                       // begun last by Execute; ends with the step

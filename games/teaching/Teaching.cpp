@@ -1,0 +1,86 @@
+#include "games/teaching/Teaching.h"
+#include "games/teaching/TeachingStep.h"
+#include "stage/HotFix.h"
+#include "widgets/EventReceivers.h"
+#include <charconv>
+#include <fmt/format.h>
+#include <regex>
+
+COMPONENT(Teaching, Tutorial)
+
+// "Game35Step3" is the third; what has no number, or none up to 255, comes last.
+static int PlaceOf(const Ref<TeachingStep>& step)
+{
+    const std::string_view name = step->Info().name;
+    const std::string_view digits = name.substr(name.find_last_not_of("0123456789") + 1);
+    uint8_t place = 255;
+    std::from_chars(digits.data(), digits.data() + digits.size(), place);
+    return place;
+}
+
+void Teaching::Created()
+{
+    HOTFIX();
+    std::vector<Ref<TeachingStep>> ordered;
+    for (const Ref<TeachingStep>& step : steps)
+        if (step && std::ranges::find(ordered, step) == ordered.end())
+            ordered.push_back(step);
+    std::ranges::stable_sort(ordered, {}, PlaceOf);
+    steps = std::move(ordered);
+    for (const Ref<TeachingStep>& step : steps) {
+        step->teaching = this;
+        step->object->SetActive(step == steps.front());
+    }
+    AwakeImpl();
+}
+
+void Teaching::Enabled()
+{
+    HOTFIX();
+    EventReceivable::RegisterOnClick<&Teaching::OnMenuClick>(btnMenu, this);
+    OnEnableImpl();
+}
+
+void Teaching::Disabled()
+{
+    HOTFIX();
+    OnDisableImpl();
+    if (btnMenu) // It may go first when all is destroyed.
+        EventReceivable::UnregisterOnClick<&Teaching::OnMenuClick>(btnMenu, this);
+}
+
+Ref<TeachingStep> Teaching::Current() const { return steps.empty() ? nullptr : steps.at(size_t(index)); }
+
+std::string Teaching::AudioPath() const
+{
+    static const std::regex inner("\\B\\d+\\B");
+    const std::string name(Info().name);
+    std::smatch digits;
+    return std::regex_search(name, digits, inner) ? "Prefab/GameTeaching/Game" + digits.str() : "";
+}
+
+void Teaching::Continue()
+{
+    HOTFIX();
+    if (index + 1 >= std::ssize(steps))
+        return Settle(protocol::GAME_MODE_FREE);
+    const Ref<TeachingStep> last = Current(), next = steps.at(size_t(++index));
+    try {
+        last->object->SetActive(false);
+        next->object->SetActive(true);
+    } catch (...) { // One of them is gone.
+        LogCaught(this);
+    }
+}
+
+void Teaching::OnMenuClick()
+{
+    HOTFIX();
+    OpenMenu();
+}
+
+RoutineRef Teaching::Execute(float delayTime, std::function<void()> completed, bool realtime)
+{
+    HOTFIX(delayTime, completed, realtime);
+    return Start(ExecuteEnumerator(delayTime, std::move(completed), realtime));
+}

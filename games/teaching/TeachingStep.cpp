@@ -1,0 +1,80 @@
+#include "games/teaching/TeachingStep.h"
+#include "framework/AudioManager.h"
+#include "stage/HotFix.h"
+#include "widgets/EventReceivers.h"
+#include <fmt/format.h>
+
+COMPONENT(TeachingHint, Component)
+COMPONENT(TeachingStep, Component)
+
+void TeachingStep::Enabled()
+{
+    HOTFIX();
+    if (continueTrigger)
+        EventReceivable::RegisterOnClick<&TeachingStep::OnContinueTriggerClick>(continueTrigger, this);
+    OnEnableImpl();
+}
+
+void TeachingStep::Disabled()
+{
+    HOTFIX();
+    if (teaching) // Both may go at once.
+        StopAllRoutines();
+    OnDisableImpl();
+    if (continueTrigger)
+        EventReceivable::UnregisterOnClick<&TeachingStep::OnContinueTriggerClick>(continueTrigger, this);
+}
+
+void TeachingStep::Continue()
+{
+    HOTFIX();
+    BeforeContinue();
+    teaching->Continue();
+}
+
+void TeachingStep::OnContinueTriggerClick()
+{
+    HOTFIX();
+    if (continuable)
+        Continue();
+}
+
+void TeachingStep::SetContinuable(bool value)
+{
+    continuable = value;
+    if (teachingHint && teachingHint->clickToContinue)
+        teachingHint->clickToContinue->SetActive(value);
+}
+
+Ref<Label> TeachingStep::ContinueLabel() const
+{
+    if (!teachingHint || !teachingHint->clickToContinue)
+        return nullptr;
+    return teachingHint->clickToContinue->FindBelow<Label>(Object::WithHidden);
+}
+
+std::string TeachingStep::ClickToContinueValue() const
+{
+    const Ref<Label> label = ContinueLabel();
+    return label ? label->text : "";
+}
+
+void TeachingStep::SetClickToContinueValue(std::string_view value)
+{
+    if (const Ref<Label> label = ContinueLabel())
+        label->SetText(value);
+}
+
+float TeachingStep::Say(int line)
+{
+    constexpr float withoutClip = 3;
+    const std::string folder = teaching->AudioPath();
+    const std::string name = fmt::format("{}_{}", folder.substr(folder.rfind('/') + 1), line);
+    const Ref<Sound> said = AudioManager::Instance()->PlayTempSound(name, folder);
+    return said ? said->Length() : withoutClip;
+}
+
+RoutineRef TeachingStep::Execute(float delayTime, std::function<void()> completed, bool realtime)
+{
+    return teaching->Execute(delayTime, std::move(completed), realtime);
+}

@@ -1,0 +1,14 @@
+#pragma once
+#include "games/framework/GameConfig.h"
+#include "stage/Component.h"
+
+// What every tutorial does, however its steps are led: it waits, opens the menu, and ends with three stars.
+class Tutorial : public Component {
+public:
+    // Without a time it acts after this frame.
+    Routine ExecuteEnumerator(float delayTime, std::function<void()> onDelayEnd, bool realtime);
+
+protected:
+    static void OpenMenu();
+    static void Settle(protocol::GameMode gameMode);
+};
