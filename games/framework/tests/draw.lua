@@ -1,0 +1,24 @@
+-- A tap on a drawing starts its game: again after a refusal, and once for two quick taps.
+publish("2.7.1", "uiresources/page/mainpage/prefab/gamelistpanl", [[
+X         fill=0  GameListPanl isOn=no mainContent=Drawing
+  Drawing size=224,224  RoundRectangleImage  GameDrawItem icon=Drawing id=1 level=2
+]])
+start {}
+wait("Consent")
+tap("Consent/Sure")
+wait("Guest")
+tap("Agreement/Box")
+tap("Guest")
+wait("TrainPanl")
+wait(1)
+tap("Bar/Tabs/GameListPanl")
+wait("Drawing")
+wait(1)
+trouble("Refused", "REQUEST_START_GAME_C2S", 1)
+tap("Drawing")
+wait(1)
+expect_visible("Drawing")
+tap("Drawing")
+tap("Drawing")
+wait("SingleGame1", 5)
+expect(sent("REQUEST_START_GAME_C2S"), 2)
