@@ -12,6 +12,7 @@
 #include <fmt/format.h>
 #include <future>
 #include <gtest/gtest.h>
+#include <unistd.h>
 
 namespace files = std::filesystem;
 using namespace packer;
@@ -78,7 +79,7 @@ protected:
     }
     std::string Read(const Path& file) { return *ReadFile(root + "/build/" + file); }
 
-    const Path root = testing::TempDir() + testing::UnitTest::GetInstance()->current_test_info()->name();
+    const Path root = testing::TempDir() + "pack-" + std::to_string(getpid());
     static constexpr std::string_view sun =
         R"(<svg xmlns="http://www.w3.org/2000/svg" width="40" height="30"><rect x="10" width="20" height="30" fill="#F00"/></svg>)";
 };

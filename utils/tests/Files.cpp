@@ -1,10 +1,11 @@
 #include "utils/Files.h"
 #include <filesystem>
 #include <gtest/gtest.h>
+#include <unistd.h>
 
 TEST(Files, AreWrittenWholeIntoNewFolders)
 {
-    const Path folder = testing::TempDir() + "pellavo-files";
+    const Path folder = testing::TempDir() + "files-" + std::to_string(getpid());
     std::filesystem::remove_all(folder);
     const std::string bytes(200'000, '\0');
     ASSERT_TRUE(WriteFile(folder + "/a/b", "old"));

@@ -3,6 +3,7 @@
 #include <gtest/gtest.h>
 #include <openssl/evp.h>
 #include <openssl/rsa.h>
+#include <unistd.h>
 
 using namespace MiscUtils;
 
@@ -12,7 +13,7 @@ TEST(Hashes, AgreeWithThePublishedOnes)
     EXPECT_EQ(GetMd5Hash("中文"), "a7bac2239fcdcb3a067903d8077c4a07");
     EXPECT_EQ(GetSha1Hash("abc"), "a9993e364706816aba3e25717850c26c9cd0d89d");
 
-    const Path file = testing::TempDir() + "pellavo-md5";
+    const Path file = testing::TempDir() + "md5-" + std::to_string(getpid());
     const std::string bytes(70'000, 'x');
     ASSERT_TRUE(WriteFile(file, bytes));
     EXPECT_EQ(GetMD5HashFromFile(file), GetMd5Hash(bytes));

@@ -1,12 +1,13 @@
 #include "utils/LogUtils.h"
 #include <filesystem>
 #include <gtest/gtest.h>
+#include <unistd.h>
 
 static std::string userId;
 
 TEST(LogUtils, OneFileHoldsTheErrorsOfARunAndTakesTheUsersName)
 {
-    static const Path folder = testing::TempDir() + "pellavo-log";
+    static const Path folder = testing::TempDir() + "log-" + std::to_string(getpid());
     std::filesystem::remove_all(folder);
     LogUtils::owner = [] { return LogUtils::Owner { folder, userId, "device", "own", "2.7.0" }; };
 

@@ -1,10 +1,11 @@
 #include "utils/Preferences.h"
 #include <filesystem>
 #include <gtest/gtest.h>
+#include <unistd.h>
 
 TEST(Preferences, AreThereAgainAfterARestart)
 {
-    const Path file = testing::TempDir() + "preferences-test";
+    const Path file = testing::TempDir() + "preferences-" + std::to_string(getpid());
     std::filesystem::remove(file);
     Preferences::Open(file);
     Preferences::SetInt("star", 3);

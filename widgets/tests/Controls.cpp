@@ -13,6 +13,7 @@
 #include "widgets/UIToggle.h"
 #include <fmt/format.h>
 #include <gtest/gtest.h>
+#include <unistd.h>
 
 struct Controls : testing::Test {
     ~Controls() override { Scene::EndRun(); }
@@ -253,7 +254,7 @@ TEST_F(Controls, TabsShowTheirPages)
 
 TEST_F(Controls, RedDotIsRememberedAndCleared)
 {
-    Preferences::Open(testing::TempDir() + "dots");
+    Preferences::Open(testing::TempDir() + "dots-" + std::to_string(getpid()));
     MiscUtils::networkState = [] { return false; }; // The answer that it sends is not looked at here.
     MessageProcessor::CommonMessageEventBind();
     protocol::Msg_S2C push;
