@@ -24,6 +24,11 @@ struct Driver {
         Word(std::string_view name, LuaWord call);
     };
 
+    // Words that are written in Lua themselves:  static const Driver::More road { "road", "function go_home() … end" };
+    struct More {
+        More(std::string_view name, std::string_view text);
+    };
+
     // Is set at each start: to what the script says, or else to its first value.
     struct Setting {
         template <class T, class F> Setting(std::string_view name, T first, F set)

@@ -47,6 +47,15 @@ static GameMapModel ReadModel(const Json& row, float canvasWidth)
     return model;
 }
 
+std::vector<Table::Column> GameMap::Columns()
+{
+    std::vector<Table::Column> columns;
+    for (const char* name : { "Id", "MapRow", "MapColumn", "CellSizeWidth", "CellSizeHeight", "CellSpacingWidth",
+             "CellSpacingHeight", "RepairSpace", "ScreenSpace" })
+        columns.push_back({ name, Table::Number });
+    return columns;
+}
+
 GameMap::GameMap(int gameId)
     : GameMap(MapSizeTable(gameId), *EternalAppObject::canvasWidth)
 {

@@ -1,6 +1,6 @@
 #pragma once
+#include "content/Table.h"
 #include "stage/Layout.h"
-#include "utils/Json.h"
 
 // One size of a game's board. Sizes are those on this screen; the two spaces stay as the table has them.
 struct GameMapModel {
@@ -14,6 +14,7 @@ struct GameMapModel {
 
 // The sizes of a game's board, from its table Game<N>MapSizeConfig. Each is as wide as the screen allows.
 //
+//     static const Table sizes { "Game7MapSizeConfig", GameMap::Columns() };
 //     const GameMap map(gameId);
 //     map.SetGridLayoutGroupData(map.GetTargetMapData(1), board);
 class GameMap : public Thing {
@@ -23,6 +24,8 @@ public:
 
     const GameMapModel& GetTargetMapData(int index) const; // by its place in the table, from 1 on
     static void SetGridLayoutGroupData(const GameMapModel& model, Ref<Grid> grid);
+
+    static std::vector<Table::Column> Columns();
 
     std::vector<GameMapModel> gameMapModels;
 };

@@ -1,5 +1,4 @@
 #pragma once
-#include "games/framework/GameConfig.h"
 #include "stage/Fields.h"
 
 // Every tile of a board has a twin but one. Which ones there are, without a picture of them.
@@ -23,6 +22,7 @@ struct Game1Round {
     int clockwiseItemCount = 0, counterclockwiseItemCount = 0; // twins that turn; a single one would be a second answer
     std::vector<int> differentType { ByColor };                // one of them for each board
     bool isRefresh = false;                                    // A mistake brings a new board.
+    int Target() const { return targetNumber; }
 };
 
 class Game1Controller {

@@ -1,5 +1,4 @@
 #include "games/game1/Game1Node.h"
-#include "content/Table.h"
 #include "framework/InputUtils.h"
 #include "framework/TipManager.h"
 #include "framework/UIUtils.h"
@@ -10,20 +9,6 @@
 #include <fmt/format.h>
 
 COMPONENT(Game1Node, SingleGameBase)
-
-void Game1RoundConfig::DecodeJsonData(const Json& row, int id)
-{
-    GameRoundConfig::DecodeJsonData(row, id);
-    round = {};
-    ReadRow(FieldsOf<Game1Round>(), &round, row);
-    curRoundTargetCount = round.targetNumber;
-}
-
-void Game1Node::InitGameModel(int id, int level)
-{
-    HOTFIX(id, level);
-    gameModel = std::make_unique<Game1Model>(std::make_shared<Game1RoundConfig>(), this);
-}
 
 void Game1Node::RoundStart()
 {

@@ -1,29 +1,15 @@
 #pragma once
-#include "games/framework/SingleGameBase.h"
+#include "games/framework/GameOf.h"
 #include "games/game1/Game1Item.h"
 
 class Grid;
 
-class Game1RoundConfig : public GameRoundConfig {
-public:
-    void DecodeJsonData(const Json& row, int id) override;
-    Game1Round round;
-};
-
-class Game1Model : public GameModelBase {
-public:
-    using GameModelBase::GameModelBase;
-    void RefreshRoundData(GameRoundConfig* config) override { RoundConfig = static_cast<Game1RoundConfig*>(config); }
-    Game1RoundConfig* RoundConfig = nullptr; // of the round that is played
-};
-
 // Find the tile that has no twin.
-class Game1Node : public SingleGameBase {
+class Game1Node : public GameOf<Game1Round> {
 public:
     FIELDS(itemTemplate, itemsContainer, correctCA, incorrectCA, redFlash, allPossibleColors, allPossibleTextures, idle,
         Interactable)
 
-    void InitGameModel(int id, int level) override;
     void InitGameDataAndPnl() override { BuildBoard(); }
     void LoadRoundScene() override { }
     void RoundStart() override;
@@ -39,7 +25,6 @@ private:
     void OnAnswerClick(Ref<Game1Item> tile);
     void OnIncorrectAnswerClick(Ref<Game1Item> tile);
     void React(Ref<CommonAnimationNew> reaction, std::function<void()> then);
-    const Game1Round& Round() const { return static_cast<Game1Model&>(*gameModel).RoundConfig->round; }
 
     Ref<Object> itemTemplate, redFlash;
     Ref<Grid> itemsContainer;

@@ -38,6 +38,7 @@ Driver::Setting::Setting(std::string_view name, SettingCall set)
 {
     Added<SettingCall>()[std::string(name)] = std::move(set);
 }
+Driver::More::More(std::string_view name, std::string_view text) { Added<std::string>()[std::string(name)] = text; }
 Driver::Opener::Opener(std::string_view name, OpenerCall open) { Added<OpenerCall>()[std::string(name)] = open; }
 
 void Fail(const std::string& text) { throw std::runtime_error(text); }
@@ -175,7 +176,7 @@ static int Start(lua_State* lua)
 static const PlainWord start { "start", Start };
 static const Driver::Word now { "now", [] { return Clock::now; } };
 
-static constexpr std::string_view moreWords = R"(
+static const Driver::More watching { "watch", R"(
 -- The things for which something becomes so, in that order, until nothing new has happened for some seconds.
 function watch(what, is_so, quiet)
     local seen, was, last = {}, nil, now()
@@ -194,7 +195,7 @@ function watch(what, is_so, quiet)
     end
     return seen
 end
-)";
+)" };
 
 namespace {
 
@@ -203,7 +204,8 @@ struct Player {
     {
         for (const auto& [name, word] : Added<LuaWord>())
             lua.Add(name, word);
-        lua.Run(moreWords, "driver");
+        for (const auto& [name, text] : Added<std::string>())
+            lua.Run(text, name);
     }
     ~Player()
     {

@@ -3,14 +3,7 @@ publish("2.7.1", "uiresources/page/mainpage/prefab/gamelistpanl", [[
 X         fill=0  GameListPanl isOn=no mainContent=Drawing
   Drawing size=224,224  RoundRectangleImage  GameDrawItem icon=Drawing id=1 level=2
 ]])
-start {}
-wait("Consent")
-tap("Consent/Sure")
-wait("Guest")
-tap("Agreement/Box")
-tap("Guest")
-wait("TrainPanl")
-wait(1)
+go_home {}
 tap("Bar/Tabs/GameListPanl")
 wait("Drawing")
 wait(1)

@@ -1,13 +1,6 @@
 -- What a child sees after a game, and what the server hears of it
 publish("2.7.1", "game/singlegame/singlegame1/config/game1_1config", "[" .. string.rep('{"Id":1},', 7) .. '{"Id":1}]')
-start { device = "anna" }
-wait("Consent")
-tap("Consent/Sure")
-wait("Guest", 20)
-tap("Agreement/Box")
-tap("Guest")
-wait("TrainPanl")
-wait(1)
+go_home()
 
 local FREE, TASK, TEST = 1, 2, 4
 local function last_report()

@@ -1,15 +1,6 @@
 -- The tutorials of game 1, from the buttons that lead to them to the stars and back
-start { device = "anna" }
-wait("Consent") tap("Consent/Sure")
-wait("Guest") tap("Agreement/Box") tap("Guest")
-wait("TrainPanl")
-wait(function() return not visible("LoginNode") end)
-wait(1)
-tap("Tabs/GameListPanl")
-wait(1)
-tap("找不同")
-wait("GameReadyNode/Teach")
-wait(0.5)
+go_home()
+choose_game("找不同")
 tap("GameReadyNode/Teach")
 wait("Game1Teaching/Step1") wait_gone("LoadingPage")
 

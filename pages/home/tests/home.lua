@@ -1,17 +1,6 @@
 -- From the first start to the home page and through all of it, on a phone, a long phone and a tablet
-local function sign_in(options)
-    start(options)
-    wait("Consent")
-    tap("Consent/Sure")
-    wait("Guest")
-    tap("Agreement/Box")
-    tap("Guest")
-    wait("TrainPanl")
-    wait(function() return not visible("LoginNode") end)
-end
-
 for _, size in ipairs { { 1080, 1920 }, { 1080, 2400 }, { 1536, 2048 } } do
-    sign_in { size = size }
+    go_home { size = size }
     wait(function() return visible("Games/Game1/NowImg") and visible("Games/Game3/LockImg") end)
     tap("Switch/Camps")
     wait(0.5)
@@ -63,7 +52,7 @@ wait("GameListPanl/View")
 
 -- The way to the server may fail while it gets what was played without it: the child is never locked out.
 for _, trouble_of in ipairs { "", "REQUEST_USER_INFO_C2S" } do
-    sign_in {}
+    go_home {}
     if trouble_of ~= "" then trouble("LostRequest", trouble_of) end
     find("MainPage").MainPage:UploadOfflineData()
     expect_visible("正在上传练习记录…")
@@ -73,7 +62,7 @@ for _, trouble_of in ipairs { "", "REQUEST_USER_INFO_C2S" } do
 end
 
 -- Without a network the next start comes home all the same, and knows the child when it is back.
-sign_in { device = "anna" }
+go_home { device = "anna" }
 start { page = "LoginPage", device = "anna", network = false }
 wait("TrainPanl/View")
 expect(not visible("宝贝"))

@@ -1,0 +1,46 @@
+#pragma once
+#include <array>
+#include <vector>
+
+enum Game8PositiveDirection { Up, Left, Down, Right };
+
+// Each lantern of the board has a twin. The child joins the two with a pipe of light; when every tile lies on a
+// finished pipe, the board is won. Tiles are counted row by row from the upper left.
+class Game8Controller {
+public:
+    using Line = std::vector<int>; // a pipe's tiles, from the lantern where it began
+    static constexpr int none = -1;
+
+    // A new board that can be won, with two lanterns of each colour. Throws when there is no room for them.
+    void GenerateFeasibleTileModels(int rows, int columns, const std::vector<int>& colors);
+    // The board of which these pipes, by colour, are the solution
+    void Place(int rows, int columns, std::vector<Line> pipes);
+
+    int RowCount = 0, ColumnCount = 0;
+    std::vector<Line> solution; // by colour; other pipes may win the board, too
+    std::vector<Line> Lines;    // by colour: what is drawn
+
+    // ---- The finger ----
+    void Press(int tile) { Previous = tile; }
+    const Line* Enter(int tile); // tells the pipe that it has finished with this
+    void Release() { Previous = none; }
+    bool IsWon() const;
+
+    // ---- What a tile shows ----
+    int Color(int tile) const; // of its lantern or pipe; none: it is empty
+    bool IsEndPoint(int tile) const { return lanterns.at(size_t(tile)) != none; }
+    bool IsHeld(int tile) const;                             // a lantern at whose pipe the finger is
+    bool IsDarkColored(int tile) const;                      // A pipe lies on it.
+    std::array<bool, 4> Pipes(int tile) const;               // in which directions
+    int Neighbor(int tile, Game8PositiveDirection to) const; // none: The board ends there.
+
+private:
+    bool TryLines(const std::vector<int>& colors);
+    void LayInRows(const std::vector<int>& colors);
+    bool AreNeighbors(int one, int other) const;
+    bool IsCompleteLine(const Line& line) const;
+    void Erase(int tile);
+
+    std::vector<int> lanterns; // the colour of each tile's
+    int Previous = none;       // the tile that the finger has reached
+};

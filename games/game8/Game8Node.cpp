@@ -1,0 +1,207 @@
+#include "games/game8/Game8Node.h"
+#include "framework/EternalAppObject.h"
+#include "games/framework/BriefTeach.h"
+#include "games/framework/GameMap.h"
+#include "games/framework/SingleGameRootNode.h"
+#include "stage/Log.h"
+#include "stage/Random.h"
+#include "widgets/CommonAnimationNew.h"
+#include <algorithm>
+#include <fmt/format.h>
+#include <numeric>
+
+COMPONENT(Game8Node, SingleGameBase)
+
+// ---- Rounds ----
+
+static void CheckRounds(const TableCheck& check)
+{
+    const std::vector<Game8Round> rounds = RowsOf<Game8Round>(check.rows);
+    for (size_t i = 0; i < rounds.size(); ++i) {
+        try {
+            constexpr int least = 4; // tiles on each side of the smallest board
+            Game8Controller().GenerateFeasibleTileModels(least, least, rounds[i].Colors());
+        } catch (const std::exception& e) {
+            check.complain(i, e.what());
+        }
+    }
+}
+static const Table rounds { "Game8_*PassConfig", ColumnsOf<Game8Round>(), CheckRounds };
+static const Table sizes { "Game8MapSizeConfig", GameMap::Columns() };
+
+std::vector<int> Game8Round::Colors() const
+{
+    std::vector<int> colors = lineColors;
+    if (isGenerateColors) {
+        colors.resize(size_t(std::max(lineCount, 0)));
+        std::iota(colors.begin(), colors.end(), 0);
+    }
+    if (std::ssize(colors) < lineCount)
+        throw std::out_of_range("there are fewer colours than lines");
+    colors.resize(size_t(std::max(lineCount, 0)));
+    return colors;
+}
+
+void Game8Node::InitGameDataAndPnl()
+{
+    HOTFIX();
+    stage->onDown.Add<&Game8Node::OnDown>(this);
+    stage->onEnter.Add<&Game8Node::OnEnter>(this);
+    stage->onUp.Add<&Game8Node::OnUp>(this);
+    voiceBoard->Init();
+    voiceBoard->object->SetActive(!gameRoot->IsEnableFailure());
+}
+
+void Game8Node::LoadRoundScene()
+{
+    HOTFIX();
+    SetLayout();
+    NewBoard();
+}
+
+void Game8Node::SetLayout()
+{
+    const GameMap map(gameId);
+    GameMapModel size = map.GetTargetMapData(Round().mapConfigId);
+    constexpr float wide = 1.5f, smaller = 0.65f;
+    if (*EternalAppObject::canvasHeight / *EternalAppObject::canvasWidth < wide) {
+        for (float* part :
+            { &size.cellSizeWidth, &size.cellSizeHeight, &size.cellSpacingWidth, &size.cellSpacingHeight })
+            *part = std::floor(*part * smaller);
+        size.mapSize = size.mapSize * smaller;
+    }
+    const Ref<Grid> grid = stage->Find<Grid>();
+    GameMap::SetGridLayoutGroupData(size, grid);
+    grid->padding = {}; // The tiles stand in the middle, however much room is left around them.
+    stage->object->SetSize(size.mapSize);
+    Controller.RowCount = size.mapRow;
+    Controller.ColumnCount = size.mapColumn;
+}
+
+void Game8Node::NewBoard()
+{
+    const int rows = Controller.RowCount, columns = Controller.ColumnCount;
+    try {
+        Controller.GenerateFeasibleTileModels(rows, columns, Round().Colors());
+    } catch (const std::exception& e) { // It is played with the colours that can be.
+        WriteLog(LogKind::Error, fmt::format("round {} of game 8: {}", Round().roundId, e.what()));
+        std::vector<int> colors(std::min(stage->definedLightColors.size(), size_t(rows * columns / 4)));
+        std::iota(colors.begin(), colors.end(), 0);
+        Controller.GenerateFeasibleTileModels(rows, columns, colors);
+    }
+    solution = Controller.solution;
+    stage->GenerateObjects(Controller);
+    for (const Ref<Game8Tile>& tile : stage->tiles)
+        tile->enterCA->object->SetScale(0);
+}
+
+// ---- A round comes and goes ----
+
+void Game8Node::PlaySceneAnimation(bool isEnter, bool isRoundSuccess, std::function<void()> callback)
+{
+    HOTFIX(isEnter, isRoundSuccess, callback);
+    PlayTempSound("GameEnterOrExit");
+    enterCA->lastEndAction.Set(this, std::move(callback));
+    for (const int way : { 0, 1 })
+        for (Vec3& point : enterCA->pointAnimationList[way].pointList)
+            point.y = enterCA->object->LocalAt().y;
+    if (isEnter)
+        Start(PlaySceneEnterAnimation());
+    else
+        enterCA->PlayPoint(1);
+}
+
+Routine Game8Node::PlaySceneEnterAnimation()
+{
+    WAIT(WaitWhileRoundTipsExisting());
+    if (gameModel->currentRoundIndex == 0 && !gameRoot->IsEnableFailure()) {
+        voiceBoardCA->PlayAll();
+        WAIT(When([this] { return !voiceBoardCA->IsPlaying(); }));
+        voiceBoard->PlayAudio();
+    }
+    enterCA->PlayPoint(0);
+}
+
+void Game8Node::RoundStart()
+{
+    HOTFIX();
+    Start(InitTilesEnumerator());
+}
+
+// One lantern after the other is lit.
+Routine Game8Node::InitTilesEnumerator()
+{
+    std::vector<Ref<CommonAnimationNew>> lanterns;
+    for (int i = 0; i < std::ssize(stage->tiles); ++i)
+        if (Controller.IsEndPoint(i))
+            lanterns.push_back(stage->tiles[size_t(i)]->enterCA);
+    std::ranges::shuffle(lanterns, Random());
+    for (const Ref<CommonAnimationNew>& lantern : lanterns) {
+        lantern->PlayAll();
+        WAIT(Seconds(lantern->scaleAnimationList[0].playTime));
+    }
+    stage->SetInteractable(true);
+}
+
+void Game8Node::RoundOver()
+{
+    HOTFIX();
+    StopAll();
+    stage->SetInteractable(false);
+}
+
+// ---- The finger ----
+
+void Game8Node::OnDown(int tile)
+{
+    HOTFIX(tile);
+    Controller.Press(tile);
+    stage->Show(Controller);
+}
+
+void Game8Node::OnEnter(int tile)
+{
+    HOTFIX(tile);
+    const Game8Controller::Line* finished = Controller.Enter(tile);
+    stage->Show(Controller);
+    if (finished)
+        stage->Sparkle(*finished);
+    CheckGameWin();
+}
+
+void Game8Node::OnUp()
+{
+    HOTFIX();
+    Controller.Release();
+    stage->Show(Controller);
+}
+
+void Game8Node::CheckGameWin()
+{
+    HOTFIX();
+    if (!Controller.IsWon())
+        return;
+    stage->SetInteractable(false);
+    PlayTempSound("GameRight");
+    PlayTempSound("GameVoice_09");
+    correctCA->lastEndAction.Set(this, [this] { AfterReal(0.5f, [this] { RightAction(1, -1); }); });
+    correctCA->object->SetActive(true);
+}
+
+// ---- The result ----
+
+std::string Game8Node::GetDepValue()
+{
+    HOTFIX();
+    const float time = TimeSpent();
+    return fmt::format("{}", time > 0 ? float(Round().lineCount) / time : 0);
+}
+
+int Game8Node::GetStarCount(float time, int rightCount, int wrongCount)
+{
+    HOTFIX(time, rightCount, wrongCount);
+    if (gameRoot->IsEnableFailure())
+        return SingleGameBase::GetStarCount(time, rightCount, wrongCount);
+    const GameDataToStarConfig& stars = gameModel->gameConfig.gameDataToStarConfig;
+    return time <= float(stars.timeToStar1) ? 3 : time <= float(stars.timeToStar2) ? 2 : 1;
+}

@@ -1,0 +1,48 @@
+#include "stage/Group.h"
+#include "stage/HotFix.h"
+#include "stage/Picture.h"
+#include "stage/Random.h"
+#include "stage/Tween.h"
+#include "utils/ObjectPool.h"
+#include "utils/Timer.h"
+
+// Lets a soft light drift over the screen each time when the timer beside it is over.
+class Game8Snow : public Component {
+public:
+    FIELDS(snowflakeTemplate, snowflakeAreas, definedSnowflakeSprites)
+
+    void Created() override
+    {
+        Find<Orix::EngineCoreModule::Timer>()->Completed.Add(
+            this, [this](Ref<Orix::EngineCoreModule::Timer>) { Go(); });
+    }
+
+private:
+    void Go()
+    {
+        HOTFIX();
+        const Ref<Picture> flake = SnowflakePool.Get();
+        flake->SetSprite(definedSnowflakeSprites.at(size_t(Random::Below(int(definedSnowflakeSprites.size())))));
+        flake->TakeOwnSize();
+        flake->object->SetScale(Random::Between(0.6f, 1.f));
+        flake->Find<Group>()->SetOpacity(Random::Between(0.2f, 0.4f));
+        std::vector<Vec2> way;
+        for (const Ref<Object>& area : snowflakeAreas) {
+            const Vec3 middle = area->LocalAt();
+            way.push_back(Vec2 { middle.x, middle.y } + area->Area().At({ Random::Unit(), Random::Unit() }));
+        }
+        flake->object->SetAt(way.front());
+        constexpr float seconds = 20;
+        MoveAlong(flake, way, seconds).With(Ease::Linear).Then(this, [this, flake] { SnowflakePool.Release(flake); });
+    }
+
+    Ref<Picture> snowflakeTemplate;
+    std::vector<Ref<Object>> snowflakeAreas; // where each begins, where it passes, and where it ends
+    std::vector<Sprite> definedSnowflakeSprites;
+    Orix::CoreModule::ObjectPool<Ref<Picture>> SnowflakePool {
+        [this] { return snowflakeTemplate->object->Copy(object)->Find<Picture>(); },
+        [](Ref<Picture>& flake) { flake->object->SetActive(true); },
+        [](Ref<Picture>& flake) { flake->object->SetActive(false); }
+    };
+};
+COMPONENT(Game8Snow, Component)

@@ -1,0 +1,10 @@
+#pragma once
+#include "stage/Event.h"
+#include "stage/Object.h"
+
+// Drifts away from a tile whose pipe is finished.
+class Game8Star : public Component {
+public:
+    void Go(Ref<Object> tile);
+    Event<Ref<Game8Star>> onGone;
+};

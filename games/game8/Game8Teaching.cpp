@@ -1,0 +1,143 @@
+#include "games/game8/Game8Teaching.h"
+#include "framework/AudioManager.h"
+#include "framework/InputUtils.h"
+#include "stage/HotFix.h"
+#include "stage/Tween.h"
+#include "widgets/UiEventListener.h"
+
+COMPONENT(Game8Teaching, BaseTeaching)
+COMPONENT(Game8Step, BaseTeachingStep)
+COMPONENT(Game8Step1, Game8Step)
+COMPONENT(Game8Step2, Game8Step)
+COMPONENT(Game8Step3, Game8Step)
+COMPONENT(Game8Step4, Game8Step)
+COMPONENT(Game8Step5, Game8Step)
+
+void Game8Step::Created()
+{
+    std::vector<Game8Controller::Line> pipes(10);
+    for (const int tile : pipe3)
+        pipes[3].push_back(tile - 1);
+    for (const int tile : pipe9)
+        pipes[9].push_back(tile - 1);
+    rules.Place(3, 3, pipes);
+    if (isOtherDrawn)
+        rules.Lines = pipes;
+    rules.Lines[size_t(taught)].clear();
+    board->GenerateObjects(rules);
+    for (const int end : { Way().front(), Way().back() })
+        board->tiles[size_t(end)]->teachingBorder->SetActive(true);
+}
+
+void Game8Step::Draw(int count)
+{
+    rules.Lines[size_t(taught)].assign(Way().begin(), Way().begin() + count);
+    board->Show(rules);
+    if (count == std::ssize(Way()))
+        board->Sparkle(Way());
+}
+
+// ---- The hand shows it ----
+
+void Game8Step::Demonstrate(std::string_view voice)
+{
+    HOTFIX(voice);
+    Init(true);
+    Say(voice);
+    Start(LeadFinger());
+    UiEventListener::Get(fullScreenClickEventReceiver)->onClick.Set(this, [this](Ref<Object>) {
+        if (Clickable)
+            Next();
+    });
+}
+
+Routine Game8Step::LeadFinger()
+{
+    constexpr float pause = 1, perTile = 0.8f, below = 100;
+    const auto place = [this](int tile) { return board->tiles[size_t(tile)]->object->WorldAt(); };
+    WAIT(Seconds(pause));
+    finger->SetActive(true);
+    while (true) {
+        finger->SetWorldAt(place(Way().front()) - Vec3 { 0, below, 0 });
+        for (int i = 0; i < std::ssize(Way()); ++i) {
+            WAIT(MoveWorldTo(finger, place(Way()[size_t(i)]), perTile));
+            Draw(i + 1);
+        }
+        WAIT(Seconds(pause));
+        Clickable = true;
+        Draw(0);
+    }
+}
+
+// ---- The child does it ----
+
+void Game8Step::Trace(std::function<void()> then)
+{
+    finished = std::move(then);
+    entered.assign(Way().size(), false);
+    board->onDown.Add<&Game8Step::OnDown>(this);
+    board->onEnter.Add<&Game8Step::OnEnter>(this);
+    board->SetInteractable(true);
+}
+
+void Game8Step::OnDown(int tile)
+{
+    if (InputUtils::GetTouchCount() != 1)
+        return;
+    PreviousTile = tile;
+    if (tile == Way().front())
+        Reach(0);
+}
+
+void Game8Step::OnEnter(int tile)
+{
+    if (InputUtils::GetTouchCount() != 1)
+        return;
+    const auto at = std::ranges::find(Way(), tile);
+    if (at != Way().end() && at != Way().begin() && at[-1] != PreviousTile)
+        return;
+    PreviousTile = tile;
+    if (at != Way().end())
+        Reach(int(at - Way().begin()));
+}
+
+void Game8Step::Reach(int place)
+{
+    if (entered[size_t(place)])
+        return;
+    entered[size_t(place)] = true;
+    const int drawn = int(std::ranges::find(entered, false) - entered.begin());
+    Draw(drawn);
+    if (drawn < std::ssize(Way()))
+        return;
+    board->SetInteractable(false);
+    finished();
+}
+
+void Game8Step2::Started()
+{
+    HOTFIX();
+    Init(false);
+    Trace([this] { Execute(3, [this] { Next(); }); });
+}
+
+void Game8Step3::Started()
+{
+    HOTFIX();
+    Draw(int(Way().size()));
+    Init(true);
+    Execute(Say("Game8_2"), [this] { Next(); });
+}
+
+void Game8Step5::Started()
+{
+    HOTFIX();
+    Init(false);
+    Trace([this] {
+        Execute(0.5f, [this] {
+            AudioManager::Instance()->PlayTempSound("GameRight", "CommonResources");
+            correct->SetActive(true);
+            Execute(1, [this] { teaching->OpenSettle(); });
+        });
+    });
+}
