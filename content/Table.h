@@ -22,6 +22,7 @@ struct Table {
         TextId,
         Colour,
         Optional, // A row may lack it.
+        Repeated, // A number that several rows may share, though it stands first.
         Games,    // The packer writes it: the numbers of all games that train what the row's first column says.
     };
     struct Column {

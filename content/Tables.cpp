@@ -99,7 +99,8 @@ static bool Holds(const std::string& cell, const Table::Column& column, const In
     case Table::Optional:
     case Table::Games:
         return true;
-    case Table::Number: {
+    case Table::Number:
+    case Table::Repeated: {
         wanted = "a number";
         char* end = nullptr;
         std::strtod(cell.c_str(), &end);
@@ -227,7 +228,8 @@ std::string PackTable(const Path& project, const Bundle& bundle, const Inventory
     for (size_t row = 0; row < all.rows.Count(); ++row) {
         CheckRow(project, all, row, *table, inventory);
         const std::string id = all.rows[row].Count() ? all.rows[row][size_t(0)].Text() : "";
-        if (bundle.name.starts_with("CommonResources/") && !ids.insert(id).second)
+        if (bundle.name.starts_with("CommonResources/") && table->columns.front().holds != Table::Repeated
+            && !ids.insert(id).second)
             all.Complain(row, {}, "a second row " + id);
     }
     if (table->check && mistakes.empty()) {

@@ -7,6 +7,7 @@
 #include "framework/TipManager.h"
 #include "framework/UIUtils.h"
 #include "games/framework/GamePage.h"
+#include "games/framework/LevelGroups.h"
 #include "games/framework/SingleGameManager.h"
 #include "net/MessageProcessor.h"
 #include "net/OfflineManager.h"
@@ -99,6 +100,7 @@ void GameReadyNode::SetTitle()
     HOTFIX();
     SingleGameManager& games = SingleGameManager::Instance();
     const std::string id = std::to_string(mGameId);
+    levelGroups->Open(mGameId);
     lv->SetActive(!IsTask());
     teskParent->SetActive(IsTask());
     const bool hasTeaching = SingleGameManager::HasTeaching(mGameId);
@@ -252,6 +254,13 @@ void GameReadyNode::StartTask(int level)
     HOTFIX(level);
     chooseGame = false;
     SingleGameManager::Instance().RequestStartGame(gameModel, mGameId, level, taskRecordId, taskId);
+}
+
+void GameReadyNode::StartLevel(int level)
+{
+    HOTFIX(level);
+    if (std::exchange(chooseGame, false))
+        SingleGameManager::Instance().RequestStartGame(protocol::GAME_MODE_FREE, mGameId, level);
 }
 
 void GameReadyNode::OpenTeaching()

@@ -7,6 +7,7 @@
 #include "widgets/GradientColor.h"
 
 class Grid;
+class LevelGroups;
 class PanelScrollRectCenter;
 namespace protocol {
 class Msg_S2C;
@@ -19,7 +20,7 @@ class GameReadyNode : public Node {
 public:
     FIELDS(btnResult, btnTeaching, btnUnfold, teskParent, lv, guideMask, handObj, icon, typeIcon, gameNameTxt, typeTxt,
         longTheory, shortTheory, skilItems, skilItemNames, taskSps, taskIcons, taskGmaeNames, colors, m_TaskProgress,
-        LvParentroot, LvParent, LvItemTemplate, IndexRoot, index, scrollRectCenter, progressText)
+        LvParentroot, LvParent, LvItemTemplate, IndexRoot, index, scrollRectCenter, progressText, levelGroups)
 
     // items: the games of the task, none where it has no list; taskId: of an extra training
     static Ref<GameReadyNode> OpenGameReadyNode(int gameId, protocol::GameMode gameMode,
@@ -35,6 +36,7 @@ public:
     void OpenTeaching();
     void RequestUserAction(const protocol::Msg_S2C& answer);
     void ChooseLevel(int level);
+    void StartLevel(int level);                         // at once, in free play
     static inline std::function<void()> beforeFreeGame; // the list of games remembers its place
 
     GameReadyNode();
@@ -62,6 +64,7 @@ private:
     Ref<Picture> m_TaskProgress;
     Ref<Object> LvParentroot, LvParent, LvItemTemplate, IndexRoot, index;
     Ref<PanelScrollRectCenter> scrollRectCenter;
+    Ref<LevelGroups> levelGroups;
 
     protocol::GameMode gameModel;
     int mGameId = 0, taskId = 0;

@@ -1,0 +1,40 @@
+#include "games/framework/LvItem.h"
+#include "framework/AudioManager.h"
+#include "framework/TipManager.h"
+#include "games/framework/GameReadyNode.h"
+#include "net/OfflineManager.h"
+#include "widgets/CommonAnimationNew.h"
+#include "widgets/UiEventListener.h"
+
+COMPONENT(LvItem, Component)
+
+void LvItem::Init(bool isLock, int starNum, int level, int game, bool isPlayCa, bool isUp)
+{
+    HOTFIX(isLock, starNum, level, game, isPlayCa, isUp);
+    gameId = game;
+    lockIcon->SetActive(!isLock);
+    starParent->SetActive(isLock);
+    lvId->object->SetActive(isLock);
+    upIcon->SetActive(isUp);
+    lvId->SetText(std::to_string(level));
+    for (int i = 0; i < std::ssize(staritems); ++i)
+        staritems[size_t(i)]->SetActive(i == starNum - 1);
+    UiEventListener::Get(object, "ButtonClick")->onClick.Set<&LvItem::OnClick>(this);
+    lightObj->SetActive(isPlayCa && isLock);
+    if (lightObj->IsActive())
+        After(0.4f, [this] { ca->PlayAll(); });
+}
+
+void LvItem::OnClick()
+{
+    HOTFIX();
+    if (!lockIcon->IsActive())
+        return gameReadyNode->StartLevel(lvIdNum);
+    const bool isOffline = OfflineManager::Instance()->IsOffline();
+    const std::string_view voice = isOffline ? "GameLVListNodeTip2" : "GameLVListNodeTip1";
+    AudioManager::Instance()->PlayTempSound(voice, "CommonResources");
+    if (!isOffline)
+        lockAnim->PlayAll();
+    TipManager::OpenTip(TipType::AlertTip, isOffline ? "30013000450" : "30013000400", 0,
+        [voice] { AudioManager::Instance()->StopTargetTempSound(voice); });
+}
