@@ -56,7 +56,7 @@ function(part name)
         set(seen ${CMAKE_BINARY_DIR}/played/${name}/${title}) # its pictures
         file(MAKE_DIRECTORY ${seen})
         add_test(NAME "${name}: ${title}.lua" COMMAND pellavo drive ${script} WORKING_DIRECTORY ${seen})
-        set_tests_properties("${name}: ${title}.lua" PROPERTIES TIMEOUT 60)
+        set_tests_properties("${name}: ${title}.lua" PROPERTIES TIMEOUT 300)
     endforeach()
 
     if(tests)

@@ -13,8 +13,7 @@ struct NodeManager {
     template <class T> static Ref<T> OpenNode(bool isAutoPlayEnter = true, bool isCloseLastNode = false,
         bool isAddToRecord = true, std::string_view directoryPath = DefaultNodeDirectoryPath)
     {
-        return static_cast<T*>(
-            OpenNode(infoOf<T>.name, directoryPath, isAutoPlayEnter, isCloseLastNode, isAddToRecord).Get());
+        return As<T>(OpenNode(infoOf<T>.name, directoryPath, isAutoPlayEnter, isCloseLastNode, isAddToRecord));
     }
     // Over the current one, which stays; it is not in the history.
     static Ref<Node> OpenFloatNode(std::string_view nodePath, std::string_view directoryPath = DefaultNodeDirectoryPath)
@@ -27,7 +26,7 @@ struct NodeManager {
     }
 
     static Ref<Node> GetNode(std::string_view nodeName); // hidden ones too
-    template <class T> static Ref<T> GetNode() { return static_cast<T*>(GetNode(infoOf<T>.name).Get()); }
+    template <class T> static Ref<T> GetNode() { return As<T>(GetNode(infoOf<T>.name)); }
     static Ref<Node> GetLastNode(bool includeInactive = true, bool isContainSelf = true);
     static void CloseNode(std::string_view nodeName, bool isActiveClose = true);
     template <class T> static void CloseNode(bool isActiveClose = true) { CloseNode(infoOf<T>.name, isActiveClose); }
@@ -37,6 +36,10 @@ struct NodeManager {
     static void DontDestroyAtChangePage(Ref<Node> node);
 
 private:
+    template <class T> static Ref<T> As(Ref<Node> node) // none: its template has another class
+    {
+        return node && node->Info().Is(infoOf<T>) ? static_cast<T*>(node.Get()) : nullptr;
+    }
     static Ref<Node> CreateNode(std::string_view nodePath, std::string_view directoryPath);
     static void CloseLastNodeAndRefreshData(
         bool isCloseLastNode, Ref<Node> newNode, Ref<Node> lastNode, bool isAddToRecord);

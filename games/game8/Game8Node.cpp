@@ -55,11 +55,18 @@ void Game8Node::InitGameDataAndPnl()
 void Game8Node::LoadRoundScene()
 {
     HOTFIX();
-    SetLayout();
-    NewBoard();
+    const GameMapModel size = SetLayout();
+    try {
+        NewBoard(size, Round().Colors());
+    } catch (const std::exception& e) { // It is played with the colours that there are.
+        WriteLog(LogKind::Error, fmt::format("round {} of game 8: {}", Round().roundId, e.what()));
+        std::vector<int> colors(std::min(stage->definedLightColors.size(), size_t(size.mapRow * size.mapColumn / 4)));
+        std::iota(colors.begin(), colors.end(), 0);
+        NewBoard(size, colors);
+    }
 }
 
-void Game8Node::SetLayout()
+GameMapModel Game8Node::SetLayout()
 {
     const GameMap map(gameId);
     GameMapModel size = map.GetTargetMapData(Round().mapConfigId);
@@ -74,21 +81,12 @@ void Game8Node::SetLayout()
     GameMap::SetGridLayoutGroupData(size, grid);
     grid->padding = {}; // The tiles stand in the middle, however much room is left around them.
     stage->object->SetSize(size.mapSize);
-    Controller.RowCount = size.mapRow;
-    Controller.ColumnCount = size.mapColumn;
+    return size;
 }
 
-void Game8Node::NewBoard()
+void Game8Node::NewBoard(const GameMapModel& size, const std::vector<int>& colors)
 {
-    const int rows = Controller.RowCount, columns = Controller.ColumnCount;
-    try {
-        Controller.GenerateFeasibleTileModels(rows, columns, Round().Colors());
-    } catch (const std::exception& e) { // It is played with the colours that can be.
-        WriteLog(LogKind::Error, fmt::format("round {} of game 8: {}", Round().roundId, e.what()));
-        std::vector<int> colors(std::min(stage->definedLightColors.size(), size_t(rows * columns / 4)));
-        std::iota(colors.begin(), colors.end(), 0);
-        Controller.GenerateFeasibleTileModels(rows, columns, colors);
-    }
+    Controller.GenerateFeasibleTileModels(size.mapRow, size.mapColumn, colors);
     solution = Controller.solution;
     stage->GenerateObjects(Controller);
     for (const Ref<Game8Tile>& tile : stage->tiles)
@@ -105,10 +103,13 @@ void Game8Node::PlaySceneAnimation(bool isEnter, bool isRoundSuccess, std::funct
     for (const int way : { 0, 1 })
         for (Vec3& point : enterCA->pointAnimationList[way].pointList)
             point.y = enterCA->object->LocalAt().y;
-    if (isEnter)
+    if (isEnter) {
         Start(PlaySceneEnterAnimation());
-    else
-        enterCA->PlayPoint(1);
+        return;
+    }
+    Stop(lighting); // The time may end at any moment.
+    stage->SetInteractable(false);
+    enterCA->PlayPoint(1);
 }
 
 Routine Game8Node::PlaySceneEnterAnimation()
@@ -125,7 +126,7 @@ Routine Game8Node::PlaySceneEnterAnimation()
 void Game8Node::RoundStart()
 {
     HOTFIX();
-    Start(InitTilesEnumerator());
+    lighting = Start(InitTilesEnumerator());
 }
 
 // One lantern after the other is lit.
@@ -141,13 +142,6 @@ Routine Game8Node::InitTilesEnumerator()
         WAIT(Seconds(lantern->scaleAnimationList[0].playTime));
     }
     stage->SetInteractable(true);
-}
-
-void Game8Node::RoundOver()
-{
-    HOTFIX();
-    StopAll();
-    stage->SetInteractable(false);
 }
 
 // ---- The finger ----
@@ -182,8 +176,7 @@ void Game8Node::CheckGameWin()
     if (!Controller.IsWon())
         return;
     stage->SetInteractable(false);
-    PlayTempSound("GameRight");
-    PlayTempSound("GameVoice_09");
+    PlayTempSound("GameVoice_09"); // It begins with the chime.
     correctCA->lastEndAction.Set(this, [this] { AfterReal(0.5f, [this] { RightAction(1, -1); }); });
     correctCA->object->SetActive(true);
 }

@@ -3,6 +3,7 @@
 #include "games/game8/Game8Board.h"
 
 class BriefTeach;
+struct GameMapModel;
 
 struct Game8Round {
     FIELDS(roundId, mapConfigId, lineCount, isGenerateColors, lineColors)
@@ -25,13 +26,13 @@ public:
     void LoadRoundScene() override;
     void PlaySceneAnimation(bool isEnter, bool isRoundSuccess, std::function<void()> callback) override;
     void RoundStart() override;
-    void RoundOver() override;
+    void RoundOver() override { }
     std::string GetDepValue() override; // lines a second
     int GetStarCount(float time, int rightCount, int wrongCount) override;
 
 private:
-    void SetLayout();
-    void NewBoard();
+    GameMapModel SetLayout();
+    void NewBoard(const GameMapModel& size, const std::vector<int>& colors);
     Routine PlaySceneEnterAnimation();
     Routine InitTilesEnumerator();
     void OnDown(int tile);
@@ -45,4 +46,5 @@ private:
     Ref<CommonAnimationNew> enterCA; // its first way brings the board, the second one takes it away
     Ref<CommonAnimationNew> correctCA, voiceBoardCA;
     Ref<BriefTeach> voiceBoard;
+    RoutineRef lighting; // of the lanterns
 };

@@ -4,7 +4,6 @@
 #include "widgets/EventReceivers.h"
 #include <charconv>
 #include <fmt/format.h>
-#include <regex>
 
 COMPONENT(Teaching, Tutorial)
 
@@ -53,10 +52,11 @@ Ref<TeachingStep> Teaching::Current() const { return steps.empty() ? nullptr : s
 
 std::string Teaching::AudioPath() const
 {
-    static const std::regex inner("\\B\\d+\\B");
-    const std::string name(Info().name);
-    std::smatch digits;
-    return std::regex_search(name, digits, inner) ? "Prefab/GameTeaching/Game" + digits.str() : "";
+    const std::string_view name = Info().name; // "Game35Teaching"
+    const size_t number = name.find_first_of("0123456789"), end = name.find_first_not_of("0123456789", number);
+    if (number == name.npos || end == name.npos)
+        return "";
+    return "Prefab/GameTeaching/Game" + std::string(name.substr(number, end - number));
 }
 
 void Teaching::Continue()
