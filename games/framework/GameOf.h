@@ -13,7 +13,11 @@
 //     static const Table rounds { "Game7_*PassConfig", ColumnsOf<Game7Round>() };
 template <class Row> class GameOf : public SingleGameBase {
 public:
-    void InitGameModel(int, int) override { gameModel = std::make_unique<Model>(this); }
+    void InitGameModel(int id, int level) override
+    {
+        HOTFIX(id, level);
+        gameModel = std::make_unique<Model>(this);
+    }
 
 protected:
     const Row& Round() const { return static_cast<const Config&>(*gameModel->gameConfig.roundConfig).round; }

@@ -53,8 +53,7 @@ void Game8Controller::GenerateFeasibleTileModels(int rows, int columns, const st
     RowCount = rows;
     ColumnCount = columns;
     solution.assign(size_t(different.back()) + 1, {});
-    constexpr int attempts =
-        20000; // Nearly every board is found within 1000; one with a single long line may never be.
+    constexpr int attempts = 20000; // Some thousand are enough, unless a single line has to fill a large board.
     int attempt = 0;
     while (attempt < attempts && !TryLines(colors))
         ++attempt;
@@ -89,8 +88,8 @@ bool Game8Controller::TryLines(const std::vector<int>& colors)
                 if (const int beside = Neighbor(tile, to); beside != none && isEmpty[size_t(beside)])
                     next.push_back(beside);
         }
-        if (line.size() < 2
-            || (line.size() > 2 && AreNeighbors(line.front(), line.back()))) // A child would join those.
+        // Lanterns side by side a child would simply join, and wonder why that is not enough.
+        if (line.size() < 2 || (line.size() > 2 && AreNeighbors(line.front(), line.back())))
             return false;
     }
     return empty == 0;

@@ -38,6 +38,7 @@ end
 -- Plays a game from the list to the result of each level: without a mistake, and with one before each right answer.
 -- Where a countdown runs it also ends by itself; elsewhere the game waits for a child that does something else.
 --     play_game(7, "找星星", { is_open = function() … end, right = function() … end, wrong = function() … end })
+-- after_mistakes = "太棒了！": what the child reads then, in a game that does not count them
 function play_game(id, name, game)
     local board = "SingleGame" .. id
     local function play(is_clumsy)
@@ -55,7 +56,7 @@ function play_game(id, name, game)
     end
     local function enter(level)
         start_game(id, level, 1)
-        wait_gone("GameSettleNode", 10)
+        wait_gone("GameSettleNode", 10) -- of the level before
         wait(board, 10) wait_gone("LoadingPage")
     end
 
@@ -63,13 +64,8 @@ function play_game(id, name, game)
     choose_game(name)
     tap("GameReadyNode/Play")
     wait(board) wait_gone("LoadingPage")
-    wait(600)
-    expect(game.is_open())
-    tap("Top/Menu")
-    wait("GameMenuNode/Card/GoOn") wait(0.5)
-    tap("GameMenuNode/Card/GoOn")
-    wait_gone("GameMenuNode")
     play(false)
+    expect_visible("太棒了！")
     expect(sent("REPORT_GAME_SETTLE_C2S"), 1)
     wait(3)
     tap("LibertyPnl/Next")
@@ -77,10 +73,20 @@ function play_game(id, name, game)
     wait(board) wait_gone("LoadingPage")
     expect_visible(name .. " Lv.2")
     play(true)
+    expect_visible(game.after_mistakes or "继续加油，你能行！")
     wait(3)
     back()
     wait("GameListPanl", 5)
     wait("2/20")
+
+    enter(1)
+    wait(600)
+    expect(game.is_open())
+    tap("Top/Menu")
+    wait("GameMenuNode/Card/GoOn") wait(0.5)
+    tap("GameMenuNode/Card/GoOn")
+    wait_gone("GameMenuNode")
+    play(false)
 
     for level = 3, 20 do
         for _, is_clumsy in ipairs { false, true } do

@@ -23,4 +23,5 @@ play_game(8, "连水管", {
     wrong = function() -- Each pipe comes from the wrong side, and goes home again.
         for _, way in ipairs(pipes()) do draw { way[2], way[1], way[2], way[1] } end
     end,
+    after_mistakes = "太棒了！",
 })

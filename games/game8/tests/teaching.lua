@@ -11,14 +11,7 @@ local function draw(way)
     lift()
 end
 local function shine() -- how many tiles have a pipe
-    local count = 0
-    for number = 1, 9 do
-        if visible(tile(number) .. "/Parts/Pipe/Ways/End") or visible(tile(number) .. "/Parts/Pipe/Ways/Straight")
-            or visible(tile(number) .. "/Parts/Pipe/Ways/Bend") then
-            count = count + 1
-        end
-    end
-    return count
+    return count("Ways/End") + count("Ways/Straight") + count("Ways/Bend")
 end
 
 tap("Step1/Anywhere") -- Not yet: it has not been seen.
