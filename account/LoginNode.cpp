@@ -14,6 +14,7 @@
 #include "net/MessageProcessor.h"
 #include "net/OutLineGameManager.h"
 #include "net/SocketClient.h"
+#include "net/protocol/messages.pb.h"
 #include "stage/Tween.h"
 #include "utils/Dates.h"
 #include "utils/Preferences.h"

@@ -2,6 +2,7 @@
 #include "framework/RuntimeTool.h"
 #include "framework/Session.h"
 #include "net/MessageProcessor.h"
+#include "net/protocol/messages.pb.h"
 #include "utils/Dates.h"
 #include "utils/Preferences.h"
 

@@ -69,15 +69,6 @@ function(part name)
     endif()
 endfunction()
 
-# Gives a part and its tests net/protocol/Precompiled.h, without an #include.
-function(precompile name)
-    foreach(target ${name} ${name}-tests)
-        if(TARGET ${target})
-            target_precompile_headers(${target} PRIVATE ${PROJECT_SOURCE_DIR}/net/protocol/Precompiled.h)
-        endif()
-    endforeach()
-endfunction()
-
 # Links a program with parts and all that they use.
 function(link_parts program)
     set(all)

@@ -3,6 +3,7 @@
 #include "framework/CommonConfigManager.h"
 #include "framework/DisplayTexts.h"
 #include "framework/MultilingualManager.h"
+#include "net/protocol/messages.pb.h"
 #include "stage/PerRun.h"
 #include "stage/Random.h"
 #include <fmt/format.h>

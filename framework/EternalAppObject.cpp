@@ -15,6 +15,7 @@
 #include "net/OSSUtils.h"
 #include "net/OfflineManager.h"
 #include "net/SocketClient.h"
+#include "net/protocol/messages.pb.h"
 #include "stage/Random.h"
 #include "stage/Scene.h"
 #include "stage/Screen.h"

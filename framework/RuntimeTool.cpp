@@ -12,6 +12,7 @@
 #include "framework/UIUtils.h"
 #include "net/MessageProcessor.h"
 #include "net/SocketClient.h"
+#include "net/protocol/messages.pb.h"
 #include "stage/Picture.h"
 #include "stage/Tween.h"
 #include "utils/Preferences.h"

@@ -8,6 +8,7 @@
 #include "net/OutLineGameManager.h"
 #include "net/SocketClient.h"
 #include "net/protocol/Messages.h"
+#include "net/protocol/messages.pb.h"
 #include "utils/LogUtils.h"
 
 using namespace protocol;

@@ -1,5 +1,6 @@
 #include "net/MessageEventPoolManager.h"
 #include "net/protocol/Messages.h"
+#include "net/protocol/messages.pb.h"
 #include "stage/Log.h"
 #include "stage/PerRun.h"
 #include <map>

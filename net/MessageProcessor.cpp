@@ -6,6 +6,7 @@
 #include "net/ServerTimeManager.h"
 #include "net/SocketClient.h"
 #include "net/protocol/Messages.h"
+#include "net/protocol/messages.pb.h"
 #include "utils/LogUtils.h"
 
 using namespace protocol;

@@ -5,6 +5,7 @@
 #include "net/MessageProcessor.h"
 #include "net/protocol/ProtobufByteBuffer.h"
 #include "net/protocol/ProtobufSerilizer.h"
+#include "net/protocol/messages.pb.h"
 #include <random>
 
 void NetWorkConfigUtils::UseServer(const std::string& address)

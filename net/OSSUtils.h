@@ -1,6 +1,7 @@
 #pragma once
 #include "utils/Files.h"
 #include <functional>
+#include <optional>
 #include <vector>
 
 enum class UploadFileType { ErrorLog, RuntimeLog, User_Photo, Share_Pic, Feedback, User_Head, Music };

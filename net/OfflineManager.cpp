@@ -6,6 +6,7 @@
 #include "net/OfflineQueue.h"
 #include "net/Outbox.h"
 #include "net/protocol/Messages.h"
+#include "net/protocol/messages.pb.h"
 #include "stage/Scene.h"
 #include "utils/Json.h"
 #include "utils/LogUtils.h"

@@ -4,6 +4,7 @@
 #include "framework/Session.h"
 #include "net/protocol/Messages.h"
 #include "net/protocol/ProtobufSerilizer.h"
+#include "net/protocol/messages.pb.h"
 #include "stage/Log.h"
 #include "utils/Preferences.h"
 #include <filesystem>

@@ -2,6 +2,7 @@
 #include "framework/CommonConfigManager.h"
 #include "framework/Session.h"
 #include "net/MessageProcessor.h"
+#include "net/protocol/messages.pb.h"
 #include "stage/HotFix.h"
 #include "stage/Scene.h"
 #include "utils/Preferences.h"

@@ -6,6 +6,7 @@
 #include "net/NetWorkConfigUtils.h"
 #include "net/protocol/Messages.h"
 #include "net/protocol/ProtobufSerilizer.h"
+#include "net/protocol/messages.pb.h"
 #include "stage/Scene.h"
 #include "utils/Hashes.h"
 #include "utils/LogUtils.h"

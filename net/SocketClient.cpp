@@ -7,6 +7,7 @@
 #include "net/OfflineManager.h"
 #include "net/protocol/Messages.h"
 #include "net/protocol/ProtobufSerilizer.h"
+#include "net/protocol/messages.pb.h"
 #include "stage/Scene.h"
 #include "utils/LogUtils.h"
 #include <charconv>

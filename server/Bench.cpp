@@ -1,4 +1,5 @@
 // ./run bench-server: how long an answer takes while many children finish their games at once.
+#include "net/protocol/messages.pb.h"
 #include "server/Client.h"
 #include "server/Server.h"
 #include "utils/Command.h"

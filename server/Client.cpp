@@ -1,5 +1,6 @@
 #include "server/Client.h"
 #include "net/protocol/ProtobufSerilizer.h"
+#include "net/protocol/messages.pb.h"
 #include "utils/Hashes.h"
 #include <httplib.h>
 

@@ -1,12 +1,14 @@
 // ./run server, and ./run ask, which sends one message and prints the answer.
 #include "net/protocol/Messages.h"
 #include "net/protocol/ProtobufSerilizer.h"
+#include "net/protocol/messages.pb.h"
 #include "server/Client.h"
 #include "server/Server.h"
 #include "utils/Command.h"
 #include "utils/Files.h"
 #include <csignal>
 #include <cstring>
+#include <nlohmann/json.hpp>
 
 namespace {
 

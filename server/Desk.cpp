@@ -1,4 +1,5 @@
 #include "server/Desk.h"
+#include "net/protocol/messages.pb.h"
 
 Desk::Desk(Store& store, Rules& rules, Clock clock)
     : store(store)

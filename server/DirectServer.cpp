@@ -1,5 +1,6 @@
 #include "server/DirectServer.h"
 #include "net/protocol/ProtobufSerilizer.h"
+#include "net/protocol/messages.pb.h"
 #include "server/Core.h"
 #include "server/Line.h"
 

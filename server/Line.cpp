@@ -1,5 +1,6 @@
 #include "server/Line.h"
 #include "net/protocol/ProtobufSerilizer.h"
+#include "net/protocol/messages.pb.h"
 
 Line::Said Line::Answer(std::string_view envelope, Desk& desk, Troubles& troubles)
 {

@@ -1,6 +1,7 @@
 #include "server/Pages.h"
 #include "net/protocol/Messages.h"
 #include "net/protocol/ProtobufSerilizer.h"
+#include "net/protocol/messages.pb.h"
 #include "utils/Hashes.h"
 #include "utils/Json.h"
 #include <charconv>

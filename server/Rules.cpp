@@ -1,6 +1,7 @@
 #include "server/Rules.h"
 #include "net/protocol/Messages.h"
 #include "net/protocol/ProtobufSerilizer.h"
+#include "net/protocol/messages.pb.h"
 #include "server/Call.h"
 #include <charconv>
 #include <cmath>

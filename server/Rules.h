@@ -1,6 +1,8 @@
 #pragma once
+#include "net/protocol/messages.pb.h"
 #include "server/Facts.h"
 #include "server/Store.h"
+#include <optional>
 
 using Random = std::function<uint64_t()>;
 

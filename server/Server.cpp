@@ -1,5 +1,6 @@
 #include "server/Server.h"
 #include "net/protocol/ProtobufSerilizer.h"
+#include "net/protocol/messages.pb.h"
 #include "server/Core.h"
 #include "server/HttpFront.h"
 #include "server/SocketFront.h"

@@ -1,4 +1,5 @@
 #pragma once
+#include "net/protocol/messages.pb.h"
 #include "server/DirectTransport.h"
 #include "utils/Hashes.h"
 

@@ -14,13 +14,36 @@ install_missing() {
         "${as_root[@]}" env DEBIAN_FRONTEND=noninteractive apt-get install -y -qq --no-install-recommends "${missing[@]}" >&2
 }
 
+# Passes a build's output on and tells on the terminal how far it is.
+tell_progress() {
+    local line told=
+    while IFS= read -r line; do
+        echo "$line"
+        [[ $line =~ ^\[([0-9]+)/([0-9]+)\] ]] || continue
+        if [[ -t 2 ]]; then
+            printf '\rBuilding, step %d of %d …\e[K' "${BASH_REMATCH[@]:1}" >&2
+        elif [[ ! $told ]]; then
+            echo "Building …" >&2
+        fi
+        told=yes
+    done
+    [[ ! $told || ! -t 2 ]] || printf '\r\e[K' >&2
+}
+
 build() {
-    local preset=${1:-release} log
+    local preset=${1:-release} log home
     shift
     mkdir -p build
+    # The build in a copied folder still belongs to the folder that it was copied from.
+    home=$(sed -n 's/^CMAKE_HOME_DIRECTORY:INTERNAL=//p' "build/$preset/CMakeCache.txt" 2>/dev/null)
+    [[ ! $home || $home -ef . ]] || rm -rf "build/$preset"
     [[ -f build/$preset/build.ninja && build/$preset/installed -nt tools/packages.txt ]] || install_missing || return 1
     log=build/$preset.log
-    if ! { { [[ -f build/$preset/build.ninja ]] || cmake --preset "$preset"; } && cmake --build "build/$preset" ${JOBS:+-j "$JOBS"} ${1:+--target "$@"}; } >"$log" 2>&1; then
+    if ! (
+        set -o pipefail
+        { { [[ -f build/$preset/build.ninja ]] || cmake --preset "$preset"; } &&
+            cmake --build "build/$preset" ${JOBS:+-j "$JOBS"} ${1:+--target "$@"}; } 2>&1 | tell_progress >"$log"
+    ); then
         grep -E -A12 'error|Error|FAILED' "$log" | head -80 >&2
         echo "The build failed; all of its output is in $log." >&2
         return 1

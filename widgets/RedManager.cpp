@@ -1,6 +1,7 @@
 #include "widgets/RedManager.h"
 #include "net/MessageProcessor.h"
 #include "net/protocol/Messages.h"
+#include "net/protocol/messages.pb.h"
 #include "stage/PerRun.h"
 #include "utils/Preferences.h"
 

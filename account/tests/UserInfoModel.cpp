@@ -1,6 +1,7 @@
 #include "account/UserInfoModel.h"
 #include "net/MessageProcessor.h"
 #include "net/protocol/Messages.h"
+#include "net/protocol/messages.pb.h"
 #include "stage/Scene.h"
 #include <gtest/gtest.h>
 

@@ -1,5 +1,6 @@
 #include "framework/Native.h"
 #include "framework/ThirdPartySdkManager.h"
+#include <algorithm>
 #include <gtest/gtest.h>
 
 TEST(Native, SigningInWithAnotherApp)

@@ -3,6 +3,7 @@
 #include "framework/DisplayTexts.h"
 #include "framework/Screenshots.h"
 #include "framework/TextureTools.h"
+#include "net/protocol/messages.pb.h"
 #include "stage/Picture.h"
 #include "stage/Scene.h"
 #include "stage/Template.h"

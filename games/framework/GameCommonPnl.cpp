@@ -10,6 +10,7 @@
 #include "games/framework/SingleGameRootNode.h"
 #include "net/MessageProcessor.h"
 #include "net/OfflineManager.h"
+#include "net/protocol/messages.pb.h"
 #include "utils/LogUtils.h"
 #include "utils/RectTransformExtension.h"
 #include "widgets/CommonAnimationNew.h"

@@ -4,6 +4,7 @@
 #include "games/framework/SingleGameBase.h"
 #include "games/framework/SingleGameManager.h"
 #include "games/framework/SingleGameRootNode.h"
+#include "net/protocol/messages.pb.h"
 #include "utils/LogUtils.h"
 #include <charconv>
 #include <fmt/format.h>

@@ -2,6 +2,7 @@
 #include "stage/Ref.h"
 #include "utils/Json.h"
 #include <map>
+#include <memory>
 #include <string>
 #include <vector>
 

@@ -1,6 +1,7 @@
 #include "games/framework/GameDrawItem.h"
 #include "games/framework/SingleGameManager.h"
 #include "net/OfflineManager.h"
+#include "net/protocol/messages.pb.h"
 #include "widgets/UiEventListener.h"
 
 COMPONENT(GameDrawItem, Component)

@@ -12,6 +12,7 @@
 #include "net/MessageProcessor.h"
 #include "net/OfflineManager.h"
 #include "net/OutLineGameManager.h"
+#include "net/protocol/messages.pb.h"
 #include "stage/Layout.h"
 #include "utils/Preferences.h"
 #include "widgets/PanelScrollRect.h"

@@ -5,6 +5,7 @@
 #include "stage/Picture.h"
 #include "stage/ScrollView.h"
 #include "widgets/GradientColor.h"
+#include <map>
 
 class Grid;
 class LevelGroups;

@@ -9,6 +9,7 @@
 #include "net/MessageProcessor.h"
 #include "net/OfflineManager.h"
 #include "net/OutLineGameManager.h"
+#include "net/protocol/messages.pb.h"
 #include <fmt/format.h>
 
 COMPONENT(GameSettleNode, Node)

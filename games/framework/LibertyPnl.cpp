@@ -5,6 +5,7 @@
 #include "games/framework/GameCommonPnl.h"
 #include "games/framework/GameReadyNode.h"
 #include "games/framework/SingleGameManager.h"
+#include "net/protocol/messages.pb.h"
 #include "stage/Layout.h"
 #include "widgets/SafeAreaMoveDown.h"
 #include "widgets/UiEventListener.h"

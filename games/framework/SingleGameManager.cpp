@@ -13,11 +13,13 @@
 #include "games/framework/SingleGameRootNode.h"
 #include "net/MessageProcessor.h"
 #include "net/OfflineManager.h"
+#include "net/protocol/messages.pb.h"
 #include "stage/Image.h"
 #include "stage/Scene.h"
 #include "utils/Files.h"
 #include "utils/Preferences.h"
 #include <charconv>
+#include <filesystem>
 #include <fmt/format.h>
 
 COMPONENT(SingleGameManager, Component)

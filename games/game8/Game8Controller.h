@@ -1,5 +1,6 @@
 #pragma once
 #include <array>
+#include <cstddef>
 #include <vector>
 
 enum Game8PositiveDirection { Up, Left, Down, Right };

@@ -1,5 +1,6 @@
 #include "games/teaching/Teaching.h"
 #include "games/teaching/TeachingStep.h"
+#include "net/protocol/messages.pb.h"
 #include "stage/HotFix.h"
 #include "widgets/EventReceivers.h"
 #include <charconv>

@@ -3,6 +3,7 @@
 #include "framework/NodeManager.h"
 #include "games/framework/GameMenuNode.h"
 #include "games/framework/SingleGameManager.h"
+#include "net/protocol/messages.pb.h"
 #include "stage/HotFix.h"
 #include "utils/WaitForUtils.h"
 

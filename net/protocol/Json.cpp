@@ -1,5 +1,6 @@
 #include "net/protocol/Messages.h"
-#include "net/protocol/Precompiled.h"
+#include "net/protocol/messages.pb.h"
+#include <nlohmann/json.hpp>
 
 using google::protobuf::EnumValueDescriptor;
 using google::protobuf::FieldDescriptor;

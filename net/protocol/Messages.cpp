@@ -1,5 +1,5 @@
 #include "net/protocol/Messages.h"
-#include "net/protocol/Precompiled.h"
+#include "net/protocol/messages.pb.h"
 
 using google::protobuf::Descriptor;
 using google::protobuf::FieldDescriptor;

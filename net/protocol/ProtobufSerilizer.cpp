@@ -1,5 +1,5 @@
 #include "net/protocol/ProtobufSerilizer.h"
-#include "net/protocol/Precompiled.h"
+#include "net/protocol/messages.pb.h"
 #include "utils/LogUtils.h"
 #include <google/protobuf/io/coded_stream.h>
 

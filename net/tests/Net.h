@@ -5,6 +5,7 @@
 #include "framework/Session.h"
 #include "net/MessageProcessor.h"
 #include "net/protocol/Messages.h"
+#include "net/protocol/messages.pb.h"
 #include "server/WatchedTransport.h"
 #include "stage/Scene.h"
 #include "utils/Preferences.h"

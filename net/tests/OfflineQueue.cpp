@@ -1,4 +1,5 @@
 #include "net/OfflineManager.h"
+#include "net/protocol/messages.pb.h"
 #include "net/tests/Net.h"
 
 using namespace protocol;

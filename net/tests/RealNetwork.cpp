@@ -3,6 +3,7 @@
 #include "net/OfflineQueue.h"
 #include "net/SocketClient.h"
 #include "net/WebTransport.h"
+#include "net/protocol/messages.pb.h"
 #include "net/tests/Net.h"
 #include "server/Server.h"
 #include <arpa/inet.h>

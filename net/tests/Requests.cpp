@@ -1,4 +1,5 @@
 #include "net/NetWorkConfigUtils.h"
+#include "net/protocol/messages.pb.h"
 #include "net/tests/Net.h"
 
 using namespace protocol;

@@ -1,6 +1,7 @@
 #include "net/SocketClient.h"
 #include "net/NetWorkConfigUtils.h"
 #include "net/protocol/ProtobufSerilizer.h"
+#include "net/protocol/messages.pb.h"
 #include "net/tests/Net.h"
 
 using namespace protocol;

@@ -1,6 +1,7 @@
 #include "framework/MultilingualManager.h"
 #include "framework/TipManager.h"
 #include "net/OfflineManager.h"
+#include "net/protocol/messages.pb.h"
 #include "net/tests/Net.h"
 
 using namespace protocol;

@@ -8,6 +8,7 @@
 #include "framework/PageManager.h"
 #include "games/framework/GameReadyNode.h"
 #include "net/MessageProcessor.h"
+#include "net/protocol/messages.pb.h"
 #include "pages/home/Doors.h"
 #include "pages/home/GameListItem.h"
 #include "pages/home/GameListItemGroup.h"

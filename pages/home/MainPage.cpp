@@ -8,6 +8,7 @@
 #include "framework/TipManager.h"
 #include "net/MessageProcessor.h"
 #include "net/OfflineManager.h"
+#include "net/protocol/messages.pb.h"
 #include "pages/home/Doors.h"
 #include "pages/home/GameListPanl.h"
 #include "pages/home/TrainPanl.h"

@@ -12,6 +12,7 @@
 #include "net/MessageProcessor.h"
 #include "net/OfflineManager.h"
 #include "net/OutLineGameManager.h"
+#include "net/protocol/messages.pb.h"
 #include "pages/home/Doors.h"
 #include "pages/home/MainPage.h"
 #include "stage/Clock.h"

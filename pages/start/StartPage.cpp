@@ -11,6 +11,7 @@
 #include "net/MessageProcessor.h"
 #include "net/NetWorkConfigUtils.h"
 #include "net/OfflineManager.h"
+#include "net/protocol/messages.pb.h"
 #include "pages/agreement/AgreementNode.h"
 #include "pages/start/Manifest.h"
 #include "pages/start/StartPageUpdatePnl.h"

@@ -4,6 +4,7 @@
 #include "framework/ThirdPartySdkManager.h"
 #include "framework/TipManager.h"
 #include "framework/UIUtils.h"
+#include "net/protocol/messages.pb.h"
 #include "pages/start/StartPage.h"
 #include "utils/Preferences.h"
 #include "widgets/Paragraphs.h"

@@ -1,5 +1,6 @@
 // What parents read of a day's training and of their child's abilities.
 #include "server/rules/Plan.h"
+#include <cmath>
 #include <ctime>
 
 using namespace protocol;

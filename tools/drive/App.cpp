@@ -3,6 +3,7 @@
 #include "framework/MiscUtils.h"
 #include "framework/Native.h"
 #include "net/protocol/Messages.h"
+#include "net/protocol/messages.pb.h"
 #include "server/WatchedTransport.h"
 #include "stage/Driver.h"
 #include "stage/PerRun.h"

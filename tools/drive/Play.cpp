@@ -1,5 +1,6 @@
 #include "framework/PageManager.h"
 #include "games/framework/SingleGameManager.h"
+#include "net/protocol/messages.pb.h"
 #include "stage/Driver.h"
 
 // start_game(1, 3, 2): what a tap on the start button does: level 3 of game 1, in mode 2 (free play is 1).

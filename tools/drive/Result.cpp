@@ -3,6 +3,7 @@
 #include "games/framework/SingleGameManager.h"
 #include "games/framework/SingleGameRootNode.h"
 #include "net/MessageProcessor.h"
+#include "net/protocol/messages.pb.h"
 #include "stage/Driver.h"
 
 // Plays without a board, to see what comes after them.

@@ -1,6 +1,7 @@
 #include "framework/MiscUtils.h"
 #include "net/MessageProcessor.h"
 #include "net/protocol/Messages.h"
+#include "net/protocol/messages.pb.h"
 #include "stage/Input.h"
 #include "stage/Picture.h"
 #include "stage/Scene.h"

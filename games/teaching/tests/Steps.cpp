@@ -1,6 +1,7 @@
 #include "games/framework/SingleGameManager.h"
 #include "games/teaching/TeachingStep.h"
 #include "games/teaching/tests/Tutorials.h"
+#include "net/protocol/messages.pb.h"
 
 class Game35Teaching : public Teaching { };
 class Lesson : public Teaching { };

@@ -1,6 +1,7 @@
 #include "net/protocol/Messages.h"
 #include "net/protocol/ProtobufByteBuffer.h"
 #include "net/protocol/ProtobufSerilizer.h"
+#include "net/protocol/messages.pb.h"
 #include <gtest/gtest.h>
 
 using google::protobuf::Message;
