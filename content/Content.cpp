@@ -35,7 +35,7 @@ static constexpr Place places[] = {
     // Games
     { "games/game*/teaching/*", "Prefab/GameTeaching/Game{1}/{2}", Kind::Template },
     { "games/game*/teaching/sounds/*", "Prefab/GameTeaching/Game{1}/Audio/Sound/{2}", Kind::Sound },
-    { "games/game*/templates/*", "Game/SingleGame/SingleGame{1}/Prefab/{2}", Kind::Template },
+    { "games/game*/templates/**", "Game/SingleGame/SingleGame{1}/Prefab/{2}", Kind::Template },
     { "games/game*/tables/*", "Game/SingleGame/SingleGame{1}/Config/{2}", Kind::Table },
     { "games/game*/art/*", "Game/SingleGame/SingleGame{1}/Sprite/DefaultLoad", Kind::Picture },
     { "games/game*/sounds/*", "Game/SingleGame/SingleGame{1}/Audio/Sound/{2}", Kind::Sound },
@@ -168,8 +168,9 @@ std::string BundleOf(const Path& file)
     return bundle;
 }
 
-// Each line of a list of spoken lines becomes a sound of its own; a recording of the same name takes its place.
-static void AddSpokenLines(const Path& project, const Path& list, std::map<std::string, Bundle>& bundles)
+// Each line of a list of spoken lines becomes a sound of its own. A recording of the same name is its voice.
+static void AddSpokenLines(
+    const Path& project, const Path& list, std::map<std::string, Bundle>& bundles, Mistakes& mistakes)
 {
     std::istringstream lines(*ReadFile(project + "/" + list));
     std::string line;
@@ -178,20 +179,45 @@ static void AddSpokenLines(const Path& project, const Path& list, std::map<std::
         if (name.empty() || name.starts_with('#'))
             continue;
         const std::string bundle = BundleOf(files::path(list).replace_filename(name + ".ogg"));
-        bundles.try_emplace(Lower(bundle), Bundle { bundle, Kind::Line, { list }, line, number });
+        Bundle& spoken = bundles.try_emplace(Lower(bundle), Bundle { bundle, Kind::Sound, {} }).first->second;
+        if (spoken.kind == Kind::Line) {
+            mistakes.push_back({ list, number, "a second line " + name + "; the first is in " + spoken.sources[0] });
+            continue;
+        }
+        spoken.kind = Kind::Line;
+        spoken.sources.insert(spoken.sources.begin(), list);
+        spoken.line = line;
+        spoken.lineNumber = number;
     }
+}
+
+// A game's levels.txt makes those of its tables that have no file of their own. Where the daily training has none, it
+// plays the levels of free play.
+static void AddLevels(const std::vector<Path>& lists, std::map<std::string, Bundle>& bundles)
+{
+    const auto add = [&](std::string name, const std::vector<Path>& sources) {
+        bundles.try_emplace(Lower(name), Bundle { name, Kind::Table, sources });
+    };
+    for (const Path& list : lists) {
+        const std::string levels = BundleOf(list), game = Fit("Game/SingleGame/SingleGame*/**", levels)->front();
+        for (const char* table : { "_1Config", "_1PassConfig", "ScoreToStar" })
+            add(levels.substr(0, levels.rfind('/')) + "/Game" + game + table, { list });
+    }
+    for (const auto& [key, bundle] : std::map(bundles))
+        if (const auto stars = Fit("Game/SingleGame/SingleGame*/Config/Game*_1*Config", bundle.name))
+            add(Fill("Game/SingleGame/SingleGame{1}/Config/Game{2}_2{3}Config", *stars), bundle.sources);
 }
 
 std::vector<Bundle> FindBundles(const Path& project, Mistakes& mistakes)
 {
     std::map<std::string, Bundle> bundles;
-    std::vector<Path> lists;
+    std::vector<Path> lines, levels;
     for (const Path& file : FindSources(project)) {
         const files::path path = file;
         if (path.filename() == "pictures.txt" || path.extension() == ".md")
             continue;
-        if (path.filename() == "lines.txt") {
-            lists.push_back(file);
+        if (path.filename() == "lines.txt" || path.filename() == "levels.txt") {
+            (path.filename() == "lines.txt" ? lines : levels).push_back(file);
             continue;
         }
         std::string name;
@@ -202,8 +228,9 @@ std::vector<Bundle> FindBundles(const Path& project, Mistakes& mistakes)
         }
         bundles.try_emplace(Lower(name), Bundle { name, place->kind, {} }).first->second.sources.push_back(file);
     }
-    for (const Path& list : lists)
-        AddSpokenLines(project, list, bundles);
+    for (const Path& list : lines)
+        AddSpokenLines(project, list, bundles, mistakes);
+    AddLevels(levels, bundles);
 
     std::vector<Bundle> sorted;
     for (auto& [key, bundle] : bundles)

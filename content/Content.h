@@ -13,7 +13,7 @@ struct Bundle {
     std::string name; // as the app asks for it: "CommonResources/Sprite/Common/Icon"
     Kind kind;
     std::vector<Path> sources; // below the project's folder, in the order in which they are joined
-    std::string line {};       // Kind::Line: what is said, as its list tells it
+    std::string line {};       // Kind::Line: what is said, as its list tells it; a recording is its second source
     int lineNumber = 0;
 };
 
@@ -21,6 +21,7 @@ struct Mistake {
     Path file;
     int line; // 0: the file as a whole
     std::string text;
+    bool operator==(const Mistake&) const = default;
 };
 using Mistakes = std::vector<Mistake>;
 

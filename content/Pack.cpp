@@ -20,7 +20,7 @@
 namespace packer {
 namespace files = std::filesystem;
 
-static constexpr int packing = 7; // Count on when the same content gives other bytes.
+static constexpr int packing = 8; // Count on when the same content gives other bytes.
 
 struct Made {
     std::string key, digest;
@@ -42,7 +42,7 @@ static std::string KeyOf(const PackOptions& options, const Bundle& bundle, const
     std::string key = fmt::format("{} {} {}\n", packing, int(bundle.kind), bundle.line);
     std::set<Path> beside;
     for (const Path& source : bundle.sources) {
-        if (bundle.kind != Kind::Line)
+        if (bundle.kind != Kind::Line || source != bundle.sources.front()) // Of the list only its own line counts.
             key += Stamp(project + "/" + source);
         beside.insert(files::path(source).parent_path());
     }
@@ -208,7 +208,9 @@ Packed Pack(const PackOptions& options)
             job.mistakes.push_back({ to, 0, written.error().text });
     });
     for (const Job& job : jobs) {
-        packed.mistakes.insert(packed.mistakes.end(), job.mistakes.begin(), job.mistakes.end());
+        for (const Mistake& mistake : job.mistakes) // Several tables may be made of one list.
+            if (std::ranges::find(packed.mistakes, mistake) == packed.mistakes.end())
+                packed.mistakes.push_back(mistake);
         if (job.mistakes.empty()) {
             packed.made.push_back(Lower(job.bundle->name));
             made[packed.made.back()] = job.made;

@@ -53,6 +53,16 @@ Result<Waves> ReadWaves(const Path& file)
     return Waves { clip.Rate(), clip.Channels(), clip.Samples() };
 }
 
+std::string TitleOf(const Path& file)
+{
+    SF_INFO info {};
+    SNDFILE* opened = sf_open(file.c_str(), SFM_READ, &info);
+    const char* title = opened ? sf_get_string(opened, SF_STR_TITLE) : nullptr;
+    const std::string text = title ? title : "";
+    sf_close(opened);
+    return text;
+}
+
 struct Memory {
     std::string bytes;
     sf_count_t at = 0;

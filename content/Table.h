@@ -30,6 +30,7 @@ struct Table {
         Holds holds = Anything;
         std::string_view wants {}; // for the message, when `reads` refuses a cell
         std::function<bool(const std::string& cell)> reads {};
+        std::string_view usual {}; // what it holds in a row that lacks it
     };
     using Check = void (*)(const TableCheck& check);
 

@@ -1,4 +1,5 @@
 #include "content/Tables.h"
+#include "content/Levels.h"
 #include "content/Pictures.h"
 #include <algorithm>
 #include <filesystem>
@@ -128,6 +129,8 @@ static std::string JoinWords(const Path& project, const Bundle& bundle)
     return joined;
 }
 
+static std::string NameOf(const Bundle& bundle) { return bundle.name.substr(bundle.name.rfind('/') + 1); }
+
 // The rows of all files that make a table, and where each stands.
 struct JoinedRows {
     struct Origin {
@@ -140,12 +143,17 @@ struct JoinedRows {
     Json rows { Json::Array() };
     Mistakes& mistakes;
 
-    JoinedRows(const Path& project, const std::vector<Path>& files, Mistakes& mistakes)
-        : texts(files.size())
+    JoinedRows(const Path& project, const Bundle& bundle, Mistakes& mistakes)
+        : texts(bundle.sources.size())
         , mistakes(mistakes)
     {
+        const std::vector<Path>& files = bundle.sources;
         for (size_t i = 0; i < files.size(); ++i) {
             texts[i] = *ReadFile(project + "/" + files[i]);
+            if (files[i].ends_with("/levels.txt"))
+                texts[i] = RowsOfLevels(texts[i], NameOf(bundle), [&](int line, const std::string& text) {
+                    mistakes.push_back({ files[i], line, text });
+                });
             const Result<Json> table = Json::Parse(texts[i]);
             if (!table || !table->IsArray())
                 mistakes.push_back({ files[i], 0, table ? "an array of rows is wanted" : table.error().text });
@@ -186,26 +194,31 @@ static void CheckRow(
             complain(column, "the fonts cannot write " + missing);
     }
     for (const Table::Column& column : table.columns)
-        if (column.holds != Table::Optional && column.holds != Table::Games
+        if (column.holds != Table::Optional && column.holds != Table::Games && column.usual.empty()
             && std::ranges::none_of(all.rows[row].Properties(),
                 [&](const Json::Property& property) { return IsSameName(property.name, column.name); }))
             complain({}, "this row lacks the column " + column.name);
 }
 
-// Each row's properties in the order of the columns, with the games filled in
-static Json WithGames(const Json& rows, const Table& table, const Inventory& inventory)
+// The rows with what they leave to their columns: what is usual there, and the games
+static Json Complete(const Json& rows, const Table& table, const Inventory& inventory)
 {
-    if (std::ranges::none_of(table.columns, [](const Table::Column& one) { return one.holds == Table::Games; }))
+    if (std::ranges::none_of(table.columns,
+            [](const Table::Column& column) { return column.holds == Table::Games || !column.usual.empty(); }))
         return rows;
     Json filled { Json::Array() };
     for (const Json& row : rows.Rows()) {
         Json copy { Json::Object() };
         for (const Table::Column& column : table.columns) {
-            const auto games = inventory.games.find(row[size_t(0)].Text());
-            copy.Set(column.name,
-                column.holds != Table::Games         ? row[column.name]
-                    : games == inventory.games.end() ? Json("")
-                                                     : Json(games->second));
+            const auto given = std::ranges::find_if(
+                row.Properties(), [&](const Json::Property& one) { return IsSameName(one.name, column.name); });
+            if (column.holds == Table::Games) {
+                const auto games = inventory.games.find(row[size_t(0)].Text());
+                copy.Set(column.name, games == inventory.games.end() ? "" : games->second);
+            } else if (given != row.Properties().end())
+                copy.Set(given->name, given->value);
+            else if (!column.usual.empty())
+                copy.Set(column.name, column.usual);
         }
         filled.Add(copy);
     }
@@ -214,11 +227,11 @@ static Json WithGames(const Json& rows, const Table& table, const Inventory& inv
 
 std::string PackTable(const Path& project, const Bundle& bundle, const Inventory& inventory, Mistakes& mistakes)
 {
-    if (bundle.sources.front().ends_with(".txt"))
+    if (bundle.sources.front().ends_with(".txt") && !bundle.sources.front().ends_with("/levels.txt"))
         return JoinWords(project, bundle);
 
-    const JoinedRows all(project, bundle.sources, mistakes);
-    const std::string name = bundle.name.substr(bundle.name.rfind('/') + 1);
+    const JoinedRows all(project, bundle, mistakes);
+    const std::string name = NameOf(bundle);
     const Table* table = Table::Find(name);
     if (!table) {
         mistakes.push_back({ bundle.sources.front(), 0, "nobody reads the table " + name });
@@ -239,7 +252,7 @@ std::string PackTable(const Path& project, const Bundle& bundle, const Inventory
         table->check(
             { all.rows, [&](size_t row, const std::string& text) { all.Complain(row, {}, text); }, hasPicture });
     }
-    return WithGames(all.rows, *table, inventory).Write();
+    return Complete(all.rows, *table, inventory).Write();
 }
 
 static std::map<std::string, std::string> GamesOf(const Path& project, const Bundle& bundle)

@@ -3,6 +3,7 @@
 #include <algorithm>
 #include <cmath>
 #include <filesystem>
+#include <fmt/format.h>
 #include <numbers>
 #include <spawn.h>
 #include <sstream>
@@ -161,6 +162,40 @@ static void AddChime(Waves& waves, const Waves& chime, float at)
     }
 }
 
+// Without a recording the machine speaks.
+static Result<Waves> SpeakLine(const Path& project, const std::string& text, const Mood& mood)
+{
+    const Result<std::vector<Phrase>> phrases = ToPhrases(project, text);
+    if (!phrases)
+        return phrases.error();
+    Waves waves;
+    for (const Phrase& phrase : *phrases) {
+        const Result<Waves> spoken = Speak(project, phrase, mood);
+        if (!spoken)
+            return spoken.error();
+        Waves part = Double(*spoken);
+        Warm(part);
+        Trim(part);
+        if (!waves.samples.empty())
+            waves.samples.resize(waves.samples.size() + waves.rate / 20); // a breath between two voices
+        waves.samples.insert(waves.samples.end(), part.samples.begin(), part.samples.end());
+    }
+    return waves;
+}
+
+static Result<Waves> ReadRecording(const Path& file, const std::string& text)
+{
+    const std::string name = std::filesystem::path(file).filename();
+    if (const std::string title = TitleOf(file); title != text)
+        return Error { fmt::format("{} says \"{}\", not \"{}\": record it again", name, title, text) };
+    const Result<Waves> waves = ReadWaves(file);
+    if (!waves || waves->rate != 22050 || waves->channels != 1)
+        return Error { name + " is no recording in mono with 22,050 samples a second" };
+    Waves voice = Double(*waves);
+    Trim(voice);
+    return voice;
+}
+
 std::string PackLine(const Path& project, const Bundle& bundle, Mistakes& mistakes)
 {
     const auto fail = [&](const std::string& text) {
@@ -174,22 +209,12 @@ std::string PackLine(const Path& project, const Bundle& bundle, Mistakes& mistak
     const std::optional<Mood> mood = FindMood(project, *line);
     if (!mood)
         return fail("mood= wants a name from content/voice/moods.txt, not " + line->mood);
-    const Result<std::vector<Phrase>> phrases = ToPhrases(project, line->text);
-    if (!phrases)
-        return fail(phrases.error().text);
 
-    Waves waves;
-    for (const Phrase& phrase : *phrases) {
-        const Result<Waves> spoken = Speak(project, phrase, *mood);
-        if (!spoken)
-            return fail(spoken.error().text);
-        Waves part = Double(*spoken);
-        Warm(part);
-        Trim(part);
-        if (!waves.samples.empty())
-            waves.samples.resize(waves.samples.size() + waves.rate / 20); // a breath between two voices
-        waves.samples.insert(waves.samples.end(), part.samples.begin(), part.samples.end());
-    }
+    const Result<Waves> voice = bundle.sources.size() > 1 ? ReadRecording(project + "/" + bundle.sources[1], line->text)
+                                                          : SpeakLine(project, line->text, *mood);
+    if (!voice)
+        return fail(voice.error().text);
+    Waves waves = *voice;
     AddRoom(waves);
     Trim(waves);
     Level(waves);

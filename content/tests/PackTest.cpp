@@ -12,6 +12,7 @@
 #include <fmt/format.h>
 #include <future>
 #include <gtest/gtest.h>
+#include <sndfile.h>
 #include <unistd.h>
 
 namespace files = std::filesystem;
@@ -28,6 +29,16 @@ static const Table levels { "TestLevels", ColumnsOf<Level>(), [](const TableChec
                                    if (all[row].tiles % 2)
                                        check.complain(row, "an odd tile finds no partner");
                            } };
+struct Pass {
+    FIELDS(passId, tiles)
+    int passId = 0, tiles = 0;
+};
+static const Table passes { "Game3_*PassConfig", ColumnsOf<Pass>() };
+static const std::vector<Table::Column> levelColumns { { "Level", Table::Number }, { "PassRound" },
+    { .name = "GameTime", .usual = "-1" } };
+static const Table freeLevels { "Game3_1Config", levelColumns }, taskLevels { "Game3_2Config", levelColumns };
+static const Table stars { "Game3ScoreToStar",
+    { { "Level", Table::Number }, { "Star1Score", Table::Number }, { "Star1Time", Table::Number } } };
 static const Table kinds { "TestKinds", { { "Kind" }, { "Games", Table::Games }, { "Name" } } };
 static const Table names { "TestNames", { { "Id", Table::Number }, { "Name", Table::TextId } } };
 
@@ -111,6 +122,9 @@ TEST_F(PackTest, EachMistakeIsReportedWithItsPlace)
             "a second row 7" },
         { "games/game3/common/tables/LanguageConfig.json", "[{\"Index\": \"8\", \"ChineseSimplified\": \"好🜁\"}]", 1,
             "cannot write 🜁" },
+        { "games/game3/tables/levels.txt", "1 tiles=4\n# none\n2 tile=5\n", 3, "nobody reads the column tile" },
+        { "games/game3/tables/levels.txt", "1 tiles=4\n3\n", 2, "level 2 is wanted" },
+        { "games/game3/tables/levels.txt", "\n1 tiles=few\n", 2, "tiles wants a whole number" },
         { "games/game3/templates/Sky.txt", "Sky size=10,10\n  Moon  Mooon phase=1", 2, "there is no component Mooon" },
         { "games/game3/templates/Sky.txt", "Sky size=10,10\n  Moon  TestLamp picture=./moon", 2, "DefaultLoad/moon" },
         { "games/game3/templates/Sky.txt", "Sky size=10,10\n\n  Moon  TestLamp picture=./sun text=@9", 3, "no text 9" },
@@ -120,6 +134,7 @@ TEST_F(PackTest, EachMistakeIsReportedWithItsPlace)
         { "content/sounds/lines.txt", "Bravo mood=praise\n", 1, "has no text" },
         { "content/sounds/lines.txt", "\nBravo @9\n", 2, "no text 9" },
         { "content/sounds/lines.txt", "Bravo 好𠀀\n", 1, "how is 𠀀 read" },
+        { "content/sounds/lines.txt", "Bravo 好\n\nBravo 好\n", 3, "a second line Bravo" },
         { "content/hotfix/Card.lua", "local Card = class('CardHotFix')\nfunction Card:Open(\n", 3, "expected" },
     };
     for (const auto& [file, text, line, says] : cases) {
@@ -142,6 +157,53 @@ TEST_F(PackTest, EachMistakeIsReportedWithItsPlace)
         ASSERT_EQ(mistakes.size(), 1u) << says;
         EXPECT_NE(mistakes[0].text.find(says), std::string::npos) << mistakes[0].text;
     }
+}
+
+TEST_F(PackTest, AShortLineALevelMakesAllTablesOfLevels)
+{
+    Write("games/game3/tables/levels.txt", "# two\n1  rounds=2 tiles=4\n2  GameTime=60 targetScore=9\n");
+    Write("games/game3/tables/Game3ScoreToStar.json", R"([{"Level": 1, "Star1Score": 0, "Star1Time": 7}])");
+    const std::string levels =
+        R"([{"Level":"1","PassRound":"1,1","GameTime":"-1"},{"Level":"2","PassRound":"2,2","GameTime":"60"}])";
+    const std::string rounds = R"([{"passId":"1","tiles":"4"},{"passId":"2","tiles":"4"}])";
+    const Mistakes mistakes = PackIt().mistakes;
+    ASSERT_EQ(mistakes.size(), 1u) << "nobody reads the column targetScore";
+    Write("games/game3/tables/levels.txt", "# two\n1  rounds=2 tiles=4\n2  GameTime=60\n");
+    ASSERT_TRUE(PackIt().mistakes.empty());
+    const Path folder = "packed/game/singlegame/singlegame3/config/game3";
+    EXPECT_EQ(Read(folder + "_1config"), levels);
+    EXPECT_EQ(Read(folder + "_2config"), levels) << "The daily training plays those of free play.";
+    EXPECT_EQ(Read(folder + "_1passconfig"), rounds);
+    EXPECT_EQ(Read(folder + "_2passconfig"), rounds);
+    EXPECT_EQ(Read(folder + "scoretostar"), R"([{"Level":1,"Star1Score":0,"Star1Time":7}])") << "It has its own file.";
+}
+
+TEST_F(PackTest, ARecordingIsTheVoiceOfItsLineAsLongAsItSaysTheSame)
+{
+    const auto record = [&](const std::string& title) {
+        const Path file = root + "/content/sounds/Bravo.ogg";
+        SF_INFO info { .samplerate = 22050, .channels = 1, .format = SF_FORMAT_OGG | SF_FORMAT_VORBIS };
+        SNDFILE* to = sf_open(file.c_str(), SFM_WRITE, &info);
+        sf_set_string(to, SF_STR_TITLE, title.c_str());
+        std::vector<float> samples(22050);
+        for (size_t i = 0; i < samples.size(); ++i)
+            samples[i] = 0.05f * float(std::sin(double(i) * 0.2));
+        sf_writef_float(to, samples.data(), sf_count_t(samples.size()));
+        sf_close(to);
+    };
+    WriteTone("content/sounds/Tock.ogg", 0.1f);
+    Write("content/sounds/lines.txt", "Bravo  mood=praise  chime=Tock  at=1  @7\n");
+    record("真棒！");
+    ASSERT_TRUE(PackIt().mistakes.empty());
+    const Result<Waves> heard = ReadWaves(root + "/build/packed/commonresources/audio/sound/bravo");
+    EXPECT_NEAR(heard->Seconds(), 2.1, 0.1) << "It begins after its chime, and ends in its room.";
+    EXPECT_NEAR(Measure(*heard, Listen::Sound).loudness, soundLoudness, 1);
+
+    record("真好！");
+    const Mistakes mistakes = PackIt().mistakes;
+    ASSERT_EQ(mistakes.size(), 1u);
+    EXPECT_EQ(mistakes[0].file + ":" + std::to_string(mistakes[0].line), "content/sounds/lines.txt:1");
+    EXPECT_NE(mistakes[0].text.find("says \"真好！\", not \"真棒！\""), std::string::npos) << mistakes[0].text;
 }
 
 TEST_F(PackTest, OnlyWhatChangedIsPackedAndTheSameContentGivesTheSameBytes)

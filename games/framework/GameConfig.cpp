@@ -10,16 +10,19 @@
 #include <fmt/format.h>
 #include <sstream>
 
+static Table::Column Number(std::string name, std::string_view usual)
+{
+    return { .name = std::move(name), .holds = Table::Number, .usual = usual };
+}
 static const std::vector<Table::Column> levelColumns { { "Level", Table::Number }, { "PassRound" },
-    { "GameTime", Table::Number }, { "ErrorTimes", Table::Number }, { "Teach", Table::Number },
-    { "TargetScore", Table::Number }, { "SurplusTimeAddScore", Table::Number },
-    { "SurplusErrorToScore", Table::Number }, { "FailSwitch", Table::Number }, { "ClickRightScore" },
-    { "ClickWrongScore" } };
+    Number("GameTime", "-1"), Number("ErrorTimes", "-1"), Number("Teach", "0"), Number("TargetScore", "-1"),
+    Number("SurplusTimeAddScore", "0"), Number("SurplusErrorToScore", "0"), Number("FailSwitch", "0"),
+    { .name = "ClickRightScore", .usual = "10" }, { .name = "ClickWrongScore", .usual = "0" } };
 static const Table freeLevels { "Game*_1Config", levelColumns }, taskLevels { "Game*_2Config", levelColumns };
 static const Table starRows { "Game*ScoreToStar",
-    { { "Level", Table::Number }, { "Star1Score", Table::Number }, { "Star2Score", Table::Number },
-        { "Star3Score", Table::Number }, { "Star1Time", Table::Number }, { "Star2Error", Table::Number },
-        { "Star2Time", Table::Number }, { "Star1Error", Table::Number } } };
+    { { "Level", Table::Number }, Number("Star1Score", "0"), Number("Star2Score", "0"), Number("Star3Score", "0"),
+        { "Star1Time", Table::Number }, { "Star2Error", Table::Number }, { "Star2Time", Table::Number },
+        { "Star1Error", Table::Number } } };
 
 static std::vector<std::string> Split(const std::string& text, char separator)
 {
