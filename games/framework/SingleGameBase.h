@@ -14,7 +14,8 @@ CHOICES(BriefTeachPosEnum, TOP, FreeGame)
 // counts the rounds, the score and the stars.
 class SingleGameBase : public Component {
 public:
-    FIELDS(main, isChangeMotif, maxMotif, isBriefTeach, briefTeachParent, briefTeachPosEnum, isScreenInputEffect)
+    FIELDS(main, isChangeMotif, maxMotif, isBriefTeach, briefTeachParent, briefTeachPosEnum, isScreenInputEffect,
+        Interactable)
 
     // ---- What a game supplies, in the order in which it is called ----
     virtual void RefreshAdaptUI() { }
@@ -61,6 +62,9 @@ public:
     bool HasOwnMusic() const; // so the framework plays none
     void Update() override;
 
+    // The child can answer now. The framework opens each round and closes it; a game closes it in between, while it
+    // shows or judges something.
+    bool Interactable = false;
     std::unique_ptr<GameModelBase> gameModel;
     Ref<SingleGameRootNode> gameRoot;
     int gameId = 0, gameLevel = 0;

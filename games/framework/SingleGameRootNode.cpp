@@ -127,6 +127,7 @@ void SingleGameRootNode::GameRoundStart(bool isRoundSuccess)
     PlaySceneAnimation(true, isRoundSuccess, [this] {
         gameCommonPnl->StartTimer();
         SetGameStatu(SingleGameStatu::GamePlaying);
+        currentGame->Interactable = true;
         currentGame->RoundStart();
     });
 }
@@ -170,6 +171,7 @@ void SingleGameRootNode::GameRoundOver(bool isRoundSuccess, bool timeEnd)
     if (curGameState != SingleGameStatu::GamePlaying)
         return;
     Tell("GameRoundOver");
+    currentGame->Interactable = false;
     GameModelBase& model = *currentGame->gameModel;
     if (isRoundSuccess)
         ++model.rightRoundCount;

@@ -7,8 +7,7 @@ class Grid;
 // Find the tile that has no twin.
 class Game1Node : public GameOf<Game1Round> {
 public:
-    FIELDS(itemTemplate, itemsContainer, correctCA, incorrectCA, redFlash, allPossibleColors, allPossibleTextures, idle,
-        Interactable)
+    FIELDS(itemTemplate, itemsContainer, correctCA, incorrectCA, redFlash, allPossibleColors, allPossibleTextures, idle)
 
     void InitGameDataAndPnl() override { BuildBoard(); }
     void LoadRoundScene() override { }
@@ -33,5 +32,5 @@ private:
     std::vector<Color> allPossibleColors;
     std::vector<Sprite> allPossibleTextures;
     Ref<Game1Item> Answer;
-    bool Interactable = false, isBoardNew = false, isRoundOn = false;
+    bool isBoardNew = false, isRoundOn = false;
 };

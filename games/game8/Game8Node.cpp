@@ -108,7 +108,7 @@ void Game8Node::PlaySceneAnimation(bool isEnter, bool isRoundSuccess, std::funct
         return;
     }
     Stop(lighting); // The time may end at any moment.
-    stage->SetInteractable(false);
+    stage->SetInteractable(Interactable = false);
     enterCA->PlayPoint(1);
 }
 
@@ -126,6 +126,7 @@ Routine Game8Node::PlaySceneEnterAnimation()
 void Game8Node::RoundStart()
 {
     HOTFIX();
+    Interactable = false; // until the lanterns are lit
     lighting = Start(InitTilesEnumerator());
 }
 
@@ -141,7 +142,7 @@ Routine Game8Node::InitTilesEnumerator()
         lantern->PlayAll();
         WAIT(Seconds(lantern->scaleAnimationList[0].playTime));
     }
-    stage->SetInteractable(true);
+    stage->SetInteractable(Interactable = true);
 }
 
 // ---- The finger ----
@@ -175,7 +176,7 @@ void Game8Node::CheckGameWin()
     HOTFIX();
     if (!Controller.IsWon())
         return;
-    stage->SetInteractable(false);
+    stage->SetInteractable(Interactable = false);
     PlayTempSound("GameVoice_09"); // It begins with the chime.
     correctCA->lastEndAction.Set(this, [this] { AfterReal(0.5f, [this] { RightAction(1, -1); }); });
     correctCA->object->SetActive(true);

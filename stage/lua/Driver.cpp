@@ -113,6 +113,7 @@ static void OpenTemplate(const std::string& text)
 static const Driver::Setting seed { "seed", int64_t(1), [](int64_t seed) { Random::Seed(uint64_t(seed)); } };
 static const Driver::Setting size { "size", Vec2 { 1080, 1920 },
     [](Vec2 size) { Screen::Resize(int(size.x), int(size.y)); } };
+static const Driver::Setting frames { "frames", 60.0, [](double perSecond) { frameSeconds = 1 / perSecond; } };
 static const Driver::Setting zone { "zone", std::string("Asia/Shanghai"), SetZone };
 static const Driver::Setting clockTime { "time", std::string("2026-03-02 09:00"),
     [](std::string time) { startsAt = std::move(time); } };
@@ -173,7 +174,15 @@ static int Start(lua_State* lua)
     return 0;
 }
 
-static const PlainWord start { "start", Start };
+// seed(7): from here on chance is that of this number.
+static int Reseed(lua_State* lua)
+{
+    Random::Seed(FromLua<uint64_t>(lua, 1));
+    SeedLua(lua);
+    return 0;
+}
+
+static const PlainWord start { "start", Start }, reseed { "seed", Reseed };
 static const Driver::Word now { "now", [] { return Clock::now; } };
 
 static const Driver::More watching { "watch", R"(

@@ -13,7 +13,7 @@ struct PlainWord {
     PlainWord(std::string_view name, int (*call)(lua_State*));
 };
 
-constexpr double frameSeconds = 1.0 / 60;
+inline double frameSeconds = 1.0 / 60;
 void RunFrame();
 void RunFor(double seconds);
 size_t LogStart(); // the first line of this run

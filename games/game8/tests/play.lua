@@ -1,27 +1,23 @@
-local function tile(number) return "Tiles/tile" .. number + 1 end
-
-local function draw(way)
-    press(tile(way[1]))
-    for i = 2, #way do move(tile(way[i]), 0) end
-    lift()
-end
-
+-- The pipes that are still missing, as ways from tile to tile
 local function pipes()
-    local all = {}
+    local tiles, missing = find("Game8Board").tiles, {}
     for _, way in ipairs(find("Game8Node").solution) do
-        if #way > 0 then all[#all + 1] = way end
+        local pipe, is_lit = {}, true
+        for i, number in ipairs(way) do
+            pipe[i] = tiles[number + 1]
+            is_lit = is_lit and (i > 1 and i < #way or pipe[i].endPointHalo.object.isActive)
+        end
+        if not is_lit then missing[#missing + 1] = pipe end
     end
-    return all
+    return missing
 end
 
 play_game(8, "连水管", {
-    is_open = function() return find("Game8Board").Interactable end,
-    right = function()
-        for _, way in ipairs(pipes()) do draw(way) end
-        expect(not find("Game8Board").Interactable)
+    right = pipes,
+    wrong = function() -- Each comes from the wrong side, and goes home again.
+        local ways = pipes()
+        for i, way in ipairs(ways) do ways[i] = { way[2], way[1], way[2], way[1] } end
+        return ways
     end,
-    wrong = function() -- Each pipe comes from the wrong side, and goes home again.
-        for _, way in ipairs(pipes()) do draw { way[2], way[1], way[2], way[1] } end
-    end,
-    after_mistakes = "太棒了！",
+    ahead = function(way) return #way / 2 end,
 })

@@ -1,0 +1,320 @@
+-- Children of 3 to 10 play a game, to see who wins it, how quickly, and with how many mistakes: ./run balance 7
+
+-- ---- What they can do at 3, 4, … 10 ----
+-- From studies, and estimates between them, to be replaced by what real play shows. Times are in seconds.
+
+local figures = {
+    sees = { 0.85, 0.70, 0.60, 0.53, 0.48, 0.45, 0.42, 0.39 },  -- one thing appear, and taps it
+    decides = { 1.8, 1.5, 1.2, 0.93, 0.83, 0.81, 0.73, 0.64 },  -- between two
+    finds = { 2.8, 2.4, 2.0, 1.7, 1.5, 1.4, 1.2, 1.1 },         -- one of several mixed pictures,
+    looks = { 0.11, 0.10, 0.08, 0.07, 0.06, 0.05, 0.05, 0.045 }, -- and for each of them
+    counts = { 1.5, 1.2, 1.0, 0.8, 0.7, 0.6, 0.5, 0.45 },       -- each thing beyond the first
+    turns = { 3.5, 3.0, 2.5, 2.0, 1.6, 1.2, 1.1, 1.0 },         -- a shape by half a turn in the mind
+    errs = { 25, 20, 18, 16, 6, 5, 3, 2 },                      -- of 100 easy choices
+    yields = { 45, 45, 35, 35, 30, 25, 25, 20 },                -- taps so many of 100 things that must be left alone
+    misses = { 4.5, 3.8, 3.4, 3.4, 3.0, 2.8, 2.6, 2.5 },        -- the middle by so many mm
+    slips = { 4, 3, 2.5, 2, 2, 1.5, 1.5, 1 },                   -- mm, while it taps
+    meets = { 0.20, 0.17, 0.14, 0.12, 0.10, 0.09, 0.08, 0.07 }, -- a moving thing too early or too late by
+    drags = { 3.5, 2.8, 2.2, 1.8, 1.5, 1.3, 1.2, 1.1 },         -- over 10 cm
+    drops = { 20, 15, 10, 8, 6, 5, 5, 5 },                      -- of 100 things on their way
+    -- how much it keeps in mind
+    places = { 2, 2.5, 3, 3.5, 4, 4.5, 5, 5.5 }, -- in their order
+    words = { 2, 3, 3.5, 4, 4, 4.5, 5, 5 },      -- heard, in their order
+    glance = { 2.5, 2.5, 3.5, 3.5, 3.5, 4, 4, 4 }, -- seen at once
+    cards = { 2, 2, 3, 3, 4, 4, 5, 5 },          -- turned over one by one
+    follows = { 1, 1.5, 2, 2, 2, 2.5, 3, 3 },    -- moving things among others alike
+    ahead = { 1, 2, 3, 3, 4, 4, 4.5, 5 },        -- moves
+}
+local kept = { "places", "words", "glance", "cards", "follows", "ahead" }
+
+-- For which age a level is, in a game of 20 levels
+local usual_ages = { [1] = 3, [4] = 4, [7] = 5, [9] = 6, [12] = 7, [15] = 8, [17] = 9, [20] = 10 }
+
+local function between(points, at) -- a straight line from point to point
+    local below, above
+    for x in pairs(points) do
+        if x <= at and (not below or x > below) then below = x end
+        if x >= at and (not above or x < above) then above = x end
+    end
+    below, above = below or above, above or below
+    if below == above then return points[below] end
+    return points[below] + (points[above] - points[below]) * (at - below) / (above - below)
+end
+
+local function normal() return math.sqrt(-2 * math.log(1 - math.random())) * math.cos(2 * math.pi * math.random()) end
+local function happens(of_100) return math.random() * 100 < of_100 end
+local function any(list) return list[math.random(#list)] end
+
+-- ---- A child ----
+
+local mm = 16 -- canvas points, on a phone
+local frames = 30 -- a second: half as many as usual, and twice as quick
+
+-- Half of all children are a year ahead or behind.
+local function new_child(age)
+    local at = math.max(1, math.min(8, age - 2 + 1.48 * normal()))
+    local child = { seen = {} }
+    for what, by_age in pairs(figures) do child[what] = between(by_age, at) end
+    child.tires = math.max(0, 6 - at) / 5 -- within five minutes, as much as one of 3
+    return child
+end
+
+local function near(place, off) -- off: mm
+    return { place.x + normal() * off * mm / 1.25, place.y + normal() * off * mm / 1.25 }
+end
+
+-- Where a finger goes that wants to meet this, wherever it moves to meanwhile
+local function aim(child, at)
+    if type(at) == "table" then return near({ x = at.x or at[1], y = at.y or at[2] }, child.misses) end
+    if type(at) == "string" then at = find(at) end
+    local was = place_of(at)
+    wait()
+    if not visible(at) then return near(was, child.misses) end
+    local is, late = place_of(at), child.meets * normal() * frames
+    return near({ x = is.x + (is.x - was.x) * late, y = is.y + (is.y - was.y) * late }, child.misses)
+end
+
+local function tap_as(child, at)
+    local place = aim(child, at)
+    if leads_out(place) then return wait(0.2) end
+    press(place)
+    move(near({ x = place[1], y = place[2] }, child.slips / 2), 0.08)
+    lift()
+end
+
+local function draw_as(child, way)
+    local last = aim(child, way[1])
+    if leads_out(last) then return wait(0.2) end
+    press(last)
+    local stops = happens(child.drops) and math.random(2, #way)
+    for i = 2, #way do
+        local goal = type(way[i]) == "table" and { x = way[i].x or way[i][1], y = way[i].y or way[i][2] } or place_of(way[i])
+        local place = near(goal, child.misses / 2) -- The eye leads the finger.
+        if i == stops then place = { (last[1] + place[1]) / 2, (last[2] + place[2]) / 2 } end
+        local length = math.sqrt((place[1] - last[1]) ^ 2 + (place[2] - last[2]) ^ 2)
+        move(place, child.drags * length / (100 * mm))
+        if i == stops then break end
+        last = place
+    end
+    lift()
+end
+
+-- ---- How it plays ----
+-- What a game's play.lua says besides right and wrong, as numbers or as functions of the answer that is looked for:
+--   never                    what comes up and must be left alone, as right and wrong
+--   looks                    among so many pictures the answer is found; else among all that are right or wrong
+--   places, words, glance, cards, follows, ahead     so much must be kept in mind, followed or planned for it
+--   counts, turns, seconds   things to count, half turns in the mind, and whatever else takes time
+
+local function amount(game, what, answer)
+    local value = game[what]
+    if type(value) == "function" then value = value(answer) end
+    return value or 0
+end
+
+local function think(child, game, answer, choices)
+    local number, seconds = game.looks and amount(game, "looks", answer) or choices, 0
+    if number > 2 then seconds = child.finds + child.looks * number
+    else seconds = number == 2 and child.decides or child.sees end
+    seconds = seconds + math.max(0, amount(game, "ahead", answer) - 1) * child.decides
+        + math.max(0, amount(game, "counts", answer) - 1) * child.counts
+        + amount(game, "turns", answer) * child.turns
+    return amount(game, "seconds", answer) + seconds * math.max(0.5, 1 + normal() / 4)
+end
+
+local function tempted(child, game) -- by something new that must not be tapped
+    local seen, one = {}, nil
+    for _, thing in ipairs(answers(game.never)) do
+        seen[thing] = true
+        if not child.seen[thing] and happens(child.yields) then one = thing end
+    end
+    child.seen = seen
+    return one
+end
+
+local function answer(child, game, tired)
+    local bait = tempted(child, game)
+    local right, wrong = answers(game.right), answers(game.wrong)
+    local one, seconds = bait, child.sees
+    if not bait then
+        if #right == 0 then return wait(0.05) end
+        one = any(right)
+        local knows = 1
+        for _, what in ipairs(kept) do
+            local much = amount(game, what, one)
+            if much > 0 then knows = knows * math.min(1, child[what] / much) end
+        end
+        seconds = think(child, game, one, #wrong > 0 and #right + #wrong or 1) * (1 + 0.15 * tired)
+        if #wrong > 0 and happens(child.errs * (1 + 0.6 * tired)) then
+            one = any(wrong)
+        elseif math.random() > knows then -- It guesses.
+            local guess = math.random(#right + #wrong)
+            one = right[guess] or wrong[guess - #right]
+        end
+    end
+    wait(seconds)
+    if not playing().isOpen then return end
+    if is_way(one) then return draw_as(child, one) end
+    if type(one) == "userdata" and not visible(one) then return end -- too late
+    tap_as(child, one)
+end
+
+local longest = 600 -- Then it has had enough.
+
+local function watch(game, id, level, age)
+    enter_level(id, level)
+    local child, begin = new_child(age), now()
+    local perfect_tap, perfect_drag = tap, drag -- for games that move the hand themselves
+    tap = function(at) tap_as(child, at) end
+    drag = function(from, to) draw_as(child, { from, to }) end
+    while not visible("GameSettleNode") and now() - begin < longest do
+        if playing().isOpen then
+            answer(child, game, child.tires * math.min(1, (now() - begin) / 300))
+        else
+            wait(0.05)
+        end
+    end
+    tap, drag = perfect_tap, perfect_drag
+    local last = playing()
+    local is_won = visible("GameSettleNode") and (not last.isTimed or last.score >= last.targetScore)
+    return string.format("{ is_won = %s, seconds = %d, wrong = %d, score = %d, target = %d, is_timed = %s }", is_won,
+        last.seconds, last.wrong, last.score, last.targetScore, last.isTimed)
+end
+
+-- ---- What the stars ask for ----
+
+local function share(plays, is_so)
+    local count = 0
+    for _, play in ipairs(plays) do count = count + (is_so(play) and 1 or 0) end
+    return #plays > 0 and count / #plays or 0
+end
+
+local function part(plays, what, of) -- below or at this value lie so many of the plays
+    local values = {}
+    for _, play in ipairs(plays) do values[#values + 1] = play[what] end
+    table.sort(values)
+    return values[math.max(1, math.min(#values, math.ceil(#values * of)))] or 0
+end
+
+local function stars(play, row)
+    if not play.is_won then return 0 end
+    if play.is_timed then
+        return play.score >= row.Star3Score and 3 or play.score >= row.Star2Score and 2 or 1
+    end
+    local is_quick, is_sure = play.seconds <= row.Star1Time, play.wrong <= row.Star2Error
+    if is_quick and is_sure then return 3 end
+    if not is_quick and not is_sure or play.seconds > row.Star2Time or play.wrong > row.Star1Error then return 1 end
+    return 2
+end
+
+-- Of the children at a level's own age four in ten earn three stars, four two, and two one. A single slip costs nothing.
+local function limits(level, plays)
+    local row = { Level = level, Star1Score = 0, Star2Score = 0, Star3Score = 0,
+        Star1Time = 0, Star2Error = 0, Star2Time = 0, Star1Error = 0 }
+    if plays[1].is_timed then
+        row.Star1Score = plays[1].target
+        row.Star2Score = math.max(row.Star1Score + 1, part(plays, "score", 0.2))
+        row.Star3Score = math.max(row.Star2Score + 1, part(plays, "score", 0.6))
+        return row
+    end
+    local function earn(count) return share(plays, function(play) return stars(play, row) == count end) end
+    row.Star2Time, row.Star1Error = math.huge, math.huge
+    repeat -- Who is both slow and careless gets a single star in any case: there must not be too many of them.
+        row.Star2Error = row.Star2Error + 1
+        for of = 0.4, 1, 0.02 do
+            row.Star1Time = part(plays, "seconds", of)
+            if earn(3) >= 0.4 then break end
+        end
+    until earn(3) >= 0.4 and earn(1) <= 0.15 or row.Star2Error > part(plays, "wrong", 1)
+    for of = 1, 0.4, -0.02 do
+        row.Star2Time = math.max(row.Star1Time + 10, part(plays, "seconds", of))
+        row.Star1Error = math.max(row.Star2Error + 1, part(plays, "wrong", of))
+        if earn(1) >= 0.2 then break end
+    end
+    return row
+end
+
+local columns =
+    { "Level", "Star1Score", "Star2Score", "Star3Score", "Star1Time", "Star2Error", "Star2Time", "Star1Error" }
+
+local function write(file, rows)
+    local lines = {}
+    for _, row in ipairs(rows) do
+        local cells = {}
+        for _, column in ipairs(columns) do cells[#cells + 1] = string.format('"%s": %d', column, row[column]) end
+        lines[#lines + 1] = "{" .. table.concat(cells, ", ") .. "}"
+    end
+    local out = assert(io.open(file, "w"))
+    out:write("[\n", table.concat(lines, ",\n"), "\n]\n")
+    out:close()
+end
+
+-- ---- All of them ----
+
+-- What else is wrong with a level
+local function notes(age, plays)
+    local all, usual = {}, part(plays, "seconds", 0.5)
+    if share(plays, function(play) return play.is_won end) < 0.9 then all[1] = "too hard" end
+    if plays[1].is_timed then
+        local target = part(plays, "score", 0.5) * 0.6
+        if math.abs(plays[1].target - target) > target / 4 then
+            all[#all + 1] = string.format("TargetScore %.0f?", target)
+        end
+    elseif usual > 30 * age then -- A minute at 3, two at 6, three at 9
+        all[#all + 1] = "too long"
+    end
+    return table.concat(all, ", ")
+end
+
+local function shown(plays, row)
+    if #plays == 0 then return "                " end
+    local function with(count) return 100 * share(plays, function(play) return stars(play, row) == count end) end
+    return string.format("%3.0f %3.0f %3.0f %3.0f ", with(3), with(2), with(1), with(0))
+end
+
+function play_game(id, _, game)
+    go_home { device = "anna", frames = frames }
+    network(false) -- Nobody else is asked from here on.
+    wait(1)
+    local jobs, ages, count = {}, {}, levels(id)
+    for level = 1, count do
+        local usual = 1 + (level - 1) * 19 / math.max(1, count - 1) -- as if it had 20
+        local age = game.ages and between(game.ages, level) or between(usual_ages, usual)
+        ages[level] = age
+        for group, years in ipairs { 0, -2, 2 } do
+            if age + years >= 3 and age + years <= 10 then
+                for _ = 1, years == 0 and 4 or 2 do
+                    jobs[#jobs + 1] = { level = level, group = group, age = age + years }
+                end
+            end
+        end
+    end
+    local told = all_at_once(#jobs, function(i)
+        local plays = {}
+        for child = 1, 6 do
+            seed(i * 6 + child)
+            plays[child] = watch(game, id, jobs[i].level, jobs[i].age)
+        end
+        return table.concat(plays, ", ")
+    end)
+
+    local plays = {}
+    for level = 1, count do plays[level] = { {}, {}, {} } end
+    for i, job in ipairs(jobs) do
+        for _, play in ipairs(load("return {" .. told[i] .. "}")()) do
+            table.insert(plays[job.level][job.group], play)
+        end
+    end
+    print("             seconds:                   of 100 children earn 3, 2, 1 and no stars:")
+    print("level  age  quick  usual   slow  mistakes       of its own age    2 years younger   2 years older")
+    local rows = {}
+    for level, groups in ipairs(plays) do
+        local own = groups[1]
+        rows[level] = limits(level, own)
+        print(string.format("%5d  %4.1f %5d  %5d  %5d  %8d       %s  %s  %s %s", level, ages[level],
+            part(own, "seconds", 0.25), part(own, "seconds", 0.5), part(own, "seconds", 0.75), part(own, "wrong", 0.5),
+            shown(own, rows[level]), shown(groups[2], rows[level]), shown(groups[3], rows[level]),
+            notes(ages[level], own)))
+    end
+    if balance.writes then write(balance.folder .. "/tables/Game" .. id .. "ScoreToStar.json", rows) end
+end
