@@ -2,21 +2,23 @@
 
 // The common tables that no folder of their readers has taken over yet.
 
+static void WantPicture(const TableCheck& check, size_t row, const std::string& sheet, const std::string& name)
+{
+    if (!check.hasPicture(sheet, name))
+        check.complain(row, "there is no picture " + name + " in " + sheet);
+}
+
 static void CheckTraining(const TableCheck& check)
 {
     for (size_t row = 0; row < check.rows.Count(); ++row)
         for (const char* size : { "L_", "S_" })
-            if (const std::string name = size + check.rows[row]["IconId"].Text();
-                !check.hasPicture("GameAbility", name))
-                check.complain(row, "there is no picture " + name + " in GameAbility");
+            WantPicture(check, row, "GameAbility", size + check.rows[row]["IconId"].Text());
 }
 
 static void CheckGames(const TableCheck& check)
 {
     for (size_t row = 0; row < check.rows.Count(); ++row) {
-        if (const std::string icon = check.rows[row]["GameDisplaySpriteFileName"].Text();
-            !check.hasPicture("GameDisPlay", icon))
-            check.complain(row, "there is no picture " + icon + " in GameDisPlay");
+        WantPicture(check, row, "GameDisPlay", check.rows[row]["GameDisplaySpriteFileName"].Text());
         if (const int ability = check.rows[row].TryGetInt("GameAbilityMainType", 0);
             ability % 10 != 0 || ability < 10 || ability > 60)
             check.complain(row, "an ability is 10, 20 … 60");
@@ -26,8 +28,19 @@ static void CheckGames(const TableCheck& check)
 static void CheckAbilities(const TableCheck& check)
 {
     for (size_t row = 0; row < check.rows.Count(); ++row)
-        if (const std::string image = check.rows[row]["Image"].Text(); !check.hasPicture("GameAbility", image))
-            check.complain(row, "there is no picture " + image + " in GameAbility");
+        WantPicture(check, row, "GameAbility", check.rows[row]["Image"].Text());
+}
+
+static void CheckItems(const TableCheck& check)
+{
+    for (size_t row = 0; row < check.rows.Count(); ++row)
+        WantPicture(check, row, "Common/HeadIcon", check.rows[row]["Desc"].Text());
+}
+
+static void CheckPrizes(const TableCheck& check)
+{
+    for (size_t row = 0; row < check.rows.Count(); ++row)
+        WantPicture(check, row, "Common/Icon", check.rows[row]["PicID"].Text());
 }
 
 static const Table language { "LanguageConfig",
@@ -48,3 +61,16 @@ static const Table games { "GameConfig",
     CheckGames };
 static const Table abilities { "IncreaseAbilityConfig",
     { { "ID", Table::Number }, { "Image" }, { "Title", Table::TextId } }, CheckAbilities };
+
+// These three hold what the server pays, sells and hands out; it reads them too (server/Facts.cpp). A GiftType is 1
+// gold, 2 an avatar, 3 a suit, 4 a wallpaper, 5 lucky coins.
+static const Table items { "HeadSkuConfig",
+    { { "SKUId", Table::Number }, { "Type", Table::Number }, { "Desc" }, { "Price", Table::Number },
+        { "CurrencyType", Table::Number } },
+    CheckItems };
+static const Table signGifts { "SignGiftConfig",
+    { { "DayIndex", Table::Number }, { "GiftType", Table::Number }, { "GiftId" }, { "GiftCount", Table::Number } } };
+static const Table prizes { "PrizeList",
+    { { "ItemID" }, { "PicID" }, { "LangageID", Table::TextId }, { "Num", Table::Number }, { "Type", Table::Number },
+        { "GiftType", Table::Number }, { "GiftId" }, { "Weight", Table::Number } },
+    CheckPrizes };

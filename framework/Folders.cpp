@@ -1,6 +1,5 @@
 #include "framework/Folders.h"
 #include <cstdlib>
-#include <filesystem>
 
 static Path data;
 
@@ -21,10 +20,6 @@ const Path& Folders::Data()
 
 void Folders::SetData(const Path& folder) { data = folder; }
 
-const Path& Folders::Program()
-{
-    static const Path folder = std::filesystem::read_symlink("/proc/self/exe").parent_path();
-    return folder;
-}
+const Path& Folders::Program() { return ProgramFolder(); }
 
 Path Folders::Pictures() { return Home("XDG_PICTURES_DIR", "/Pictures"); }

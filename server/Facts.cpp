@@ -1,46 +1,68 @@
 #include "server/Facts.h"
+#include "utils/Files.h"
+#include "utils/Json.h"
 #include <algorithm>
-#include <fstream>
-#include <nlohmann/json.hpp>
+#include <stdexcept>
 
-Facts::Facts()
-    : games {
-        { 1, 20, false }, { 2, 30, false }, { 3, 30, false }, { 4, 10, false }, { 5, 50, false }, { 6, 60, true },
-        { 7, 60, true }, { 8, 60, false }, { 9, 10, false }, { 10, 40, false }, { 11, 10, true }, { 12, 40, false },
-        { 13, 40, false }, { 14, 30, false }, { 15, 60, false }, { 16, 60, true }, { 17, 30, false },
-        { 18, 10, false }, { 19, 30, false }, { 20, 60, false }, { 21, 10, false }, { 22, 40, true },
-        { 23, 20, false }, { 24, 40, true }, { 25, 60, true }, { 26, 60, false }, { 27, 20, false },
-        { 28, 40, false }, { 29, 60, false }, { 30, 10, false }, { 31, 40, false }, { 32, 20, true },
-        { 33, 50, false, false },       // A drawing never ends.
-        { 34, 40, true }, { 35, 50, true }, { 36, 50, true }, { 37, 30, false }, { 38, 40, false },
-        { 40, 50, true, false },        // Needs a microphone.
-    }
-    , preferredAbility { 0, 10, 40, 60, 0, 10, 40, 60, 0, 10, 40, 60 }
-    , items {
-        { 100001, 0 }, { 100002, 0, false }, { 100003, 30 }, { 100004, 50 }, { 100005, 80 }, { 100006, 0, false },
-        { 100011, 0 }, { 100012, 60 }, { 100013, 0, false }, { 100014, 100 }, { 100018, 0, false },
-        { 100021, 0 }, { 100022, 60 }, { 100023, 100 },
-    }
-    , dayGifts { { 0, 100018 }, { 0, 100006 }, { 0, 100013 }, { 0, 0 }, { 0, 0 }, { 0, 100002 }, { 0, 0 } }
-    , signGifts { { 10, 0 }, { 10, 0 }, { 15, 0 }, { 20, 0 }, { 20, 0 }, { 50, 0 }, { 0, 100018 } }
-    , prizes {
-        { "1001", 40, 5, 0 }, { "1002", 30, 10, 0 }, { "1003", 20, 20, 0 }, { "1004", 8, 50, 0 },
-        { "1005", 2, 0, 100002 },
-    }
-    , coinTasks { { 1001, 20 }, { 1002, 5 }, { 1003, 5 } }
-    , surveys { 1, 2, 3, 4 }
-    , courses { 1, 2, 3 }
-    , badWords { "傻", "笨蛋", "白痴", "混蛋" }
+namespace {
+
+constexpr int forReaders[] = { 6, 7, 11, 16, 22, 24, 25, 32, 34, 35, 36, 40 };
+constexpr int notForTasks[] = { 33, 40 }; // A drawing never ends; words are spoken into a microphone.
+
+Json::Array Table(const std::string& bundle)
 {
+    const Path file = ProgramFolder() + "/bundles/Android/" + bundle;
+    const Result<std::string> text = ReadFile(file);
+    const Result<Json> table = text ? Json::Parse(*text) : Result<Json>(text.error());
+    if (!table)
+        throw std::runtime_error("the server needs the table " + file + ": " + table.error().text);
+    return table->Rows();
 }
 
-void Facts::AddGamesOf(const std::string& package)
+// Gifts of the sign-in and prizes of the draws name what they are in the same two columns.
+Facts::Gift GiftOf(const Json& row, int count)
 {
-    std::ifstream file(package + "/commonresources/config/gameconfig");
-    const auto table = nlohmann::json::parse(file, nullptr, false);
-    for (const auto& row : table.is_array() ? table : nlohmann::json::array())
-        if (const int id = row.value("GameID", 0); id && !FindGame(id))
-            games.push_back({ id, row.value("GameAbilityMainType", 10), false });
+    enum { Gold = 1, LuckyCoins = 5 }; // Between them are the things to wear.
+    switch (row.TryGetInt("GiftType", 0)) {
+    case Gold:
+        return { .gold = count };
+    case LuckyCoins:
+        return { .luckyCoins = count };
+    default:
+        return { .item = row.TryGetInt("GiftId", 0) };
+    }
+}
+
+Facts ReadTables()
+{
+    Facts facts;
+    for (const Json& row : Table("commonresources/config/gameconfig")) {
+        const int id = row.TryGetInt("GameID", 0);
+        const std::string game = std::to_string(id);
+        const Json::Array levels = Table("game/singlegame/singlegame" + game + "/config/game" + game + "_1config");
+        facts.games.push_back({ .id = id,
+            .ability = row.TryGetInt("GameAbilityMainType", 0),
+            .levels = static_cast<int>(levels.size()),
+            .isForReaders = std::ranges::count(forReaders, id) > 0,
+            .isForTasks = std::ranges::count(notForTasks, id) == 0 });
+    }
+    for (const Json& row : Table("commonresources/config/headskuconfig"))
+        facts.items.push_back(
+            { row.TryGetInt("SKUId", 0), row.TryGetInt("Price", 0), row.TryGetInt("CurrencyType", 0) == 1 });
+    for (const Json& row : Table("uiresources/node/signinnode/config/signgiftconfig"))
+        facts.signGifts.push_back(GiftOf(row, row.TryGetInt("GiftCount", 0)));
+    for (const Json& row : Table("commonresources/config/prizelist"))
+        facts.prizes.push_back(
+            { row.TryGetString("ItemID", ""), row.TryGetInt("Weight", 0), GiftOf(row, row.TryGetInt("Num", 0)) });
+    return facts;
+}
+
+}
+
+const Facts& Facts::OfApp()
+{
+    static const Facts facts = ReadTables();
+    return facts;
 }
 
 const Facts::Game* Facts::FindGame(int id) const

@@ -3,14 +3,14 @@
 #include <vector>
 
 // What the rules take from the app's tables: games and levels, prices, gifts. Whoever starts the server may hand in
-// what the tables say; until a table exists, this is it.
+// others.
 struct Facts {
     struct Game {
         int id;
-        int ability;       // 10 to 60
-        bool isForReaders; // Letters, sums or much text: from seven years.
+        int ability; // 10 to 60
+        int levels;
+        bool isForReaders = false; // Letters, sums or much text: from seven years.
         bool isForTasks = true;
-        int levels = 20;
     };
     struct Item {
         int id;
@@ -18,14 +18,14 @@ struct Facts {
         bool isForSale = true; // The others are handed out only.
     };
     struct Gift {
-        int gold;
-        int item;
+        int gold = 0;
+        int luckyCoins = 0;
+        int item = 0;
     };
     struct Prize {
         std::string id;
         int weight; // among all weights
-        int gold;
-        int item;
+        Gift gift;
     };
     struct CoinTask {
         int id;
@@ -38,24 +38,25 @@ struct Facts {
         bool isForced = false;
     };
 
-    Facts();
-    void AddGamesOf(const std::string& package); // the games of the app's own table, which may be newer
+    static const Facts& OfApp(); // from the tables that lie beside this program, packed; throws when one is missing
     const Game* FindGame(int id) const;
     int AbilityOfTraining(int id) const; // 0 when there is none
 
     std::string PercentageFor(double share) const; // as the chart of all children spells it
 
     std::vector<Game> games;
-    int planDays = 365;
-    std::vector<int> preferredAbility; // for preference 1 to 12; 0: all alike
     std::vector<Item> items;
-    std::vector<Gift> dayGifts;  // for plan day 1 to 7
     std::vector<Gift> signGifts; // for sign-in day 1 to 7
     std::vector<Prize> prizes;
-    std::vector<CoinTask> coinTasks;
-    std::vector<int> surveys;
-    std::vector<int> courses;
-    std::vector<std::string> badWords; // that no nickname may hold
-    Release release;
-    std::string notice; // why the server rests: [{ "type": "1", "value": "…" }]. Empty: it runs.
+
+    // These stand in no table.
+    int planDays = 365;
+    std::vector<int> preferredAbility { 0, 10, 40, 60, 0, 10, 40, 60, 0, 10, 40, 60 }; // 0: all alike
+    std::vector<int> dayItems { 100014, 100006, 100013, 0, 0, 100002, 0 };             // for plan day 1 to 7
+    std::vector<CoinTask> coinTasks { { 1002, 2 }, { 1003, 1 } }; // Training and signing in, each day anew.
+    std::vector<int> surveys { 1, 2, 3, 4 };
+    std::vector<int> courses { 1, 2, 3 };
+    std::vector<std::string> badWords { "傻", "笨蛋", "白痴", "混蛋" }; // that no nickname may hold
+    Release release {};
+    std::string notice {}; // why the server rests: [{ "type": "1", "value": "…" }]. Empty: it runs.
 };

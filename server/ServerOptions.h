@@ -11,5 +11,5 @@ struct ServerOptions {
     std::string package {};            // The bundles that the app brings, with their "Bundle.txt".
     std::function<void(const std::string&)> console {}; // What a person has to read; else it is printed.
     bool isVerbose = false;                             // Prints one line for each request.
-    Facts facts {};
+    Facts facts = Facts::OfApp();
 };

@@ -116,7 +116,7 @@ GameConfig::GameConfig(int gameId, int gameLevel, std::shared_ptr<GameRoundConfi
         commonConfig = ReadLevel(FindRow(&levels, level, "Level", fmt::format("Game{}_{}Config", gameId, int(mode))));
         commonConfig.gameId = gameId;
         commonConfig.gameLevel = gameLevel;
-        commonConfig.maxLevel = int(levels.Count());
+        commonConfig.maxLevel = SingleGameManager::CountLevels(gameId);
 
         const std::string starTable = fmt::format("Game{}ScoreToStar", gameId);
         const std::optional<Json> stars = SingleGameManager::GetGameJsonDataByGameId(starTable, std::to_string(gameId));

@@ -229,9 +229,7 @@ void GameReadyNode::PlayGame()
 int GameReadyNode::OfflineLevel() const
 {
     const OutLineGameManager::Model* won = OutLineGameManager::Instance()->GetLineGameModel(mGameId);
-    const std::optional<Json> levels =
-        SingleGameManager::GetGameJsonDataByGameId(fmt::format("Game{}_1Config", mGameId), std::to_string(mGameId));
-    return std::clamp(won ? won->historyMaxLevel + 1 : 1, 1, std::max(int(levels ? levels->Count() : 1), 1));
+    return std::clamp(won ? won->historyMaxLevel + 1 : 1, 1, std::max(SingleGameManager::CountLevels(mGameId), 1));
 }
 
 void GameReadyNode::OpenGame(const protocol::Msg_S2C& answer)
@@ -294,9 +292,7 @@ void GameReadyNode::Close(bool isActiveClose)
 void GameReadyNode::InitlvItems(const protocol::Msg_S2C& answer)
 {
     const protocol::RequestGameLevelRecord_S2C& record = answer.requestgamelevelrecord();
-    const std::optional<Json> rounds =
-        SingleGameManager::GetGameJsonDataByGameId(fmt::format("Game{}_1PassConfig", mGameId), std::to_string(mGameId));
-    const int count = int(rounds ? rounds->Count() : 0);
+    const int count = SingleGameManager::CountLevels(mGameId);
     UIUtils::DestroyChildren(LvParentroot);
     UIUtils::DestroyChildren(IndexRoot);
     lvitems.clear();

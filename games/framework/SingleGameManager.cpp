@@ -319,12 +319,14 @@ bool SingleGameManager::GetGameSkip(std::string_view id) const
     return game && game->TryGetInt("CanSkipLevel", 0) == 1;
 }
 
-bool SingleGameManager::GetGameIsLastLevel() const
+int SingleGameManager::CountLevels(int gameId)
 {
     const std::optional<Json> levels =
-        GetGameJsonDataByGameId(fmt::format("Game{}_1Config", gameId), std::to_string(gameId)); // in tutorials too
-    return level >= int(levels ? levels->Count() : 0);
+        GetGameJsonDataByGameId(fmt::format("Game{}_1Config", gameId), std::to_string(gameId));
+    return levels ? int(levels->Count()) : 0;
 }
+
+bool SingleGameManager::GetGameIsLastLevel() const { return level >= CountLevels(gameId); }
 
 std::optional<BriefTeachData> SingleGameManager::GetBriefTeachData() const
 {

@@ -61,6 +61,7 @@ public:
     Sprite GetGameTrainOptionImg(std::string_view abilityLanguageId) const;
     std::string GetGameTrainOptionName(std::string_view abilityLanguageId) const;
     bool GetGameSkip(std::string_view id = {}) const;
+    static int CountLevels(int gameId);
     bool GetGameIsLastLevel() const;
     std::optional<BriefTeachData> GetBriefTeachData() const;
     std::string GetCurTaskNum() const; // "任务三"

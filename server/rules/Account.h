@@ -12,5 +12,6 @@ void UseUpCode(const Call& call, const std::string& phone);
 
 bool IsPasswordRight(const std::string& password, const std::string& kept);
 
+bool Owns(const Call& call, int item);
 bool GiveItem(const Call& call, int item); // False when the user has it already, or there is none.
 void RecommendSurvey(const Call& call, protocol::SurveyInfo& info);

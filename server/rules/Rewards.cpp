@@ -19,9 +19,11 @@ SignPageStatus SignStatusOf(const Call& call)
     return status;
 }
 
-void Pay(const Call& call, int gold)
+void Give(const Call& call, const Facts::Gift& gift)
 {
-    call.store.Run("UPDATE user SET gold = gold + ? WHERE id = ?", { gold, call.User() });
+    call.store.Run("UPDATE user SET gold = gold + ?, luckyCoin = luckyCoin + ? WHERE id = ?",
+        { gift.gold, gift.luckyCoins, call.User() });
+    GiveItem(call, gift.item);
 }
 
 ErrorCode TellPage(Call& call)
@@ -46,12 +48,25 @@ ErrorCode SignIn(Call& call)
     const SignPageStatus status = SignStatusOf(call);
     if (status.finishsignday() == status.enablesignday())
         return ERROR_REPEATEDLY_SIGNIN;
-    const Facts::Gift& gift = call.facts.signGifts.at(status.finishsignday());
-    Pay(call, gift.gold);
-    GiveItem(call, gift.item);
+    Give(call, call.facts.signGifts.at(status.finishsignday()));
     call.Keep("signDays", std::to_string(status.enablesignday()));
     call.Keep("signDate", DateOf(call.now));
     return fine;
+}
+
+// Never a thing that the child has already.
+const Facts::Prize& DrawPrize(const Call& call)
+{
+    std::vector<const Facts::Prize*> offered;
+    int weights = 0;
+    for (const Facts::Prize& prize : call.facts.prizes) {
+        if (prize.gift.item && Owns(call, prize.gift.item))
+            continue;
+        offered.push_back(&prize);
+        weights += prize.weight;
+    }
+    int drawn = call.Draw(weights);
+    return **std::ranges::find_if(offered, [&](const Facts::Prize* prize) { return (drawn -= prize->weight) < 0; });
 }
 
 ErrorCode DrawPrizes(Call& call)
@@ -66,18 +81,11 @@ ErrorCode DrawPrizes(Call& call)
     if (!call.store.Changes())
         return ERROR_USER_LUCK_COIN_IS_NOT_ENOUGH;
 
-    int weights = 0;
-    for (const Facts::Prize& prize : call.facts.prizes)
-        weights += prize.weight;
     for (int i = 0; i < times; ++i) {
-        int drawn = call.Draw(weights);
-        const Facts::Prize* prize = call.facts.prizes.data();
-        while (drawn >= prize->weight)
-            drawn -= prize++->weight;
-        Pay(call, prize->gold);
-        GiveItem(call, prize->item);
-        call.store.Run("INSERT INTO prize(user, prize, time) VALUES(?, ?, ?)", { call.User(), prize->id, call.now });
-        answer.add_prizeinfo()->set_prizeid(prize->id);
+        const Facts::Prize& prize = DrawPrize(call);
+        Give(call, prize.gift);
+        call.store.Run("INSERT INTO prize(user, prize, time) VALUES(?, ?, ?)", { call.User(), prize.id, call.now });
+        answer.add_prizeinfo()->set_prizeid(prize.id);
     }
     answer.set_luckcoin(static_cast<int>(AccountOf(call).luckycoin()));
     return fine;
@@ -94,14 +102,15 @@ ErrorCode TellPrizes(Call& call)
     return fine;
 }
 
-// Who invites whom is not known here, so the first task stays open; the others are a first day of training and a first
-// week of signing in.
+// A day of training, and signing in: both can be done anew each day.
 TaskStatusEnum StatusOf(const Call& call, const Facts::CoinTask& task)
 {
-    if (!call.Note("coinTask/" + std::to_string(task.id)).empty())
+    const std::string today = DateOf(call.now);
+    if (call.Note("coinTask/" + std::to_string(task.id)) == today)
         return GET_REWORDS;
-    const bool isDone = (task.id == 1002 && ProfileOf(call).isfinishfirstdaytask())
-        || (task.id == 1003 && NumberIn(call.Note("signDays")) >= 7);
+    const bool isDone = task.id == 1002 ? today
+            == DateOf(call.store.Number("SELECT MAX(finished) FROM day WHERE user = ? AND course = 0", { call.User() }))
+                                        : today == call.Note("signDate");
     return isDone ? FINISHED : UNFINISHED;
 }
 
@@ -132,8 +141,8 @@ ErrorCode PayCoinTask(Call& call)
     case FINISHED:
         break;
     }
-    call.store.Run("UPDATE user SET luckyCoin = luckyCoin + ? WHERE id = ?", { task->coins, call.User() });
-    call.Keep("coinTask/" + std::to_string(id), "paid");
+    Give(call, { .luckyCoins = task->coins });
+    call.Keep("coinTask/" + std::to_string(id), DateOf(call.now));
     return fine;
 }
 
@@ -185,6 +194,11 @@ const Rule rules[] = {
     { REQUEST_REFRESH_CLIENT_CACHE_C2S, Refresh },
 };
 
+}
+
+bool Owns(const Call& call, int item)
+{
+    return call.store.Number("SELECT COUNT(*) FROM owned WHERE user = ? AND item = ?", { call.User(), item });
 }
 
 bool GiveItem(const Call& call, int item)

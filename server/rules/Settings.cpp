@@ -19,7 +19,7 @@ ErrorCode KeepActions(Call& call)
             CloseDay(call, 1);
         // The prize of a day of the first week has been handed over.
         if (type >= ACTION_USER_GIFT_PACK_1 && type <= ACTION_USER_GIFT_PACK_7)
-            GiveItem(call, call.facts.dayGifts.at(type - ACTION_USER_GIFT_PACK_1).item);
+            GiveItem(call, call.facts.dayItems.at(type - ACTION_USER_GIFT_PACK_1));
         if (type == ACTION_USER_GIFT_PACK_1) {
             SimpleUserInfo profile = ProfileOf(call);
             profile.set_isfinishfirsttask(true);

@@ -15,7 +15,7 @@ struct House {
     explicit House(const std::string& file, std::mt19937_64& random)
         : store(file, ForgetfulDisk::name)
         , rules(
-              store, Facts(), [&random] { return random(); }, [](const std::string&) {})
+              store, SomeFacts(), [&random] { return random(); }, [](const std::string&) {})
         , desk(store, rules, [] { return 1'767'000'000'000; })
     {
     }

@@ -292,8 +292,44 @@ TEST(Rules, NothingIsSoldOrDrawnWithoutItsPrice)
     };
     const RequestUserLottery_S2C drawn = draw(5).requestuserlottery();
     EXPECT_EQ(drawn.prizeinfo_size(), 5);
+    for (const PrizeInfo& prize : drawn.prizeinfo())
+        EXPECT_EQ(prize.prizeid(), "gold"); // The avatar is bought already.
+    EXPECT_EQ(world.Ask(REQUEST_USER_INFO_C2S, "{}", token).requestuserinfo().otherinfo().gold(), 30 - 20 + 5 * 5);
     EXPECT_EQ(drawn.luckcoin(), 0);
     EXPECT_EQ(CodeOf(draw(1)), ERROR_USER_LUCK_COIN_IS_NOT_ENOUGH);
+}
+
+// What is handed out once must be there, and not have been given on another way before.
+TEST(Rules, EveryGiftOfTheTablesIsAnItemAndGivenOnOneWay)
+{
+    const Facts& facts = Facts::OfApp();
+    EXPECT_EQ(facts.signGifts.size(), 7);
+    std::vector<int> given = facts.dayItems;
+    for (const Facts::Gift& gift : facts.signGifts)
+        given.push_back(gift.item);
+    for (const Facts::Prize& prize : facts.prizes)
+        given.push_back(prize.gift.item);
+    std::erase(given, 0);
+    for (const int item : given) {
+        EXPECT_TRUE(std::ranges::count(facts.items, item, &Facts::Item::id)) << item;
+        EXPECT_EQ(std::ranges::count(given, item), 1) << item;
+    }
+}
+
+TEST(Rules, CoinTasksArePaidOnceADay)
+{
+    World world;
+    const std::string token = world.SignIn("a");
+    const auto pay = [&] {
+        return CodeOf(world.Ask(REQUEST_USER_BLIND_BOXES_TASK_FINISH_GET_REWARDS_C2S, R"({"taskId": 1003})", token));
+    };
+    for (int day = 0; day < 2; ++day, world.Pass(1)) {
+        EXPECT_EQ(pay(), ERROR_TASK_PLAY_DISABLE);
+        world.Ask(REQUEST_USER_SIGNIN_C2S, "{}", token);
+        EXPECT_EQ(pay(), 0);
+        EXPECT_EQ(pay(), ERROR_TASK_COMPLETED);
+    }
+    EXPECT_EQ(world.Ask(REQUEST_USER_INFO_C2S, "{}", token).requestuserinfo().otherinfo().luckycoin(), 22);
 }
 
 TEST(Rules, FeedbackIsRepliedToAndRead)

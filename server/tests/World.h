@@ -6,13 +6,23 @@
 
 inline bool IsLong() { return std::getenv("LONG"); }
 
+// Of an app with one game for each ability.
+inline Facts SomeFacts()
+{
+    return { .games = { { 1, 10, 20 }, { 2, 20, 20 }, { 3, 30, 20 }, { 4, 40, 20 }, { 5, 50, 20 }, { 6, 60, 20 } },
+        .items = { { 100001, 0 }, { 100003, 20 }, { 100018, 0, false } },
+        .signGifts = { { 10 }, { 20 }, { .item = 100003 }, { 30 }, { 40 }, { 50 }, { .item = 100018 } },
+        .prizes = { { "gold", 1, { .gold = 5 } }, { "avatar", 1, { .item = 100003 } } } };
+}
+
 // The rules alone, with a clock and a chance of their own.
 struct World {
     int64_t now = 1'767'000'000'000; // 2025-12-29
     std::mt19937_64 random { 7 };
     std::string console; // the last line
     Store store { ":memory:" };
-    Rules rules { store, Facts(), [this] { return random(); }, [this](const std::string& line) { console = line; } };
+    Rules rules { store, SomeFacts(), [this] { return random(); },
+        [this](const std::string& line) { console = line; } };
     std::vector<Push> pushes; // of the last request
 
     protocol::Msg_S2C Ask(protocol::ProtoId id, const std::string& body = "{}", const std::string& token = "")

@@ -4,7 +4,6 @@
 #include "net/protocol/messages.pb.h"
 #include "stage/Driver.h"
 #include "stage/Input.h"
-#include <fmt/format.h>
 
 // start_game(1, 3, 2): what a tap on the start button does: level 3 of game 1, in mode 2 (free play is 1).
 static const Driver::Word startGame { "start_game", [](int game, int level, int mode) {
@@ -16,11 +15,7 @@ static const Driver::Word changePage { "change_page", [](std::string page, bool 
                                           PageManager::openWithLoading(page, isEnter, isShowContent);
                                       } };
 // levels(7): how many there are
-static const Driver::Word levels { "levels", [](int game) {
-                                      const std::optional<Json> rows = SingleGameManager::GetGameJsonDataByGameId(
-                                          fmt::format("Game{}_1Config", game), std::to_string(game));
-                                      return int(rows ? rows->Count() : 0);
-                                  } };
+static const Driver::Word levels { "levels", SingleGameManager::CountLevels };
 
 // How the game stands that is played: playing().isOpen. None when there is no game.
 struct Playing {
