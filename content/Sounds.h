@@ -23,7 +23,7 @@ enum class Listen { Sound, Music };
 Heard Measure(const Waves& waves, Listen as);
 
 // The loudness that all of a kind share, and what is said of a sound that leaves it; nothing when it is fine.
-constexpr float soundLoudness = -18, musicLoudness = -26;
+constexpr float soundLoudness = -18, musicLoudness = -12; // Music is turned down by who plays it, to about -26.
 std::string Complaint(const Heard& heard, Listen as);
 
 std::string PackSound(const Path& project, const Bundle& bundle, Mistakes& mistakes);
