@@ -36,9 +36,12 @@ static int Balance(std::span<char*> arguments)
         return 2;
     }
     Prepare({ "play.lua", "play_children.lua" }); // in the order of their names: the second one replaces play_game
-    const bool writes = arguments.size() > 1 && arguments[1] == std::string_view("--write");
-    const Driver::More order("balance", fmt::format("balance = {{ writes = {}, folder = [[{}]] }}", writes, game));
+    const std::string_view more = arguments.size() > 1 ? arguments[1] : "";
+    const Driver::More order("balance",
+        fmt::format("balance = {{ writes = {}, level = {}, folder = [[{}]] }}", more == "--write",
+            more.empty() || more[0] == '-' ? 0 : std::atoi(arguments[1]), game));
     return Driver::Run(game + "/tests/play.lua");
 }
-static const Command balance { "balance", "N [--write]  children play game N; what its stars ask for follows from that",
+static const Command balance { "balance",
+    "N [--write | LEVEL]  children play game N; its stars follow from that. One plays LEVEL before your eyes",
     Balance };

@@ -54,11 +54,59 @@ end
 
 function is_way(answer) return type(answer) == "table" and type(answer[1]) ~= "number" end
 
-local function give(answer)
-    if not is_way(answer) then return tap(answer) end
-    press(answer[1])
-    for i = 2, #answer do move(answer[i], 0.05) end
+function place(at) -- of a thing, a name, {120, -40} or {x = 120, y = -40}
+    if type(at) == "table" then return { x = at.x or at[1], y = at.y or at[2] } end
+    return place_of(type(at) == "string" and find(at) or at)
+end
+
+local function towards(from, to) -- the direction, and how far it is
+    local x, y = to.x - from.x, to.y - from.y
+    local far = math.sqrt(x * x + y * y)
+    return x / math.max(far, 1e-3), y / math.max(far, 1e-3), far
+end
+
+-- Draws the finger along a way, so many points a second. It keeps away from what `avoid` gives.
+function draw(way, speed, avoid)
+    local room, ends, frame = 260, now() + 30, 1 / 60
+    local at = place(way[1])
+    press(way[1])
+    for i = 2, #way do
+        local x, y, far = towards(at, place(way[i]))
+        while far > 0.1 and now() < ends do
+            local begin, step = now(), speed * frame
+            local move_x, move_y = x * math.min(step, far), y * math.min(step, far)
+            for _, thing in ipairs(answers(avoid)) do
+                local away_x, away_y, near = towards(place(thing), at)
+                local push = 2 * step * math.max(0, 1 - near / room)
+                move_x, move_y = move_x + away_x * push, move_y + away_y * push
+            end
+            at = { x = at.x + move_x, y = at.y + move_y }
+            move(at, 0)
+            frame = now() - begin
+            x, y, far = towards(at, place(way[i]))
+        end
+    end
     lift()
+end
+
+-- Rolls the first of these along the others by tilting the phone: so many g, looked at anew every so many seconds.
+function roll(way, strength, late)
+    local ends = now() + 30
+    for i = 2, #way do
+        local x, y, far = towards(place(way[1]), place(way[i]))
+        while far > 25 and now() < ends and playing().isOpen do
+            tilt { x * strength, y * strength, -0.9 }
+            wait(late)
+            x, y, far = towards(place(way[1]), place(way[i]))
+        end
+    end
+    tilt { 0, 0, -1 }
+end
+
+local function give(game, answer)
+    if not is_way(answer) then return tap(answer) end
+    if game.tilts then return roll(answer, 0.7, 0) end
+    draw(answer, 4000, game.avoid)
 end
 
 -- Plays until the result is there, or, in a game that has none, until nothing is left to do.
@@ -67,9 +115,9 @@ local function play(game, is_clumsy)
     while not visible("GameSettleNode") do
         if now() > longest then error("the level does not end", 2) end
         if playing().isOpen then
-            local all = errs and answers(game.wrong) or {}
+            local all = errs and answers(game.wrong or game.never) or {}
             if #all == 0 then all = answers(game.right) end
-            if all[1] then give(all[1]) end
+            if all[1] then give(game, all[1]) end
             errs = is_clumsy and not errs
             idle = all[1] and 0 or idle + 1
             if idle > 50 and not visible("Top/Menu") then return end

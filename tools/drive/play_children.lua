@@ -51,52 +51,48 @@ local mm = 16 -- canvas points, on a phone
 local frames = 30 -- a second: half as many as usual, and twice as quick
 
 -- Half of all children are a year ahead or behind.
-local function new_child(age)
-    local at = math.max(1, math.min(8, age - 2 + 1.48 * normal()))
+local function new_child(age, ahead)
+    local at = math.max(1, math.min(8, age - 2 + (ahead or 1.48 * normal())))
     local child = { seen = {} }
     for what, by_age in pairs(figures) do child[what] = between(by_age, at) end
     child.tires = math.max(0, 6 - at) / 5 -- within five minutes, as much as one of 3
     return child
 end
 
-local function near(place, off) -- off: mm
-    return { place.x + normal() * off * mm / 1.25, place.y + normal() * off * mm / 1.25 }
+local function near(at, off) -- by so many mm
+    return { x = at.x + normal() * off * mm / 1.25, y = at.y + normal() * off * mm / 1.25 }
 end
 
--- Where a finger goes that wants to meet this, wherever it moves to meanwhile
+-- Where a finger lands that wants to meet this, wherever it moves to meanwhile
 local function aim(child, at)
-    if type(at) == "table" then return near({ x = at.x or at[1], y = at.y or at[2] }, child.misses) end
-    if type(at) == "string" then at = find(at) end
-    local was = place_of(at)
+    local was = place(at)
+    if type(at) ~= "userdata" then return near(was, child.misses) end
     wait()
     if not visible(at) then return near(was, child.misses) end
-    local is, late = place_of(at), child.meets * normal() * frames
+    local is, late = place(at), child.meets * normal() * frames
     return near({ x = is.x + (is.x - was.x) * late, y = is.y + (is.y - was.y) * late }, child.misses)
 end
 
 local function tap_as(child, at)
-    local place = aim(child, at)
-    if leads_out(place) then return wait(0.2) end
-    press(place)
-    move(near({ x = place[1], y = place[2] }, child.slips / 2), 0.08)
+    local lands = aim(child, at)
+    if leads_out(lands) then return wait(0.2) end
+    press(lands)
+    move(near(lands, child.slips / 2), 0.08)
     lift()
 end
 
-local function draw_as(child, way)
-    local last = aim(child, way[1])
-    if leads_out(last) then return wait(0.2) end
-    press(last)
-    local stops = happens(child.drops) and math.random(2, #way)
-    for i = 2, #way do
-        local goal = type(way[i]) == "table" and { x = way[i].x or way[i][1], y = way[i].y or way[i][2] } or place_of(way[i])
-        local place = near(goal, child.misses / 2) -- The eye leads the finger.
-        if i == stops then place = { (last[1] + place[1]) / 2, (last[2] + place[2]) / 2 } end
-        local length = math.sqrt((place[1] - last[1]) ^ 2 + (place[2] - last[2]) ^ 2)
-        move(place, child.drags * length / (100 * mm))
-        if i == stops then break end
-        last = place
+local function draw_as(child, game, way)
+    if game.tilts then return roll(way, 0.5, child.sees / 2) end
+    local drawn = { aim(child, way[1]) }
+    if leads_out(drawn[1]) then return wait(0.2) end
+    for i = 2, #way do drawn[i] = near(place(way[i]), child.misses / 2) end -- The eye leads the finger.
+    if happens(child.drops) then
+        local last = math.random(2, #drawn)
+        local from, to = drawn[last - 1], drawn[last]
+        drawn[last] = { x = (from.x + to.x) / 2, y = (from.y + to.y) / 2 }
+        for i = #drawn, last + 1, -1 do drawn[i] = nil end
     end
-    lift()
+    draw(drawn, 100 * mm / child.drags, game.avoid)
 end
 
 -- ---- How it plays ----
@@ -154,19 +150,19 @@ local function answer(child, game, tired)
     end
     wait(seconds)
     if not playing().isOpen then return end
-    if is_way(one) then return draw_as(child, one) end
+    if is_way(one) then return draw_as(child, game, one) end
     if type(one) == "userdata" and not visible(one) then return end -- too late
     tap_as(child, one)
 end
 
 local longest = 600 -- Then it has had enough.
 
-local function watch(game, id, level, age)
+local function watch(game, id, level, child)
     enter_level(id, level)
-    local child, begin = new_child(age), now()
+    local begin = now()
     local perfect_tap, perfect_drag = tap, drag -- for games that move the hand themselves
     tap = function(at) tap_as(child, at) end
-    drag = function(from, to) draw_as(child, { from, to }) end
+    drag = function(from, to) draw_as(child, {}, { from, to }) end
     while not visible("GameSettleNode") and now() - begin < longest do
         if playing().isOpen then
             answer(child, game, child.tires * math.min(1, (now() - begin) / 300))
@@ -272,14 +268,26 @@ local function shown(plays, row)
     return string.format("%3.0f %3.0f %3.0f %3.0f ", with(3), with(2), with(1), with(0))
 end
 
+local function age_of(game, level, count)
+    if game.ages then return between(game.ages, level) end
+    return between(usual_ages, 1 + (level - 1) * 19 / math.max(1, count - 1)) -- as if it had 20
+end
+
 function play_game(id, _, game)
     go_home { device = "anna", frames = frames }
+    local jobs, ages, count = {}, {}, levels(id)
+    if balance.level > 0 then -- A single one, to be looked at
+        local name, age = string.format("game%d-level%d", id, balance.level), age_of(game, balance.level, count)
+        film(name)
+        local told = watch(game, id, balance.level, new_child(age, 0))
+        wait(3)
+        film()
+        return print(string.format("A child of %.0f: %s\nIt is to be seen in %s-1.png, …", age, told, name))
+    end
     network(false) -- Nobody else is asked from here on.
     wait(1)
-    local jobs, ages, count = {}, {}, levels(id)
     for level = 1, count do
-        local usual = 1 + (level - 1) * 19 / math.max(1, count - 1) -- as if it had 20
-        local age = game.ages and between(game.ages, level) or between(usual_ages, usual)
+        local age = age_of(game, level, count)
         ages[level] = age
         for group, years in ipairs { 0, -2, 2 } do
             if age + years >= 3 and age + years <= 10 then
@@ -293,7 +301,7 @@ function play_game(id, _, game)
         local plays = {}
         for child = 1, 6 do
             seed(i * 6 + child)
-            plays[child] = watch(game, id, jobs[i].level, jobs[i].age)
+            plays[child] = watch(game, id, jobs[i].level, new_child(jobs[i].age))
         end
         return table.concat(plays, ", ")
     end)
