@@ -19,5 +19,6 @@ play_game(8, "连水管", {
         for i, way in ipairs(ways) do ways[i] = { way[2], way[1], way[2], way[1] } end
         return ways
     end,
+    looks = function() return #pipes() end,
     ahead = function(way) return #way / 2 end,
 })
