@@ -48,13 +48,14 @@ static constexpr Place places[] = {
     { "**/templates/*/*", "UIResources/Node/{2}/Prefab/{3}", Kind::Template },
     { "**/art/*/*", "UIResources/Node/{2}/Sprite/DefaultLoad", Kind::Picture },
     { "**/tables/*/*", "UIResources/Node/{2}/Config/{3}", Kind::Table },
+    { "**/films/*", "CommonResources/Film/{2}", Kind::Plain },
     { "**/sounds/*", "CommonResources/Audio/Sound/{2}", Kind::Sound },
     { "**/music/*", "CommonResources/Audio/Music/{2}", Kind::Music },
 };
 
 // The folders that hold content, as far down as they may lie.
 static constexpr std::string_view contentFolders[] = { "templates", "teaching", "tables", "art", "sounds", "music",
-    "fonts", "materials", "rendertextures", "styles", "licences", "hotfix" };
+    "films", "fonts", "materials", "rendertextures", "styles", "licences", "hotfix" };
 static constexpr std::string_view drawings[] = { ".svg", ".png", ".jpg" }, recordings[] = { ".ogg", ".wav", ".flac" };
 
 static bool CanPack(Kind kind, const std::string& ending)
@@ -64,7 +65,7 @@ static bool CanPack(Kind kind, const std::string& ending)
         : kind == Kind::Sound || kind == Kind::Music ? isAmong(recordings)
         : kind == Kind::Table                        ? ending == ".json" || ending == ".txt"
         : kind == Kind::HotFix                       ? ending == ".lua"
-                                                     : ending == ".txt" || ending == ".ttf";
+                                                     : ending == ".txt" || ending == ".ttf" || ending == ".mp4";
 }
 
 static bool FitFrom(std::string_view pattern, std::string_view text, std::vector<std::string>& stars)

@@ -38,6 +38,12 @@ static std::vector<std::string> FilesOf(std::string_view relativePath)
 
 bool BundleManager::Has(std::string_view relativePath) { return !FilesOf(relativePath).empty(); }
 
+std::string BundleManager::FileOf(std::string_view relativePath)
+{
+    const std::vector<std::string> files = FilesOf(relativePath);
+    return files.empty() ? "" : files[0];
+}
+
 std::optional<std::string> BundleManager::Read(std::string_view relativePath)
 {
     for (const std::string& file : FilesOf(relativePath)) {

@@ -14,6 +14,7 @@ struct BundleManager {
     static void Init(); // from here on the stage, too, finds pictures, sounds and templates here
     static std::optional<std::string> Read(std::string_view relativePath);
     static bool Has(std::string_view relativePath);
+    static std::string FileOf(std::string_view relativePath); // of what is better not read whole; empty: there is none
 
     static SpriteBundle GetSpriteBundle(std::string_view filePath, std::string_view directoryPath);
     static Sprite GetSprite(std::string_view spriteName, const SpriteBundle& spriteBundle);

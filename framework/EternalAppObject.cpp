@@ -1,5 +1,6 @@
 #include "framework/EternalAppObject.h"
 #include "framework/AudioManager.h"
+#include "framework/Films.h"
 #include "framework/Folders.h"
 #include "framework/FrameworkNecessaryUtils.h"
 #include "framework/InputUtils.h"
@@ -32,6 +33,7 @@ COMPONENT(EternalAppObject, Component)
 void EternalAppObject::Create()
 {
     BundleManager::Init();
+    Film::find = FindFilm;
     if (!Template::Make("Prefab/MainScene", Scene::Root()))
         throw std::runtime_error("the app's bundles are missing in " + BundleManager::PackagedFolder());
 }

@@ -18,6 +18,7 @@ struct GlobalVariableUtils {
     static Path ArchiveFolderPath() { return Folders::Data() + "/archive/"; }
     static Path APKFolderPath() { return Folders::Data() + "/apk/"; }
     static Path AudioFolderPath() { return Folders::Data() + "/audio/"; }
+    static Path FilmFolderPath() { return Folders::Data() + "/film/"; }
     static Path DrawFolderPath() { return Folders::Data() + "/draw/"; }
     static Path TextureFolderPath() { return Folders::Data() + "/texture/"; }
     static constexpr std::string_view AudioBtnClick = "BtnClick";

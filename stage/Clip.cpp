@@ -14,6 +14,7 @@ struct Clip::Recording {
     int channels = 1, rate = 44100;
     int64_t length = 0;
     std::vector<int16_t> samples;
+    std::shared_ptr<SampleSource> source; // shared with whoever fills it
 };
 
 // ---- Bytes as a file ----
@@ -108,6 +109,19 @@ Clip Clip::Of(std::string name, std::vector<float> samples, int channels, int ra
     return clip;
 }
 
+Clip Clip::Of(std::string name, std::shared_ptr<SampleSource> source, int channels, int rate, int64_t length)
+{
+    const auto recording = std::make_shared<Recording>();
+    recording->name = std::move(name);
+    recording->channels = channels;
+    recording->rate = rate;
+    recording->length = length;
+    recording->source = std::move(source);
+    Clip clip;
+    clip.recording = recording;
+    return clip;
+}
+
 static PerRun<std::map<std::string, Clip, std::less<>>> found; // Absent ones are remembered too.
 
 Clip Clip::Find(std::string_view name)
@@ -157,7 +171,7 @@ std::string Value<Clip>::Print(const void* from) { return static_cast<const Clip
 ClipReader::ClipReader(Clip clip)
     : clip(std::move(clip))
 {
-    if (this->clip && this->clip.recording->samples.empty())
+    if (this->clip && !this->clip.recording->bytes.empty())
         stream = std::make_unique<Stream>(this->clip.recording->bytes);
 }
 ClipReader::ClipReader(ClipReader&&) noexcept = default;
@@ -167,6 +181,10 @@ ClipReader::~ClipReader() = default;
 void ClipReader::Copy(int64_t first, int count, float* to)
 {
     const int channels = clip.Channels();
+    if (clip.recording->source) {
+        clip.recording->source->Read(first, count, to);
+        return;
+    }
     if (!stream) {
         const int16_t* from = clip.recording->samples.data() + first * channels;
         std::transform(from, from + int64_t(count) * channels, to, [](int16_t s) { return float(s) / 32767; });

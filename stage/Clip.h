@@ -7,6 +7,12 @@
 #include <string_view>
 #include <vector>
 
+// Sound that is made while it is played: any samples, at any time, on any thread
+struct SampleSource {
+    virtual ~SampleSource() = default;
+    virtual void Read(int64_t first, int count, float* to) = 0;
+};
+
 // A recording that can be played: Ogg, WAV or FLAC. Copies share it. Short ones are decoded when first played, long
 // ones while they are heard.
 class Clip {
@@ -16,6 +22,7 @@ public:
     static Clip Read(std::string name, std::string bytes); // none when these are no sound
     static Clip Open(const std::string& file);
     static Clip Of(std::string name, std::vector<float> samples, int channels, int rate);
+    static Clip Of(std::string name, std::shared_ptr<SampleSource> source, int channels, int rate, int64_t length);
 
     explicit operator bool() const { return recording != nullptr; }
     bool operator==(const Clip&) const = default;

@@ -17,6 +17,8 @@ void Texture::Write(int x, int y, int width, int height, std::vector<uint8_t> by
 {
     if (width <= 0 || height <= 0)
         return;
+    if (width == this->width && height == this->height)
+        waiting.clear(); // Nobody will see what it covers.
     waiting.push_back({ x, y, width, height, std::move(bytes) });
     hasNews = true;
 }

@@ -1,5 +1,6 @@
 #include "framework/DownloadManager.h"
 #include "framework/EternalAppObject.h"
+#include "framework/Films.h"
 #include "framework/Folders.h"
 #include "framework/Location.h"
 #include "framework/MiscUtils.h"
@@ -232,4 +233,25 @@ TEST_F(Downloads, ThePlaceComesFromSatellitesOrFromTheNetwork)
     MiscUtils::GetLocationByGPS(page, tell);
     Pass(34);
     EXPECT_EQ(told, "longitude latitude A 7;none;");
+}
+
+TEST_F(Downloads, AFilmFromTheWebIsSeenAgainWithoutANetwork)
+{
+    const std::string bytes = *ReadFile("stage/tests/numbers.mp4");
+    const std::string address = "http://a/lessons/1.mp4";
+    const Ref<Film> film = Object::New("Screen", Scene::Root())->Add<Film>();
+    Film::find = FindFilm;
+    const auto frames = [&] {
+        film->Open(address);
+        Pass(0.5);
+        const int count = film->FrameCount();
+        film->Close();
+        return count;
+    };
+    next = { { .body = bytes.substr(0, 20000), .isCut = true }, { .body = bytes } };
+    frames(); // breaks off
+    EXPECT_EQ(frames(), 125);
+    EXPECT_EQ(frames(), 125);
+    EXPECT_EQ(asked.size(), 2) << "what was cut off is not kept, what is whole is not asked for again";
+    Film::find = nullptr;
 }

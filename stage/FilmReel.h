@@ -1,0 +1,48 @@
+#pragma once
+#include "stage/Film.h"
+#include <atomic>
+#include <deque>
+#include <thread>
+
+// Reads a film on a thread of its own, a few pictures and half a second of sound ahead of what is shown.
+class FilmReel {
+public:
+    struct Facts {
+        int width = 0, height = 0, pictures = 0;
+        double rate = 25, seconds = 0; // rate: pictures a second
+        Clip sound;                    // none: it is silent
+    };
+    struct Frame {
+        int number = 0;
+        std::vector<uint8_t> rgba;
+    };
+    explicit FilmReel(std::shared_ptr<FilmSource> source);
+    ~FilmReel();
+
+    std::optional<Facts> Known() const; // none: still reading, or it cannot be read
+    std::string Error() const;
+    bool IsAhead() const;                  // There is enough to begin.
+    bool HasMore() const;                  // A further picture is read.
+    bool HasEnded() const;                 // No further one will come.
+    std::optional<Frame> Take(int number); // the last picture up to this one, if it is read; earlier ones are dropped
+    void Seek(int number);                 // From here on.
+
+private:
+    class Reader;
+    class Track;
+    void Run();
+    bool IsFull() const;
+
+    const std::shared_ptr<FilmSource> source;
+    mutable std::mutex mutex; // for all below
+    std::condition_variable wake;
+    std::optional<Facts> facts;
+    std::string error;
+    std::deque<Frame> frames;
+    std::shared_ptr<Track> track; // shared with the mixer, which may play on for a moment
+    double playedTo = 0;          // seconds
+    int sought = -1;
+    bool isAtEnd = false;
+    std::atomic<bool> isOver = false;
+    std::thread thread;
+};
