@@ -116,7 +116,7 @@ static void SetStreamNumber(std::string& ogg, uint32_t number)
     }
 }
 
-std::string WriteOgg(const Waves& waves)
+std::string WriteOgg(const Waves& waves, const char* genre)
 {
     Memory memory;
     SF_VIRTUAL_IO io = InMemory();
@@ -129,6 +129,8 @@ std::string WriteOgg(const Waves& waves)
         return {};
     double quality = 0.3;
     sf_command(opened, SFC_SET_VBR_ENCODING_QUALITY, &quality, sizeof quality);
+    if (genre)
+        sf_set_string(opened, SF_STR_GENRE, genre);
     for (size_t at = 0; at < waves.Length(); at += 4096) // The encoder's stack is small.
         sf_writef_float(
             opened, &waves.samples[at * waves.channels], sf_count_t(std::min<size_t>(4096, waves.Length() - at)));

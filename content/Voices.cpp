@@ -226,6 +226,6 @@ std::string PackLine(const Path& project, const Bundle& bundle, Mistakes& mistak
     }
     if (const std::string complaint = Complaint(Measure(waves, Listen::Sound), Listen::Sound); !complaint.empty())
         return fail("the line " + line->name + " " + complaint);
-    return WriteOgg(waves);
+    return WriteOgg(waves, "Speech");
 }
 }

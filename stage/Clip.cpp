@@ -13,6 +13,7 @@ struct Clip::Recording {
     std::string name, bytes; // bytes: of long ones only
     int channels = 1, rate = 44100;
     int64_t length = 0;
+    bool isSpoken = false;
     std::vector<int16_t> samples;
     std::shared_ptr<SampleSource> source; // shared with whoever fills it
 };
@@ -73,6 +74,8 @@ Clip Clip::Read(std::string name, std::string bytes)
         recording->channels = stream.info.channels;
         recording->rate = stream.info.samplerate;
         recording->length = stream.info.frames;
+        const char* genre = sf_get_string(stream.file, SF_STR_GENRE);
+        recording->isSpoken = genre && std::string_view(genre) == "Speech";
         if (float(recording->length) <= longestWhole * float(recording->rate)) {
             std::vector<float> samples(size_t(recording->length) * size_t(recording->channels));
             sf_readf_float(stream.file, samples.data(), recording->length);
@@ -150,6 +153,7 @@ const std::string& Clip::Name() const
 float Clip::Seconds() const { return recording ? float(recording->length) / float(recording->rate) : 0; }
 int Clip::Channels() const { return recording ? recording->channels : 1; }
 int Clip::Rate() const { return recording ? recording->rate : 44100; }
+bool Clip::IsSpoken() const { return recording && recording->isSpoken; }
 int64_t Clip::Length() const { return recording ? recording->length : 0; }
 
 std::vector<float> Clip::Samples() const

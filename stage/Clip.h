@@ -32,6 +32,7 @@ public:
     int Channels() const;
     int Rate() const;                   // samples a second, of each channel
     int64_t Length() const;             // samples of each channel
+    bool IsSpoken() const;              // Someone speaks: its file names the genre "Speech".
     std::vector<float> Samples() const; // those of all channels side by side
 
     // How the bytes of a sound are found by its name; the app puts its bundles behind it.

@@ -178,13 +178,21 @@ void Mixer::Pass(double seconds)
     std::erase_if(mixer->sounds, [](const PlayedSound& sound) { return sound.HasEnded(); });
 }
 
+// A spoken line is a voice, whoever plays it.
+static Playback Understood(Playback how, const Clip& clip)
+{
+    if (how.kind == SoundKind::Effect && clip.IsSpoken())
+        how.kind = SoundKind::Voice;
+    return how;
+}
+
 uint32_t Mixer::Start(const Clip& clip, const Playback& how, float position)
 {
     if (!clip)
         return 0;
     const std::lock_guard lock(mutex);
     const double at = std::clamp(double(position) * clip.Rate(), 0.0, double(clip.Length()));
-    mixer->sounds.push_back({ ++mixer->lastNumber, how, clip, ClipReader(clip), at });
+    mixer->sounds.push_back({ ++mixer->lastNumber, Understood(how, clip), clip, ClipReader(clip), at });
     return mixer->lastNumber;
 }
 
@@ -192,7 +200,7 @@ void Mixer::Change(uint32_t sound, const Playback& how)
 {
     const std::lock_guard lock(mutex);
     if (PlayedSound* known = Known(sound))
-        known->how = how;
+        known->how = Understood(how, known->clip);
 }
 
 void Mixer::Stop(uint32_t sound)
