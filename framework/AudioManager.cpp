@@ -112,6 +112,12 @@ Ref<Sound> AudioManager::PlayTempSound(
     return channel;
 }
 
+void AudioManager::PlayBeside(std::string_view soundName, float pitch)
+{
+    Mixer::Start(GetAudioByType(soundName, "CommonResources", SoundType::Sound),
+        { .volume = GetSoundVolume(), .pitch = pitch, .isMuted = GetSoundMute() });
+}
+
 void AudioManager::StopTargetTempSound(std::string_view name)
 {
     if (const Ref<Sound> channel = TempSound(name))

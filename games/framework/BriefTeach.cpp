@@ -2,6 +2,7 @@
 #include "framework/BundleManager.h"
 #include "games/framework/SingleGameManager.h"
 #include "stage/Routine.h"
+#include "widgets/Liangliang.h"
 #include "widgets/UiEventListener.h"
 
 COMPONENT(BriefTeach, Component)
@@ -33,13 +34,29 @@ void BriefTeach::PlayAudio()
         return;
     }
     audioSource->Play(clip);
+    if (const Ref<Liangliang> liangliang = Liangliang::Near(*object))
+        liangliang->SpeakWith(audioSource);
     if (sequenceAnimation && sequenceAnimation->object->IsShown())
         sequenceAnimation->Play(clip.Seconds(), true);
 }
 
 void BriefTeach::Show(bool isShow)
 {
+    isToSpeak = isShow;
     object->SetActive(isShow);
-    if (isShow)
-        After(1, [this] { PlayAudio(); });
+    if (object->IsShown())
+        Enabled();
+}
+
+// The page below it may be hidden until all is there.
+void BriefTeach::Enabled()
+{
+    if (std::exchange(isToSpeak, false))
+        beginning = After(1, [this] { PlayAudio(); });
+}
+
+void BriefTeach::Hush()
+{
+    Stop(beginning);
+    audioSource->Stop();
 }

@@ -9,7 +9,9 @@ public:
     FIELDS(teachText, btnPlayAudio, sequenceAnimation, audioSource)
     void Init();
     void PlayAudio();
-    void Show(bool isShow);
+    void Show(bool isShow); // and says it, once it is seen
+    void Hush();            // also before it has begun
+    void Enabled() override;
 
 private:
     Ref<MultilingualText> teachText;
@@ -18,4 +20,6 @@ private:
     Ref<Sound> audioSource;
     std::string soundName;
     Clip clip;
+    bool isToSpeak = false;
+    RoutineRef beginning;
 };

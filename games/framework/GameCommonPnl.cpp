@@ -102,6 +102,12 @@ void GameCommonPnl::Init(int gameId, protocol::GameMode gameMode, bool failSwitc
 Routine GameCommonPnl::EndByTime()
 {
     HOTFIX_ROUTINE();
+    // An answer that was given before counts, however long it shows.
+    const float shown = gameRootNode->Watched();
+    if (shown > 0) {
+        WAIT(Seconds(shown));
+        WAIT(NextFrame());
+    }
     if (gameRootNode->curGameState != SingleGameStatu::GamePlaying)
         WAIT(When([this] { return gameRootNode->curGameState == SingleGameStatu::GamePlaying; }));
     gameRootNode->GameRoundOver(false, true);
@@ -182,6 +188,7 @@ void GameCommonPnl::ShowRoundTip()
     txtRoundTip->SetText(
         fmt::format("回合{}/{}", model->currentRoundIndex + 1, model->gameConfig.commonConfig.allRoundNum));
     roundTip->SetActive(true);
+    roundTip->Find<CommonAnimationNew>()->PlayScale(model->currentRoundIndex == 0 ? 0 : 1); // The later ones are short.
 }
 
 void GameCommonPnl::Update()

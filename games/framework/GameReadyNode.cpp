@@ -161,14 +161,18 @@ void GameReadyNode::ShowTask()
     const auto found = std::ranges::find_if(nowItems, isThis);
     const size_t current = found == nowItems.end() ? 4 : size_t(found - nowItems.begin());
     for (size_t i = 0; i < taskIcons.size(); ++i) {
-        taskIcons[i]->object->Parent()->SetActive(i < nowItems.size());
+        const Ref<Object> sign = taskIcons[i]->object->Parent();
+        sign->Parent()->SetActive(i < nowItems.size());
         if (i >= nowItems.size())
             continue;
         const std::string id = std::to_string(nowItems[i].gameid());
         const bool isCamp = gameModel == protocol::GAME_MODE_TRAINING_CAMP_TASK;
         const size_t ability = size_t(std::atoi(games.GetGameAbilityIDByGameId(id).c_str())) / 10;
         taskIcons[i]->SetSprite(isCamp ? games.GetGameIcon(id) : ability ? taskSps.at(ability - 1) : Sprite());
-        taskIcons[i]->SetColor(i > current ? Color { 0, 0, 0 } : Color());
+        constexpr Color pale { 0.8f, 0.72f, 0.84f, 0.45f };
+        taskIcons[i]->SetColor(i > current ? pale : Color());
+        sign->SetScale(i == current ? 1.22f : 1);
+        sign->Child("Glow")->SetActive(i == current);
         taskGmaeNames[i]->SetText(isCamp ? games.GetGameName(id) : games.GetGameAbilityIDByGameIdName(id));
         taskGmaeNames[i]->SetColor(colors.at(i > current));
     }

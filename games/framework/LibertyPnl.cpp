@@ -56,7 +56,7 @@ void LibertyPnl::Open()
     HOTFIX();
     object->SetActive(true);
     AudioManager::Instance()->PlayTempSound("GameEnterOrExit", "CommonResources");
-    if (SingleGameManager::Instance().IsTask() && !SingleGameManager::Instance().GetNextTask())
+    if (!Played().isTeaching && SingleGameManager::Instance().IsTask() && !SingleGameManager::Instance().GetNextTask())
         ReportNextTime("LibertyPnl Line:80");
     SetUp();
     RefreshView();
@@ -67,7 +67,8 @@ void LibertyPnl::Open()
 
 void LibertyPnl::StartTimer()
 {
-    const bool goesOn = Played().isRight && !SingleGameManager::Instance().GetGameIsLastLevel();
+    const bool goesOn =
+        Played().isTeaching || (Played().isRight && !SingleGameManager::Instance().GetGameIsLastLevel());
     m_TimerTxt->object->SetActive(goesOn);
     timer->isOnce = true;
     if (goesOn)
@@ -119,9 +120,9 @@ void LibertyPnl::RefreshView()
     nextRoundText->SetText(result.isTeaching ? "完成教学" : "继续");
     if (result.gameMode == protocol::GAME_MODE_TEST)
         return;
-    if (manager.IsTask() && !manager.GetNextTask())
+    if (!result.isTeaching && manager.IsTask() && !manager.GetNextTask())
         nextRoundText->SetText("查看训练成绩");
-    if (!result.isRight || manager.GetGameIsLastLevel())
+    if (!result.isTeaching && (!result.isRight || manager.GetGameIsLastLevel()))
         nextRoundText->SetText("退出训练");
     if (result.isRight)
         Start(PlayRandomSound());
@@ -134,8 +135,15 @@ void LibertyPnl::RefreshView()
 void LibertyPnl::PlayStarAnim()
 {
     HOTFIX();
-    for (size_t i = 0; i < starAnims.size(); ++i)
-        starAnims[i]->SetActive(int(i) < Played().starNum);
+    for (size_t i = 0; i < starAnims.size(); ++i) {
+        const bool isWon = int(i) < Played().starNum;
+        starAnims[i]->SetActive(isWon);
+        if (!isWon)
+            continue;
+        constexpr float pitches[] = { 1, 1.26f, 1.5f }, lands = 0.15f; // C, E, G
+        After(starAnims[i]->Find<CommonAnimationNew>()->scaleAnimationList[0].delayTime + lands,
+            [pitch = pitches[i]] { AudioManager::Instance()->PlayBeside("Ding2", pitch); });
+    }
 }
 
 void LibertyPnl::RefreshGold()
@@ -209,6 +217,8 @@ void LibertyPnl::NextLevel()
     HOTFIX();
     SingleGameManager& manager = SingleGameManager::Instance();
     const GameSettleModel& result = manager.settleData;
+    if (result.isTeaching) // back to where it was opened, whatever comes after that game
+        return OnExit([&manager] { manager.GameNextRound(); });
     if (!result.isRight || manager.GetGameIsLastLevel())
         return Close();
     if (!manager.IsTask())
@@ -218,8 +228,6 @@ void LibertyPnl::NextLevel()
     if (!next) {
         ReportNextTime("LibertyPnl Line:250");
         Close();
-    } else if (result.isTeaching) {
-        manager.GameNextRound();
     } else {
         GameReadyNode::OpenGameReadyNode(next->gameid(), result.gameMode, manager.taskItems, next->recordid());
     }

@@ -4,11 +4,14 @@
 #include "framework/InputUtils.h"
 #include "framework/MultilingualManager.h"
 #include "framework/RuntimeTool.h"
+#include "games/framework/Answer.h"
+#include "games/framework/BriefTeach.h"
 #include "games/framework/SingleGameManager.h"
 #include "games/framework/SingleGameRootNode.h"
 #include "net/ServerTimeManager.h"
 #include "stage/Random.h"
 #include "utils/RectTransformExtension.h"
+#include "widgets/Liangliang.h"
 #include <fmt/format.h>
 
 COMPONENT(SingleGameBase, Component)
@@ -18,6 +21,7 @@ void SingleGameBase::GameInit(int id, int level)
     HOTFIX(id, level);
     gameId = id;
     gameLevel = level;
+    liangliang = object->FindBelow<Liangliang>(Object::WithHidden);
     Json told { Json::Object() };
     told.Set("gameId", id);
     told.Set("level", level);
@@ -30,10 +34,23 @@ void SingleGameBase::GameInit(int id, int level)
     InitGameDataAndPnl();
     PlayGameBgm();
     if (!gameRoot->IsEnableFailure())
-        gameRoot->ShowBriefTeach(
-            isBriefTeach, briefTeachPosEnum == BriefTeachPosEnum::TOP ? gameRoot->briefTeachParent : briefTeachParent);
+        ShowBriefTeach();
     gameRoot->ClearMotif();
     gameRoot->ChangeMotif(isChangeMotif, !object->Find<ConfigHandler>(), maxMotif, GetThemeIndex());
+}
+
+void SingleGameBase::ShowBriefTeach()
+{
+    HOTFIX();
+    switch (briefTeachPosEnum) {
+    case BriefTeachPosEnum::TOP:
+        return gameRoot->ShowBriefTeach(isBriefTeach, gameRoot->briefTeachParent);
+    case BriefTeachPosEnum::FreeGame:
+        return gameRoot->ShowBriefTeach(isBriefTeach, briefTeachParent);
+    case BriefTeachPosEnum::Bubble:
+        constexpr float width = 640;
+        return gameRoot->ShowBriefTeach(isBriefTeach, liangliang->OpenBubble(width));
+    }
 }
 
 void SingleGameBase::ApplyTheme()
@@ -99,6 +116,35 @@ void SingleGameBase::MissingAction(int resultCount, int targetItemId)
     OperationResult();
 }
 
+void SingleGameBase::ShowRight(Ref<Object> piece, std::function<void()> then)
+{
+    Show(Answer::Right, piece, std::move(then));
+}
+void SingleGameBase::ShowWrong(Ref<Object> piece, std::function<void()> then)
+{
+    Show(Answer::Wrong, piece, std::move(then));
+}
+void SingleGameBase::ShowMissed(Ref<Object> piece, std::function<void()> then)
+{
+    Show(Answer::Missed, piece, std::move(then));
+}
+
+void SingleGameBase::Show(Answer answer, Ref<Object> piece, std::function<void()> then)
+{
+    HOTFIX(int(answer), piece, then);
+    const float seconds = ShowAnswer(answer, piece);
+    LetFinish(seconds);
+    if (!then)
+        return;
+    Interactable = false;
+    InRound(seconds, [this, then = std::move(then)] {
+        Interactable = true;
+        then();
+    });
+}
+
+void SingleGameBase::LetFinish(float seconds) { gameRoot->LetFinish(seconds); }
+
 static float ScoreOf(const std::map<int, float>& scores, int itemId, std::string_view complaint)
 {
     const auto score = scores.find(itemId);
@@ -138,6 +184,8 @@ bool SingleGameBase::IsRoundOver(bool isRightAction)
     const GameCommonConfig& level = gameModel->gameConfig.commonConfig;
     if (!isRightAction)
         return level.failSwitch && level.maxWrongCount >= 0 && gameModel->allWrongCount > level.maxWrongCount;
+    if (level.failSwitch && playsOutTime)
+        return false;
     if (level.failSwitch && level.targetScore >= 1 && gameModel->currentScore >= float(level.targetScore))
         return true;
     const int target = gameModel->gameConfig.roundConfig->curRoundTargetCount;
@@ -165,11 +213,31 @@ int SingleGameBase::GetStarCount(float time, int rightCount, int wrongCount)
 
 // ---- What games use ----
 
+void SingleGameBase::InRound(float seconds, std::function<void()> deed)
+{
+    After(seconds, [this, round = gameModel->currentRoundIndex, deed = std::move(deed)] {
+        if (gameRoot->curGameState == SingleGameStatu::GamePlaying && gameModel->currentRoundIndex == round)
+            deed();
+    });
+}
+
+void SingleGameBase::SaySentence()
+{
+    if (gameRoot->briefTeach)
+        gameRoot->briefTeach->PlayAudio();
+}
+
 float SingleGameBase::TimeSpent() const
 {
     const float shown = gameRoot->gameCommonPnl->GetCurrentTime();
     const GameCommonConfig& level = gameModel->gameConfig.commonConfig;
     return level.failSwitch ? float(level.gameTime) - shown : shown;
+}
+
+std::string SingleGameBase::PerSecond(float count) const
+{
+    const float time = TimeSpent();
+    return time > 0 ? fmt::format("{:.7g}", count / time) : "0";
 }
 
 bool SingleGameBase::IsLastRound() const
@@ -225,6 +293,12 @@ Ref<Sound> SingleGameBase::PlayTempSound(std::string_view tag)
 {
     HOTFIX(tag);
     return AudioManager::Instance()->PlayTempSound(tag, "CommonResources");
+}
+
+void SingleGameBase::PlayBeside(std::string_view tag)
+{
+    HOTFIX(tag);
+    AudioManager::Instance()->PlayBeside(tag);
 }
 
 void SingleGameBase::StopSound()

@@ -4,18 +4,20 @@
 #include "stage/HotFix.h"
 #include "stage/Object.h"
 
+class Liangliang;
+enum class Answer;
 class SingleGameRootNode;
 class Sound;
 
-enum class BriefTeachPosEnum { TOP, FreeGame };
-CHOICES(BriefTeachPosEnum, TOP, FreeGame)
+enum class BriefTeachPosEnum { TOP, FreeGame, Bubble }; // Bubble: 亮亮's, in place of the strip above the board
+CHOICES(BriefTeachPosEnum, TOP, FreeGame, Bubble)
 
 // What every game is: it makes its model and board, shows rounds, and says what was right and wrong. The root node
 // counts the rounds, the score and the stars.
 class SingleGameBase : public Component {
 public:
     FIELDS(main, isChangeMotif, maxMotif, isBriefTeach, briefTeachParent, briefTeachPosEnum, isScreenInputEffect,
-        Interactable)
+        playsOutTime, Interactable)
 
     // ---- What a game supplies, in the order in which it is called ----
     virtual void RefreshAdaptUI() { }
@@ -23,8 +25,8 @@ public:
     virtual void InitGameDataAndPnl() = 0;                 // the board, from the model
     virtual void LoadRoundScene() = 0;                     // the round that is about to start
     virtual void PlaySceneAnimation(bool isEnter, bool isRoundSuccess, std::function<void()> callback);
-    virtual void RoundStart() = 0; // The child may play.
-    virtual void RoundOver() = 0;
+    virtual void RoundStart() { } // The child may play.
+    virtual void RoundOver() { }
     virtual std::string GetDepValue() { return {}; }
     virtual void GameExit() { } // The player leaves or starts again.
 
@@ -33,6 +35,14 @@ public:
     virtual void WrongAction(int resultCount, int targetItemId);
     virtual void MissingAction(int resultCount, int targetItemId);
     virtual void OperationResult() { }
+
+    // What the child sees and hears of it: the sign on the piece, its sound, and 亮亮's answer. With `then` the board
+    // takes no taps until that is over, and `then` follows, if the round still goes on. The next round, the result and
+    // the end of the time wait for it by themselves.
+    void ShowRight(Ref<Object> piece, std::function<void()> then = nullptr);
+    void ShowWrong(Ref<Object> piece, std::function<void()> then = nullptr);
+    void ShowMissed(Ref<Object> piece, std::function<void()> then = nullptr); // what should have been tapped
+    void LetFinish(float seconds); // They wait for this, too: something that the child still watches.
 
     // ---- Rules that a game may replace ----
     virtual bool IsRoundOver(bool isRightAction);
@@ -45,7 +55,10 @@ public:
     virtual void SetThemeIndex(int value) { themeIndex = value; }
 
     // ---- What a game may use ----
+    void InRound(float seconds, std::function<void()> deed); // later, unless the round is over by then
+    void SaySentence();                                      // what the game wants, once more
     float TimeSpent() const;
+    std::string PerSecond(float count) const; // the usual measure of a game, as GetDepValue gives it
     bool IsLastRound() const;
     float SafeAreaYMax() const; // of the world, between the bars
     float SafeAreaYMin() const;
@@ -54,7 +67,8 @@ public:
     std::string GetLanguage(std::string_view id) const;
     std::optional<Json> GetJsonData(std::string_view name) const; // a table of this game
     Sprite GetSpriteByDefaultAB(std::string_view name) const;
-    Ref<Sound> PlayTempSound(std::string_view tag); // a common sound
+    Ref<Sound> PlayTempSound(std::string_view tag); // a common sound, in place of the last one
+    void PlayBeside(std::string_view tag);          // whatever else is heard
     void StopSound();
     Routine WaitWhileRoundTipsExisting();
 
@@ -67,16 +81,20 @@ public:
     bool Interactable = false;
     std::unique_ptr<GameModelBase> gameModel;
     Ref<SingleGameRootNode> gameRoot;
+    Ref<Liangliang> liangliang; // if it is on the board
+    BriefTeachPosEnum briefTeachPosEnum = BriefTeachPosEnum::TOP;
     int gameId = 0, gameLevel = 0;
     SpriteBundle SpriteAB;
 
 protected:
     Ref<Object> main, briefTeachParent;
     bool isChangeMotif = false, isBriefTeach = false, isScreenInputEffect = true;
+    bool playsOutTime = false; // With a countdown right answers end no round: the child finds as many as it can.
     int maxMotif = 0, themeIndex = 0;
-    BriefTeachPosEnum briefTeachPosEnum = BriefTeachPosEnum::TOP;
 
 private:
+    void Show(Answer answer, Ref<Object> piece, std::function<void()> then);
+    void ShowBriefTeach();
     void ApplyTheme();
     void PlayGameBgm();
     std::optional<Json> _languageConfig;

@@ -5,6 +5,7 @@
 #include "framework/NodeManager.h"
 #include "framework/TipManager.h"
 #include "framework/UIUtils.h"
+#include "games/framework/Answer.h"
 #include "games/framework/BriefTeach.h"
 #include "games/framework/SingleGameManager.h"
 #include "stage/Random.h"
@@ -137,15 +138,30 @@ void SingleGameRootNode::PlaySceneAnimation(bool isEnter, bool isRoundSuccess, s
 {
     HOTFIX(isEnter, isRoundSuccess, callback);
     SetGameStatu(SingleGameStatu::GameAnimationPlaying);
-    currentGame->PlaySceneAnimation(isEnter, isRoundSuccess, [game = currentGame, callback = std::move(callback)] {
+    const auto play = [=, game = currentGame] {
         if (game)
-            callback();
-    });
+            game->PlaySceneAnimation(isEnter, isRoundSuccess, [=] {
+                if (game)
+                    callback();
+            });
+    };
+    if (!isEnter && Watched() > 0)
+        After(Watched(), play);
+    else
+        play();
+}
+
+void SingleGameRootNode::LetFinish(float seconds)
+{
+    HOTFIX(seconds);
+    watchedUntil = std::max(watchedUntil, Clock::now + double(seconds));
 }
 
 void SingleGameRootNode::RightAction(int resultCount, int targetItemId)
 {
     HOTFIX(resultCount, targetItemId);
+    if (briefTeach) // The child knows.
+        briefTeach->Hush();
     if (curGameState != SingleGameStatu::GamePlaying)
         return;
     gameCommonPnl->ChangeScore(currentGame->GetCurrentScoreDiffByRight(resultCount, targetItemId));
@@ -157,6 +173,8 @@ void SingleGameRootNode::RightAction(int resultCount, int targetItemId)
 void SingleGameRootNode::WrongAction(int resultCount, int targetItemId)
 {
     HOTFIX(resultCount, targetItemId);
+    if (briefTeach)
+        briefTeach->Hush();
     if (curGameState != SingleGameStatu::GamePlaying)
         return;
     gameCommonPnl->ChangeScore(-currentGame->GetCurrentScoreDiffByWrong(resultCount, targetItemId));
@@ -252,10 +270,12 @@ void SingleGameRootNode::ShowBriefTeach(bool isShow, Ref<Object> parent)
         return;
     }
     if (!briefTeach) {
+        const bool isInBubble = currentGame->briefTeachPosEnum == BriefTeachPosEnum::Bubble;
         const std::string own = fmt::format("Game/SingleGame/SingleGame{}/Prefab/BriefTeach/BriefTeach_{}",
             SingleGameManager::Instance().gameId, currentGame->GetThemeIndex());
-        const Ref<Object> made = BundleManager::Has(own) ? BundleManager::GetSceneObjectByUI(own)
-                                                         : BundleManager::GetSceneObject("BriefTeach", "OtherSundry");
+        const Ref<Object> made = BundleManager::Has(own)
+            ? BundleManager::GetSceneObjectByUI(own)
+            : BundleManager::GetSceneObject(isInBubble ? "BriefTeachBubble" : "BriefTeach", "OtherSundry");
         if (!made) {
             WriteLog(LogKind::Error, "一句话教学加载失败，没有预设 路径：" + own);
             return;
@@ -299,38 +319,28 @@ void SingleGameRootNode::ChangeMotif(bool isShow, bool isRandom, int motifMax, i
     curMotif = motif;
 }
 
-// The first effect that is at rest, or one more
-Ref<CommonAnimationNew> SingleGameRootNode::PlayEffect(
-    std::vector<Ref<CommonAnimationNew>>& pool, std::string_view name, Vec2 at, std::function<void()> endAction)
-{
-    auto effect = std::ranges::find_if(pool, [](const auto& e) { return e && !e->object->IsActive(); });
-    if (effect == pool.end()) {
-        const Ref<Object> made = BundleManager::GetSceneObject(name, "OtherSundry");
-        if (!made)
-            return nullptr;
-        made->SetActive(false);
-        made->SetParent(gameCommonPnl->object);
-        effect = pool.insert(pool.end(), made->Find<CommonAnimationNew>());
-    }
-    const Ref<CommonAnimationNew> played = *effect;
-    played->object->SetWorldAt({ at.x, at.y, 0 });
-    played->lastEndAction.Clear();
-    if (endAction)
-        played->lastEndAction.Set(this, std::move(endAction));
-    played->object->SetActive(true);
-    return played;
-}
-
 void SingleGameRootNode::PlayRightEffect(Ref<Object> at, std::function<void()> rightAction)
 {
     HOTFIX(at, rightAction);
-    const Vec3 place = at->WorldAt();
-    PlayEffect(rightEffects, "RightEffect", { place.x, place.y }, std::move(rightAction));
+    ShowSign(Answer::Right, at, std::move(rightAction));
 }
 
 void SingleGameRootNode::PlayScreenInputEffect()
 {
     HOTFIX();
-    for (int i = 0; i < InputUtils::GetTouchCount(); ++i)
-        PlayEffect(screenInputEffects, "ScreenInputEffect", InputUtils::GetTouchPosition(i));
+    for (int i = 0; i < InputUtils::GetTouchCount(); ++i) {
+        // The first that is at rest, or one more
+        auto ripple =
+            std::ranges::find_if(screenInputEffects, [](const auto& r) { return r && !r->object->IsActive(); });
+        if (ripple == screenInputEffects.end()) {
+            const Ref<Object> made = BundleManager::GetSceneObject("ScreenInputEffect", "OtherSundry");
+            if (!made)
+                return;
+            made->SetActive(false);
+            made->SetParent(gameCommonPnl->object);
+            ripple = screenInputEffects.insert(ripple, made->Find<CommonAnimationNew>());
+        }
+        (*ripple)->object->SetWorldAt(InputUtils::GetTouchPosition(i));
+        (*ripple)->object->SetActive(true);
+    }
 }

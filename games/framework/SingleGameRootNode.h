@@ -2,6 +2,7 @@
 #include "framework/Node.h"
 #include "games/framework/GameCommonPnl.h"
 #include "games/framework/SingleGameBase.h"
+#include "stage/Clock.h"
 
 class BriefTeach;
 class CommonAnimationNew;
@@ -21,7 +22,9 @@ public:
     void MissAction(int, int) { }
     void SetGameStatu(SingleGameStatu statu) { curGameState = statu; }
     bool IsEnableFailure() const;
-    void PlayRightEffect(Ref<Object> at, std::function<void()> rightAction = nullptr);
+    void LetFinish(float seconds); // The next round, the result and the end of the time wait so long.
+    float Watched() const { return std::max(float(watchedUntil - Clock::now), 0.f); }  // seconds that are left of it
+    void PlayRightEffect(Ref<Object> at, std::function<void()> rightAction = nullptr); // the sign alone
     void PlayScreenInputEffect();
 
     void ShowBriefTeach(bool isShow, Ref<Object> parent);
@@ -37,6 +40,7 @@ public:
     Ref<Object> currentTeachStep;    // the running tutorial
     Ref<GameCommonPnl> gameCommonPnl;
     Ref<Object> briefTeachParent;
+    Ref<BriefTeach> briefTeach;
     SingleGameStatu curGameState = SingleGameStatu::None;
 
 private:
@@ -50,12 +54,10 @@ private:
     void CaculateGameFinalScore();
     bool IsSuccess() const;
     void OpenSettle();
-    Ref<CommonAnimationNew> PlayEffect(std::vector<Ref<CommonAnimationNew>>& pool, std::string_view name, Vec2 at,
-        std::function<void()> endAction = nullptr);
 
     Ref<Object> gamePnl, motifParent;
-    Ref<BriefTeach> briefTeach;
     std::map<std::string, Ref<Object>> motifs;
     Ref<Object> curMotif;
-    std::vector<Ref<CommonAnimationNew>> rightEffects, screenInputEffects;
+    std::vector<Ref<CommonAnimationNew>> screenInputEffects;
+    double watchedUntil = 0;
 };

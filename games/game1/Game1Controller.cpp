@@ -90,7 +90,8 @@ Looks Game1Controller::Attempt(
         for (int texture : usedTextures)
             looks.push_back({ .ColorIndex = color, .TextureIndex = texture });
     std::ranges::shuffle(looks, Random());
-    looks.resize(size_t(mostLooks == 1 ? 2 : Random::Between(2, mostLooks)));
+    const int fewest = std::max(2, (mostLooks + 1) / 2); // A single one among clones would be no riddle.
+    looks.resize(size_t(Random::Between(fewest, std::max(fewest, mostLooks))));
     looks[0].IsAnswer = true; // They are in random order.
     looks[0].Count = 1;
 

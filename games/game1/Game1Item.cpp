@@ -20,11 +20,6 @@ void Game1Item::Show(Color color, Sprite texture, Game1ItemRotateType turn)
     icon->object->SetSize(icon->object->Size() - Vec2 { std::max(room.x - most, 0.f), std::max(room.y - most, 0.f) });
 }
 
-Ref<CommonAnimationNew> Game1Item::Reaction(size_t index) const
-{
-    return iconContainer->FindAll<CommonAnimationNew>().at(index);
-}
-
 void Game1Item::Update()
 {
     if (!IsOpeningShowOver || RotateType == Game1ItemRotateType::None)

@@ -10,12 +10,9 @@ CHOICES(Game1ItemType, Answer, NonAnswer, Placeholder)
 // A tile: it appears, turns its picture if it must, and tells the node when it is tapped.
 class Game1Item : public Component {
 public:
-    FIELDS(icon, clickEffect, openingShowCA, iconContainer, ItemType)
+    FIELDS(icon, openingShowCA, ItemType)
 
     void Show(Color color, Sprite texture, Game1ItemRotateType turn);
-    void ShowCorrect() { Reaction(0)->PlayAll(); }
-    void ShowIncorrect() { Reaction(1)->PlayAll(); }
-    void ShowClick() { clickEffect->SetActive(true); }
     void Created() override;
     void Update() override;
 
@@ -23,10 +20,7 @@ public:
     Game1ItemType ItemType = Game1ItemType::Placeholder;
 
 private:
-    Ref<CommonAnimationNew> Reaction(size_t index) const;
-
     Ref<Picture> icon;
-    Ref<Object> clickEffect, iconContainer;
     Ref<CommonAnimationNew> openingShowCA;
     Game1ItemRotateType RotateType = Game1ItemRotateType::None;
     bool IsOpeningShowOver = false;

@@ -3,7 +3,6 @@
 #include "framework/TipManager.h"
 #include "framework/UIUtils.h"
 #include "games/framework/SingleGameManager.h"
-#include "games/framework/SingleGameRootNode.h"
 #include "stage/Layout.h"
 #include "stage/Random.h"
 #include <fmt/format.h>
@@ -14,33 +13,13 @@ void Game1Node::RoundStart()
 {
     HOTFIX();
     itemsContainer->object->SetActive(true);
-    PlayTempSound("GameEnterOrExit");
-    isRoundOn = true;
-    Interactable = isBoardNew; // else the next board opens it
+    PlayBeside("GameEnterOrExit");
 }
 
 void Game1Node::RoundOver()
 {
     HOTFIX();
-    isRoundOn = Interactable = false;
     itemsContainer->object->SetActive(false);
-}
-
-std::string Game1Node::GetDepValue()
-{
-    HOTFIX();
-    const float time = TimeSpent();
-    return fmt::format("{}", time > 0 ? float(gameModel->allRightCount) / time : 0);
-}
-
-// With a countdown the child finds as many as it can.
-bool Game1Node::IsRoundOver(bool isRightAction)
-{
-    HOTFIX(isRightAction);
-    const int target = gameModel->gameConfig.roundConfig->curRoundTargetCount;
-    if (!gameRoot->IsEnableFailure())
-        return target > 0 && gameModel->curRoundRightCount >= target;
-    return !isRightAction && SingleGameBase::IsRoundOver(false);
 }
 
 // ---- The board ----
@@ -81,9 +60,7 @@ void Game1Node::BuildBoard()
     }
     for (const Ref<Object>& tile : board->Children())
         tile->SetIndex(Random::Below(side * side));
-    PlayTempSound("GameDelete");
-    isBoardNew = true;
-    Interactable = isRoundOn;
+    PlayBeside("GameDelete"); // A temporary sound would cut the praise.
 }
 
 Ref<Game1Item> Game1Node::AddTile(Vec2 cell)
@@ -96,14 +73,6 @@ Ref<Game1Item> Game1Node::AddTile(Vec2 cell)
     return tile;
 }
 
-void Game1Node::BuildLater(float seconds)
-{
-    AfterReal(seconds, [this] {
-        if (isRoundOn)
-            BuildBoard();
-    });
-}
-
 // ---- Answers ----
 
 void Game1Node::OnTapped(Ref<Game1Item> tile)
@@ -111,53 +80,28 @@ void Game1Node::OnTapped(Ref<Game1Item> tile)
     HOTFIX(tile);
     if (!Interactable || InputUtils::GetTouchCount() > 1 || tile->ItemType == Game1ItemType::Placeholder)
         return;
-    Interactable = false;
-    tile->ShowClick();
     if (tile->ItemType == Game1ItemType::Answer)
         OnAnswerClick(tile);
     else
         OnIncorrectAnswerClick(tile);
 }
 
-// The friend beside the board shows what it thinks of it.
-void Game1Node::React(Ref<CommonAnimationNew> reaction, std::function<void()> then)
-{
-    idle->SetActive(false);
-    reaction->lastEndAction.Set(this, [this, then = std::move(then)] {
-        idle->SetActive(true);
-        then();
-    });
-    reaction->object->SetActive(true);
-}
-
 void Game1Node::OnAnswerClick(Ref<Game1Item> tile)
 {
     HOTFIX(tile);
+    ShowRight(tile->object, [this] { BuildBoard(); });
     PlayTempSound(fmt::format("GameVoice_0{}", Random::Between(1, 4))); // It begins with the chime.
-    tile->ShowCorrect();
-    gameRoot->PlayRightEffect(tile->object);
-    isBoardNew = false;
-    React(correctCA, [this] {
-        if (!isRoundOn) // The time ended meanwhile, and the result is out.
-            return;
-        RightAction(1, -1);
-        BuildLater(0.5f);
-    });
+    RightAction(1, -1);
 }
 
 void Game1Node::OnIncorrectAnswerClick(Ref<Game1Item> tile)
 {
     HOTFIX(tile);
-    PlayTempSound(fmt::format("GameVoice_0{}", Random::Between(5, 7)));
     redFlash->SetActive(true);
-    if (Round().isRefresh) {
-        Answer->ShowCorrect(); // It shows itself before all change.
-        isBoardNew = false;
-        React(incorrectCA, [] {});
-        BuildLater(1.5f);
-    } else {
-        tile->ShowIncorrect();
-        React(incorrectCA, [this] { Interactable = isRoundOn; });
-    }
+    ShowWrong(tile->object, [this] {
+        if (Round().isRefresh) // It shows itself before all change.
+            ShowMissed(Answer->object, [this] { BuildBoard(); });
+    });
+    PlayTempSound(fmt::format("GameVoice_0{}", Random::Between(5, 7)));
     WrongAction(1, -1);
 }

@@ -1,6 +1,5 @@
 #include "games/game1/Game1Teaching.h"
-#include "framework/AudioManager.h"
-#include "widgets/CommonAnimationNew.h"
+#include "games/framework/Answer.h"
 #include "widgets/UiEventListener.h"
 
 COMPONENT(Game1Teaching, BaseTeaching)
@@ -12,28 +11,23 @@ COMPONENT(Game1_2Step1, Game1Step)
 COMPONENT(Game1_2Step2, Game1Step)
 COMPONENT(Game1_2Step3, Game1Step)
 
-template <auto method, class T> static void OnTap(Ref<Object> tile, T* step)
+void Game1Step::LetTap(std::function<void()> then)
 {
-    UiEventListener::Get(tile)->onClick.Set<method>(step);
+    found = std::move(then);
+    UiEventListener::Get(item)->onClick.Set<&Game1Step::OnTapped>(this);
+    for (const Ref<Object>& twin : twins)
+        UiEventListener::Get(twin)->onClick.Set<&Game1Step::OnTapped>(this);
 }
 
-void Game1Step::Listen(std::string_view voice)
+void Game1Step::OnTapped(Ref<Object> tile)
 {
-    Init(true);
-    Execute(Say(voice), [this] { Next(); });
-}
-
-void Game1Step::Finish(Ref<CommonAnimationNew> tile)
-{
-    AudioManager::Instance()->PlayTempSound("GameRight", "CommonResources");
-    tile->scaleAnimationList[0].endAction.Set(teaching.Get(), [tutorial = teaching] { tutorial->OpenSettle(); });
-    tile->PlayScale(0);
-}
-
-void Game1Step::TellWrong(Ref<CommonAnimationNew> wrongAnim)
-{
-    AudioManager::Instance()->PlayTempSound("GameWrong", "CommonResources");
-    wrongAnim->PlayAll();
+    HOTFIX(tile);
+    if (!isClick)
+        return;
+    isClick = tile != item;
+    const float seconds = ShowAnswer(isClick ? Answer::Wrong : Answer::Right, tile);
+    if (!isClick)
+        Execute(seconds, found);
 }
 
 // ---- Level 1 ----
@@ -41,24 +35,10 @@ void Game1Step::TellWrong(Ref<CommonAnimationNew> wrongAnim)
 void Game1Step3::Started()
 {
     HOTFIX();
-    Init(true, [this] {
-        AudioManager::Instance()->StopTargetTempSound("Game1_3");
-        LetTap();
+    SayThen("Game1_3", [this] {
+        LetTap([this] { Finish(); });
+        Finger->SetActive(true);
     });
-    Execute(Say("Game1_3"), [this] { LetTap(); });
-}
-
-void Game1Step3::LetTap()
-{
-    OnTap<&Game1Step3::ItemClick>(Item, this);
-    Finger->SetActive(true);
-}
-
-void Game1Step3::ItemClick(Ref<Object> tapped)
-{
-    HOTFIX(tapped);
-    if (std::exchange(isClick, false))
-        Finish(CommonCa);
 }
 
 // ---- Level 2 ----
@@ -74,49 +54,12 @@ void Game1_2Step2::Started()
 {
     HOTFIX();
     Init(false);
-    OnTap<&Game1_2Step2::ItemClick>(item, this);
-    OnTap<&Game1_2Step2::WrongClick>(item1, this);
-    OnTap<&Game1_2Step2::WrongClick>(item2, this);
-}
-
-void Game1_2Step2::ItemClick(Ref<Object> tapped)
-{
-    HOTFIX(tapped);
-    if (!std::exchange(isClick, false))
-        return;
-    AudioManager::Instance()->PlayTempSound("GameRight", "CommonResources");
-    rightAnim->PlayAll();
-    Execute(Say("Game1_2_2"), [this] { SetIsCan(true); });
-}
-
-void Game1_2Step2::WrongClick(Ref<Object> tapped)
-{
-    HOTFIX(tapped);
-    if (isClick)
-        TellWrong(wrongAnim);
+    LetTap([this] { Execute(Say("Game1_2_2"), [this] { SetIsCan(true); }); });
 }
 
 void Game1_2Step3::Started()
 {
     HOTFIX();
     Init(false);
-    Execute(Say("Game1_2_3"), [this] {
-        OnTap<&Game1_2Step3::ItemClick>(item, this);
-        OnTap<&Game1_2Step3::WrongClick>(item1, this);
-        OnTap<&Game1_2Step3::WrongClick>(item2, this);
-    });
-}
-
-void Game1_2Step3::ItemClick(Ref<Object> tapped)
-{
-    HOTFIX(tapped);
-    if (std::exchange(isClick, false))
-        Finish(CommonCa);
-}
-
-void Game1_2Step3::WrongClick(Ref<Object> tapped)
-{
-    HOTFIX(tapped);
-    if (isClick)
-        TellWrong(wrongAnim);
+    Execute(Say("Game1_2_3"), [this] { LetTap([this] { Finish(); }); });
 }

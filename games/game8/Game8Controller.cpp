@@ -177,6 +177,18 @@ bool Game8Controller::IsWon() const
     return lit == lanterns.size();
 }
 
+Line Game8Controller::Forgotten() const
+{
+    Line dark;
+    for (int tile = 0; tile < std::ssize(lanterns); ++tile) {
+        if (IsEndPoint(tile) && !IsCompleteLine(Lines[size_t(Color(tile))]))
+            return {};
+        if (!IsDarkColored(tile))
+            dark.push_back(tile);
+    }
+    return dark;
+}
+
 // ---- What a tile shows ----
 
 int Game8Controller::Color(int tile) const

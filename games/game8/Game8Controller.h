@@ -26,6 +26,7 @@ public:
     const Line* Enter(int tile); // tells the pipe that it has finished with this
     void Release() { Previous = none; }
     bool IsWon() const;
+    Line Forgotten() const; // the tiles that are still dark when all lanterns are joined
 
     // ---- What a tile shows ----
     int Color(int tile) const; // of its lantern or pipe; none: it is empty

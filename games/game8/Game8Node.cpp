@@ -1,11 +1,11 @@
 #include "games/game8/Game8Node.h"
 #include "framework/EternalAppObject.h"
-#include "games/framework/BriefTeach.h"
 #include "games/framework/GameMap.h"
 #include "games/framework/SingleGameRootNode.h"
 #include "stage/Log.h"
 #include "stage/Random.h"
 #include "widgets/CommonAnimationNew.h"
+#include "widgets/Liangliang.h"
 #include <algorithm>
 #include <fmt/format.h>
 #include <numeric>
@@ -48,8 +48,6 @@ void Game8Node::InitGameDataAndPnl()
     stage->onDown.Add<&Game8Node::OnDown>(this);
     stage->onEnter.Add<&Game8Node::OnEnter>(this);
     stage->onUp.Add<&Game8Node::OnUp>(this);
-    voiceBoard->Init();
-    voiceBoard->object->SetActive(!gameRoot->IsEnableFailure());
 }
 
 void Game8Node::LoadRoundScene()
@@ -103,24 +101,11 @@ void Game8Node::PlaySceneAnimation(bool isEnter, bool isRoundSuccess, std::funct
     for (const int way : { 0, 1 })
         for (Vec3& point : enterCA->pointAnimationList[way].pointList)
             point.y = enterCA->object->LocalAt().y;
-    if (isEnter) {
-        Start(PlaySceneEnterAnimation());
-        return;
+    if (!isEnter) {
+        Stop(lighting); // The time may end at any moment.
+        stage->SetInteractable(false);
     }
-    Stop(lighting); // The time may end at any moment.
-    stage->SetInteractable(Interactable = false);
-    enterCA->PlayPoint(1);
-}
-
-Routine Game8Node::PlaySceneEnterAnimation()
-{
-    WAIT(WaitWhileRoundTipsExisting());
-    if (gameModel->currentRoundIndex == 0 && !gameRoot->IsEnableFailure()) {
-        voiceBoardCA->PlayAll();
-        WAIT(When([this] { return !voiceBoardCA->IsPlaying(); }));
-        voiceBoard->PlayAudio();
-    }
-    enterCA->PlayPoint(0);
+    enterCA->PlayPoint(isEnter ? 0 : 1);
 }
 
 void Game8Node::RoundStart()
@@ -130,9 +115,10 @@ void Game8Node::RoundStart()
     lighting = Start(InitTilesEnumerator());
 }
 
-// One lantern after the other is lit.
+// One lantern after the other is lit, each before the last one has done.
 Routine Game8Node::InitTilesEnumerator()
 {
+    constexpr float apart = 0.05f;
     std::vector<Ref<CommonAnimationNew>> lanterns;
     for (int i = 0; i < std::ssize(stage->tiles); ++i)
         if (Controller.IsEndPoint(i))
@@ -140,7 +126,7 @@ Routine Game8Node::InitTilesEnumerator()
     std::ranges::shuffle(lanterns, Random());
     for (const Ref<CommonAnimationNew>& lantern : lanterns) {
         lantern->PlayAll();
-        WAIT(Seconds(lantern->scaleAnimationList[0].playTime));
+        WAIT(Seconds(apart));
     }
     stage->SetInteractable(Interactable = true);
 }
@@ -150,6 +136,7 @@ Routine Game8Node::InitTilesEnumerator()
 void Game8Node::OnDown(int tile)
 {
     HOTFIX(tile);
+    ShowForgotten(false);
     Controller.Press(tile);
     stage->Show(Controller);
 }
@@ -175,21 +162,26 @@ void Game8Node::CheckGameWin()
 {
     HOTFIX();
     if (!Controller.IsWon())
-        return;
-    stage->SetInteractable(Interactable = false);
+        return ShowForgotten(true);
+    stage->SetInteractable(false);
     PlayTempSound("GameVoice_09"); // It begins with the chime.
-    correctCA->lastEndAction.Set(this, [this] { AfterReal(0.5f, [this] { RightAction(1, -1); }); });
     correctCA->object->SetActive(true);
+    liangliang->Feel(Mood::Glad, 1);
+    LetFinish(correctCA->scaleAnimationList[0].playTime);
+    RightAction(1, -1);
+}
+
+// All lanterns are joined, and yet it is not done: the dark tiles ask for light.
+void Game8Node::ShowForgotten(bool isShown)
+{
+    const Game8Controller::Line forgotten = Controller.Forgotten();
+    for (const int tile : forgotten)
+        stage->tiles[size_t(tile)]->teachingBorder->SetActive(isShown);
+    if (isShown && !forgotten.empty())
+        SaySentence();
 }
 
 // ---- The result ----
-
-std::string Game8Node::GetDepValue()
-{
-    HOTFIX();
-    const float time = TimeSpent();
-    return fmt::format("{}", time > 0 ? float(Round().lineCount) / time : 0);
-}
 
 int Game8Node::GetStarCount(float time, int rightCount, int wrongCount)
 {

@@ -2,7 +2,6 @@
 #include "games/framework/GameOf.h"
 #include "games/game8/Game8Board.h"
 
-class BriefTeach;
 struct GameMapModel;
 
 struct Game8Round {
@@ -20,31 +19,30 @@ struct Game8Round {
 // Join lanterns of one colour until every tile is lit.
 class Game8Node : public GameOf<Game8Round> {
 public:
-    FIELDS(stage, enterCA, correctCA, voiceBoard, voiceBoardCA, solution)
+    FIELDS(stage, enterCA, correctCA, solution)
 
     void InitGameDataAndPnl() override;
     void LoadRoundScene() override;
     void PlaySceneAnimation(bool isEnter, bool isRoundSuccess, std::function<void()> callback) override;
     void RoundStart() override;
     void RoundOver() override { }
-    std::string GetDepValue() override; // lines a second
+    std::string GetDepValue() override { return PerSecond(float(Round().lineCount)); }
     int GetStarCount(float time, int rightCount, int wrongCount) override;
 
 private:
     GameMapModel SetLayout();
     void NewBoard(const GameMapModel& size, const std::vector<int>& colors);
-    Routine PlaySceneEnterAnimation();
     Routine InitTilesEnumerator();
     void OnDown(int tile);
     void OnEnter(int tile);
     void OnUp();
     void CheckGameWin();
+    void ShowForgotten(bool isShown);
 
     Game8Controller Controller;
     std::vector<std::vector<int>> solution; // for scripts
     Ref<Game8Board> stage;
     Ref<CommonAnimationNew> enterCA; // its first way brings the board, the second one takes it away
-    Ref<CommonAnimationNew> correctCA, voiceBoardCA;
-    Ref<BriefTeach> voiceBoard;
+    Ref<CommonAnimationNew> correctCA;
     RoutineRef lighting; // of the lanterns
 };

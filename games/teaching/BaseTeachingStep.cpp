@@ -1,6 +1,7 @@
 #include "games/teaching/BaseTeachingStep.h"
 #include "framework/AudioManager.h"
 #include "widgets/CommonAnimationNew.h"
+#include "widgets/Liangliang.h"
 #include "widgets/SequenceAnimation.h"
 #include "widgets/UiEventListener.h"
 
@@ -52,6 +53,8 @@ float BaseTeachingStep::Say(std::string_view voice)
     if (!said)
         return withoutClip;
     soundSources.push_back(said);
+    if (const Ref<Liangliang> liangliang = Liangliang::Near(*object))
+        liangliang->SpeakWith(said);
     if (speaker) {
         speaker->Play(said->Length(), true);
         UiEventListener::Get(speaker->object)->onClick.Set(this, [this, line = std::string(voice)](Ref<Object>) {
@@ -59,6 +62,19 @@ float BaseTeachingStep::Say(std::string_view voice)
         });
     }
     return said->Length();
+}
+
+void BaseTeachingStep::SayThen(std::string_view voice, std::function<void()> then)
+{
+    HOTFIX(voice, then);
+    const auto goOn = Tutorial::Once([this, then = std::move(then)] {
+        for (const Ref<Sound>& sound : soundSources)
+            if (sound)
+                sound->Stop();
+        then ? then() : Next();
+    });
+    Init(true, goOn);
+    Execute(Say(voice), goOn);
 }
 
 RoutineRef BaseTeachingStep::Execute(float delayTime, std::function<void()> onDelayEnd, bool realtime)

@@ -21,6 +21,8 @@ public:
     // Says a line of the game, "Game7_1", until the step ends; tells how many seconds it takes. A tap on the speaker
     // says it again.
     float Say(std::string_view voice);
+    // Says it, and then lets the child try, or goes on to the next step; a tap on the trigger does so at once.
+    void SayThen(std::string_view voice, std::function<void()> then = nullptr);
 
     // What the step begins runs on the tutorial: the step itself is hidden when it ends.
     RoutineRef Execute(float delayTime, std::function<void()> onDelayEnd, bool realtime = false);

@@ -2,6 +2,7 @@
 #include "framework/AudioManager.h"
 #include "stage/HotFix.h"
 #include "widgets/EventReceivers.h"
+#include "widgets/Liangliang.h"
 #include <fmt/format.h>
 
 COMPONENT(TeachingHint, Component)
@@ -35,7 +36,9 @@ void TeachingStep::Continue()
 void TeachingStep::OnContinueTriggerClick()
 {
     HOTFIX();
-    if (continuable)
+    if (const auto deed = std::exchange(atTap, nullptr))
+        deed();
+    else if (continuable)
         Continue();
 }
 
@@ -70,8 +73,25 @@ float TeachingStep::Say(int line)
     constexpr float withoutClip = 3;
     const std::string folder = teaching->AudioPath();
     const std::string name = fmt::format("{}_{}", folder.substr(folder.rfind('/') + 1), line);
-    const Ref<Sound> said = AudioManager::Instance()->PlayTempSound(name, folder);
-    return said ? said->Length() : withoutClip;
+    said = AudioManager::Instance()->PlayTempSound(name, folder);
+    if (!said)
+        return withoutClip;
+    if (const Ref<Liangliang> liangliang = Liangliang::Near(*object))
+        liangliang->SpeakWith(said);
+    return said->Length();
+}
+
+void TeachingStep::SayThen(int line, std::function<void()> then)
+{
+    HOTFIX(line, then);
+    const float seconds = Say(line);
+    atTap = Tutorial::Once([this, then = std::move(then)] {
+        atTap = nullptr;
+        if (said)
+            said->Stop();
+        then ? then() : Continue();
+    });
+    Execute(seconds, atTap);
 }
 
 RoutineRef TeachingStep::Execute(float delayTime, std::function<void()> completed, bool realtime)

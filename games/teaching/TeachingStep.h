@@ -2,6 +2,7 @@
 #include "framework/MultilingualManager.h"
 #include "games/teaching/Teaching.h"
 #include "stage/Object.h"
+#include "stage/Sound.h"
 
 // What a step tells the child, and the words that ask for a tap
 class TeachingHint : public Component {
@@ -31,6 +32,8 @@ public:
 
     // Says a line of the tutorial, 1 for "Game35_1"; tells how many seconds it takes.
     float Say(int line);
+    // Says it, and then lets the child try, or continues; a tap on the trigger does so at once.
+    void SayThen(int line, std::function<void()> then = nullptr);
 
     // What the step begins runs on the tutorial, and ends with the step.
     RoutineRef Execute(float delayTime, std::function<void()> completed, bool realtime = false);
@@ -46,4 +49,6 @@ public:
 private:
     Ref<Label> ContinueLabel() const;
     bool continuable = false;
+    Ref<Sound> said;
+    std::function<void()> atTap; // in place of what continuable allows
 };

@@ -22,6 +22,14 @@ Routine Tutorial::ExecuteEnumerator(float delayTime, std::function<void()> onDel
         onDelayEnd();
 }
 
+std::function<void()> Tutorial::Once(std::function<void()> deed)
+{
+    return [deed = std::move(deed), isDone = std::make_shared<bool>(false)] { // shared: by the copies of this
+        if (!std::exchange(*isDone, true))
+            deed();
+    };
+}
+
 void Tutorial::OpenMenu()
 {
     AudioManager::Instance()->PlayTempSound("Game_Back", "CommonResources");

@@ -8,6 +8,9 @@ public:
     // Without a time it acts after this frame.
     Routine ExecuteEnumerator(float delayTime, std::function<void()> onDelayEnd, bool realtime);
 
+    // What it returns does something only the first time.
+    static std::function<void()> Once(std::function<void()> deed);
+
 protected:
     static void OpenMenu();
     static void Settle(protocol::GameMode gameMode);

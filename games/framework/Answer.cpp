@@ -1,0 +1,135 @@
+#include "games/framework/Answer.h"
+#include "framework/AudioManager.h"
+#include "framework/BundleManager.h"
+#include "framework/Node.h"
+#include "stage/Clock.h"
+#include "stage/Scene.h"
+#include "widgets/Liangliang.h"
+#include <numbers>
+
+// A sign over a piece, and how that moves meanwhile. The templates are in common/templates/OtherSundry.
+class AnswerSign : public Component {
+public:
+    FIELDS(seconds, hop, sway, lift)
+
+    void Go(Ref<Object> over, std::function<void()> then);
+    void AfterUpdate() override;
+    void Disabled() override { Move(0); }
+
+    float seconds = 0.5f;
+
+private:
+    void Cover();
+    void Move(float part);
+
+    float hop = 1;  // how large it becomes
+    float sway = 0; // how far it goes to the left and to the right, twice
+    float lift = 0;
+    float time = 0;
+    std::function<void()> then;
+    Ref<Object> piece;
+    float grown = 1; // by which it is moved now: others may move it, too
+    Vec2 moved;
+};
+COMPONENT(AnswerSign, Component)
+
+void AnswerSign::Go(Ref<Object> over, std::function<void()> action)
+{
+    piece = over;
+    then = std::move(action);
+    time = 0;
+    object->SetIndex(-1);
+    object->SetActive(true);
+    Cover();
+}
+
+// Where the piece is, also when that moves. What is gone keeps its sign for as long as that lasts.
+void AnswerSign::Cover()
+{
+    if (!piece || !piece->IsShown())
+        return;
+    const Rect area = piece->Area();
+    const Vec3 middle = piece->ToWorld(area.Centre());
+    const Vec3 scale =
+        piece->WorldScale() * Vec3 { 1 / object->Parent()->WorldScale().x, 1 / object->Parent()->WorldScale().y, 1 };
+    object->SetWorldAt(middle);
+    object->SetSize(area.Size() * Vec2 { std::abs(scale.x), std::abs(scale.y) });
+}
+
+void AnswerSign::Move(float part)
+{
+    const float turn = 2 * std::numbers::pi_v<float>, bow = std::sin(part * turn / 2);
+    const float growing = 1 + (hop - 1) * bow;
+    const Vec2 moving { sway * std::sin(part * turn * 2), lift * bow };
+    if (piece) {
+        piece->SetScale(piece->Scale() * (growing / grown));
+        piece->SetAt(piece->At() + moving - moved);
+    }
+    grown = growing;
+    moved = moving;
+}
+
+void AnswerSign::AfterUpdate()
+{
+    time += Clock::step;
+    Move(std::min(time / seconds, 1.f));
+    Cover();
+    if (time < seconds)
+        return;
+    object->SetActive(false);
+    if (const auto action = std::exchange(then, nullptr))
+        action();
+}
+
+struct Look {
+    const char *sign, *sound;
+    Mood mood;
+};
+static const Look& LookOf(Answer answer)
+{
+    static constexpr Look looks[] = { { "RightEffect", "GameRight", Mood::Glad },
+        { "WrongEffect", "GameWrong", Mood::Sorry }, { "MissedEffect", "GameMissed", Mood::Pointing } };
+    return looks[int(answer)];
+}
+
+// On top of the screen that the piece belongs to; the first that is at rest, or one more
+static Ref<AnswerSign> SignFor(Answer answer, const Object& piece)
+{
+    const Ref<Node> node = piece.FindAbove<Node>();
+    const Ref<Object> screen = node ? node->object : Scene::Root();
+    const std::string name = LookOf(answer).sign;
+    for (const Ref<Object>& child : screen->Children())
+        if (child->name == name && !child->IsActive())
+            return child->Find<AnswerSign>();
+    const Ref<Object> made = BundleManager::GetSceneObject(name, "OtherSundry");
+    if (!made)
+        return nullptr;
+    made->SetActive(false);
+    made->SetParent(screen);
+    return made->Find<AnswerSign>();
+}
+
+void ShowSign(Answer answer, Ref<Object> piece, std::function<void()> then)
+{
+    if (const Ref<AnswerSign> sign = SignFor(answer, *piece))
+        sign->Go(piece, std::move(then));
+}
+
+float ShowAnswer(Answer answer, Ref<Object> piece)
+{
+    const Ref<AnswerSign> sign = SignFor(answer, *piece);
+    if (!sign)
+        return 0;
+    sign->Go(piece, nullptr);
+    if (answer == Answer::Missed) // The voice may still tell what was wrong.
+        AudioManager::Instance()->PlayBeside(LookOf(answer).sound);
+    else
+        AudioManager::Instance()->PlayTempSound(LookOf(answer).sound, "CommonResources");
+    if (const Ref<Liangliang> liangliang = Liangliang::Near(*piece)) {
+        if (answer == Answer::Missed)
+            liangliang->PointAt(piece);
+        else
+            liangliang->Feel(LookOf(answer).mood);
+    }
+    return sign->seconds;
+}

@@ -1,0 +1,12 @@
+#pragma once
+#include "stage/Object.h"
+
+// The three signs that a child gets for what it did, always the same: colour, shape, movement, sound, and what 亮亮
+// does. Games call ShowRight, ShowWrong and ShowMissed (SingleGameBase.h); anything else, such as a tutorial:
+//
+//     ShowAnswer(Answer::Right, tile);
+enum class Answer { Right, Wrong, Missed };
+
+float ShowAnswer(Answer answer, Ref<Object> piece); // tells how many seconds it takes
+// Only the sign on the piece
+void ShowSign(Answer answer, Ref<Object> piece, std::function<void()> then = nullptr);
