@@ -1,11 +1,17 @@
 #include "stage/Fields.h"
 #include <charconv>
+#include <cstdlib>
 #include <fmt/format.h>
 
 static ClassInfo* firstClass = nullptr;
 
 void ClassInfo::Enlist(ClassInfo& info)
 {
+    for (const ClassInfo* known = firstClass; known; known = known->next)
+        if (known == &info) { // The linker took one for the other.
+            fmt::print(stderr, "Two components are called {}.\n", info.name);
+            std::abort();
+        }
     info.next = firstClass;
     firstClass = &info;
 }

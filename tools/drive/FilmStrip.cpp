@@ -8,7 +8,7 @@
 
 // film("play", 0.5): from here on a small picture every half second, row by row on sheets: play-1.png, play-2.png …
 // film(): that was the last one.
-class Film : public Component {
+class FilmStrip : public Component {
 public:
     void Begin(std::string to, double seconds)
     {
@@ -66,14 +66,14 @@ private:
     int count = 0;
     Pixels sheet;
 };
-COMPONENT(Film, Component)
+COMPONENT(FilmStrip, Component)
 
-static PerRun<Ref<Film>> running;
+static PerRun<Ref<FilmStrip>> running;
 static const Driver::Word film { "film", [](std::optional<std::string> name, std::optional<double> every) {
                                     if (*running)
                                         (*running)->object->Destroy();
                                     if (!name)
                                         return;
-                                    *running = Object::New("Film", Scene::Root())->Add<Film>();
+                                    *running = Object::New("Film", Scene::Root())->Add<FilmStrip>();
                                     (*running)->Begin(*name, every.value_or(0.5));
                                 } };
