@@ -1,16 +1,15 @@
 #include "content/Table.h"
-#include "framework/BundleManager.h"
+#include "games/framework/SingleGameManager.h"
 #include "games/game1/Game1Controller.h"
 #include "stage/Random.h"
-#include "utils/Files.h"
 #include <gtest/gtest.h>
 
 TEST(Game1, EachBoardHasOneTileWithoutATwin)
 {
-    const Result<std::string> text = ReadFile("games/game1/tables/Game1_1PassConfig.json");
-    ASSERT_TRUE(text);
+    const std::optional<Json> rounds = SingleGameManager::GetGameJsonDataByGameId("Game1_1PassConfig", "1");
+    ASSERT_TRUE(rounds);
     const Game1Controller controller { 8, 12 };
-    for (const Game1Round& round : RowsOf<Game1Round>(*Json::Parse(*text))) {
+    for (const Game1Round& round : RowsOf<Game1Round>(*rounds)) {
         for (int seed = 0; seed < 1000; ++seed) {
             Random::Seed(uint64_t(seed));
             const std::vector<Game1ItemModel> looks = controller.GetSubRoundItemModels(round);
