@@ -1,4 +1,3 @@
-#include "content/Watch.h"
 #include "framework/EternalAppObject.h"
 #include "framework/Folders.h"
 #include "framework/MiscUtils.h"
@@ -50,7 +49,7 @@ static int OpenApp(std::span<char*> arguments)
     Screen::Open({ .title = "Pellavo" });
     AudioDevice::Open();
     EternalAppObject::Create();
-    const auto watch = packer::Watch::ShowChanges();
+    const std::shared_ptr<void> beside = besideApp ? besideApp() : nullptr;
     Screen::Run();
     Scene::EndRun();
     AudioDevice::Close();

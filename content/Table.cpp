@@ -1,27 +1,14 @@
 #include "content/Table.h"
-#include "content/Content.h"
 #include <algorithm>
 #include <sstream>
-
-// ---- The tables that are read ----
-
-static const Table* newest = nullptr;
+#include <utility>
 
 Table::Table(std::string name, std::vector<Column> columns, Check check)
     : name(std::move(name))
     , columns(std::move(columns))
     , check(check)
-    , next(newest)
+    , next(std::exchange(newest, this))
 {
-    newest = this;
-}
-
-const Table* Table::Find(std::string_view name)
-{
-    const Table* table = newest;
-    while (table && !packer::Fit(table->name, name))
-        table = table->next;
-    return table;
 }
 
 // ---- Rows as structs ----

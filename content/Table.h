@@ -35,22 +35,21 @@ struct Table {
     using Check = void (*)(const TableCheck& check);
 
     Table(std::string name, std::vector<Column> columns, Check check = nullptr);
-    static const Table* Find(std::string_view name);
 
     std::string name;            // * stands for anything
     std::vector<Column> columns; // Rows have them in this order: some are found by their number.
     Check check;
 
-private:
-    const Table* next;
+    static inline const Table* newest = nullptr; // from here the packer goes through all of them
+    const Table* const next;
 };
 
 // ---- Rows as structs ----
 //     struct Pass { FIELDS(id, tiles, rounds)  int id = 0, tiles = 0;  std::vector<int> rounds; };
 //     static const Table passes { "Game7_*Config", ColumnsOf<Pass>(), CheckEachIsSolvable };
 //     std::vector<Pass> all = RowsOf<Pass>(table);
-// A column belongs to the field of its name, whatever the case of its letters. Lists stand as "7,7,7", yes and no as 1
-// and 0.
+// A column belongs to the field of its name, whatever the case of its letters; a row that lacks it leaves the field as
+// it is. Lists stand as "7,7,7", yes and no as 1 and 0.
 
 bool IsSameName(std::string_view one, std::string_view other); // "iconId" and "IconId"
 bool ReadCell(const Type& type, void* to, const std::string& cell);
@@ -68,10 +67,10 @@ template <class Row> std::vector<Table::Column> ColumnsOf()
 {
     std::vector<Table::Column> columns;
     for (const Field& field : FieldsOf<Row>())
-        columns.push_back(
-            { std::string(field.name), Table::Anything, field.type->wants, [&field](const std::string& cell) {
-                 Row row;
-                 return ReadCell(*field.type, field.In(&row), cell);
-             } });
+        columns.push_back({ std::string(field.name), columns.empty() ? Table::Anything : Table::Optional,
+            field.type->wants, [&field](const std::string& cell) {
+                Row row;
+                return ReadCell(*field.type, field.In(&row), cell);
+            } });
     return columns;
 }

@@ -1,4 +1,5 @@
 #pragma once
+#include <memory>
 #include <span>
 #include <string_view>
 
@@ -18,3 +19,7 @@ struct Command {
 private:
     const Command* next;
 };
+
+// Begins what runs beside the open app for those who work on it, and ends with what it gives. The app that ships has
+// none.
+inline std::shared_ptr<void> (*besideApp)() = nullptr;

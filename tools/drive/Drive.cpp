@@ -1,6 +1,6 @@
-#include "content/Pack.h"
 #include "stage/Assets.h"
 #include "stage/Driver.h"
+#include "tools/packer/Pack.h"
 #include "utils/Command.h"
 #include "utils/Files.h"
 #include <cstdio>

@@ -1,11 +1,11 @@
 #include "utils/Command.h"
-#include "content/Watch.h"
 #include "stage/Assets.h"
 #include "stage/Random.h"
 #include "stage/Scene.h"
 #include "stage/Screen.h"
 #include "stage/Template.h"
 #include "stage/sdl/Audio.h"
+#include "tools/packer/Watch.h"
 #include <random>
 
 static int OpenGallery(std::span<char*> arguments)

@@ -1,5 +1,5 @@
 #pragma once
-#include "content/Pack.h"
+#include "tools/packer/Pack.h"
 #include <functional>
 #include <memory>
 

@@ -1,6 +1,6 @@
 #pragma once
-#include "content/Content.h"
 #include "stage/Sheet.h"
+#include "tools/packer/Content.h"
 
 namespace packer {
 // A sheet of all pictures in the given files, SVG, PNG or JPEG. What a drawing cannot tell stands beside it in

@@ -1,7 +1,8 @@
-#include "content/Watch.h"
+#include "tools/packer/Watch.h"
 #include "stage/Log.h"
 #include "stage/Sprite.h"
 #include "stage/Template.h"
+#include "utils/Command.h"
 #include "utils/Loom.h"
 #include <filesystem>
 #include <fmt/format.h>
@@ -62,4 +63,6 @@ std::unique_ptr<Watch> Watch::ShowChanges()
         });
     });
 }
+static const bool isOffered = (
+    besideApp = [] { return std::shared_ptr<void>(Watch::ShowChanges()); }, true);
 }

@@ -1,11 +1,11 @@
-#include "content/Pack.h"
+#include "tools/packer/Pack.h"
 #include "content/HotFix.h"
-#include "content/Pictures.h"
-#include "content/Tables.h"
-#include "content/Templates.h"
-#include "content/Voices.h"
-#include "content/Watch.h"
 #include "stage/HotFix.h"
+#include "tools/packer/Pictures.h"
+#include "tools/packer/Tables.h"
+#include "tools/packer/Templates.h"
+#include "tools/packer/Voices.h"
+#include "tools/packer/Watch.h"
 #include "utils/Command.h"
 #include "utils/Hashes.h"
 #include <algorithm>
@@ -20,7 +20,7 @@
 namespace packer {
 namespace files = std::filesystem;
 
-static constexpr int packing = 8; // Count on when the same content gives other bytes.
+static constexpr int packing = 9; // Count on when the same content gives other bytes.
 
 struct Made {
     std::string key, digest;

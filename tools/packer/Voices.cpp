@@ -1,5 +1,5 @@
-#include "content/Voices.h"
-#include "content/Pinyin.h"
+#include "tools/packer/Voices.h"
+#include "tools/packer/Pinyin.h"
 #include <algorithm>
 #include <cmath>
 #include <filesystem>

@@ -1,5 +1,5 @@
 #pragma once
-#include "content/Tables.h"
+#include "tools/packer/Tables.h"
 
 namespace packer {
 

@@ -1,6 +1,6 @@
-#include "content/Tables.h"
-#include "content/Levels.h"
-#include "content/Pictures.h"
+#include "tools/packer/Tables.h"
+#include "tools/packer/Levels.h"
+#include "tools/packer/Pictures.h"
 #include <algorithm>
 #include <filesystem>
 #include <fmt/format.h>
@@ -88,6 +88,14 @@ static std::string MissingLetters(const Path& project, std::string_view text)
 }
 
 // ---- Packing ----
+
+const Table* FindTable(std::string_view name)
+{
+    const Table* table = Table::newest;
+    while (table && !Fit(table->name, name))
+        table = table->next;
+    return table;
+}
 
 static bool Holds(const std::string& cell, const Table::Column& column, const Inventory& inventory, std::string& wanted)
 {
@@ -232,7 +240,7 @@ std::string PackTable(const Path& project, const Bundle& bundle, const Inventory
 
     const JoinedRows all(project, bundle, mistakes);
     const std::string name = NameOf(bundle);
-    const Table* table = Table::Find(name);
+    const Table* table = FindTable(name);
     if (!table) {
         mistakes.push_back({ bundle.sources.front(), 0, "nobody reads the table " + name });
         return {};

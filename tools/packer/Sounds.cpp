@@ -1,4 +1,4 @@
-#include "content/Sounds.h"
+#include "tools/packer/Sounds.h"
 #include "stage/Clip.h"
 #include <algorithm>
 #include <cmath>

@@ -1,5 +1,5 @@
 #pragma once
-#include "content/Sounds.h"
+#include "tools/packer/Sounds.h"
 
 namespace packer {
 // A line of lines.txt:

@@ -1,4 +1,4 @@
-#include "content/Pictures.h"
+#include "tools/packer/Pictures.h"
 #include "stage/Image.h"
 #include <cstring>
 #include <filesystem>

@@ -1,6 +1,5 @@
-#include "content/Levels.h"
-#include "content/Content.h"
-#include "content/Table.h"
+#include "tools/packer/Levels.h"
+#include "tools/packer/Tables.h"
 #include "utils/Json.h"
 #include <algorithm>
 #include <fmt/format.h>
@@ -42,9 +41,9 @@ static Values WithWhatFollows(Values level, const std::string& number)
 std::string RowsOfLevels(const std::string& levels, const std::string& table, const Complain& complain)
 {
     const std::string game = table.substr(0, table.find_first_of("_S")); // "Game7"
-    const Table* const wanted = Table::Find(table);
-    const Table* const all[] = { Table::Find(game + "_1Config"), Table::Find(game + "_1PassConfig"),
-        Table::Find(game + "ScoreToStar") };
+    const Table* const wanted = FindTable(table);
+    const Table* const all[] = { FindTable(game + "_1Config"), FindTable(game + "_1PassConfig"),
+        FindTable(game + "ScoreToStar") };
     if (!wanted)
         return "[]"; // The packer tells that nobody reads it.
     std::istringstream lines(levels);

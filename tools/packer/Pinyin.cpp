@@ -1,4 +1,4 @@
-#include "content/Pinyin.h"
+#include "tools/packer/Pinyin.h"
 #include <algorithm>
 #include <map>
 #include <sstream>

@@ -1,8 +1,8 @@
-#include "content/Pack.h"
-#include "content/Pictures.h"
-#include "content/Pinyin.h"
-#include "content/Voices.h"
 #include "stage/Image.h"
+#include "tools/packer/Pack.h"
+#include "tools/packer/Pictures.h"
+#include "tools/packer/Pinyin.h"
+#include "tools/packer/Voices.h"
 #include "utils/Command.h"
 #include "utils/Json.h"
 #include <algorithm>

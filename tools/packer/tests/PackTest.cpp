@@ -1,12 +1,12 @@
-#include "content/Pack.h"
+#include "tools/packer/Pack.h"
 #include "content/HotFix.h"
-#include "content/Pinyin.h"
-#include "content/Sounds.h"
 #include "content/Table.h"
-#include "content/Voices.h"
-#include "content/Watch.h"
 #include "stage/Component.h"
 #include "stage/Sheet.h"
+#include "tools/packer/Pinyin.h"
+#include "tools/packer/Sounds.h"
+#include "tools/packer/Voices.h"
+#include "tools/packer/Watch.h"
 #include <cmath>
 #include <filesystem>
 #include <fmt/format.h>

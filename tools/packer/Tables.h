@@ -1,6 +1,6 @@
 #pragma once
-#include "content/Content.h"
 #include "content/Table.h"
+#include "tools/packer/Content.h"
 #include <map>
 #include <set>
 
@@ -12,6 +12,8 @@ struct Inventory {
     std::set<std::string> pictures; // in lower case, with their sheet: "commonresources/sprite/gameability/l_10"
 };
 Inventory TakeInventory(const Path& project, const std::vector<Bundle>& bundles);
+
+const Table* FindTable(std::string_view name); // none: nobody reads it
 
 // All rows of a table's files, as JSON; of a text file its lines, with "|" between them.
 std::string PackTable(const Path& project, const Bundle& bundle, const Inventory& inventory, Mistakes& mistakes);

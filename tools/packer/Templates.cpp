@@ -1,4 +1,4 @@
-#include "content/Templates.h"
+#include "tools/packer/Templates.h"
 #include "stage/Clip.h"
 #include "stage/Scene.h"
 #include "stage/Template.h"

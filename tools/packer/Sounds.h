@@ -1,5 +1,5 @@
 #pragma once
-#include "content/Content.h"
+#include "tools/packer/Content.h"
 
 namespace packer {
 struct Waves {

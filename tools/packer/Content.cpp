@@ -1,4 +1,4 @@
-#include "content/Content.h"
+#include "tools/packer/Content.h"
 #include <algorithm>
 #include <cctype>
 #include <filesystem>
