@@ -19,10 +19,10 @@ static const Driver::Word levels { "levels", SingleGameManager::CountLevels };
 
 // How the game stands that is played: playing().isOpen. None when there is no game.
 struct Playing {
-    FIELDS(isOpen, isTimed, round, right, wrong, score, targetScore, seconds, stars)
-    bool isOpen = false;  // The child can answer.
-    bool isTimed = false; // A countdown runs; what counts is the score.
-    int round = 0;        // from 1 on
+    FIELDS(isOpen, isTimed, level, round, right, wrong, score, targetScore, seconds, stars)
+    bool isOpen = false;      // The child can answer.
+    bool isTimed = false;     // A countdown runs; what counts is the score.
+    int level = 0, round = 0; // from 1 on
     int right = 0, wrong = 0;
     int score = 0, targetScore = 0;
     int seconds = 0, stars = 0; // of the result, once it is there
@@ -37,6 +37,7 @@ static const Driver::Word playing { "playing", []() -> std::optional<Playing> {
                                        return Playing {
                                            .isOpen = game->Interactable,
                                            .isTimed = level.failSwitch,
+                                           .level = game->gameLevel,
                                            .round = model.currentRoundIndex + 1,
                                            .right = model.allRightCount,
                                            .wrong = model.allWrongCount,

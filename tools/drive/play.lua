@@ -113,7 +113,7 @@ end
 local function play(game, is_clumsy)
     local longest, idle, errs = now() + 600, 0, is_clumsy
     while not visible("GameSettleNode") do
-        if now() > longest then error("the level does not end", 2) end
+        if now() > longest then error("level " .. playing().level .. " does not end", 2) end
         if playing().isOpen then
             local all = errs and answers(game.wrong or game.never) or {}
             if #all == 0 then all = answers(game.right) end
@@ -157,7 +157,7 @@ function play_game(id, name, game)
 
     enter_level(id, 1)
     wait(120)
-    expect(not visible("GameSettleNode"))
+    if visible("GameSettleNode") then error("level 1 ends although nobody plays") end
     if visible("Top/Menu") then
         tap("Top/Menu")
         wait("GameMenuNode/Card/GoOn") wait(0.5)

@@ -150,9 +150,10 @@ local function answer(child, game, tired)
     end
     wait(seconds)
     if not playing().isOpen then return end
-    if is_way(one) then return draw_as(child, game, one) end
-    if type(one) == "userdata" and not visible(one) then return end -- too late
-    tap_as(child, one)
+    for _, thing in ipairs(is_way(one) and one or { one }) do
+        if type(thing) == "userdata" and not visible(thing) then return end -- It came too late.
+    end
+    if is_way(one) then draw_as(child, game, one) else tap_as(child, one) end
 end
 
 local longest = 600 -- Then it has had enough.
