@@ -224,7 +224,7 @@ local function limits(level, plays)
         end
     until earn(3) >= 0.4 and earn(1) <= 0.15 or row.Star2Error > part(plays, "wrong", 1)
     for of = 1, 0.4, -0.02 do
-        row.Star2Time = math.max(row.Star1Time + 10, part(plays, "seconds", of))
+        row.Star2Time = math.max(math.ceil(row.Star1Time * 1.15), part(plays, "seconds", of))
         row.Star1Error = math.max(row.Star2Error + 1, part(plays, "wrong", of))
         if earn(1) >= 0.2 then break end
     end
@@ -257,8 +257,8 @@ local function notes(age, plays)
         if math.abs(plays[1].target - target) > target / 4 then
             all[#all + 1] = string.format("TargetScore %.0f?", target)
         end
-    elseif usual > 30 * age then -- A minute at 3, two at 6, three at 9
-        all[#all + 1] = "too long"
+    elseif usual > 30 * age or usual < 10 * age then -- It should be a minute at 3, two at 6, three at 9.
+        all[#all + 1] = usual > 20 * age and "too long" or "short"
     end
     return table.concat(all, ", ")
 end
