@@ -6,6 +6,10 @@
 #include <map>
 
 // Every template is read once into a tree that stands outside the scene; what the app gets are copies of it.
+
+// What a template takes besides the fields of its objects:  text → Words/Word.text
+using Takes = std::map<std::string, std::string, std::less<>>;
+
 struct Original {
     Original() = default;
     Original(const Original&) = delete;
@@ -16,6 +20,7 @@ struct Original {
     }
     std::string text;
     Ref<Object> tree;
+    Takes takes;
     std::vector<Ref<Object>> copies; // for Refresh()
 };
 static PerRun<std::map<std::string, Original, std::less<>>> originals;
@@ -40,6 +45,7 @@ struct Level {
     Component* component = nullptr;
     std::vector<const Component*> given; // of the components that came with the object, those named here already
     size_t taken = 0;                    // how many came with it
+    const Takes* takes = nullptr;        // of the template that is used here
 };
 
 struct Reference { // can be looked up only when all objects are there
@@ -57,6 +63,8 @@ public:
         , tell(tell)
     {
     }
+
+    Takes takes;
 
     Object* Read(std::string_view text)
     {
@@ -169,6 +177,9 @@ private:
         const Ref<Object> other = Template::Make(name, above);
         if (!other)
             return Wrong(fmt::format("there is no template {}", name));
+        level.takes = &originals->find(name)->second.takes;
+        if (!root)
+            takes = *level.takes;
         other->name = level.object->name;
         std::erase(made, level.object);
         level.object->Destroy();
@@ -183,6 +194,13 @@ private:
         Component* component = level.component;
         for (size_t i = 1; i < words.size(); ++i) {
             const Word& word = words[i];
+            if (word.name == "takes" && !word.hasValue) {
+                if (&object != root)
+                    Wrong("only a template's first object takes something");
+                for (const Word& taken : std::span(words).subspan(i + 1))
+                    takes[std::string(taken.name)] = taken.value;
+                return;
+            }
             if (!word.hasValue) {
                 const ClassInfo* info = ClassInfo::Find(word.name);
                 if (!info || !info->make) {
@@ -200,7 +218,10 @@ private:
             }
             seen.push_back(word.name);
             if (!component) {
-                if (word.name != "use")
+                const auto taken = level.takes ? level.takes->find(word.name) : Takes::const_iterator();
+                if (level.takes && taken != level.takes->end())
+                    GiveParts(object, taken->second, word.value);
+                else if (word.name != "use")
                     SetPlace(object, word);
                 continue;
             }
@@ -210,6 +231,28 @@ private:
                     "{} has no field {}; it has {}", component->Info().name, word.name, Names(component->Info())));
             else
                 SetField(component->Info().name, *field, level.way, word.value);
+        }
+    }
+
+    // To parts of the used template, as it says:  Words/Icon.sprite,Words/Word.color. What is given something is shown.
+    void GiveParts(Object& object, const std::string& parts, const std::string& value)
+    {
+        for (const std::string& part : Items(parts)) {
+            const size_t dot = std::min(part.rfind('.'), part.size() - 1);
+            const Ref<Object> below = dot == 0 ? Ref(&object) : object.Child(part.substr(0, dot));
+            const Field* field = nullptr;
+            for (const Ref<Component>& one : below ? below->Components() : std::vector<Ref<Component>>()) {
+                field = one->Info().FindField(std::string_view(part).substr(dot + 1));
+                if (!field)
+                    continue;
+                SetField(
+                    one->Info().name, *field, [one] { return one.Get(); }, value);
+                for (Ref<Object> at = below; at != Ref(&object); at = at->Parent())
+                    at->SetActive(true);
+                break;
+            }
+            if (!field)
+                Wrong(fmt::format("the used template takes something for {}, which it does not have", part));
         }
     }
 
@@ -248,6 +291,11 @@ private:
             const Edges margin = read(Edges());
             object.SetAnchors({ 0, 0 }, { 1, 1 });
             object.SetEdges({ margin.left, margin.bottom }, { -margin.right, -margin.top });
+        } else if (word.name == "under") {
+            if (const Ref<Object> above = object.Parent() ? object.Parent()->Child(word.value) : nullptr)
+                object.SetIndex(above->Index() - (object.Index() < above->Index()));
+            else
+                Wrong(fmt::format("there is no {} beside it", word.value));
         } else if (word.name == "angle") {
             object.SetAngle(read(0.f));
         } else if (word.name == "active") {
@@ -364,12 +412,20 @@ private:
             *static_cast<RefBase*>(isList ? reference.field.type->at(at, i) : at) = Ref(found[i]);
     }
 
-    // The object itself, or its component of the class that the field names.
+    static Component* FindIn(const Object& object, const ClassInfo& of)
+    {
+        Component* component = object.Find(of);
+        for (int i = 0; i < object.ChildCount() && !component; ++i)
+            component = FindIn(object.ChildAt(i), of);
+        return component;
+    }
+
+    // The object itself, or its component of the class that the field names; else the first that lies below it.
     Thing* Fitting(Object& object, const Reference& reference)
     {
         if (reference.field.of == &infoOf<Object>)
             return &object;
-        Component* component = object.Find(*reference.field.of);
+        Component* component = FindIn(object, *reference.field.of);
         if (!component)
             Wrong(fmt::format("{}: {} has no {}", reference.where, object.Path(), reference.field.of->name));
         return component;
@@ -402,11 +458,13 @@ static Original* Find(std::string_view name)
         return nullptr;
     }
     const auto tell = [](const std::string& mistake) { WriteLog(LogKind::Error, mistake); };
-    const Ref<Object> tree = Template::Read(*text, name, tell);
+    Reader reader(name, tell);
+    const Ref<Object> tree = reader.Read(*text);
     if (!tree)
         return nullptr;
     Original& original = (*originals)[std::string(name)];
     original.text = std::move(*text);
+    original.takes = std::move(reader.takes);
     original.tree = tree;
     return &original;
 }
@@ -486,10 +544,12 @@ void Template::Refresh()
             continue;
         original.text = std::move(*text);
         bool isSound = true;
-        const Ref<Object> tree = Read(original.text, name, [&](const std::string& mistake) {
+        const Tell tell = [&](const std::string& mistake) {
             isSound = false;
             WriteLog(LogKind::Error, mistake);
-        });
+        };
+        Reader reader(name, tell);
+        const Ref<Object> tree = reader.Read(original.text);
         if (!isSound || !tree)
             continue; // The old one stays until the mistake is mended.
         for (const Ref<Object>& copy : original.copies)
@@ -497,5 +557,6 @@ void Template::Refresh()
                 TakeOver(*original.tree, *tree, *copy);
         original.tree->Destroy();
         original.tree = tree;
+        original.takes = std::move(reader.takes);
     }
 }

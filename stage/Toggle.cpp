@@ -12,6 +12,8 @@ void Toggle::Created()
 
 void Toggle::Join()
 {
+    if (!group && object->Parent())
+        group = object->Parent()->Find<ToggleGroup>();
     if (!group)
         return;
     std::erase_if(group->toggles, [this](const Ref<Toggle>& other) { return !other || other == Ref(this); });

@@ -24,8 +24,8 @@ private:
     void Join();
 
     bool isSet = false;
-    Ref<Object> mark; // shown while it is on
-    Ref<ToggleGroup> group;
+    Ref<Object> mark;       // shown while it is on
+    Ref<ToggleGroup> group; // none: its parent, when that is one
 };
 
 // At most one of its toggles is on. The one that goes off tells it before the one that comes on.

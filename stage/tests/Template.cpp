@@ -79,6 +79,28 @@ TEST_F(TemplateTest, ATreeIsReadWithAllThatItNames)
     EXPECT_EQ(tile->Child("Face")->At(), (Vec2 { 3, 4 }));
 }
 
+TEST_F(TemplateTest, AUsedPieceTakesWhatItNamesForItsParts)
+{
+    texts["Piece"] = "Piece size=50,60 takes word=Words/Word.text turn=Words/Word.angle,Other.angle\n"
+                     "  Words active=no\n"
+                     "    Word active=no Sway\n"
+                     "  Other active=no Sway\n";
+    texts["Wide"] = "Wide use=Piece size=90,60\n";
+    texts["Sheet"] = "Sheet Sway target=One\n"
+                     "  One use=Wide at=1,2 word=\"Hello there\"\n"
+                     "    Ground under=Words\n"
+                     "  Two use=Piece turn=3\n";
+    const Ref<Object> sheet = Template::Make("Sheet", Scene::Root()), one = sheet->Child("One"),
+                      two = sheet->Child("Two");
+    EXPECT_EQ(one->Child("Words/Word")->Find<Sway>()->text, "Hello there");
+    EXPECT_TRUE(one->Child("Words/Word")->IsShown()); // What is given something is shown.
+    EXPECT_FALSE(one->Child("Other")->IsShown());
+    EXPECT_EQ(one->Child("Ground")->Index(), 0);
+    EXPECT_EQ(two->Child("Words/Word")->Find<Sway>()->angle, 3);
+    EXPECT_EQ(two->Child("Other")->Find<Sway>()->angle, 3);
+    EXPECT_EQ(sheet->Find<Sway>()->target, one->Child("Words/Word")->Find<Sway>()); // the first below what is named
+}
+
 TEST_F(TemplateTest, MistakesNameTheirPlace)
 {
     const struct {
@@ -96,6 +118,7 @@ TEST_F(TemplateTest, MistakesNameTheirPlace)
         { "A size=1,2 Sway\n  - track seconds=1", "x.txt:2: A: there is no list of records track above it" },
         { "A szie=1,2",
             "x.txt:1: A: an object has no szie; it has at, size, anchor, fill, pivot, angle, scale, active, …" },
+        { "A\n  B under=C", "x.txt:2: B: there is no C beside it" },
         { "A use=Nothing", "x.txt:1: there is no template Nothing" },
         { "", "x.txt:0: a template needs at least one object" },
     };
