@@ -73,18 +73,6 @@ void TrainPanl::RefreshOrInitSimpleInfo(const SimpleUserInfoModel& info)
     nickName->SetText(RuntimeTool::ReduceNickNameToLength(info.nick, 13));
     AgeText->object->SetActive(!info.nick.empty()); // Nothing is known of the child before the first network.
     AgeText->SetText(info.ageType == protocol::AGE_TYPE_3_6 ? "3-6岁" : "7-10岁");
-
-    std::vector<int> suitIds;
-    if (const Json* items = CommonConfigManager::GetCacheData("HeadSkuConfig"))
-        for (const Json* suit : MiscUtils::MathJsonsByIndex(*items, "2", "Type"))
-            suitIds.push_back(suit->TryGetInt("SKUId", -1));
-    bool isDressed = false;
-    for (size_t i = 0; i < Suits.size(); ++i) {
-        const bool isWorn = i < suitIds.size() && std::to_string(suitIds[i]) == info.Suit;
-        Suits[i]->SetActive(isWorn);
-        isDressed |= isWorn;
-    }
-    DefaultSuit->SetActive(!isDressed);
 }
 
 // ---- Ways to other screens ----

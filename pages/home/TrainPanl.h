@@ -18,10 +18,9 @@ enum Page : int;
 // them, more to do further down.
 class TrainPanl : public Component {
 public:
-    FIELDS(moveDownObjects, head, headImage, nickName, AgeText, figure, DefaultSuit, Suits, taskModelBtn,
-        taskStartBtnTxt, taskItems, showHeadBtn, boxBtn, tempSigninBtn, drawBtn, TestBtn, ListenBtn, vadioBtn,
-        reportBtn, tranBtn1, tranBtn2, tranBtn3, abilityBtns, scrollRect, rectCenter, tabs, testRecommendBtn, testIcon,
-        testTitle, testNum, GoTest)
+    FIELDS(moveDownObjects, head, headImage, nickName, AgeText, figure, taskModelBtn, taskStartBtnTxt, taskItems,
+        showHeadBtn, boxBtn, tempSigninBtn, drawBtn, TestBtn, ListenBtn, vadioBtn, reportBtn, tranBtn1, tranBtn2,
+        tranBtn3, abilityBtns, scrollRect, rectCenter, tabs, testRecommendBtn, testIcon, testTitle, testNum, GoTest)
 
     void Started() override;
     void Disabled() override;
@@ -51,8 +50,7 @@ private:
     Ref<Object> head; // all that stands above the three pages
     Ref<Picture> headImage, testIcon;
     Ref<Label> nickName, AgeText, taskStartBtnTxt, testTitle, testNum;
-    Ref<Object> figure, DefaultSuit;    // while none of the suits is worn
-    std::vector<Ref<Object>> Suits;     // in the order of the table
+    Ref<Object> figure;
     std::vector<Ref<Object>> taskItems; // today's games, each with its looks: NowImg, FinishImg and LockImg
     Ref<Object> taskModelBtn, showHeadBtn, boxBtn, tempSigninBtn, drawBtn, TestBtn, ListenBtn, vadioBtn, reportBtn,
         tranBtn1, tranBtn2, tranBtn3, testRecommendBtn, GoTest;

@@ -15,8 +15,9 @@ static int OpenGallery(std::span<char*> arguments)
     Assets::UseFolder(packer::PackedFolder());
     Screen::Open({ .title = "Pellavo" });
     AudioDevice::Open();
-    const bool isOfWidgets = !arguments.empty() && arguments[0] == std::string_view("widgets");
-    Template::Make(isOfWidgets ? "Gallery/Widgets" : "Gallery/Gallery", Scene::Root());
+    std::string name = arguments.empty() ? "gallery" : arguments[0];
+    name[0] = char(std::toupper(name[0]));
+    Template::Make("Gallery/" + name, Scene::Root());
     const auto watch = packer::Watch::ShowChanges();
     Screen::Run();
     Scene::EndRun();
@@ -24,5 +25,5 @@ static int OpenGallery(std::span<char*> arguments)
     Screen::Close();
     return 0;
 }
-static const Command gallery { "gallery", "[widgets]  what the stage offers, or the controls and effects, page by page",
-    OpenGallery };
+static const Command gallery { "gallery",
+    "[widgets|pieces]  what the stage offers, the controls and effects, or the pieces of screens", OpenGallery };
