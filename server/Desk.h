@@ -17,6 +17,7 @@ public:
     // These wait for their answer, and throw when the store fails.
     Reply Ask(const protocol::Msg_C2S& request);
     std::pair<Visitor, std::vector<Push>> Meet(const std::string& token); // A new connection, and what it has to hear.
+    void Do(std::function<void()> work);
 
 private:
     struct Job {
@@ -24,7 +25,6 @@ private:
         std::promise<void> done;
     };
 
-    void Do(std::function<void()> work);
     void Work();
 
     Store& store;

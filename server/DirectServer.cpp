@@ -90,6 +90,16 @@ void DirectServer::Ask(const WebRequest& request, double patience, Answered answ
         .fail = [=] { answered({ .status = 0 }); } });
 }
 
+protocol::Msg_S2C DirectServer::Ask(const protocol::Msg_C2S& request)
+{
+    return parts->core->desk.Ask(request).envelope.value_or(protocol::Msg_S2C());
+}
+
+void DirectServer::Give(const std::string& token, const Windfall& windfall)
+{
+    parts->core->desk.Do([&] { parts->core->rules.Give(token, parts->clock(), windfall); });
+}
+
 void DirectServer::Connect(Received received, std::function<void()> closed)
 {
     parts->line = std::make_unique<Line>();

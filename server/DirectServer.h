@@ -1,9 +1,11 @@
 #pragma once
 #include "server/ServerOptions.h"
 #include "server/Web.h"
+#include "server/Windfall.h"
 #include <memory>
 
 namespace protocol {
+class Msg_C2S;
 class Msg_S2C;
 }
 
@@ -29,6 +31,10 @@ public:
     void Update(); // Delivers whatever is due by now, in its order. Call it once a frame.
     // As after a crash: all that was under way is lost, all that was answered stays. It may come back with other facts.
     void Restart(const std::function<void(Facts&)>& change = nullptr);
+
+    // At once, and past the app
+    protocol::Msg_S2C Ask(const protocol::Msg_C2S& request);
+    void Give(const std::string& token, const Windfall& windfall); // to whoever the token belongs to
 
     Troubles& GetTroubles();
     void Push(int64_t user, const protocol::Msg_S2C& envelope);

@@ -3,6 +3,7 @@
 #include "net/protocol/ProtobufSerilizer.h"
 #include "net/protocol/messages.pb.h"
 #include "server/Call.h"
+#include "server/Windfall.h"
 #include <charconv>
 #include <cmath>
 #include <ctime>
@@ -127,6 +128,15 @@ protocol::ErrorCode Rules::Follow(const Rule& rule, Call& call)
     }
     store.Run("RELEASE request");
     return code;
+}
+
+void Rules::Give(const std::string& token, int64_t now, const Windfall& windfall)
+{
+    const protocol::Msg_C2S request;
+    protocol::Msg_S2C answer;
+    std::vector<Push> pushes;
+    Call call { request, answer, store, facts, random, console, pushes, socketHost, now, Visit(token, now) };
+    ::Give(call, windfall);
 }
 
 Visitor Rules::Visit(const std::string& token, int64_t now) { return FindVisitor(store, token, now); }

@@ -36,6 +36,7 @@ public:
     Reply Answer(const protocol::Msg_C2S& request, int64_t now);
 
     Visitor Visit(const std::string& token, int64_t now);
+    void Give(const std::string& token, int64_t now, const struct Windfall& windfall);
     std::vector<Push> Waiting(int64_t user); // What a new connection of this user has to hear.
 
     std::string socketHost; // where the pushes come from: "127.0.0.1:7001"

@@ -117,6 +117,11 @@ static const Driver::Setting frames { "frames", 60.0, [](double perSecond) { fra
 static const Driver::Setting zone { "zone", std::string("Asia/Shanghai"), SetZone };
 static const Driver::Setting clockTime { "time", std::string("2026-03-02 09:00"),
     [](std::string time) { startsAt = std::move(time); } };
+// set_date("2026-03-05 09:00"): it is that day now, while the app goes on.
+static const Driver::Word date { "set_date", [](std::string time) {
+                                    startsAt = std::move(time);
+                                    SetClock();
+                                } };
 static const Driver::Opener screen { "screen", OpenScreen }, ownTemplate { "template", OpenTemplate };
 
 template <class T> static void AddNames(std::string& names)

@@ -1,8 +1,22 @@
 #include "stage/Clock.h"
+#include "stage/Scene.h"
 #include "stage/lua/Words.h"
 #include <fmt/format.h>
 
 static constexpr double longestWait = 60;
+
+// What is not seen may be there all the same.
+static std::string WhyUnseen(lua_State* lua)
+{
+    const auto all =
+        lua_type(lua, 1) == LUA_TSTRING ? FindAll(lua_tostring(lua, 1), *Scene::Root()) : std::vector<Thing*>();
+    if (all.empty())
+        return "the screen shows " + Texts();
+    const Object& object = ObjectOf(*all.front());
+    const Vec2 size = object.Size();
+    return fmt::format("it is there, but {}: {}",
+        size.x <= 0 || size.y <= 0 ? "has no size" : "quite clear or outside the screen", object.Path());
+}
 
 // For seconds, or until there is such a thing, or until a function says so.
 static int Wait(lua_State* lua)
@@ -23,9 +37,8 @@ static int Wait(lua_State* lua)
     };
     while (!isSo()) {
         if (Clock::real >= until)
-            Fail(lua_isfunction(lua, 1)
-                    ? "waited in vain; the screen shows " + Texts()
-                    : fmt::format("waited in vain for {}; the screen shows {}", Describe(lua, 1), Texts()));
+            Fail(lua_isfunction(lua, 1) ? "waited in vain; the screen shows " + Texts()
+                                        : fmt::format("waited in vain for {}; {}", Describe(lua, 1), WhyUnseen(lua)));
         RunFrame();
     }
     return 0;
@@ -38,6 +51,21 @@ static int WaitGone(lua_State* lua)
         if (Clock::real >= until)
             Fail(fmt::format("{} is still there", Describe(lua, 1)));
     return 0;
+}
+
+// Until nothing comes, goes or moves that can be tapped; what only decorates may go on for ever.
+static void WaitStill(std::optional<double> longest)
+{
+    constexpr double quiet = 0.4;
+    const double until = Clock::real + longest.value_or(20);
+    size_t last = Arrangement();
+    for (double since = Clock::real; Clock::real - since < quiet;) {
+        if (Clock::real >= until)
+            Fail("something goes on moving");
+        RunFrame();
+        if (const size_t now = Arrangement(); now != std::exchange(last, now))
+            since = Clock::real;
+    }
 }
 
 static bool IsSame(lua_State* lua, int a, int b)
@@ -61,10 +89,11 @@ static int Expect(lua_State* lua)
 static int ExpectVisible(lua_State* lua)
 {
     if (!IsVisible(lua, 1))
-        Fail(fmt::format("expected to see {}, but the screen shows {}", Describe(lua, 1), Texts()));
+        Fail(fmt::format("expected to see {}, but {}", Describe(lua, 1), WhyUnseen(lua)));
     return 0;
 }
 
+static const Driver::Word still { "wait_still", WaitStill };
 static const PlainWord words[] = {
     { "wait", Wait },
     { "wait_gone", WaitGone },

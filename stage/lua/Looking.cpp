@@ -5,6 +5,7 @@
 #include "stage/Mixer.h"
 #include "stage/Scene.h"
 #include "stage/Screen.h"
+#include "stage/Touch.h"
 #include "stage/TreeDump.h"
 #include "stage/lua/Words.h"
 #include <filesystem>
@@ -66,6 +67,22 @@ std::vector<Thing*> FindAll(std::string_view what, const Object& where)
             found.push_back(label.Get());
     });
     return found;
+}
+
+size_t Arrangement()
+{
+    size_t all = 0;
+    const auto add = [&all](auto value) { all = all * 31 + std::hash<decltype(value)>()(value); };
+    Walk(*Scene::Root(), [&](Object& object) {
+        add(&object);
+        if (const Ref<Label> label = object.Find<Label>())
+            add(label->Shown());
+        if (object.Find<Touch>()) {
+            add(std::lround(object.WorldAt().x));
+            add(std::lround(object.WorldAt().y));
+        }
+    });
+    return all;
 }
 
 Object& ObjectOf(Thing& thing) { return static_cast<Object&>(*Fitting(&thing, infoOf<Object>)); }

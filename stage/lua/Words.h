@@ -25,5 +25,6 @@ Thing& One(lua_State* lua, int at);
 Object& ObjectOf(Thing& thing);
 bool IsSeen(const Object& object);
 bool IsVisible(lua_State* lua, int at);
-std::string Texts(); // that can be read now
+std::string Texts();  // that can be read now
+size_t Arrangement(); // another number when something came, went, says something else or can be tapped elsewhere
 void Save(const std::string& file, const Pixels& pixels);

@@ -1,3 +1,4 @@
+#include "tools/drive/App.h"
 #include "framework/EternalAppObject.h"
 #include "framework/Folders.h"
 #include "framework/MiscUtils.h"
@@ -40,7 +41,7 @@ static const Path& HomeFolder()
 
 static std::vector<std::string> serverSays; // what a person would read: codes sent to a phone
 
-static DirectServer& TheServer()
+DirectServer& TheServer()
 {
     static DirectServer server(
         ServerOptions { .folder = HomeFolder() + "/server",
