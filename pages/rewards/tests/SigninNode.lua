@@ -1,0 +1,39 @@
+-- A week of sign-ins, and what becomes of one whose answer is lost.
+local function sign(day)
+    set_date(("2026-03-%02d 09:00"):format(day))
+    open_node("SigninNode")
+    wait("SigninNode/Sign")
+    wait_still()
+    tap("SigninNode/Sign")
+    wait("签到成功")
+    wait_still()
+end
+local function take()
+    tap("Finish/Card/Take")
+    wait_gone("SigninNode")
+end
+local function gold() return ask("REQUEST_USER_INFO_C2S").otherInfo.gold end
+
+go_home()
+for day, gift in ipairs { "获得金币+10", "获得金币+20", "获得头像+1", "获得金币+30", "获得场景背景+1", "获得金币+50", "获得套装+1" } do
+    if day == 4 then trouble("LostAnswer", "REQUEST_USER_SIGNIN_C2S", 1) end
+    sign(day)
+    expect_visible(gift)
+    take()
+end
+expect(gold(), 110)
+
+open_node("SigninNode") -- Today is signed; the next run begins tomorrow.
+wait("今天签好啦")
+back()
+wait_gone("SigninNode")
+sign(8)
+take()
+expect(gold(), 120)
+
+for shape, size in pairs { phone = { 1080, 1920 }, long = { 1080, 2400 }, tablet = { 1440, 1920 } } do
+    go_home { size = size }
+    open_node("SigninNode")
+    wait_still()
+    picture("SigninNode-" .. shape .. ".png")
+end
