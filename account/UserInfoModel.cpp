@@ -136,7 +136,9 @@ static const MessageProcessor::Heard reminder { protocol::REQUEST_TRAINING_REMIN
 
 static const MessageProcessor::Result profile { protocol::REQUEST_RESET_USER_INFO_C2S,
     [](const protocol::CommonResult_S2C& result) {
-        if (result.success() && result.has_c2s())
+        if (!result.success()) // The record was changed already: the server's own one takes its place.
+            MessageProcessor::SendHttpMessage(protocol::REQUEST_USER_INFO_C2S);
+        else if (result.has_c2s())
             UserInfoModel::Instance().RefreshUserSimpleData(result.c2s().requestresetuserinfo().simpleinfo());
     },
     beforeScreens };

@@ -13,6 +13,7 @@
 #include "net/MessageProcessor.h"
 #include "net/SocketClient.h"
 #include "net/protocol/messages.pb.h"
+#include "stage/Log.h"
 #include "stage/Picture.h"
 #include "stage/Tween.h"
 #include "utils/Preferences.h"
@@ -116,7 +117,10 @@ Sprite RuntimeTool::GetInteriorHeadSprite(std::string_view headSkuId)
 {
     const Json* rows = CommonConfigManager::GetCacheData("HeadSkuConfig");
     const Json* row = rows ? MiscUtils::MathJsonByIndex(*rows, headSkuId, 0) : nullptr;
-    return row ? BundleManager::GetSprite(row->TryGetString("Desc", ""), *EternalAppObject::headSpriteAb) : Sprite();
+    if (row)
+        return BundleManager::GetSprite(row->TryGetString("Desc", ""), *EternalAppObject::headSpriteAb);
+    WriteLog(LogKind::Error, "the table HeadSkuConfig has no row " + std::string(headSkuId));
+    return Sprite("Common/HeadIcon/common_default_head"); // A picture without one would be a white square.
 }
 
 Sprite RuntimeTool::GetHeadIcon(std::string_view avatar)
