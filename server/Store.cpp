@@ -4,8 +4,13 @@
 
 namespace {
 
+// Each step leads from one version of the data to the next, whose number the file keeps. Whatever is changed later is a
+// new step at the end: those above have been taken long ago by the files that exist.
+//
 // A user's rows go with the user. Times are milliseconds since 1970, dates local "yyyy-MM-dd".
-constexpr const char* schema = R"(
+constexpr const char* steps[] = {
+    // The first version's files have no number yet, so some of its tables may be there.
+    R"(
 CREATE TABLE IF NOT EXISTS user(
     id INTEGER PRIMARY KEY AUTOINCREMENT,
     profile BLOB NOT NULL,
@@ -81,7 +86,15 @@ CREATE INDEX IF NOT EXISTS evaluationOfUser ON evaluation(user, kind);
 CREATE TABLE IF NOT EXISTS course(
     user INTEGER REFERENCES user ON DELETE CASCADE, course INTEGER, seconds INTEGER NOT NULL,
     isFinished INTEGER NOT NULL, PRIMARY KEY(user, course)) WITHOUT ROWID;
-)";
+)",
+
+    // Codes end, and whoever guesses them or a password has to wait. `time` is that of the last wrong one.
+    R"(
+ALTER TABLE phoneCode ADD COLUMN time INTEGER NOT NULL DEFAULT 0;
+CREATE TABLE guess(
+    kind TEXT, name TEXT, wrong INTEGER NOT NULL, time INTEGER NOT NULL, PRIMARY KEY(kind, name)) WITHOUT ROWID;
+)",
+};
 
 }
 
@@ -96,21 +109,45 @@ std::string Row::Text(int column) const
 Store::Store(const std::string& file, const char* fileLayer)
 {
     const int flags = SQLITE_OPEN_READWRITE | SQLITE_OPEN_CREATE | SQLITE_OPEN_NOMUTEX;
-    const std::string setUp = "PRAGMA journal_mode=WAL; PRAGMA synchronous=FULL; PRAGMA foreign_keys=ON;";
-    if (sqlite3_open_v2(file.c_str(), &database, flags, fileLayer) != SQLITE_OK
-        || sqlite3_busy_timeout(database, 5000) != SQLITE_OK
-        || sqlite3_exec(database, (setUp + schema).c_str(), nullptr, nullptr, nullptr) != SQLITE_OK) {
-        const std::string reason = database ? sqlite3_errmsg(database) : "out of memory";
-        sqlite3_close(database);
-        throw std::runtime_error("the server's data cannot be opened: " + file + ": " + reason);
+    try {
+        if (sqlite3_open_v2(file.c_str(), &database, flags, fileLayer) != SQLITE_OK)
+            Fail();
+        sqlite3_busy_timeout(database, 5000);
+        Execute("PRAGMA journal_mode=WAL; PRAGMA synchronous=FULL; PRAGMA foreign_keys=ON;");
+        TakeSteps();
+    } catch (const std::exception& error) {
+        Close();
+        throw std::runtime_error("the server's data cannot be opened: " + file + ": " + error.what());
     }
 }
 
-Store::~Store()
+Store::~Store() { Close(); }
+
+void Store::Close()
 {
     for (const auto& [text, statement] : statements)
         sqlite3_finalize(statement);
     sqlite3_close(database);
+}
+
+// All or none: a file is never left between two versions.
+void Store::TakeSteps()
+{
+    Begin();
+    const int64_t version = Number("PRAGMA user_version", {}), newest = std::ssize(steps);
+    if (version > newest)
+        throw std::runtime_error("a newer server has written it");
+    for (int64_t step = version; step < newest; ++step)
+        Execute(steps[step]);
+    if (version < newest)
+        Execute(("PRAGMA user_version=" + std::to_string(newest)).c_str());
+    Commit();
+}
+
+void Store::Execute(const char* statements)
+{
+    if (sqlite3_exec(database, statements, nullptr, nullptr, nullptr) != SQLITE_OK)
+        Fail();
 }
 
 void Store::Rollback()

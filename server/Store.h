@@ -58,6 +58,9 @@ public:
     int Changes() const;                                            // by the last Run
 
 private:
+    void Close();
+    void TakeSteps(); // to the newest version of the tables
+    void Execute(const char* statements);
     sqlite3_stmt* Prepare(Sql sql, std::initializer_list<Value> values);
     [[noreturn]] void Fail() const;
 
