@@ -13,12 +13,18 @@ struct Call {
     const std::string& socketHost;
     int64_t now;
     Visitor visitor;
+    const Digest& digest;                   // Made beside the desk.
+    std::function<void()> evenIfRefused {}; // What has to be kept though the request is refused.
 
     int64_t User() const { return visitor.user; }
 
     // A user's single values, as text or bytes; "" when never kept.
     std::string Note(std::string_view name) const;
     void Keep(std::string_view name, std::string_view value) const;
+
+    // Takes long on purpose. The first time nobody has it yet: the request is given up, and answered anew with it.
+    // `salt` may be an earlier result; without one the password gets a new salt.
+    const std::string& SlowDigest(const std::string& password, const std::string& salt = "") const;
 
     // One of 0 … count - 1.
     int Draw(int count) const { return static_cast<int>(random() % static_cast<uint64_t>(count)); }

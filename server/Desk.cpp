@@ -22,8 +22,14 @@ Desk::~Desk()
 Reply Desk::Ask(const protocol::Msg_C2S& request)
 {
     Reply reply;
-    Do([&] { reply = rules.Answer(request, clock()); });
-    return reply;
+    Digest digest;
+    for (;;) {
+        Do([&] { reply = rules.Answer(request, clock(), digest); });
+        if (!reply.wanted)
+            return reply;
+        digest = *reply.wanted;
+        digest.Make();
+    }
 }
 
 std::pair<Visitor, std::vector<Push>> Desk::Meet(const std::string& token)

@@ -58,5 +58,6 @@ struct Facts {
     std::vector<int> courses { 1, 2, 3 };
     std::vector<std::string> badWords { "傻", "笨蛋", "白痴", "混蛋" }; // that no nickname may hold
     Release release {};
-    std::string notice {}; // why the server rests: [{ "type": "1", "value": "…" }]. Empty: it runs.
+    bool takesOutsideAccounts = false; // Their names come without any proof: for tests only.
+    std::string notice {};             // why the server rests: [{ "type": "1", "value": "…" }]. Empty: it runs.
 };

@@ -19,10 +19,19 @@ struct Visitor {
     std::string machine;
 };
 
+// What is kept of a password. It takes long on purpose, so it is made on the thread of whoever asks, and never more
+// than two at once: others are answered meanwhile.
+struct Digest {
+    std::string password, salt;
+    std::string result {};
+    void Make();
+};
+
 struct Reply {
     std::optional<protocol::Msg_S2C> envelope; // none for a heartbeat
     std::vector<Push> pushes;
     int64_t user = 0;
+    std::optional<Digest> wanted {}; // Nothing has happened yet: make it, and ask again with it.
 };
 
 // What the server answers, and why. It knows no socket and no clock: it is handed an envelope and the time, and keeps
@@ -33,7 +42,7 @@ public:
     Rules(Store& store, Facts facts, Random random, std::function<void(const std::string&)> console);
 
     // Throws when the store fails; nothing of the whole group of changes holds then.
-    Reply Answer(const protocol::Msg_C2S& request, int64_t now);
+    Reply Answer(const protocol::Msg_C2S& request, int64_t now, const Digest& digest = {});
 
     Visitor Visit(const std::string& token, int64_t now);
     void Give(const std::string& token, int64_t now, const struct Windfall& windfall);

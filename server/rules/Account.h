@@ -6,11 +6,11 @@ protocol::SimpleUserInfo ProfileOf(const Call& call);
 void KeepProfile(const Call& call, const protocol::SimpleUserInfo& profile);
 protocol::UserOtherInfo AccountOf(const Call& call);
 
-// A phone's code stays valid until what it was asked for has succeeded: check it first, use it up at the end.
-bool IsCodeRight(const Call& call, const std::string& phone, const std::string& code);
+// A phone's code stays valid for some minutes, until what it was asked for has succeeded: check it first, use it up at
+// the end. Whoever guesses wrongly too often has to wait.
+protocol::ErrorCode CheckCode(Call& call, const std::string& phone, const std::string& code);
 void UseUpCode(const Call& call, const std::string& phone);
-
-bool IsPasswordRight(const std::string& password, const std::string& kept);
+protocol::ErrorCode CheckPassword(Call& call, const std::string& phone, const std::string& password);
 
 bool Owns(const Call& call, int item);
 bool GiveItem(const Call& call, int item); // False when the user has it already, or there is none.

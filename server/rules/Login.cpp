@@ -10,12 +10,13 @@ struct Way {
     LoginType login;
     std::string_view kind;
     const std::string& (RequestLogin_C2S::*name)() const;
+    bool isOutside = true; // An account of another service, which also may have a name for all apps of one maker.
 };
 
 constexpr Way ways[] = {
-    { LOGIN_BY_GUEST, "machine", &RequestLogin_C2S::machinecode },
-    { LOGIN_BY_PHONE_CODE, "phone", &RequestLogin_C2S::phonenum },
-    { LOGIN_BY_PHONE_PASSWORD, "phone", &RequestLogin_C2S::phonenum },
+    { LOGIN_BY_GUEST, "machine", &RequestLogin_C2S::machinecode, false },
+    { LOGIN_BY_PHONE_CODE, "phone", &RequestLogin_C2S::phonenum, false },
+    { LOGIN_BY_PHONE_PASSWORD, "phone", &RequestLogin_C2S::phonenum, false },
     { LOGIN_BY_WECHAT, "wechat", &RequestLogin_C2S::openid },
     { LOGIN_BY_QQ, "qq", &RequestLogin_C2S::openid },
     { LOGIN_BY_APPLE_ID, "apple", &RequestLogin_C2S::openid },
@@ -81,26 +82,25 @@ ErrorCode Login(Call& call)
         const std::string& name = (login.*way->name)();
         if (name.empty())
             return ERROR_PROTO_PARAM_NOT_ENOUGH;
-        call.visitor.user = FindUser(call, way->kind, name);
-        if (!call.User() && !login.unionid().empty())
-            call.visitor.user = FindUser(call, way->kind, login.unionid());
-
+        if (way->isOutside && !call.facts.takesOutsideAccounts)
+            return ERROR_LOGIN_INIT_USER;
         if (login.logintype() == LOGIN_BY_PHONE_CODE) {
-            if (!IsCodeRight(call, name, login.code()))
-                return ERROR_CODE_CHECK_ERROR;
+            if (const ErrorCode refusal = CheckCode(call, name, login.code()); refusal != fine)
+                return refusal;
             UseUpCode(call, name);
         } else if (login.logintype() == LOGIN_BY_PHONE_PASSWORD) {
-            if (!call.User())
-                return ERROR_USER_NULL;
-            if (!IsPasswordRight(
-                    login.md5password(), call.store.Text("SELECT password FROM user WHERE id = ?", { call.User() })))
-                return ERROR_LOGIN_PSWD;
+            if (const ErrorCode refusal = CheckPassword(call, name, login.md5password()); refusal != fine)
+                return refusal;
         }
 
+        const std::string& family = way->isOutside ? login.unionid() : "";
+        call.visitor.user = FindUser(call, way->kind, name);
+        if (!call.User() && !family.empty())
+            call.visitor.user = FindUser(call, way->kind, family);
         isNew = !call.User();
         if (isNew)
             call.visitor.user = AddUser(call, login);
-        for (const std::string& id : { name, login.unionid() })
+        for (const std::string& id : { name, family })
             if (!id.empty())
                 call.store.Run("INSERT OR IGNORE INTO identity VALUES(?, ?, ?)", { way->kind, id, call.User() });
         token = NewToken(call);

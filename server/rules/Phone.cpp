@@ -1,6 +1,5 @@
 // Codes for a phone, the password, what is bound to an account, and its end.
 #include "server/rules/Account.h"
-#include <crypt.h>
 
 using namespace protocol;
 
@@ -8,18 +7,48 @@ namespace {
 
 std::string DigestOf(const std::string& phone, const std::string& code) { return Sha256(phone + ":" + code); }
 
-std::string Salted(const std::string& password, const Random& random)
+bool IsMd5(const std::string& text)
 {
-    const std::array<uint64_t, 2> seed { random(), random() };
-    char salt[CRYPT_GENSALT_OUTPUT_SIZE];
-    crypt_data data {};
-    if (!crypt_gensalt_rn("$y$", 0, reinterpret_cast<const char*>(seed.data()), sizeof seed, salt, sizeof salt))
-        throw std::runtime_error("no salt for a password");
-    const char* result = crypt_rn(password.c_str(), salt, &data, sizeof data);
-    if (!result)
-        throw std::runtime_error("a password could not be salted");
-    return result;
+    return text.size() == 32 && text.find_first_not_of("0123456789abcdef") == std::string::npos;
 }
+
+// Five wrong guesses are free. From then on each costs a pause, twice as long as the one before, up to an hour; a new
+// code changes nothing.
+class Guesses {
+public:
+    Guesses(Call& call, std::string_view kind, const std::string& phone)
+        : call(call)
+        , kind(kind)
+        , phone(phone)
+    {
+        call.store.Each("SELECT wrong, time FROM guess WHERE kind = ? AND name = ? AND time > ?",
+            { kind, phone, call.now - day }, [&](const Row& row) {
+                wrong = row.Number(0);
+                time = row.Number(1);
+            });
+    }
+    bool MustWait() const
+    {
+        constexpr int64_t minute = 60'000;
+        return wrong >= free && call.now < time + minute * (1 << std::min<int64_t>(wrong - free, 6));
+    }
+    // The refusal undoes all else that the request has changed.
+    void CountWrong() const
+    {
+        call.evenIfRefused = [&store = call.store, kind = kind, phone = phone, count = wrong + 1, now = call.now] {
+            store.Run("INSERT OR REPLACE INTO guess VALUES(?, ?, ?, ?)", { kind, phone, count, now });
+        };
+    }
+    void Forget() const { call.store.Run("DELETE FROM guess WHERE kind = ? AND name = ?", { kind, phone }); }
+
+private:
+    static constexpr int64_t free = 5, day = 24 * 3600 * 1000;
+
+    Call& call;
+    const std::string_view kind; // always a literal
+    const std::string& phone;
+    int64_t wrong = 0, time = 0;
+};
 
 // A code stands here instead of in a text message.
 ErrorCode SendCode(Call& call)
@@ -29,15 +58,15 @@ ErrorCode SendCode(Call& call)
         return ERROR_CODE_SEND_ERROR;
     char code[7];
     std::snprintf(code, sizeof code, "%06d", call.Draw(1'000'000));
-    call.store.Run("INSERT OR REPLACE INTO phoneCode VALUES(?, ?)", { phone, DigestOf(phone, code) });
+    call.store.Run("INSERT OR REPLACE INTO phoneCode VALUES(?, ?, ?)", { phone, DigestOf(phone, code), call.now });
     call.console("The code for " + phone + " is " + code);
     return fine;
 }
 
-ErrorCode CheckCode(Call& call)
+ErrorCode TellIfCodeRight(Call& call)
 {
     const RequestCheckPhoneCode_C2S& check = call.request.requestcheckphonecode();
-    return IsCodeRight(call, check.phone(), check.code()) ? fine : ERROR_CODE_CHECK_ERROR;
+    return CheckCode(call, check.phone(), check.code());
 }
 
 ErrorCode TellIfPhoneKnown(Call& call)
@@ -59,19 +88,17 @@ ErrorCode TellIfAccountKnown(Call& call)
 ErrorCode ResetPassword(Call& call)
 {
     const RequestResetPswd_C2S& reset = call.request.requestresetpswd();
-    if (!IsCodeRight(call, reset.phonenum(), reset.code()))
-        return ERROR_CODE_CHECK_ERROR;
-    const auto isHex = [](char letter) {
-        return std::string_view("0123456789abcdef").find(letter) != std::string::npos;
-    };
-    if (reset.md5password().size() != 32 || !std::ranges::all_of(reset.md5password(), isHex))
+    if (const ErrorCode refusal = CheckCode(call, reset.phonenum(), reset.code()); refusal != fine)
+        return refusal;
+    if (!IsMd5(reset.md5password()))
         return ERROR_PSWD_FORMAT;
     call.store.Run("UPDATE user SET password = ? "
                    "WHERE id = (SELECT user FROM identity WHERE kind = 'phone' AND name = ?)",
-        { Salted(reset.md5password(), call.random), reset.phonenum() });
+        { call.SlowDigest(reset.md5password()), reset.phonenum() });
     if (!call.store.Changes())
         return ERROR_USER_NULL;
     UseUpCode(call, reset.phonenum());
+    Guesses(call, "password", reset.phonenum()).Forget();
     return fine;
 }
 
@@ -84,8 +111,10 @@ ErrorCode Bind(Call& call)
     const std::string& name = isPhone ? bind.phone() : bind.openid();
     if (name.empty())
         return ERROR_PROTO_PARAM_NOT_ENOUGH;
-    if (isPhone && !IsCodeRight(call, name, bind.code()))
-        return ERROR_CODE_CHECK_ERROR;
+    if (!isPhone && !call.facts.takesOutsideAccounts)
+        return ERROR_LOGIN_INIT_USER;
+    if (const ErrorCode refusal = isPhone ? CheckCode(call, name, bind.code()) : fine; refusal != fine)
+        return refusal;
 
     for (const std::string& id : { name, isPhone ? "" : bind.unionid() }) {
         if (id.empty())
@@ -113,7 +142,7 @@ ErrorCode CancelAccount(Call& call)
 
 const Rule rules[] = {
     { REQUEST_PHONE_CODE_C2S, SendCode, Rule::For::Everyone },
-    { REQUEST_CHECK_PHONE_CODE_C2S, CheckCode, Rule::For::Everyone },
+    { REQUEST_CHECK_PHONE_CODE_C2S, TellIfCodeRight, Rule::For::Everyone },
     { REQUEST_PHONE_REGISTERED_STATUS_C2S, TellIfPhoneKnown, Rule::For::Everyone },
     { REQUEST_CHECK_REGISTERED_C2S, TellIfAccountKnown, Rule::For::Everyone },
     { REQUEST_RESET_PSWD_C2S, ResetPassword, Rule::For::Everyone },
@@ -123,20 +152,42 @@ const Rule rules[] = {
 
 }
 
-bool IsCodeRight(const Call& call, const std::string& phone, const std::string& code)
+ErrorCode CheckCode(Call& call, const std::string& phone, const std::string& code)
 {
-    return call.store.Number(
-        "SELECT COUNT(*) FROM phoneCode WHERE phone = ? AND digest = ?", { phone, DigestOf(phone, code) });
+    constexpr int64_t life = 10 * 60'000;
+    const std::string kept =
+        call.store.Text("SELECT digest FROM phoneCode WHERE phone = ? AND time > ?", { phone, call.now - life });
+    if (kept.empty())
+        return ERROR_CODE_CHECK_ERROR;
+    const Guesses guesses(call, "code", phone);
+    if (guesses.MustWait())
+        return ERROR_LOGIN_USER_LOCK;
+    if (kept == DigestOf(phone, code))
+        return fine;
+    guesses.CountWrong();
+    return ERROR_CODE_CHECK_ERROR;
 }
 
 void UseUpCode(const Call& call, const std::string& phone)
 {
     call.store.Run("DELETE FROM phoneCode WHERE phone = ?", { phone });
+    call.store.Run("DELETE FROM guess WHERE kind = 'code' AND name = ?", { phone });
 }
 
-bool IsPasswordRight(const std::string& password, const std::string& kept)
+ErrorCode CheckPassword(Call& call, const std::string& phone, const std::string& password)
 {
-    crypt_data data {};
-    const char* result = kept.empty() ? nullptr : crypt_rn(password.c_str(), kept.c_str(), &data, sizeof data);
-    return result && kept == result;
+    std::optional<std::string> kept;
+    call.store.Each("SELECT password FROM user JOIN identity ON user = id WHERE kind = 'phone' AND name = ?", { phone },
+        [&](const Row& row) { kept = row.Text(0); });
+    if (!kept)
+        return ERROR_USER_NULL;
+    const Guesses guesses(call, "password", phone);
+    if (guesses.MustWait())
+        return ERROR_LOGIN_USER_LOCK;
+    if (!kept->empty() && IsMd5(password) && call.SlowDigest(password, *kept) == *kept) {
+        guesses.Forget();
+        return fine;
+    }
+    guesses.CountWrong();
+    return ERROR_LOGIN_PSWD;
 }

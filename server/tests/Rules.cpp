@@ -1,4 +1,7 @@
 #include "server/tests/World.h"
+#include <filesystem>
+#include <sqlite3.h>
+#include <unistd.h>
 
 using namespace protocol;
 
@@ -93,6 +96,87 @@ TEST(Rules, AChildIsFoundAgain)
         ERROR_SETTING_FINISH_BIND);
     world.Pass(200);
     EXPECT_EQ(CodeOf(login(R"("loginType": 1, "token": ")" + first.token() + "\"")), ERROR_LOGIN_TOKEN_EXPIRED);
+}
+
+// Whoever signs in with a phone or a device of their own gets no other account by naming it beside.
+TEST(Rules, NobodyComesInWithANameWithoutProof)
+{
+    World world;
+    const auto login = [&](const std::string& fields) { return world.Ask(REQUEST_LOGIN_C2S, "{" + fields + "}"); };
+    const auto code = [&](const std::string& phone) {
+        world.Ask(REQUEST_PHONE_CODE_C2S, R"({"phoneNum": ")" + phone + "\"}");
+        return world.console.substr(world.console.size() - 6);
+    };
+    const auto byCode = [&](const std::string& phone, const std::string& others = "") {
+        return login(R"("loginType": 2, "phoneNum": ")" + phone + R"(", "code": ")" + code(phone) + "\"" + others);
+    };
+    const std::string victim = byCode("138").requestlogin().simpleinfo().userid();
+    EXPECT_NE(byCode("139", R"(, "unionId": "138")").requestlogin().simpleinfo().userid(), victim);
+    EXPECT_NE(byCode("136", R"(, "unionId": "137")").requestlogin().simpleinfo().userid(),
+        byCode("137").requestlogin().simpleinfo().userid()); // Nor can a number be claimed that nobody has yet.
+    EXPECT_NE(login(R"("machineCode": "a", "unionId": "138")").requestlogin().simpleinfo().userid(), victim);
+
+    Store store(":memory:");
+    Rules strict(
+        store, {}, [] { return 1; }, [](const std::string&) {});
+    Msg_C2S request;
+    request.set_protoid(REQUEST_LOGIN_C2S);
+    request.mutable_requestlogin()->set_openid("w");
+    for (int kind = LOGIN_BY_WECHAT; kind <= LOGIN_BY_HARMONY; ++kind) {
+        request.mutable_requestlogin()->set_logintype(LoginType(kind));
+        request.mutable_requestlogin()->set_tokencode("w");
+        EXPECT_EQ(CodeOf(*strict.Answer(request, world.now).envelope), ERROR_LOGIN_INIT_USER) << kind;
+    }
+}
+
+TEST(Rules, WhoeverGuessesWaitsLongerAndLonger)
+{
+    World world;
+    const auto login = [&](const std::string& fields) {
+        return CodeOf(world.Ask(REQUEST_LOGIN_C2S, R"({"phoneNum": "138", )" + fields + "}"));
+    };
+    const auto sendCode = [&] {
+        world.Ask(REQUEST_PHONE_CODE_C2S, R"({"phoneNum": "138"})");
+        return R"("loginType": 2, "code": ")" + world.console.substr(world.console.size() - 6) + "\"";
+    };
+    const auto setPassword = [&](char letter) {
+        sendCode();
+        return CodeOf(world.Ask(REQUEST_RESET_PSWD_C2S,
+            R"({"phoneNum": "138", "code": ")" + world.console.substr(world.console.size() - 6)
+                + R"(", "md5Password": ")" + std::string(32, letter) + "\"}"));
+    };
+    const std::string wrongCode = R"("loginType": 2, "code": "x")";
+    const auto byPassword = [](char letter) {
+        return R"("loginType": 3, "md5Password": ")" + std::string(32, letter) + "\"";
+    };
+    EXPECT_EQ(login(sendCode()), 0);
+    EXPECT_EQ(setPassword('a'), 0);
+    constexpr int minute = 60'000;
+
+    const std::string old = sendCode();
+    world.now += 11 * minute;
+    EXPECT_EQ(login(old), ERROR_CODE_CHECK_ERROR); // Its time is over.
+
+    struct Case {
+        std::string wrong;
+        int refusal;
+        std::function<std::string()> right;
+    };
+    for (const Case& row : { Case { wrongCode, ERROR_CODE_CHECK_ERROR, sendCode },
+             Case { byPassword('b'), ERROR_LOGIN_PSWD, [&] { return byPassword('a'); } } }) {
+        sendCode();
+        for (int i = 0; i < 5; ++i)
+            EXPECT_EQ(login(row.wrong), row.refusal);
+        EXPECT_EQ(login(row.right()), ERROR_LOGIN_USER_LOCK); // A new code gives no new tries.
+        world.now += minute;
+        EXPECT_EQ(login(row.wrong), row.refusal);
+        world.now += minute;
+        EXPECT_EQ(login(row.right()), ERROR_LOGIN_USER_LOCK);
+        world.now += minute;
+        EXPECT_EQ(login(row.right()), 0);
+        sendCode();
+        EXPECT_EQ(login(row.wrong), row.refusal); // Counted from the beginning again.
+    }
 }
 
 TEST(Rules, ASecondDeviceIsTold)
@@ -330,6 +414,27 @@ TEST(Rules, CoinTasksArePaidOnceADay)
         EXPECT_EQ(pay(), ERROR_TASK_COMPLETED);
     }
     EXPECT_EQ(world.Ask(REQUEST_USER_INFO_C2S, "{}", token).requestuserinfo().otherinfo().luckycoin(), 22);
+}
+
+// A file from before the versions had numbers, with a table that has grown since.
+TEST(Store, OldFilesAreBroughtToTheNewestVersionAndNewerOnesLeftAlone)
+{
+    const std::string file = testing::TempDir() + "store-" + std::to_string(getpid());
+    const auto change = [&](const char* statements) {
+        sqlite3* database = nullptr;
+        EXPECT_EQ(sqlite3_open(file.c_str(), &database), SQLITE_OK);
+        EXPECT_EQ(sqlite3_exec(database, statements, nullptr, nullptr, nullptr), SQLITE_OK);
+        sqlite3_close(database);
+    };
+    change("CREATE TABLE phoneCode(phone TEXT PRIMARY KEY, digest TEXT NOT NULL) WITHOUT ROWID;"
+           "INSERT INTO phoneCode VALUES('138', 'x')");
+    for (int start = 0; start < 2; ++start) {
+        Store store(file);
+        EXPECT_EQ(store.Text("SELECT digest FROM phoneCode WHERE time = 0", {}), "x");
+    }
+    change("PRAGMA user_version = 1000");
+    EXPECT_THROW(Store store(file), std::runtime_error);
+    std::filesystem::remove(file);
 }
 
 TEST(Rules, FeedbackIsRepliedToAndRead)

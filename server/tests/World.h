@@ -12,7 +12,8 @@ inline Facts SomeFacts()
     return { .games = { { 1, 10, 20 }, { 2, 20, 20 }, { 3, 30, 20 }, { 4, 40, 20 }, { 5, 50, 20 }, { 6, 60, 20 } },
         .items = { { 100001, 0 }, { 100003, 20 }, { 100018, 0, false } },
         .signGifts = { { 10 }, { 20 }, { .item = 100003 }, { 30 }, { 40 }, { 50 }, { .item = 100018 } },
-        .prizes = { { "gold", 1, { .gold = 5 } }, { "avatar", 1, { .item = 100003 } } } };
+        .prizes = { { "gold", 1, { .gold = 5 } }, { "avatar", 1, { .item = 100003 } } },
+        .takesOutsideAccounts = true };
 }
 
 // The rules alone, with a clock and a chance of their own.
@@ -33,6 +34,11 @@ struct World {
         google::protobuf::Message* message = AddBody(request, id);
         EXPECT_TRUE(!message || FromJson(body, *message)) << NameOf(id) << body;
         Reply reply = rules.Answer(request, now);
+        while (reply.wanted) {
+            Digest digest = *reply.wanted;
+            digest.Make();
+            reply = rules.Answer(request, now, digest);
+        }
         pushes = reply.pushes;
         return reply.envelope.value_or(protocol::Msg_S2C());
     }
