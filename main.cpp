@@ -2,6 +2,7 @@
 #include "framework/Folders.h"
 #include "framework/MiscUtils.h"
 #include "net/NetWorkConfigUtils.h"
+#include "net/OSSUtils.h"
 #include "server/Server.h"
 #include "stage/Random.h"
 #include "stage/Scene.h"
@@ -30,11 +31,12 @@ static int OpenApp(std::span<char*> arguments)
     Random::Seed(std::random_device()());
 
     std::unique_ptr<Server> server; // in this process, unless another one is named
-    std::string address = Option(arguments, "--server");
+    std::string address = Option(arguments, "--server"), uploadKey = Option(arguments, "--upload-key");
     if (address.empty()) {
         Server::Options options;
         options.folder = Folders::Data() + "/server";
         options.package = GlobalVariableUtils::StreamingBundleFolderPath();
+        options.uploadKey = uploadKey = std::to_string(std::random_device()()) + std::to_string(std::random_device()());
         Result<std::unique_ptr<Server>> started = Server::Start(options);
         if (!started) {
             std::fprintf(stderr, "%s\n", started.error().text.c_str());
@@ -45,6 +47,8 @@ static int OpenApp(std::span<char*> arguments)
         MiscUtils::networkState = [] { return true; };
     }
     NetWorkConfigUtils::UseServer(address);
+    if (!uploadKey.empty())
+        OSSUtils::store = { .accessKeyId = "app", .accessKeySecret = uploadKey };
 
     Screen::Open({ .title = "Pellavo" });
     AudioDevice::Open();
@@ -56,7 +60,8 @@ static int OpenApp(std::span<char*> arguments)
     Screen::Close();
     return 0;
 }
-static const Command app { "app", "[--channel NAME] [--data DIR] [--server ADDRESS]  the app", OpenApp };
+static const Command app { "app", "[--channel NAME] [--data DIR] [--server ADDRESS [--upload-key KEY]]  the app",
+    OpenApp };
 
 int main(int count, char** words)
 try {

@@ -58,6 +58,7 @@ int RunServer(std::span<char*> arguments)
         wanted.folder = options.Get("--data", DefaultFolder());
         wanted.host = options.Get("--host", "127.0.0.1");
         wanted.port = std::stoi(options.Get("--port", std::to_string(defaultPort)));
+        wanted.uploadKey = options.Get("--upload-key", "");
         wanted.isVerbose = options.named.contains("--verbose");
     } catch (const std::exception&) {
         std::fprintf(stderr, "A port is a number.\n");
@@ -125,7 +126,8 @@ int RunAsk(std::span<char*> arguments)
     }
 }
 
-const Command server { "server", "[--port N] [--data DIR] [--host ADDRESS] [--verbose]  the server alone", RunServer };
+const Command server { "server",
+    "[--port N] [--data DIR] [--host ADDRESS] [--upload-key KEY] [--verbose]  the server alone", RunServer };
 const Command ask { "ask", "NAME ['{json}'] [--as DEVICE] [--data DIR] [--port N]  sends a message, prints the answer",
     RunAsk };
 

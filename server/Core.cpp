@@ -1,5 +1,6 @@
 #include "server/Core.h"
 #include <filesystem>
+#include <unistd.h>
 
 namespace {
 
@@ -9,9 +10,10 @@ std::string Made(const std::string& folder)
     return folder;
 }
 
+// Such as a code: it must be found among all else that a terminal shows.
 void PrintLine(const std::string& line)
 {
-    std::printf("%s\n", line.c_str());
+    std::printf(isatty(STDOUT_FILENO) ? "\n\033[1;7m  %s  \033[0m\n\n" : "%s\n", line.c_str());
     std::fflush(stdout);
 }
 
@@ -21,7 +23,7 @@ Core::Core(const ServerOptions& options, Desk::Clock clock, Random random, Troub
     : store(Made(options.folder) + "/server.db")
     , rules(store, options.facts, std::move(random), options.console ? options.console : PrintLine)
     , desk(store, rules, std::move(clock))
-    , pages(desk, troubles, speech, { Made(options.folder + "/uploads"), options.files, options.package },
-          options.facts.notice, std::move(send), options.isVerbose)
+    , pages(desk, troubles, speech, { Made(options.folder + "/uploads"), options.files, options.package }, options,
+          std::move(send))
 {
 }

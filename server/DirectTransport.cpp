@@ -1,5 +1,4 @@
 #include "server/DirectTransport.h"
-#include <charconv>
 
 constexpr double patience = 120;
 
@@ -12,17 +11,6 @@ void DirectTransport::SetReachable(bool reachable)
     isReachable = reachable;
 }
 
-// "bytes=500-": what a broken download asks for.
-static void CutTo(const std::string& range, Transport::Answer& answer)
-{
-    size_t start = 0;
-    const char* digits = range.c_str() + range.find('=') + 1;
-    std::from_chars(digits, range.c_str() + range.size(), start);
-    const bool isInside = start < answer.body.size();
-    answer.status = isInside ? 206 : 416;
-    answer.body.erase(0, isInside ? start : answer.body.size());
-}
-
 void DirectTransport::Ask(Request request, Answered answered)
 {
     if (!isReachable)
@@ -32,16 +20,14 @@ void DirectTransport::Ask(Request request, Answered answered)
     server.Ask(
         { request.method, path == std::string::npos ? "/" : request.url.substr(path), request.body, request.headers },
         request.timeout > 0 ? request.timeout : patience,
-        [answered = std::move(answered), receive = std::move(request.receive), range = request.headers["Range"],
-            losses = std::weak_ptr(losses), before = *losses](const WebAnswer& web) {
+        [answered = std::move(answered), receive = std::move(request.receive), losses = std::weak_ptr(losses),
+            before = *losses](const WebAnswer& web) {
             const std::shared_ptr<int> now = losses.lock();
             if (!now)
                 return;
             if (*now != before || web.status == 0)
                 return answered({ .error = "the connection broke" });
             Answer answer { .status = web.status, .body = web.body };
-            if (!range.empty() && answer.IsFine())
-                CutTo(range, answer);
             answer.headers["content-length"] = std::to_string(answer.body.size());
             if (receive) {
                 receive(answer);

@@ -2,9 +2,11 @@
 #include "net/protocol/Messages.h"
 #include "net/protocol/ProtobufSerilizer.h"
 #include "net/protocol/messages.pb.h"
+#include "server/Uploads.h"
 #include "utils/Hashes.h"
 #include "utils/Json.h"
 #include <charconv>
+#include <strings.h>
 
 namespace {
 
@@ -69,6 +71,24 @@ void Print(const protocol::Msg_C2S& request, const Reply& reply)
     std::fflush(stdout);
 }
 
+// "bytes=500-": what a broken download asks for; "bytes=10-19" has an end, too.
+WebAnswer PartOf(std::string content, const std::string& range)
+{
+    size_t first = 0, last = content.size();
+    const char* end = range.data() + range.size();
+    if (!range.starts_with("bytes="))
+        return { .body = std::move(content) };
+    const char* dash = std::from_chars(range.data() + 6, end, first).ptr;
+    if (dash != end)
+        std::from_chars(dash + 1, end, last);
+    last = std::min(last, content.size() - 1);
+    if (first > last || content.empty())
+        return { .status = 416 };
+    return { .status = 206,
+        .body = content.substr(first, last - first + 1),
+        .range = "bytes " + std::to_string(first) + "-" + std::to_string(last) + "/" + std::to_string(content.size()) };
+}
+
 // Pages that always say the same, by the end of their path.
 struct Fixed {
     std::string_view path, body;
@@ -96,14 +116,23 @@ std::string Status(const std::string& notice)
 
 }
 
-Pages::Pages(Desk& desk, Troubles& troubles, Speech& speech, Files files, std::string notice, Send send, bool isVerbose)
+std::string WebRequest::Header(std::string_view name) const
+{
+    for (const auto& [key, value] : headers)
+        if (key.size() == name.size() && !strncasecmp(key.data(), name.data(), name.size()))
+            return value;
+    return "";
+}
+
+Pages::Pages(Desk& desk, Troubles& troubles, Speech& speech, Files files, const ServerOptions& options, Send send)
     : desk(desk)
     , troubles(troubles)
     , speech(speech)
     , files(std::move(files))
-    , notice(std::move(notice))
+    , notice(options.facts.notice)
+    , uploadKey(options.uploadKey)
     , send(std::move(send))
-    , isVerbose(isVerbose)
+    , isVerbose(options.isVerbose)
 {
 }
 
@@ -112,8 +141,10 @@ WebAnswer Pages::Answer(const WebRequest& request)
     const std::string key = request.path.substr(std::min<size_t>(1, request.path.size()));
     if (request.method == "GET") {
         std::optional<std::string> content = files.Read(key);
-        return content ? WebAnswer { .body = std::move(*content) } : WebAnswer { .status = 404 };
+        return content ? PartOf(std::move(*content), request.Header("Range")) : WebAnswer { .status = 404 };
     }
+    if ((request.method == "PUT" || request.method == "DELETE") && !MayChange(request, uploadKey))
+        return { .status = 403 };
     if (request.method == "PUT")
         return { .status = files.Write(key, request.body) ? 200 : 400 };
     if (request.method == "DELETE")

@@ -1,6 +1,7 @@
 #pragma once
 #include "server/Desk.h"
 #include "server/Files.h"
+#include "server/ServerOptions.h"
 #include "server/Speech.h"
 #include "server/Web.h"
 
@@ -10,7 +11,7 @@ class Pages {
 public:
     using Send = std::function<void(const std::vector<Push>& pushes)>;
 
-    Pages(Desk& desk, Troubles& troubles, Speech& speech, Files files, std::string notice, Send send, bool isVerbose);
+    Pages(Desk& desk, Troubles& troubles, Speech& speech, Files files, const ServerOptions& options, Send send);
     WebAnswer Answer(const WebRequest& request);
 
 private:
@@ -20,7 +21,7 @@ private:
     Troubles& troubles;
     Speech& speech;
     const Files files;
-    const std::string notice;
+    const std::string notice, uploadKey;
     const Send send;
     const bool isVerbose;
 };

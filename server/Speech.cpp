@@ -3,7 +3,6 @@
 #include "utils/Json.h"
 #include <ctime>
 #include <openssl/hmac.h>
-#include <strings.h>
 
 namespace {
 
@@ -15,25 +14,17 @@ std::string Hmac(const std::string& key, const std::string& text)
     return { reinterpret_cast<const char*>(digest), sizeof digest };
 }
 
-std::string Header(const WebRequest& request, const std::string& name)
-{
-    for (const auto& [key, value] : request.headers)
-        if (!strcasecmp(key.c_str(), name.c_str()))
-            return value;
-    return "";
-}
-
 std::string SignatureOf(const WebRequest& request, const std::string& key)
 {
-    const std::string timestamp = Header(request, "X-TC-Timestamp");
+    const std::string timestamp = request.Header("X-TC-Timestamp");
     const std::time_t seconds = std::strtoll(timestamp.c_str(), nullptr, 10);
     std::tm utc;
     gmtime_r(&seconds, &utc);
     char date[16];
     std::strftime(date, sizeof date, "%Y-%m-%d", &utc);
 
-    const std::string canonical = "POST\n/\n\ncontent-type:" + Header(request, "Content-Type")
-        + "\nhost:" + Header(request, "Host") + "\n\ncontent-type;host\n" + Sha256(request.body);
+    const std::string canonical = "POST\n/\n\ncontent-type:" + request.Header("Content-Type")
+        + "\nhost:" + request.Header("Host") + "\n\ncontent-type;host\n" + Sha256(request.body);
     const std::string text = "TC3-HMAC-SHA256\n" + timestamp + "\n" + date + "/asr/tc3_request\n" + Sha256(canonical);
     return Hex(Hmac(Hmac(Hmac(Hmac("TC3" + key, date), "asr"), "tc3_request"), text));
 }
@@ -59,7 +50,7 @@ void Speech::Set(std::string heard, std::string code)
 
 std::string Speech::Answer(const WebRequest& request, const Files& files)
 {
-    if (!Header(request, "Authorization").ends_with("Signature=" + SignatureOf(request, key)))
+    if (!request.Header("Authorization").ends_with("Signature=" + SignatureOf(request, key)))
         return Failure("AuthFailure.SignatureFailure", "The signature does not fit the request.");
     const Result<Json> body = Json::Parse(request.body);
     const std::string url = body ? body->TryGetString("Url", "") : "";

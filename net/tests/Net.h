@@ -144,7 +144,7 @@ protected:
     double now = 0, patience = 0.2;
     bool isThere = true;
     std::mt19937_64 random;
-    DirectServer server { { .folder = folder + "/server" }, [this] { return 1'767'000'000'000 + int64_t(now * 1000); },
-        [this] { return random(); } };
+    DirectServer server { { .folder = folder + "/server", .uploadKey = "net" },
+        [this] { return 1'767'000'000'000 + int64_t(now * 1000); }, [this] { return random(); } };
     WatchedTransport* transport = nullptr;
 };

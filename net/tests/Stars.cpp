@@ -73,6 +73,7 @@ TEST_F(Net, TheServersClockGoesOnWhateverTheDevicesSays)
 
 TEST_F(Net, PicturesGetAPublicAddressEachAndLogsKeepTheirName)
 {
+    OSSUtils::store = { .accessKeyId = "app", .accessKeySecret = "net" };
     std::vector<std::string> addresses;
     OSSUtils::UploadFilesToOSS(
         { "one", std::nullopt, "two" }, UploadFileType::Feedback, [&](const auto& all) { addresses = all; });

@@ -3,6 +3,7 @@
 #include "framework/Folders.h"
 #include "framework/MiscUtils.h"
 #include "framework/Native.h"
+#include "net/OSSUtils.h"
 #include "net/protocol/Messages.h"
 #include "net/protocol/messages.pb.h"
 #include "server/WatchedTransport.h"
@@ -47,7 +48,8 @@ DirectServer& TheServer()
         ServerOptions { .folder = HomeFolder() + "/server",
             .files = { HomeFolder() + "/offered" },
             .package = GlobalVariableUtils::StreamingBundleFolderPath(),
-            .console = [](const std::string& line) { serverSays.push_back(line); } },
+            .console = [](const std::string& line) { serverSays.push_back(line); },
+            .uploadKey = "drive" },
         [] { return int64_t(Clock::WallSeconds() * 1000); },
         [random = std::mt19937_64()]() mutable { return random(); }); // Its own: each start seeds the app's anew.
     return server;
@@ -78,6 +80,7 @@ static void OpenApp(const std::string& page)
     line = transport.get();
     (*line)->SetReachable(hasNetwork);
     Transport::Use(std::move(transport));
+    OSSUtils::store = { .accessKeyId = "app", .accessKeySecret = "drive" };
     if (!page.empty())
         EternalAppObject::firstPage = page;
     EternalAppObject::Create();
