@@ -1,8 +1,10 @@
-// ./run bench-server: how long an answer takes while many children finish their games at once.
-#include "net/protocol/messages.pb.h"
+// ./run bench-server: how long an answer takes while many children finish their games at once, and how long while as
+// many strangers as they like hang on the server.
 #include "server/Client.h"
 #include "server/Server.h"
 #include "utils/Command.h"
+#include <arpa/inet.h>
+#include <atomic>
 #include <chrono>
 #include <filesystem>
 #include <future>
@@ -12,14 +14,19 @@ using namespace std::chrono;
 
 namespace {
 
-constexpr int clients = 64;
+constexpr int players = 64, idlers = 2'000, guessers = 16, phonesOfGuesser = 4;
 constexpr seconds length { 5 };
 
-// One child: starts a game, finishes it, and starts the next at once. Gives the milliseconds that each answer took.
-std::vector<double> Play(int port, int number, steady_clock::time_point end)
+protocol::Msg_C2S Request(protocol::ProtoId id)
 {
-    Client client(port);
-    client.SignIn("bench" + std::to_string(number));
+    protocol::Msg_C2S request;
+    request.set_protoid(id);
+    return request;
+}
+
+// One child: starts a game, finishes it, and starts the next at once. Gives the milliseconds that each answer took.
+std::vector<double> Play(Client& client, steady_clock::time_point end)
+{
     std::vector<double> times;
     const auto ask = [&](const protocol::Msg_C2S& request) {
         const auto start = steady_clock::now();
@@ -30,15 +37,13 @@ std::vector<double> Play(int port, int number, steady_clock::time_point end)
         return *answer;
     };
     for (int level = 1; steady_clock::now() < end; level = level % 20 + 1) {
-        protocol::Msg_C2S start;
-        start.set_protoid(protocol::REQUEST_START_GAME_C2S);
+        protocol::Msg_C2S start = Request(protocol::REQUEST_START_GAME_C2S);
         start.mutable_requeststartgame()->set_gameid(1);
         start.mutable_requeststartgame()->set_gamemode(protocol::GAME_MODE_FREE);
         start.mutable_requeststartgame()->set_gamelevel(level);
         const protocol::Msg_S2C started = ask(start);
 
-        protocol::Msg_C2S settle;
-        settle.set_protoid(protocol::REPORT_GAME_SETTLE_C2S);
+        protocol::Msg_C2S settle = Request(protocol::REPORT_GAME_SETTLE_C2S);
         protocol::ReportGameSettle_C2S& report = *settle.mutable_reportgamesettle();
         report.set_gameid(1);
         report.set_gamelevel(level);
@@ -52,27 +57,101 @@ std::vector<double> Play(int port, int number, steady_clock::time_point end)
     return times;
 }
 
+void Measure(const char* what, std::vector<std::unique_ptr<Client>>& clients)
+{
+    std::vector<std::future<std::vector<double>>> playing;
+    const auto end = steady_clock::now() + length;
+    for (const auto& client : clients)
+        playing.push_back(std::async(std::launch::async, Play, std::ref(*client), end));
+    std::vector<double> times;
+    for (auto& player : playing)
+        std::ranges::copy(player.get(), std::back_inserter(times));
+    std::ranges::sort(times);
+    std::printf("%s: median %.2f ms, 99 %% within %.2f ms, %.0f answers a second\n", what, times[times.size() / 2],
+        times[times.size() * 99 / 100], static_cast<double>(times.size()) / length.count());
+}
+
+// ---- The strangers ----
+
+std::string PhoneOf(int guesser, int number) { return std::to_string(13'800'000'000 + guesser * 100 + number); }
+
+// Somebody whose password will be guessed
+void Register(Client& client, const std::string& phone, const std::string& console)
+{
+    protocol::Msg_C2S code = Request(protocol::REQUEST_PHONE_CODE_C2S);
+    code.mutable_requestphonecode()->set_phonenum(phone);
+    client.Ask(code);
+    protocol::Msg_C2S login = Request(protocol::REQUEST_LOGIN_C2S);
+    login.mutable_requestlogin()->set_logintype(protocol::LOGIN_BY_PHONE_CODE);
+    login.mutable_requestlogin()->set_phonenum(phone);
+    login.mutable_requestlogin()->set_code(console.substr(console.size() - 6));
+    client.Ask(login);
+    client.Ask(code);
+    protocol::Msg_C2S reset = Request(protocol::REQUEST_RESET_PSWD_C2S);
+    reset.mutable_requestresetpswd()->set_phonenum(phone);
+    reset.mutable_requestresetpswd()->set_code(console.substr(console.size() - 6));
+    reset.mutable_requestresetpswd()->set_md5password(std::string(32, 'a'));
+    client.Ask(reset);
+}
+
+void Guess(Client& client, int guesser, const std::atomic<bool>& isOver)
+{
+    for (int i = 0; !isOver; ++i) {
+        protocol::Msg_C2S login = Request(protocol::REQUEST_LOGIN_C2S);
+        login.mutable_requestlogin()->set_logintype(protocol::LOGIN_BY_PHONE_PASSWORD);
+        login.mutable_requestlogin()->set_phonenum(PhoneOf(guesser, i % phonesOfGuesser));
+        login.mutable_requestlogin()->set_md5password(std::string(32, 'b'));
+        client.Ask(login);
+    }
+}
+
+int Idle(int port)
+{
+    const int handle = socket(AF_INET, SOCK_STREAM | SOCK_CLOEXEC, 0);
+    sockaddr_in address {};
+    address.sin_family = AF_INET;
+    address.sin_port = htons(static_cast<uint16_t>(port));
+    address.sin_addr.s_addr = htonl(INADDR_LOOPBACK);
+    if (handle < 0 || connect(handle, reinterpret_cast<sockaddr*>(&address), sizeof address))
+        throw std::runtime_error("an idle connection was refused");
+    return handle;
+}
+
 int RunBench(std::span<char*>)
 {
     const std::filesystem::path folder =
         std::filesystem::temp_directory_path() / ("bench-server-" + std::to_string(getpid()));
-    std::vector<double> times;
     {
+        std::string console;
         Server::Options options;
         options.folder = folder;
-        const Result<std::unique_ptr<Server>> server = Server::Start(options);
-        std::vector<std::future<std::vector<double>>> players;
-        const auto end = steady_clock::now() + length;
-        for (int i = 0; i < clients; ++i)
-            players.push_back(std::async(std::launch::async, Play, (*server)->Port(), i, end));
-        for (auto& player : players)
-            std::ranges::copy(player.get(), std::back_inserter(times));
+        options.console = [&](const std::string& line) { console = line; };
+        const std::unique_ptr<Server> server = *Server::Start(options);
+
+        // All who speak connect before the silent ones: the client cannot use sockets above the thousandth.
+        std::vector<std::unique_ptr<Client>> clients, strangers;
+        for (int i = 0; i < players; ++i)
+            clients.emplace_back(std::make_unique<Client>(server->Port()))->SignIn("bench" + std::to_string(i));
+        for (int i = 0; i < guessers; ++i) {
+            strangers.push_back(std::make_unique<Client>(server->Port()));
+            for (int phone = 0; phone < phonesOfGuesser; ++phone)
+                Register(*strangers.back(), PhoneOf(i, phone), console);
+        }
+        Measure("64 clients", clients);
+
+        std::vector<int> idle;
+        for (int i = 0; i < idlers; ++i)
+            idle.push_back(Idle(i % 2 ? server->Port() : server->SocketPort()));
+        std::atomic<bool> isOver = false;
+        std::vector<std::future<void>> guessing;
+        for (int i = 0; i < guessers; ++i)
+            guessing.push_back(std::async(std::launch::async, Guess, std::ref(*strangers[i]), i, std::cref(isOver)));
+        Measure("beside 2,000 idle connections and 16 who guess passwords", clients);
+        isOver = true;
+        for (const int handle : idle)
+            close(handle);
     }
     std::filesystem::remove_all(folder);
-    std::ranges::sort(times);
-    std::printf("%d clients, %zu answers: median %.2f ms, 99 %% within %.2f ms, %.0f answers a second\n", clients,
-        times.size(), times[times.size() / 2], times[times.size() * 99 / 100],
-        static_cast<double>(times.size()) / length.count());
     return 0;
 }
 

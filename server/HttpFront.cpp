@@ -1,154 +1,126 @@
 #include "server/HttpFront.h"
-#include <httplib.h>
-#include <poll.h>
-#include <set>
+#include <algorithm>
+#include <charconv>
+#include <strings.h>
 
 namespace {
 
-constexpr size_t largestBody = 64 << 20;
+constexpr size_t longestHead = 64 << 10, largestBody = 64 << 20;
 constexpr double forever = 130; // Longer than any client waits.
-constexpr int idle = 60'000;    // Milliseconds after which a silent connection is closed.
 
-class Connection : public httplib::Stream {
-public:
-    explicit Connection(int handle)
-        : handle(handle)
-    {
+// "GET /a%20b?c HTTP/1.1" and the headers below it
+WebRequest HeadOf(std::string_view text)
+{
+    WebRequest request;
+    const std::string_view first = text.substr(0, text.find("\r\n"));
+    const size_t method = first.find(' '), target = first.find(' ', method + 1);
+    if (method == first.npos || target == first.npos || !first.substr(target + 1).starts_with("HTTP/1."))
+        throw std::invalid_argument("this is no request");
+    request.method = first.substr(0, method);
+    std::string_view path = first.substr(method + 1, target - method - 1);
+    path = path.substr(0, path.find('?'));
+    for (size_t i = 0; i < path.size(); ++i) {
+        unsigned letter = static_cast<unsigned char>(path[i]);
+        if (letter == '%' && i + 2 < path.size()
+            && std::from_chars(&path[i + 1], &path[i] + 3, letter, 16).ptr == &path[i] + 3)
+            i += 2;
+        request.path += static_cast<char>(letter);
     }
-    bool HasRequest() const { return next < received.size() || IsReady(POLLIN, idle); }
-
-    bool is_readable() const override { return next < received.size() || IsReady(POLLIN, 5000); }
-    bool is_writable() const override { return IsReady(POLLOUT, 5000); }
-    ssize_t read(char* bytes, size_t size) override
-    {
-        if (next == received.size()) {
-            received.resize(4096);
-            const ssize_t count = is_readable() ? recv(handle, received.data(), received.size(), 0) : -1;
-            received.resize(std::max<ssize_t>(count, 0));
-            next = 0;
-            if (count <= 0)
-                return count;
-        }
-        const size_t count = received.copy(bytes, size, next);
-        next += count;
-        return static_cast<ssize_t>(count);
+    for (size_t start = first.size() + 2; start < text.size();) {
+        const size_t end = std::min(text.find("\r\n", start), text.size());
+        const std::string_view line = text.substr(start, end - start);
+        start = end + 2;
+        const size_t colon = line.find(':'), value = line.find_first_not_of(" \t", colon + 1);
+        if (colon != line.npos && value != line.npos)
+            request.headers.emplace(line.substr(0, colon), line.substr(value));
     }
-    ssize_t write(const char* bytes, size_t size) override { return send(handle, bytes, size, MSG_NOSIGNAL); }
-    void get_remote_ip_and_port(std::string&, int&) const override { }
-    void get_local_ip_and_port(std::string&, int&) const override { }
-    int socket() const override { return handle; }
+    return request;
+}
 
-private:
-    bool IsReady(short what, int milliseconds) const
-    {
-        pollfd wait { handle, what, 0 };
-        return poll(&wait, 1, milliseconds) > 0;
-    }
-
-    const int handle;
-    std::string received;
-    size_t next = 0;
-};
+std::string_view Reason(int status)
+{
+    constexpr std::pair<int, std::string_view> reasons[] = { { 200, "OK" }, { 204, "No Content" },
+        { 206, "Partial Content" }, { 400, "Bad Request" }, { 403, "Forbidden" }, { 404, "Not Found" },
+        { 405, "Method Not Allowed" }, { 416, "Range Not Satisfiable" }, { 503, "Service Unavailable" } };
+    const auto found = std::ranges::find(reasons, status, &std::pair<int, std::string_view>::first);
+    return found == std::end(reasons) ? "Unknown" : found->second;
+}
 
 }
 
-// The library keeps its connections to itself, and an idle one would hold up the end for seconds. This one knows them.
-class HttpFront::Library : public httplib::Server {
+class HttpFront::Guest : public Door::Guest {
 public:
-    // Its own queue holds five callers; a sixth would wait for a second.
-    void WidenDoor() { ::listen(svr_sock_, 256); }
-    void End()
+    explicit Guest(HttpFront& front)
+        : front(front)
     {
-        stop();
-        const std::lock_guard guard(lock);
-        isEnding = true;
-        for (const int socket : sockets)
-            shutdown(socket, SHUT_RDWR);
+    }
+
+    size_t LengthOf(std::string_view received) override
+    {
+        if (!length) {
+            const size_t end = received.find("\r\n\r\n", searched);
+            if (end == received.npos) {
+                searched = std::max<size_t>(received.size(), 3) - 3;
+                if (received.size() > longestHead)
+                    throw std::length_error("no request begins like this");
+                return 0;
+            }
+            request = HeadOf(received.substr(0, end));
+            const std::string body = request.Header("Content-Length");
+            size_t bodyLength = 0;
+            const auto [stop, error] = std::from_chars(body.data(), body.data() + body.size(), bodyLength);
+            if (error != std::errc() ? !body.empty() : stop != body.data() + body.size() || bodyLength > largestBody)
+                throw std::length_error("no request is as long");
+            if (!request.Header("Transfer-Encoding").empty())
+                throw std::invalid_argument("a request says at first how long it is");
+            head = end + 4;
+            length = head + bodyLength;
+        }
+        if (received.size() < length)
+            return 0;
+        searched = 0;
+        return std::exchange(length, 0);
+    }
+
+    Door::Said Answer(const std::string& message) override
+    {
+        request.body = message.substr(head);
+        const bool isLast = !strcasecmp(request.Header("Connection").c_str(), "close");
+        WebAnswer answer = front.pages.Answer(request);
+
+        using Kind = Trouble::Kind;
+        const auto suffers = [&](Kind kind) { return answer.trouble && answer.trouble->kind == kind; };
+        if (suffers(Kind::Late))
+            front.Wait(answer.trouble->seconds);
+        if (suffers(Kind::LostRequest) || suffers(Kind::LostAnswer))
+            front.Wait(forever);
+        if (suffers(Kind::Garbage))
+            std::ranges::reverse(answer.body);
+
+        std::string bytes = "HTTP/1.1 " + std::to_string(answer.status) + " " + std::string(Reason(answer.status))
+            + "\r\nContent-Type: application/octet-stream\r\n";
+        if (answer.status != 204)
+            bytes += "Content-Length: " + std::to_string(answer.body.size()) + "\r\n";
+        if (!answer.range.empty())
+            bytes += "Content-Range: " + answer.range + "\r\n";
+        bytes += isLast ? "Connection: close\r\n\r\n" : "\r\n";
+        if (suffers(Kind::CutAnswer))
+            answer.body.resize(answer.body.size() / 2);
+        return { bytes + answer.body, isLast || suffers(Kind::CutAnswer) };
     }
 
 private:
-    bool process_and_close_socket(int socket) override
-    {
-        {
-            const std::lock_guard guard(lock);
-            if (!isEnding)
-                sockets.insert(socket);
-        }
-        Connection connection(socket);
-        bool isOver = isEnding;
-        while (!isOver && connection.HasRequest())
-            isOver |= !process_request(connection, false, isOver, nullptr);
-        const std::lock_guard guard(lock);
-        sockets.erase(socket);
-        close(socket);
-        return true;
-    }
-
-    std::mutex lock;
-    std::set<int> sockets;
-    std::atomic<bool> isEnding = false;
+    HttpFront& front;
+    WebRequest request {};
+    size_t searched = 0; // for the end of the head
+    size_t head = 0, length = 0;
 };
 
-HttpFront::HttpFront(const std::string& host, int wanted, Pages& pages)
-    : server(std::make_unique<Library>())
+HttpFront::HttpFront(const std::string& host, int port, Pages& pages)
+    : pages(pages)
+    , door(host, port, [this] { return std::make_unique<Guest>(*this); })
 {
-    using httplib::ContentReader, httplib::Request, httplib::Response;
-
-    const auto answer = [this, &pages](const Request& request, Response& response, std::string body) {
-        WebAnswer answer = pages.Answer(
-            { request.method, request.path, std::move(body), { request.headers.begin(), request.headers.end() } });
-        using Kind = Trouble::Kind;
-        const std::optional<Trouble>& trouble = answer.trouble;
-        if (trouble && trouble->kind == Kind::Late)
-            Wait(trouble->seconds);
-        if (trouble && (trouble->kind == Kind::LostRequest || trouble->kind == Kind::LostAnswer))
-            Wait(forever);
-        if (trouble && trouble->kind == Kind::Garbage)
-            std::ranges::reverse(answer.body);
-        if (answer.status != 200) // The library says 206 by itself where a range was asked for.
-            response.status = answer.status;
-        if (!trouble || trouble->kind != Kind::CutAnswer)
-            return response.set_content(answer.body, "application/octet-stream");
-        const std::string half = answer.body.substr(0, answer.body.size() / 2);
-        response.set_content_provider(
-            answer.body.size(), "application/octet-stream", [half](size_t, size_t, httplib::DataSink& sink) {
-                sink.write(half.data(), half.size());
-                return false;
-            });
-    };
-    // Read here, because the library itself refuses forms of more than 8,192 bytes.
-    const auto readAndAnswer = [answer](const Request& request, Response& response, const ContentReader& reader) {
-        std::string body;
-        if (reader([&](const char* bytes, size_t size) {
-                body.append(bytes, size);
-                return body.size() <= largestBody;
-            }))
-            answer(request, response, std::move(body));
-        else
-            response.status = 413;
-    };
-    const auto answerWithoutBody = [answer](
-                                       const Request& request, Response& response) { answer(request, response, ""); };
-    server->Get(".*", answerWithoutBody);
-    server->Delete(".*", answerWithoutBody);
-    server->Post(".*", readAndAnswer);
-    server->Put(".*", readAndAnswer);
-
-    server->set_tcp_nodelay(true);
-    server->set_payload_max_length(largestBody);
-    server->new_task_queue = [] { return new httplib::ThreadPool(64); };
-    // The library would let a second server take the same port.
-    server->set_socket_options([](int socket) {
-        const int yes = 1;
-        setsockopt(socket, SOL_SOCKET, SO_REUSEADDR, &yes, sizeof yes);
-    });
-    port = wanted ? wanted : server->bind_to_any_port(host);
-    if (port < 0 || (wanted && !server->bind_to_port(host, wanted)))
-        throw std::runtime_error("port " + std::to_string(wanted) + " of " + host + " cannot be used");
-    server->WidenDoor();
-    thread = std::thread([this] { server->listen_after_bind(); });
-    while (!server->is_running()) // Until then it could not be stopped.
-        std::this_thread::sleep_for(std::chrono::milliseconds(1));
+    door.Open(128);
 }
 
 HttpFront::~HttpFront()
@@ -158,8 +130,6 @@ HttpFront::~HttpFront()
         isEnding = true;
     }
     ending.notify_all();
-    server->End();
-    thread.join();
 }
 
 void HttpFront::Wait(double seconds)

@@ -1,21 +1,22 @@
 #pragma once
+#include "server/Door.h"
 #include "server/Pages.h"
+#include <condition_variable>
 
 // The pages on a port of this machine.
 class HttpFront {
 public:
     HttpFront(const std::string& host, int port, Pages& pages);
     ~HttpFront();
-    int Port() const { return port; }
+    int Port() const { return door.Port(); }
 
 private:
-    class Library;
+    class Guest;
     void Wait(double seconds); // or until the server ends
 
-    int port = 0;
+    Pages& pages;
     std::mutex lock;
     std::condition_variable ending;
     bool isEnding = false;
-    std::unique_ptr<Library> server;
-    std::thread thread;
+    Door door;
 };

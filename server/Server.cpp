@@ -8,6 +8,7 @@
 #include <filesystem>
 #include <fstream>
 #include <sys/random.h>
+#include <sys/resource.h>
 
 namespace {
 
@@ -44,7 +45,13 @@ struct Server::Parts {
         http.emplace(options.host, options.port, core.pages);
         std::ofstream(portFile) << http->Port();
     }
-    ~Parts() { std::filesystem::remove(portFile); }
+    ~Parts()
+    {
+        int named = 0; // Another server may have come since.
+        std::ifstream file(portFile);
+        if (file >> named && named == http->Port())
+            std::filesystem::remove(portFile);
+    }
 
     std::atomic<int64_t> clockMoved = 0;
     Troubles troubles { TrueRandom };
@@ -62,6 +69,12 @@ Server::Server(std::unique_ptr<Parts> parts)
 
 Result<std::unique_ptr<Server>> Server::Start(const Options& options)
 {
+    // Each connection is a file, and the usual limit is a thousand.
+    rlimit files;
+    if (!getrlimit(RLIMIT_NOFILE, &files) && files.rlim_cur < files.rlim_max) {
+        files.rlim_cur = files.rlim_max;
+        setrlimit(RLIMIT_NOFILE, &files);
+    }
     try {
         return std::unique_ptr<Server>(new Server(std::make_unique<Parts>(options)));
     } catch (const std::exception& error) {

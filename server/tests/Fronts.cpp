@@ -3,12 +3,15 @@
 #include "server/Client.h"
 #include "server/DirectServer.h"
 #include "server/Server.h"
+#include "server/Uploads.h"
 #include "server/tests/World.h"
 #include "utils/Hashes.h"
 #include <arpa/inet.h>
+#include <deque>
 #include <filesystem>
 #include <fstream>
 #include <httplib.h>
+#include <sys/resource.h>
 #include <unistd.h>
 
 using namespace protocol;
@@ -29,6 +32,8 @@ struct Running {
         Server::Options options;
         options.folder = folder.path;
         options.console = [](const std::string&) {};
+        options.uploadKey = "key";
+        options.facts.takesOutsideAccounts = true;
         server = *Server::Start(options);
     }
 };
@@ -45,7 +50,9 @@ Msg_C2S Request(ProtoId id, const std::string& token = "")
 struct Device {
     int socket = ::socket(AF_INET, SOCK_STREAM, 0);
 
-    explicit Device(int port)
+    Device() = default;
+    explicit Device(int port) { Connect(port); }
+    void Connect(int port) const
     {
         sockaddr_in address {};
         address.sin_family = AF_INET;
@@ -56,6 +63,7 @@ struct Device {
         EXPECT_EQ(connect(socket, reinterpret_cast<sockaddr*>(&address), sizeof address), 0);
     }
     ~Device() { close(socket); }
+    Device(const Device&) = delete;
 
     void Send(const Msg_C2S& request)
     {
@@ -109,22 +117,57 @@ TEST(Server, AnswersOverBothPortsAndSpeaksUnasked)
     EXPECT_EQ(line.Hear(), 0);
 }
 
+// More than the server has threads, or files to open.
+TEST(Server, AnswersBesideAnyNumberOfSilentConnections)
+{
+    Running running;
+    Client child(running.server->Port());
+    child.SignIn("child");
+    std::deque<Device> silent;
+    for (int i = 0; i < 400; ++i)
+        silent.emplace_back(i % 2 ? running.server->Port() : running.server->SocketPort());
+    for (Device& one : silent)
+        EXPECT_EQ(write(one.socket, "\0\0", 2), 2); // Half a message
+    EXPECT_TRUE(child.Ask(Request(REQUEST_SERVER_TIME_C2S)));
+
+    rlimit files;
+    getrlimit(RLIMIT_NOFILE, &files);
+    Device late, last; // `last` has the highest number so far: none is left for the server's ends.
+    const rlimit full { static_cast<rlim_t>(last.socket), files.rlim_max };
+    setrlimit(RLIMIT_NOFILE, &full);
+    for (const Device* one : { &late, &last }) // Those who are silent make room.
+        one->Connect(running.server->SocketPort());
+    last.Send(Request(REPORT_SHARE_C2S, child.token));
+    EXPECT_EQ(last.Hear(), COMMON_RESULT_S2C);
+    setrlimit(RLIMIT_NOFILE, &files);
+}
+
 TEST(Server, KeepsFilesBelowItsOwnFolder)
 {
     Running running;
     httplib::Client http("127.0.0.1", running.server->Port());
     const std::string content(100'000, 'x');
-    EXPECT_EQ(http.Put("/tivora_app/upload_file/a.wav", content, "audio/wav")->status, 200);
+    const auto put = [&](const std::string& path, const std::string& key) {
+        const WebRequest request { "PUT", path, "", { { "Content-Type", "audio/wav" } } };
+        const httplib::Headers headers { { "Authorization", "OSS app:" + UploadSignature(request, key) } };
+        return http.Put(path, headers, content, "audio/wav")->status;
+    };
+    EXPECT_EQ(put("/tivora_app/upload_file/a.wav", "key"), 200);
+    EXPECT_EQ(put("/tivora_app/upload_file/a.wav", "guessed"), 403);
+    EXPECT_EQ(http.Put("/tivora_app/upload_file/a.wav", content, "audio/wav")->status, 403);
+    EXPECT_EQ(put("/tivora_app/client_source/Android/2.7.0/own/Bundle.txt", "key"), 403); // Only the publisher's.
     EXPECT_EQ(http.Get("/tivora_app/upload_file/a.wav")->body, content);
     const auto part = http.Get("/tivora_app/upload_file/a.wav", { httplib::make_range_header({ { 10, 19 } }) });
     EXPECT_EQ(part->status, 206);
     EXPECT_EQ(part->body.size(), 10);
-    EXPECT_EQ(http.Delete("/tivora_app/upload_file/a.wav")->status, 204);
+    const std::string wav = "/tivora_app/upload_file/a.wav";
+    EXPECT_EQ(http.Delete(wav)->status, 403);
+    const std::string signature = "OSS app:" + UploadSignature({ "DELETE", wav }, "key");
+    EXPECT_EQ(http.Delete(wav, { { "Authorization", signature } })->status, 204);
     EXPECT_EQ(http.Get("/tivora_app/upload_file/a.wav")->status, 404);
-    for (const char* path : { "/../server.db", "/a/%2e%2e/%2e%2e/server.db", "//etc/passwd", "/%2fetc/passwd" }) {
+    for (const char* path : { "/../server.db", "/a/%2e%2e/%2e%2e/server.db", "//etc/passwd", "/%2fetc/passwd" })
         EXPECT_NE(http.Get(path)->status, 200) << path;
-        EXPECT_NE(http.Put(path, "x", "text/plain")->status, 200) << path;
-    }
+    EXPECT_EQ(put("/tivora_app/upload_file/../../../server.db", "key"), 400);
     EXPECT_EQ(http.Get("/tivora_app/client_source/Android/2.7.0/own/Bundle.txt")->body, R"({"version":"","files":[]})");
 }
 
@@ -229,7 +272,8 @@ TEST(DirectServer, ServesTheBundlesOfTheAppAndHearsItsRecordings)
     };
     EXPECT_EQ(ask({ "GET", "/tivora_app/client_source/Android/2.7.0/own/Bundle.txt", "" }), "the app's own");
 
-    ask({ "PUT", "/tivora_app/a.wav", "RIFF" });
+    std::filesystem::create_directories(folder.path + "/uploads/tivora_app");
+    std::ofstream(folder.path + "/uploads/tivora_app/a.wav") << "RIFF";
     WebRequest recording { "POST", "/",
         R"({"ProjectId": 0,"SubServiceType":2,"EngSerViceType":"16k_en", "SourceType": 0,"VoiceFormat":"wav",)"
         R"("UsrAudioKey":"123", "Url":"http://files.test/tivora_app/a.wav"})",
