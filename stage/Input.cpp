@@ -3,7 +3,7 @@
 #include "stage/Log.h"
 #include "stage/PerRun.h"
 #include "stage/Scene.h"
-#include "stage/Touch.h"
+#include "stage/ScrollView.h"
 #include <stdexcept>
 
 COMPONENT(Touch, Component)
@@ -29,7 +29,8 @@ struct Contact {
     int finger;
     TouchEvent event;
     Ref<Touch> pressed, clicked, dragged; // who took the press, who would take the click, who takes the drag
-    uint32_t era = 0; // of the one to be clicked: hidden meanwhile, it may be another card when it comes back
+    uint32_t era = 0;        // of the one to be clicked: hidden meanwhile, it may be another card when it comes back
+    bool isOnButton = false; // in what would be dragged
     bool isDragging = false;
     std::vector<Ref<Object>> entered;
 };
@@ -89,6 +90,11 @@ Ref<Touch> Taker(const std::vector<Ref<Object>>& hovered, std::initializer_list<
     return nullptr;
 }
 
+constexpr std::initializer_list<Handler> taps { &Touch::onClick, &Touch::onPress, &Touch::onRelease };
+constexpr std::initializer_list<Handler> drags { &Touch::onDrag, &Touch::onDragStart, &Touch::onDragEnd };
+constexpr std::initializer_list<Handler> tapsAndDrags { &Touch::onClick, &Touch::onPress, &Touch::onRelease,
+    &Touch::onDrag, &Touch::onDragStart, &Touch::onDragEnd };
+
 void Tell(Ref<Touch> touch, Handler kind, const TouchEvent& event)
 {
     if (touch && touch->IsActive())
@@ -119,6 +125,16 @@ void Enter(int finger, std::vector<Ref<Object>> now)
     tell(now, before, &Touch::onEnter);
 }
 
+// Whether one was flung: the finger stops it, and presses nothing.
+bool CatchLists(const std::vector<Ref<Object>>& hovered)
+{
+    bool wasFlung = false;
+    for (const Ref<Object>& object : hovered)
+        if (const Ref<ScrollView> list = object ? object->Find<ScrollView>() : nullptr)
+            wasFlung |= list->Catch();
+    return wasFlung;
+}
+
 void Land(int finger, Vec2 at)
 {
     state->contacts.push_back({ finger, { .finger = finger, .at = at, .pressedAt = at } });
@@ -126,10 +142,13 @@ void Land(int finger, Vec2 at)
     Enter(finger, ContactOf(finger).event.hovered);
 
     Contact& contact = ContactOf(finger);
+    contact.dragged = Taker(contact.event.hovered, drags);
+    if (CatchLists(contact.event.hovered))
+        return;
     contact.clicked = Taker(contact.event.hovered, { &Touch::onClick });
     contact.era = contact.clicked ? contact.clicked->object->Era() : 0;
     contact.pressed = Taker(contact.event.hovered, { &Touch::onPress, &Touch::onRelease });
-    contact.dragged = Taker(contact.event.hovered, { &Touch::onDrag, &Touch::onDragStart, &Touch::onDragEnd });
+    contact.isOnButton = Taker(contact.event.hovered, tapsAndDrags) != contact.dragged;
     Tell(contact.pressed, &Touch::onPress, TouchEvent(contact.event));
 }
 
@@ -140,11 +159,23 @@ void Release(int finger)
     Tell(contact.pressed, &Touch::onRelease, contact.event);
 }
 
+// What is dragged itself follows at once; a list leaves a slip to the button in it, and what it cannot follow.
+bool BeginsDrag(const Contact& contact)
+{
+    if (!contact.dragged)
+        return false;
+    const Vec2 way = contact.event.at - contact.event.pressedAt;
+    const Ref<ScrollView> list = contact.dragged->object->Find<ScrollView>();
+    if (!list)
+        return way.Length() >= Touch::dragsFrom;
+    return list->Following(way).Length() >= (contact.isOnButton ? Touch::slips : Touch::dragsFrom);
+}
+
 void Drag(int finger)
 {
     if (!ContactOf(finger).isDragging) {
         Contact& contact = ContactOf(finger);
-        if (!contact.dragged || (contact.event.at - contact.event.pressedAt).Length() < Touch::dragsFrom)
+        if (!BeginsDrag(contact))
             return;
         contact.isDragging = true;
         contact.clicked = nullptr;
@@ -166,6 +197,18 @@ void Move(int finger, Vec2 at)
     Drag(finger);
 }
 
+// Whether the finger is lifted over what it would click, or has only slipped off it.
+bool IsStillOn(const Contact& contact)
+{
+    if (contact.clicked == Taker(contact.event.hovered, { &Touch::onClick }))
+        return true;
+    if ((contact.event.at - contact.event.pressedAt).Length() >= Touch::slips)
+        return false;
+    TouchEvent landing { .at = contact.event.pressedAt };
+    LookUnder(landing);
+    return contact.clicked == Taker(landing.hovered, { &Touch::onClick });
+}
+
 void Lift(int finger, bool isCancelled)
 {
     {
@@ -179,9 +222,8 @@ void Lift(int finger, bool isCancelled)
         }
     }
     Release(finger);
-    if (const Contact& contact = ContactOf(finger); contact.clicked
-        && contact.clicked == Taker(contact.event.hovered, { &Touch::onClick })
-        && contact.clicked->object->Era() == contact.era)
+    if (const Contact& contact = ContactOf(finger);
+        contact.clicked && IsStillOn(contact) && contact.clicked->object->Era() == contact.era)
         Tell(contact.clicked, &Touch::onClick, TouchEvent(contact.event));
     if (const Contact contact = ContactOf(finger); contact.isDragging) {
         if (!isCancelled)
@@ -282,9 +324,9 @@ Ref<Object> Input::TakerAt(Vec2 canvas, Way way)
 {
     TouchEvent event { .at = canvas };
     LookUnder(event);
-    Ref<Touch> taker = Taker(event.hovered, { &Touch::onClick, &Touch::onPress, &Touch::onRelease });
+    Ref<Touch> taker = Taker(event.hovered, taps);
     if (!taker && way == Way::Drag)
-        taker = Taker(event.hovered, { &Touch::onDrag, &Touch::onDragStart, &Touch::onDragEnd });
+        taker = Taker(event.hovered, drags);
     return taker ? Ref(taker->object) : nullptr;
 }
 

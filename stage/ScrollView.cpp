@@ -5,7 +5,6 @@ COMPONENT(ScrollView, Component)
 void ScrollView::Created()
 {
     const Ref<Touch> touch = Touch::On(object);
-    touch->onEnter.Add<&ScrollView::OnEnter>(this);
     touch->onDragStart.Add<&ScrollView::OnDragStart>(this);
     touch->onDrag.Add<&ScrollView::OnDrag>(this);
     touch->onDragEnd.Add<&ScrollView::OnDragEnd>(this);
@@ -81,11 +80,19 @@ void ScrollView::MoveBy(Vec2 way)
 
 // ---- Moving ----
 
-// A finger that lands on it, or on anything in it, holds what glides.
-void ScrollView::OnEnter(const TouchEvent& event)
+bool ScrollView::Catch()
 {
-    if (event.at == event.pressedAt)
-        Stop();
+    constexpr float aimed = 100; // points a second: what moves slower can be aimed at
+    const bool wasFlung = IsActive() && !isDragged && velocity.Length() > aimed;
+    Stop();
+    return wasFlung;
+}
+
+Vec2 ScrollView::Following(Vec2 way) const
+{
+    const Ref<ScrollView> around = goesAcross && goesUpright ? nullptr : Outer();
+    const Vec2 rest = around ? around->Following(way) : Vec2();
+    return { goesAcross ? way.x : rest.x, goesUpright ? way.y : rest.y };
 }
 
 void ScrollView::OnDragStart(const TouchEvent& event)

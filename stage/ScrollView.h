@@ -14,8 +14,10 @@ public:
     Vec2 Velocity() const { return velocity; } // of the content, in points a second
     void SetVelocity(Vec2 value) { velocity = value; }
     void Stop() { velocity = {}; }
+    bool Catch(); // A finger landed on it: it stops. Whether it was flung, so that the finger meant nothing else.
     bool IsDragged() const { return isDragged; }
-    void SetFree(bool free); // false: it stays where code puts it
+    Vec2 Following(Vec2 way) const; // what of a finger's way moves it, or the views around it
+    void SetFree(bool free);        // false: it stays where code puts it
 
     Event<Vec2> onMove;                      // at every movement, however it came
     Event<const TouchEvent&> onStart, onEnd; // of a finger's drag
@@ -38,7 +40,6 @@ protected:
     void Report();
 
 private:
-    void OnEnter(const TouchEvent& event);
     void MoveBy(Vec2 way);
     Rect ContentArea() const; // in the view's own space
     Vec2 Overhang() const;    // how far the content would have to move to fill the view again

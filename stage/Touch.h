@@ -20,7 +20,7 @@ struct TouchEvent {
 // drag; and when it is lifted release, click, drop, drag end, exit. For each of them the nearest object upward from the
 // one under the finger takes it that has a handler for it: a button in a list takes the tap and leaves the drag to the
 // list. Release goes to what was pressed, the drags to what was dragged first, wherever the finger is. A begun drag
-// cancels the click. Enter and exit reach all of them, and go on under a finger that is held down.
+// cancels the click, a slip does not. Enter and exit reach all of them, and go on under a finger that is held down.
 class Touch : public Component {
 public:
     METHODS(onEnter, onExit, onPress, onRelease, onClick, onDragStart, onDrag, onDragEnd, onDrop)
@@ -33,4 +33,6 @@ public:
 
     // How far a finger moves before it drags. Small fingers tremble.
     static constexpr float dragsFrom = 12;
+    // How far it slips on a button before the list around takes it, or the tap is taken back: 4 mm.
+    static constexpr float slips = 60;
 };

@@ -1,7 +1,7 @@
 #include "stage/Input.h"
 #include "stage/Picture.h"
 #include "stage/Scene.h"
-#include "stage/Touch.h"
+#include "stage/ScrollView.h"
 #include <gtest/gtest.h>
 
 using enum Input::Phase;
@@ -91,6 +91,54 @@ TEST_F(InputTest, AButtonInAListLeavesTheDragToTheList)
     Input::Finger(0, Move, { 0, 50 });
     Input::Finger(0, Up, { 0, 50 });
     EXPECT_EQ(Frame(), "Bpress Brelease Lstart Lend ");
+}
+
+struct ListTest : InputTest {
+    ListTest()
+    {
+        view->Add<ScrollView>()->content = list;
+        view->Find<ScrollView>()->goesAcross = false;
+        Listen(Area("Button", { 0, 0 }, { 200, 200 }, list), "prc");
+    }
+    std::string Touched(Vec2 from, Vec2 way)
+    {
+        Input::Finger(0, Down, from);
+        Input::Finger(0, Move, from + way);
+        Input::Finger(0, Up, from + way);
+        return Frame();
+    }
+    const Ref<Object> view = Area("View", { 0, 0 }, { 600, 600 }), list = Area("List", { 0, 0 }, { 600, 3000 }, view);
+};
+
+TEST_F(ListTest, ASlipOnAButtonIsATap)
+{
+    const struct {
+        Vec2 from, way;
+        const char* told;
+        bool scrolls;
+    } cases[] = {
+        { { 0, 0 }, { 40, 55 }, "Bpress Brelease Bclick ", false },
+        { { 0, 0 }, { 90, 10 }, "Bpress Brelease Bclick ", false }, // The list does not go there.
+        { { 90, 0 }, { 40, 0 }, "Bpress Brelease Bclick ", false }, // slips off the edge
+        { { 90, 0 }, { 80, 0 }, "Bpress Brelease ", false },        // taken back
+        { { 0, 0 }, { 0, 90 }, "Bpress Brelease ", true }, { { 200, 0 }, { 0, 20 }, "", true }, // beside the button
+    };
+    for (const auto& [from, way, expected, scrolls] : cases) {
+        list->SetAt({});
+        EXPECT_EQ(Touched(from, way), expected) << way.x << ", " << way.y;
+        EXPECT_EQ(list->At() != Vec2(), scrolls) << way.x << ", " << way.y;
+        view->Find<ScrollView>()->Stop();
+    }
+}
+
+TEST_F(ListTest, TheTapThatStopsAFlungListOnlyStopsIt)
+{
+    view->Find<ScrollView>()->SetVelocity({ 0, 1000 });
+    Frame();
+    EXPECT_EQ(Touched({ 0, 0 }, {}), "");
+    const Vec2 at = list->At();
+    EXPECT_EQ(Touched({ 0, 0 }, {}), "Bpress Brelease Bclick ");
+    EXPECT_EQ(list->At(), at);
 }
 
 TEST_F(InputTest, WhatLiesOnTopTakesTheTap)
