@@ -68,7 +68,7 @@ void CommonAnimation::Begin(AnimationType type)
                 action();
         });
         if (type == AnimationType::Alpha && !Find<Group>())
-            object->Add<Group>(); // and it stays
+            ownGroup = object->Add<Group>();
     }
     Run(std::move(tracks), true, &property.endAction);
 }
@@ -114,6 +114,14 @@ void CommonAnimation::Clear()
     isFoward = true;
     caSpace = CASpace::TransformSelf;
     ease = Ease::Linear;
+}
+
+void CommonAnimation::Disabled()
+{
+    const bool wasFading = HasRuns(&alphaEndAction);
+    TrackPlayer::Disabled();
+    if (wasFading && !HasRuns() && ownGroup)
+        ownGroup->Destroy(); // It would come back half transparent.
 }
 
 void CommonAnimation::Enabled()

@@ -46,9 +46,12 @@ public:
     void Clear();         // Times are 0 then: set them, too.
 
     void Enabled() override;
+    void Disabled() override;
 
 private:
     struct Property;
     Property Of(AnimationType type);
     void Begin(AnimationType type);
+
+    Ref<Group> ownGroup; // added to fade the object; it stays
 };

@@ -28,23 +28,25 @@ void CommonAnimationColor::Show(const Color& color)
 
 void CommonAnimationAlpha::Init(Ref<Object> object)
 {
-    cg = object->Find<Group>();
-    hadCanvas = bool(cg);
+    const Ref<Group> there = object->Find<Group>();
+    hadCanvas = there && (hadCanvas || there != cg); // Played twice at once, it is still its own.
+    cg = there;
     CommonAnimationTrack::Init(object);
 }
 
 void CommonAnimationAlpha::Show(const float& opacity)
 {
-    if (!cg)
+    if (!cg) {
         cg = currentSceneObject->Add<Group>();
+        hadCanvas = false;
+    }
     cg->SetOpacity(opacity);
 }
 
-void CommonAnimationAlpha::PlayEndAction()
+void CommonAnimationAlpha::TakeAway()
 {
     if (cg && !hadCanvas)
         cg->Destroy();
-    CommonAnimationBase::PlayEndAction();
 }
 
 void CommonAnimationFillAmount::Init(Ref<Object> object)

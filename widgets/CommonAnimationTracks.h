@@ -26,7 +26,12 @@ struct CommonAnimationBase {
     virtual void Init(Ref<Object> object); // puts it to the key where it begins
     virtual int GetAnimationListCount() const = 0;
     virtual void PlayAnimation(int startIndex, float progress) = 0; // between that key and the next one
-    virtual void PlayEndAction() { endAction(); }
+    virtual void TakeAway() { }                                     // what it added to the object for its time
+    void PlayEndAction()
+    {
+        TakeAway();
+        endAction();
+    }
     virtual bool HasWay() const = 0; // There are keys that differ.
 
 protected:
@@ -101,14 +106,14 @@ private:
     Ref<Graphic> graphic;
 };
 
-// Fades the object with all that lies below it. A group that was added for it is taken off again at its end.
+// Fades the object with all that lies below it. A group that was added for it is taken off again, however it ends.
 struct CommonAnimationAlpha : CommonAnimationTrack<float> {
     FIELDS(pingPong, foward, autoPlay, playTime, delayTime, ease, alphaList)
     std::vector<float> alphaList;
     std::vector<float>& Keys() override { return alphaList; }
     void Init(Ref<Object> object) override;
     void Show(const float& opacity) override;
-    void PlayEndAction() override;
+    void TakeAway() override;
 
 private:
     Ref<Group> cg;

@@ -14,7 +14,7 @@ void TrackPlayer::Run(std::vector<Track> tracks, bool isForward, const void* tak
 {
     for (const auto& run : runs)
         if (takesOver && run->mark == takesOver)
-            run->isOver = true;
+            Break(*run);
     if (tracks.empty() || IsGone() || !isOn || !object->IsShown())
         return;
     runs.push_back(std::make_unique<Playing>(Playing { std::move(tracks), isForward, takesOver }));
@@ -45,10 +45,18 @@ void TrackPlayer::Init(Playing& run)
     track.Init(object);
 }
 
+// It ends before its time.
+void TrackPlayer::Break(Playing& run)
+{
+    if (!run.isOver && run.hasBegun)
+        run.tracks[run.index]->TakeAway();
+    run.isOver = true;
+}
+
 void TrackPlayer::Stop()
 {
     for (const auto& run : runs)
-        run->isOver = true;
+        Break(*run);
     isPause = false;
     isStop = true;
 }

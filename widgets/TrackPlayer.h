@@ -60,6 +60,7 @@ private:
     void Advance();
     void Advance(Playing& run);
     void EndTrack(Playing& run);
+    void Break(Playing& run);
     Routine AdvanceWhileHidden();
     bool CanPlay() const;
 

@@ -165,6 +165,32 @@ TEST_F(Animations, OddTracksEndToo)
     EXPECT_EQ(animation->pointAnimationList[0].pointList.size(), 2);
 }
 
+TEST_F(Animations, AFadeThatIsCutShortLeavesNothingBehind)
+{
+    const Ref<CommonAnimationNew> tracks = piece->Add<CommonAnimationNew>();
+    tracks->alpha = true;
+    tracks->alphaAnimationList.Add().alphaList = { 1, 0 };
+    const Ref<CommonAnimation> simple = piece->Add<CommonAnimation>();
+    simple->alpha = true;
+    simple->alphaList = { 1, 0 };
+    const std::function<void()> plays[] { [&] { tracks->PlayAll(); }, [&] { simple->Play(); } };
+    for (const auto& play : plays) {
+        for (int i = 0; i < 2; ++i) {
+            play();
+            Frames(0.5f);
+            EXPECT_NEAR(piece->Find<Group>()->Opacity(), 0.5f, 0.03f);
+            piece->SetActive(false);
+            piece->SetActive(true);
+            EXPECT_FALSE(piece->Find<Group>());
+        }
+    }
+    tracks->PlayAll();
+    tracks->PlayAll(); // pressed twice
+    Frames(0.5f);
+    tracks->Stop();
+    EXPECT_FALSE(piece->Find<Group>());
+}
+
 TEST_F(Animations, PropertiesPlayTogether)
 {
     const Ref<CommonAnimation> animation = piece->Add<CommonAnimation>();
