@@ -42,9 +42,11 @@ void Timer::Enabled()
         ResetTimer(true, 0);
 }
 
-void Timer::Disabled()
+void Timer::Disabled() { CloseTimer(); }
+
+void Timer::CloseTimer()
 {
-    CloseTimer();
+    isEnable = isBegin = isTiming = false;
     reset = {};
 }
 

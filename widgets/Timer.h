@@ -43,7 +43,7 @@ public:
     void ResetTimer(bool isStartTime, float length); // at the end of this frame, and shows its object
     void PauseTime() { isTiming = false; }
     void ContinueTime() { isTiming = true; }
-    void CloseTimer() { isEnable = isBegin = isTiming = false; }
+    void CloseTimer(); // also a reset that is still to come
     void DestroyTimer();
     void InsertActionFromTime(float time, Thing* owner, std::function<void()> action); // from the next start on
     void Clear();                                                                      // those actions

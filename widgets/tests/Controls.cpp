@@ -147,6 +147,13 @@ TEST_F(Controls, ClockCountsAndTells)
     object->SetActive(true);
     EXPECT_EQ(after(3), "");
 
+    timer->ResetTimer(true, 2); // Closed in the same frame, it does not begin,
+    timer->CloseTimer();
+    EXPECT_EQ(after(3), "");
+    timer->endAction.Add(&*timer, [&] { timer->CloseTimer(); }); // and closed at its end, not again.
+    timer->ResetTimer(true, 2);
+    EXPECT_EQ(after(5), "!(1s)(0s) over");
+
     timer->refreshSpace = 1;
     timer->ResetTimer(false, 0); // is still under way when the clock is started
     timer->StartTime(-1);        // without an end
