@@ -2,7 +2,8 @@
 #include "stage/PerRun.h"
 #include <numbers>
 
-COMPONENT(Area, Component)
+COMPONENT(TouchShape, Component)
+COMPONENT(Area, TouchShape)
 
 static PerRun<std::vector<Ref<Area>>> areas;
 
@@ -35,22 +36,35 @@ void Area::Disabled()
     }
 }
 
-void Area::Outline(std::vector<Vec2>& outline) const
+void TouchShape::Outline(std::vector<Vec2>& outline) const
 {
     const Rect whole = object->Area(), area { whole.min + Vec2 { inset, inset }, whole.max - Vec2 { inset, inset } };
     outline = corners;
     if (isRound) {
-        const float radius = std::min(area.Width(), area.Height()) / 2;
-        constexpr int sides = 16;
+        constexpr int sides = 16; // each of which touches the circle
+        constexpr float turn = 2 * std::numbers::pi_v<float> / sides;
+        const float radius = std::min(area.Width(), area.Height()) / 2, corner = radius / std::cos(turn / 2);
+        const Vec2 straight = area.Size() / 2 - Vec2 { radius, radius }; // from the middle to where an end begins
         for (int i = 0; i < sides; ++i) {
-            const float angle = 2 * std::numbers::pi_v<float> * float(i) / sides;
-            outline.push_back(area.Centre() + Vec2 { std::cos(angle), std::sin(angle) } * radius);
+            const float angle = turn * (float(i) + 0.5f);
+            const Vec2 way { std::cos(angle), std::sin(angle) };
+            const Vec2 end { std::copysign(straight.x, way.x), std::copysign(straight.y, way.y) };
+            outline.push_back(area.Centre() + end + way * corner);
         }
     } else if (outline.empty()) {
         outline = { area.min, { area.min.x, area.max.y }, area.max, { area.max.x, area.min.y } };
     }
     for (Vec2& corner : outline)
         corner = object->World() * corner;
+}
+
+Rect BoxAround(const std::vector<Vec2>& outline)
+{
+    Rect box { outline[0], outline[0] };
+    for (const Vec2 p : outline)
+        box = { { std::min(box.min.x, p.x), std::min(box.min.y, p.y) },
+            { std::max(box.max.x, p.x), std::max(box.max.y, p.y) } };
+    return box;
 }
 
 // Two shapes without dents lie apart when one of their edges has all of the other one beyond it.
@@ -97,10 +111,7 @@ void Area::Test()
         auto& [area, outline, box] = shapes[i];
         area = (*areas)[i];
         area->Outline(outline);
-        box = { outline[0], outline[0] };
-        for (const Vec2 p : outline)
-            box = { { std::min(box.min.x, p.x), std::min(box.min.y, p.y) },
-                { std::max(box.max.x, p.x), std::max(box.max.y, p.y) } };
+        box = BoxAround(outline);
     }
     // First look, then tell: a handler that moves a piece changes the next test, not this one.
     std::vector<Contacts::Change>& changes = contacts->changes;
