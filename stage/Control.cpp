@@ -60,10 +60,11 @@ void Control::Show()
 void Control::Squash(Vec3 by)
 {
     squashed = by;
-    if (object->Scale() != shownScale)
-        normalScale = object->Scale();
+    Object& what = springy ? *springy : *object;
+    if (what.Scale() != shownScale)
+        normalScale = what.Scale();
     shownScale = { normalScale.x * by.x, normalScale.y * by.y, normalScale.z * by.z };
-    object->SetScale(shownScale);
+    what.SetScale(shownScale);
 }
 
 void Control::OnPress()

@@ -22,6 +22,7 @@ public:
 protected:
     virtual void Click() { }
 
+    Ref<Object> springy; // what sinks and springs back; none: all of it
     Ref<Picture> face;   // none: its own picture
     Sprite pressed, off; // in place of the face's own
     Color pressedColor, offColor;

@@ -1,6 +1,7 @@
 #include "stage/Control.h"
 #include "stage/Input.h"
 #include "stage/Scene.h"
+#include "stage/Slider.h"
 #include "stage/Template.h"
 #include <gtest/gtest.h>
 
@@ -90,4 +91,40 @@ TEST_F(ControlTest, OnlyOneThatIsOnHearsTaps)
     button->SetEnabled(true);
     button->SetOn(false);
     EXPECT_EQ(tap(), 0);
+}
+
+TEST_F(ControlTest, ASliderTellsWhoMovesAndHoldsIt)
+{
+    const Ref<Slider> slider = Make("Bar size=200,60 Picture Slider handle=Knob most=10\n"
+                                    "  Knob size=40,40 Picture takesTaps=no\n")
+                                   ->Find<Slider>();
+    std::string told;
+    int value = 0;
+    slider->onChange.Add(&*slider, [&](float now) { value = int(now); });
+    slider->onPress.Add(&*slider, [&] { told += " held"; });
+    slider->onRelease.Add(&*slider, [&] { told += " free"; });
+    const auto touch = [&](Input::Phase phase, float x) {
+        Input::Finger(0, phase, { x, 0 });
+        Frames(1);
+        return std::to_string(value) + std::exchange(told, {});
+    };
+    const auto knob = [&] { return slider->object->Child("Knob")->LocalAt().x; };
+
+    EXPECT_EQ(touch(Down, 0), "5 held");
+    EXPECT_EQ(touch(Move, 400), "10"); // as far as it goes
+    EXPECT_EQ(knob(), 100);
+    EXPECT_EQ(touch(Up, 400), "10 free");
+    EXPECT_EQ(touch(Down, 85), "10 held"); // beside the knob's middle: it does not jump
+    slider->SetEnabled(false);
+    EXPECT_EQ(touch(Move, 0), "10 free");
+    touch(Up, 0);
+    EXPECT_EQ(touch(Down, 0), "10");
+    touch(Up, 0);
+
+    slider->SetMost(20); // A film's length is known later than its slider.
+    EXPECT_EQ(knob(), 0);
+    slider->SetValue(15);
+    EXPECT_EQ(value, 15);
+    slider->SetMost(5);
+    EXPECT_EQ(value, 5);
 }

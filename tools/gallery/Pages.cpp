@@ -67,6 +67,7 @@ void Jukebox::Started()
     play->onClick.Add<&Jukebox::OnPlay>(this);
     back->onClick.Add(this, [this] { Choose(song - 1); });
     next->onClick.Add(this, [this] { Choose(song + 1); });
+    bar->onRelease.Add(this, [this] { player->SetPosition(bar->Value()); });
     title->SetText(names.at(0));
 }
 
@@ -93,8 +94,10 @@ static std::string Minutes(float seconds) { return fmt::format("{}:{:02}", int(s
 void Jukebox::Update()
 {
     const float seconds = songs[song].Seconds();
-    bar->SetFilled(player->Position() / seconds);
-    time->SetText(Minutes(player->Position()));
+    bar->SetMost(seconds);
+    if (!bar->IsPressed())
+        bar->SetValue(player->Position());
+    time->SetText(Minutes(bar->Value()));
     length->SetText(Minutes(seconds));
     icon->SetSprite(player->IsPlaying() ? playing : paused);
 }

@@ -1,7 +1,7 @@
 #pragma once
-#include "stage/Control.h"
 #include "stage/InputField.h"
 #include "stage/Label.h"
+#include "stage/Slider.h"
 #include "stage/Sound.h"
 #include "stage/Tween.h"
 #include "widgets/AnnularSlider.h"
@@ -73,7 +73,8 @@ private:
     std::vector<Clip> songs;
     std::vector<std::string> names;
     Ref<Label> title, time, length;
-    Ref<Picture> bar, icon;
+    Ref<Slider> bar;
+    Ref<Picture> icon;
     Ref<Button> play, back, next;
     Sprite playing, paused;
     int song = 0;
