@@ -1,3 +1,4 @@
+#include "stage/Camera.h"
 #include "stage/Input.h"
 #include "stage/Microphone.h"
 #include "stage/Scene.h"
@@ -141,6 +142,14 @@ static void Speak(std::string file)
     Microphone::Feed(clip);
 }
 
+static void LookAt(std::string file, std::optional<int> turned)
+{
+    std::optional<Pixels> pixels = LoadImage(file).get();
+    if (!pixels)
+        Fail("there is no picture in " + file);
+    Camera::Feed(std::move(*pixels), turned.value_or(0));
+}
+
 static const PlainWord plainWords[] = { { "tap", Tap }, { "drag", Drag }, { "press", Press }, { "move", Move },
     { "lift", Lift } };
 static const Driver::Word words[] = {
@@ -151,4 +160,5 @@ static const Driver::Word words[] = {
     { "pause", Pause },
     { "tilt", Input::Tilt },
     { "microphone", Speak },
+    { "camera", LookAt },
 };
