@@ -157,6 +157,7 @@ void Picture::Draw(Mesh& mesh)
             mesh.Quad(area, {}, Pack({ 1, 0, 1, 0.5f }));
         return;
     }
+    const Sprite sprite = isTiled ? this->sprite : this->sprite.Fit(area.Size());
     const Ref<Texture> page = sprite.Page();
     if (sprite && !page) // Its sheet was unloaded.
         return;

@@ -18,6 +18,11 @@ struct SheetPicture {
     Edges fixed;
 
     bool IsNinePart() const { return fixed != Edges {}; }
+
+    // A full background has a copy of a quarter of its size beside it, for lists; it bears this mark behind its name.
+    static constexpr int smaller = 4;
+    static constexpr char smallMark = '~';
+    static bool HasSmall(int width, int height) { return width * height >= 1200 * 1200; }
 };
 
 struct Pixels {

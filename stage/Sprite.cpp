@@ -96,6 +96,21 @@ Piece Sprite::Over(const Rect& area) const
         { from / pixels, (from + size) / pixels } };
 }
 
+Sprite Sprite::Fit(Vec2 size) const
+{
+    const SheetPicture& large = Picture();
+    if (!data || !data->album || !SheetPicture::HasSmall(large.width, large.height) || large.IsNinePart())
+        return *this;
+    const SheetPicture* small = data->album->sheet.Find(large.name + SheetPicture::smallMark);
+    constexpr float enough = 1.25f / SheetPicture::smaller;
+    if (!small || size.x > large.size.x * enough || size.y > large.size.y * enough)
+        return *this;
+    Sprite fit;
+    fit.data = std::make_shared<Data>(*data);
+    fit.data->picture = *small;
+    return fit;
+}
+
 const SheetPicture& Sprite::Picture() const
 {
     static const SheetPicture none;
@@ -221,7 +236,12 @@ Sprite Album::Find(std::string_view picture) const
     return found ? sprites[size_t(found - sheet.Pictures().data())] : Sprite();
 }
 
-std::vector<Sprite> Album::All() const { return sprites; }
+std::vector<Sprite> Album::All() const
+{
+    std::vector<Sprite> all = sprites;
+    std::erase_if(all, [](const Sprite& sprite) { return sprite.Picture().name.ends_with(SheetPicture::smallMark); });
+    return all;
+}
 
 Texture* Album::Page(int index)
 {

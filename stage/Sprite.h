@@ -33,6 +33,7 @@ public:
     const SheetPicture& Picture() const;
     Ref<Texture> Page() const;
     Piece Over(const Rect& area) const; // where its pixels lie when it covers that, the margin around it
+    Sprite Fit(Vec2 size) const;        // the small copy of a background, where that serves for so large an area
     bool IsMissing() const;
 
 private:

@@ -11,11 +11,11 @@ static Vec2 Direction(float angle) { return { std::cos(angle), std::sin(angle) }
 // Triangles around the centre, which lie between the points of a rim; these are told from the centre.
 static void DrawFan(Picture& picture, Mesh& mesh, std::vector<Vec2> rim, float part = 1)
 {
-    const Sprite& sprite = picture.GetSprite();
+    const Rect area = picture.object->Area();
+    const Sprite sprite = picture.GetSprite().Fit(area.Size());
     if (sprite && !sprite.Page())
         return picture.Picture::Draw(mesh); // It knows how to show what is missing.
 
-    const Rect area = picture.object->Area();
     const Piece seen = sprite.Over(area);
     const auto add = [&, color = Pack(picture.color)](Vec2 way) {
         Vec2 at = area.Centre() + way; // Where the sprite is empty, nothing was kept of it.

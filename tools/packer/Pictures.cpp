@@ -10,8 +10,8 @@
 
 namespace packer {
 static constexpr int pageSide = 2048;
-static constexpr int ownPageFrom = 1200 * 1200; // A picture of so many pixels stands alone.
-static constexpr int repeated = 2;              // So many pixels around a picture repeat its edge.
+static constexpr int ownPageFrom = 600 * 600; // A picture of so many pixels stands alone.
+static constexpr int repeated = 2;            // So many pixels around a picture repeat its edge.
 
 struct Order { // A picture to be drawn
     std::string name;
@@ -189,6 +189,25 @@ static std::optional<Drawn> Draw(const Path& project, const Order& order)
     return drawn;
 }
 
+// What a list shows of a background
+static Drawn Small(const Drawn& large)
+{
+    constexpr int by = SheetPicture::smaller;
+    const Pixels& from = large.pixels;
+    Drawn small { Empty(from.width / by, from.height / by), large.picture };
+    small.picture.name += SheetPicture::smallMark;
+    for (int y = 0; y < small.pixels.height; ++y)
+        for (int x = 0; x < small.pixels.width; ++x)
+            for (int i = 0; i < 4; ++i) {
+                int sum = by * by / 2;
+                for (int row = y * by; row < (y + 1) * by; ++row)
+                    for (int column = x * by; column < (x + 1) * by; ++column)
+                        sum += from.rgba[(size_t(row) * from.width + column) * 4 + i];
+                small.pixels.rgba[(size_t(y) * small.pixels.width + x) * 4 + i] = uint8_t(sum / (by * by));
+            }
+    return small;
+}
+
 // ---- Placing ----
 
 // Fills a page from above: the outline tells how far each column is taken.
@@ -234,13 +253,16 @@ std::string PackPictures(const Path& project, const std::vector<Path>& sources, 
     std::vector<std::optional<Drawn>> drawn(orders.size());
     ForAll(orders.size(), [&](size_t i) { drawn[i] = Draw(project, orders[i]); });
 
-    std::vector<Drawn*> byHeight;
-    for (size_t i = 0; i < orders.size(); ++i) {
-        if (drawn[i])
-            byHeight.push_back(&*drawn[i]);
-        else
+    for (size_t i = 0, count = orders.size(); i < count; ++i) {
+        if (!drawn[i])
             mistakes.push_back({ orders[i].file, 0, "this picture cannot be read" });
+        else if (SheetPicture::HasSmall(drawn[i]->pixels.width, drawn[i]->pixels.height))
+            drawn.push_back(Small(*drawn[i]));
     }
+    std::vector<Drawn*> byHeight;
+    for (std::optional<Drawn>& one : drawn)
+        if (one)
+            byHeight.push_back(&*one);
     std::ranges::stable_sort(byHeight, std::greater(), [](const Drawn* one) { return one->pixels.height; });
 
     std::vector<Page> outlines;
@@ -275,6 +297,7 @@ std::string PackPictures(const Path& project, const std::vector<Path>& sources, 
     for (const std::optional<Drawn>& one : drawn)
         if (one)
             pictures.push_back(one->picture);
+    std::ranges::sort(pictures, {}, &SheetPicture::name);
     return Sheet::Write(pictures, pages);
 }
 }
