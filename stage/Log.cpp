@@ -14,9 +14,11 @@ static std::atomic<bool> othersSpoke = false;
 static void Take(LogKind kind, std::string_view text, std::string_view stack)
 {
     static bool isReceiving = false;
-    lines.emplace_back(kind, text);
+    std::string& line = lines.emplace_back(kind, text).second;
+    if (line.find(stack) == line.npos)
+        line.append(", in ").append(stack);
     constexpr const char* names[] = { "error", "assert", "warning", "log", "exception" };
-    std::fprintf(stderr, "%s: %.*s\n", names[int(kind)], int(text.size()), text.data());
+    std::fprintf(stderr, "%s: %s\n", names[int(kind)], line.c_str());
     if (!receiver || isReceiving)
         return;
     isReceiving = true;
@@ -48,13 +50,17 @@ void DeliverLog()
         Take(kind, text, {});
 }
 
+std::string NameOf(const Thing& thing)
+{
+    if (const auto* object = dynamic_cast<const Object*>(&thing))
+        return object->Path();
+    const auto* component = dynamic_cast<const Component*>(&thing);
+    return component ? component->object->Path() + " (" + std::string(component->Info().name) + ")" : "";
+}
+
 void LogCaught(const Thing* where)
 {
-    std::string path;
-    if (const auto* component = dynamic_cast<const Component*>(where))
-        path = component->object->Path() + " (" + std::string(component->Info().name) + ")";
-    else if (const auto* object = dynamic_cast<const Object*>(where))
-        path = object->Path();
+    const std::string path = where ? NameOf(*where) : "";
     try {
         throw;
     } catch (const std::exception& error) {

@@ -1,4 +1,5 @@
-#include "stage/Ref.h"
+#include "stage/Log.h"
+#include "stage/Scene.h"
 #include <stdexcept>
 #include <string>
 #include <string_view>
@@ -54,11 +55,42 @@ void Thing::Forget()
     slot = 0;
 }
 
-void ThrowAbsent(const char* what)
+// ---- When one is used whose object is gone ----
+
+// How to come from a value to this very reference in it: "" or "[3]" or "[3].face". None: it is not there.
+static std::optional<std::string> WayTo(const RefBase& used, const Type& type, void* value)
+{
+    if (value == &used)
+        return "";
+    for (size_t i = 0; type.kind == Type::List && i < type.count(value); ++i)
+        if (const auto way = WayTo(used, *type.item, type.at(value, i)))
+            return "[" + std::to_string(i) + "]" + *way;
+    if (type.kind == Type::Record)
+        for (const Field& field : type.fields())
+            if (const auto way = WayTo(used, *field.type, field.In(value)))
+                return "." + std::string(field.name) + *way;
+    return {};
+}
+
+// "face of Sheet/Title (Card)"
+static std::string FieldWith(const RefBase& used)
+{
+    for (const Ref<Component>& component : Scene::Root()->FindAllBelow<Component>(Object::WithHidden))
+        for (const ClassInfo* info = &component->Info(); info; info = info->base)
+            for (const Field& field : info->fields)
+                if (const auto way = WayTo(used, *field.type, field.In(component.Get())))
+                    return std::string(field.name) + *way + " of " + NameOf(*component);
+    return {};
+}
+
+void ThrowAbsent(const RefBase& used, const char* what)
 {
     const std::string_view text = what; // "T* Ref<T>::operator->() const [with T = Card]"
     const size_t from = text.rfind("T = ");
     const size_t end = text.find_first_of(";]", from);
-    throw std::logic_error(from == text.npos ? "a thing that is gone was used"
-                                             : std::string(text.substr(from + 4, end - from - 4)) + " is gone");
+    std::string message = from == text.npos ? "a thing" : std::string(text.substr(from + 4, end - from - 4));
+    message += " is gone";
+    if (const std::string field = FieldWith(used); !field.empty())
+        message += ": " + field;
+    throw std::logic_error(message);
 }

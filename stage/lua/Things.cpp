@@ -1,3 +1,4 @@
+#include "stage/Log.h"
 #include "stage/Object.h"
 #include "stage/lua/Lua.h"
 #include <fmt/format.h>
@@ -23,14 +24,6 @@ static const ClassInfo& InfoOf(const Thing& thing)
         return infoOf<Object>;
     const auto* component = dynamic_cast<const Component*>(&thing);
     return component ? component->Info() : unknown;
-}
-
-static std::string NameOf(const Thing& thing)
-{
-    if (const auto* object = dynamic_cast<const Object*>(&thing))
-        return object->Path();
-    const auto* component = dynamic_cast<const Component*>(&thing);
-    return component ? fmt::format("{} ({})", component->object->Path(), component->Info().name) : "";
 }
 
 static Thing* Use(lua_State* lua, int at)

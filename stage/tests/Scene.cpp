@@ -113,9 +113,10 @@ TEST_F(SceneTest, AFrameSurvivesWhatItsCallbacksDo)
         probes[0]->object->Destroy();
         Object::New("Late", object)->Add<Probe>();
     };
-    probes[2]->onUpdate = [&] { probes[1]->count = 1; }; // uses one that is gone
+    probes[2]->target = probes[1]->object;
+    probes[2]->onUpdate = [&] { probes[2]->target->SetIndex(0); }; // uses one that is gone
     Frames(1);
-    EXPECT_EQ(LogLines().back().second, "Probe is gone");
+    EXPECT_EQ(LogLines().back().second, "Object is gone: target of " + NameOf(*probes[2]));
     EXPECT_EQ(object->ChildCount(), 3);
     probes[2]->onUpdate = nullptr;
     Probe::told.clear();
