@@ -137,6 +137,15 @@ Sprite RuntimeTool::GetHeadIcon(std::string_view avatar)
     return {};
 }
 
+void RuntimeTool::LoadHeadbyHeadIdOrUrl(const std::function<void(Sprite)>& callback)
+{
+    const std::string id = interiorHeadId ? interiorHeadId() : "";
+    if (id.empty())
+        FrameworkNecessaryUtils::Log("内部头像ID:" + id);
+    else if (callback)
+        callback(GetInteriorHeadSprite(id));
+}
+
 // ---- Effects ----
 
 std::optional<Pixels> RuntimeTool::EncodeString2QRCode(std::string_view text, int width, int height)

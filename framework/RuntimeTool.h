@@ -24,6 +24,8 @@ bool GetUserLoginType(std::string_view nodeName);
 
 Sprite GetInteriorHeadSprite(std::string_view headSkuId);
 Sprite GetHeadIcon(std::string_view avatar);
+void LoadHeadbyHeadIdOrUrl(const std::function<void(Sprite)>& callback); // the child's own built-in picture
+inline std::function<std::string()> interiorHeadId;                      // its number; the account fills this in
 
 std::optional<Pixels> EncodeString2QRCode(std::string_view text, int width, int height);
 void ShakeScreen(bool isLightScreen, bool isShake, bool isRed);
