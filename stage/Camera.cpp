@@ -1,4 +1,5 @@
 #include "stage/Camera.h"
+#include "stage/Object.h"
 #include "stage/PerRun.h"
 #include "stage/Picture.h"
 #include "stage/sdl/Cameras.h"

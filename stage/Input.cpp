@@ -37,7 +37,14 @@ struct Contact {
 
 using Handler = Event<const TouchEvent&> Touch::*;
 
+struct LastClick {
+    Vec2 at;
+    double time = -1;              // in real time
+    std::vector<Ref<Touch>> there; // all that could be touched when it came
+};
+
 struct State {
+    LastClick lastClick;
     std::vector<Raw> waiting;
     std::vector<Input::Held> held;
     std::vector<Contact> contacts;
@@ -148,6 +155,8 @@ void Land(int finger, Vec2 at)
     contact.clicked = Taker(contact.event.hovered, { &Touch::onClick });
     contact.era = contact.clicked ? contact.clicked->object->Era() : 0;
     contact.pressed = Taker(contact.event.hovered, { &Touch::onPress, &Touch::onRelease });
+    if (Input::IsEcho(at))
+        contact.clicked = contact.pressed = nullptr;
     contact.isOnButton = Taker(contact.event.hovered, tapsAndDrags) != contact.dragged;
     Tell(contact.pressed, &Touch::onPress, TouchEvent(contact.event));
 }
@@ -223,8 +232,10 @@ void Lift(int finger, bool isCancelled)
     }
     Release(finger);
     if (const Contact& contact = ContactOf(finger);
-        contact.clicked && IsStillOn(contact) && contact.clicked->object->Era() == contact.era)
+        contact.clicked && IsStillOn(contact) && contact.clicked->object->Era() == contact.era) {
+        state->lastClick = { contact.event.pressedAt, Clock::real, Scene::Root()->FindAllBelow<Touch>() };
         Tell(contact.clicked, &Touch::onClick, TouchEvent(contact.event));
+    }
     if (const Contact contact = ContactOf(finger); contact.isDragging) {
         if (!isCancelled)
             Tell(Taker(contact.event.hovered, { &Touch::onDrop }), &Touch::onDrop, contact.event);
@@ -328,6 +339,18 @@ Ref<Object> Input::TakerAt(Vec2 canvas, Way way)
     if (!taker && way == Way::Drag)
         taker = Taker(event.hovered, drags);
     return taker ? Ref(taker->object) : nullptr;
+}
+
+bool Input::IsEcho(Vec2 canvas)
+{
+    const LastClick& last = state->lastClick;
+    constexpr double soon = 0.35;
+    if (last.time < 0 || Clock::real - last.time > soon || (canvas - last.at).Length() > Touch::slips)
+        return false;
+    TouchEvent event { .at = canvas };
+    LookUnder(event);
+    const Ref<Touch> taker = Taker(event.hovered, taps);
+    return taker && std::ranges::find(last.there, taker) == last.there.end();
 }
 
 void Input::CancelFingers() { Finger(everyFinger, Phase::Cancel, {}); }

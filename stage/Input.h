@@ -40,6 +40,8 @@ struct Input {
     static Ref<Object> ObjectAt(Vec2 canvas); // on top there
     enum class Way { Tap, Drag };
     static Ref<Object> TakerAt(Vec2 canvas, Way way); // who would be told
+    // Small hands press twice: for a moment after a tap, a press there does not mean what the tap has just brought.
+    static bool IsEcho(Vec2 canvas);
 
     static void Deliver(); // called by the scene's frame
 };

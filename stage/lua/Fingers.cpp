@@ -1,4 +1,5 @@
 #include "stage/Camera.h"
+#include "stage/Image.h"
 #include "stage/Input.h"
 #include "stage/Microphone.h"
 #include "stage/Scene.h"
@@ -48,6 +49,8 @@ static constexpr double press = 0.05; // Small fingers are quick.
 static int Tap(lua_State* lua)
 {
     const Vec2 at = CheckedGoal(lua, 1, Input::Way::Tap);
+    while (Input::IsEcho(at)) // It is meant, and so was looked at first.
+        RunFrame();
     Input::Finger(0, Input::Phase::Down, at);
     RunFor(press);
     Input::Finger(0, Input::Phase::Up, at);

@@ -14,7 +14,10 @@ TEST(Camera, ItsPictureStandsUprightAndTheFrontOneIsMirrored)
     Camera::Feed(sees);
     EXPECT_EQ(Camera::Count(), 2);
     const auto seen = [&] { return view->Find<Picture>()->GetSprite().Read(); };
-    const auto first = [&] { return std::vector(seen()->rgba.begin(), seen()->rgba.begin() + 4); };
+    const auto first = [&] {
+        const std::optional<Pixels> pixels = seen();
+        return std::vector(pixels->rgba.begin(), pixels->rgba.begin() + 4);
+    };
 
     const Ref<Camera> camera = view->Add<Camera>();
     EXPECT_TRUE(camera->Sees());

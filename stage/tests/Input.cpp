@@ -141,6 +141,22 @@ TEST_F(ListTest, TheTapThatStopsAFlungListOnlyStopsIt)
     EXPECT_EQ(list->At(), at);
 }
 
+TEST_F(InputTest, TheSecondOfTwoPressesMeansTheSameThing)
+{
+    const Ref<Object> door = Area("Door", { 0, 0 }, { 300, 300 });
+    Listen(door, "c");
+    const auto tap = [this] {
+        Input::Finger(0, Down, { 0, 0 });
+        Input::Finger(0, Up, { 0, 0 });
+        return Frame() + Frame() + Frame();
+    };
+    EXPECT_EQ(tap() + tap(), "Dclick Dclick ");
+    Touch::On(door)->onClick.Add(&*door, [&](const TouchEvent&) { Listen(Area("Room", {}, { 300, 300 }), "prc"); });
+    EXPECT_EQ(tap() + tap(), "Dclick "); // The room has only just come.
+    Scene::Frame(0.4);
+    EXPECT_EQ(tap(), "Rpress Rrelease Rclick ");
+}
+
 TEST_F(InputTest, WhatLiesOnTopTakesTheTap)
 {
     const Ref<Object> below = Area("Below", { 0, 0 }, { 400, 400 }), above = Area("Above", { 0, 0 }, { 400, 40 });

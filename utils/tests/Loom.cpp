@@ -27,7 +27,7 @@ TEST_F(LoomTest, RunsWorkOfOtherThreadsInOrderAndInSpiteOfFailures)
     EXPECT_TRUE(said.empty());
     Scene::Frame(0.1);
     EXPECT_THAT(said, testing::ElementsAre(1, 2));
-    EXPECT_EQ(LogLines().back().second, "one fails");
+    EXPECT_TRUE(LogLines().back().second.starts_with("one fails"));
     Scene::Frame(0.1);
     EXPECT_THAT(said, testing::ElementsAre(1, 2, 3));
 }

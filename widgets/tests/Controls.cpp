@@ -218,7 +218,7 @@ TEST_F(Controls, ToggleGroupsKeepTheirRule)
         }
         std::string told;
         group->onChanged.Add(&*row, [&](int index) { told += fmt::format("{} ", index); });
-        Frames(0.02f);
+        Frames(0.4f); // What has only just come is not what a quick second press means.
         for (const int tap : taps) {
             Finger(Input::Phase::Down, { float(tap - 1) * 200, 0 });
             Finger(Input::Phase::Up, { float(tap - 1) * 200, 0 });
