@@ -85,6 +85,31 @@ static uint32_t Fade(uint32_t color, uint32_t opacity)
     return even | ((color >> 8 & 0xff00ff) * opacity & 0xff00ff00);
 }
 
+static constexpr Rect nowhere { { INFINITY, INFINITY }, { -INFINITY, -INFINITY } };
+
+static void Include(Rect& area, Vec2 at)
+{
+    area.min = { std::min(area.min.x, at.x), std::min(area.min.y, at.y) };
+    area.max = { std::max(area.max.x, at.x), std::max(area.max.y, at.y) };
+}
+
+void Painter::Rest()
+{
+    stirred = 0;
+    stirredArea = nowhere;
+}
+
+// How far one sees that a corner has changed: in points, or in shades of a 64th.
+static float Difference(const Vertex& before, const Vertex& now)
+{
+    const Vec2 way = now.at - before.at;
+    float most = std::max(std::abs(way.x), std::abs(way.y));
+    if (before.color != now.color)
+        for (int byte = 0; byte < 32; byte += 8)
+            most = std::max(most, std::abs(float(before.color >> byte & 255) - float(now.color >> byte & 255)) / 4);
+    return before.uv == now.uv ? most : INFINITY;
+}
+
 void Painter::Place(const Graphic& graphic)
 {
     if (!graphic.points)
@@ -96,11 +121,22 @@ void Painter::Place(const Graphic& graphic)
     }
     const Vertex* from = &meshes.points[graphic.point];
     Vertex* to = &points[graphic.point];
-    for (uint32_t i = 0; i < graphic.points; ++i)
-        to[i] = { world * from[i].at, from[i].uv, from[i].color };
-    if (graphic.opacity < 1)
-        for (uint32_t i = 0; i < graphic.points; ++i)
-            to[i].color = Fade(to[i].color, uint32_t(graphic.opacity * 256));
+    const uint32_t opacity = uint32_t(std::min(graphic.opacity, 1.f) * 256);
+    float most = 0;
+    Rect area = nowhere;
+    for (uint32_t i = 0; i < graphic.points; ++i) {
+        const Vertex now { world * from[i].at, from[i].uv,
+            opacity < 256 ? Fade(from[i].color, opacity) : from[i].color };
+        most = std::max(most, Difference(to[i], now));
+        Include(area, to[i].at);
+        Include(area, now.at);
+        to[i] = now;
+    }
+    if (most > 0) {
+        stirred += most;
+        Include(stirredArea, area.min);
+        Include(stirredArea, area.max);
+    }
     firstChanged = std::min(firstChanged, graphic.point);
     lastChanged = std::max(lastChanged, graphic.point + graphic.points);
 }
@@ -184,6 +220,8 @@ void Painter::Rebuild(const Object& root)
     ++order;
     Collect(root, 1, 0);
     points.resize(meshes.points.size());
+    stirred = INFINITY;
+    stirredArea = { { -INFINITY, -INFINITY }, { INFINITY, INFINITY } };
     for (const Entry& entry : entries)
         if (entry.step == Step::Draw)
             Place(*entry.graphic);

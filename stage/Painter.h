@@ -32,6 +32,10 @@ struct Painter {
     // What whoever draws has not taken over yet: the points from first to last, and the corners
     static inline uint32_t firstChanged = ~0u, lastChanged = 0;
     static inline bool hasNewCorners = false;
+    // Since the last drawing: how far something has moved at most, in points (a shade counts as one), and where
+    static inline float stirred = 0;
+    static inline Rect stirredArea { { INFINITY, INFINITY }, { -INFINITY, -INFINITY } };
+    static void Rest();
     static bool HasChanged() { return firstChanged < lastChanged || hasNewCorners; }
 
     static inline std::vector<Ref<Graphic>> redrawn; // Their looks changed since the last drawn frame.

@@ -164,8 +164,12 @@ void Strand::Begin(Routine routine)
 
 RoutineRef Component::Start(Routine routine)
 {
-    if (IsGone() || !object->IsShown())
-        return {}; // Nothing begins on what is hidden: it would never end.
+    if (IsGone())
+        return {};
+    if (!object->IsShown()) { // Nothing begins on what is hidden: it would never end.
+        WriteLog(LogKind::Warning, "it is hidden, so nothing was started: " + NameOf(*this));
+        return {};
+    }
     if (freePlaces.empty()) {
         freePlaces.push_back(uint32_t(strands.size()));
         strands.push_back(std::make_unique<Strand>());
@@ -226,6 +230,7 @@ static void RunDue(bool isEndOfFrame)
     }
 }
 
+bool Routines::AreAny() { return !order.empty(); }
 void Routines::Run() { RunDue(false); }
 void Routines::RunEndOfFrame() { RunDue(true); }
 

@@ -158,6 +158,15 @@ void Scene::Frame(double seconds)
     Screen::Present();
 }
 
+bool Scene::IsStill()
+{
+    const auto rests = [](const std::vector<Component*>& list) {
+        return std::ranges::none_of(list, [](const Component* component) { return component->IsActive(); });
+    };
+    return starts.empty() && rests(steps) && rests(updates) && rests(afterUpdates) && !Routines::AreAny()
+        && !Tween::AreAny() && !Clock::Awaited::count;
+}
+
 void Scene::EndRun()
 {
     onQuit();

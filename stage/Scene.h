@@ -12,6 +12,7 @@ struct Scene {
 
     // One frame that takes so many seconds of real time. Draws only if someone sees or reads it.
     static void Frame(double seconds);
+    static bool IsStill(); // Nothing will happen before a finger, a key or the window does something.
     // Ends the run: destroys everything, and puts the static fields back.
     static void EndRun();
 

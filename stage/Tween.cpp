@@ -242,6 +242,8 @@ static void Tell(std::vector<std::pair<Ref<Thing>, std::function<void()>>> ended
     }
 }
 
+bool Tween::AreAny() { return !pool->running.empty(); }
+
 void Tween::Run()
 {
     std::vector<TweenRun*>& running = pool->running;

@@ -136,6 +136,12 @@ void Gl::Start()
     glPixelStorei(GL_PACK_ALIGNMENT, 1);
 }
 
+bool Gl::HasChip()
+{
+    const std::string_view name = reinterpret_cast<const char*>(glGetString(GL_RENDERER));
+    return name.find("llvmpipe") == name.npos && name.find("softpipe") == name.npos;
+}
+
 void Gl::Stop()
 {
     KeepTextures();
@@ -224,6 +230,12 @@ static void Send()
     }
 }
 
+static Rect Common(const Rect& a, const Rect& b)
+{
+    return { { std::max(a.min.x, b.min.x), std::max(a.min.y, b.min.y) },
+        { std::min(a.max.x, b.max.x), std::min(a.max.y, b.max.y) } };
+}
+
 // Cuts off what lies outside. False: nothing is left.
 static bool CutTo(const Rect& area, int width, int height, const Rect& view)
 {
@@ -236,26 +248,27 @@ static bool CutTo(const Rect& area, int width, int height, const Rect& view)
     return left < right && bottom < top;
 }
 
-void Gl::Draw(int width, int height, const Rect& view, Color background)
+void Gl::Draw(int width, int height, const Rect& view, Color background, const Rect& part)
 {
     Send();
     ++Texture::drawings;
     glViewport(0, 0, width, height);
+    glEnable(GL_SCISSOR_TEST);
+    const auto cutTo = [&](const Rect& area) { return CutTo(Common(area, part), width, height, view); };
+    bool isSeen = cutTo(view);
     glClearColor(background.r, background.g, background.b, background.a);
     glClear(GL_COLOR_BUFFER_BIT);
     glClearColor(0, 0, 0, 0); // of the layers
 
     const Program* program = nullptr;
     int clip = 0;
-    bool isSeen = true;
     size_t depth = 0;
     uint32_t begin = 0;
     for (const Painter::Batch& batch : Painter::batches) {
         const uint32_t first = std::exchange(begin, batch.end);
         if (batch.clip != clip) {
             clip = batch.clip;
-            (clip ? glEnable : glDisable)(GL_SCISSOR_TEST);
-            isSeen = !clip || CutTo(Painter::clips[size_t(clip)].area, width, height, view);
+            isSeen = cutTo(clip ? Painter::clips[size_t(clip)].area : view);
         }
         if (batch.step == Painter::Step::Begin) {
             if (++depth == targets.size())
@@ -283,8 +296,7 @@ void Gl::Draw(int width, int height, const Rect& view, Color background)
         glDrawElements(GL_TRIANGLES, GLsizei(batch.end - first), GL_UNSIGNED_INT,
             reinterpret_cast<const void*>(first * sizeof(uint32_t)));
     }
-    if (clip)
-        glDisable(GL_SCISSOR_TEST);
+    glDisable(GL_SCISSOR_TEST);
 }
 
 Pixels Gl::Read(int x, int y, int width, int height)
@@ -305,7 +317,7 @@ Pixels Gl::DrawAlone(int width, int height, const Rect& view)
     glGetIntegerv(GL_VIEWPORT, seen);
     Target screen = std::exchange(targets[0], {});
     DrawIntoPicture(width, height);
-    Draw(width, height, view, { 0, 0, 0, 0 });
+    Draw(width, height, view, { 0, 0, 0, 0 }, view);
     Pixels pixels = Read(0, 0, width, height);
     DrawIntoPicture(0, 0);
     targets[0] = screen;

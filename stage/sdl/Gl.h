@@ -8,7 +8,9 @@ class Texture;
 struct Gl {
     static void Start(); // A context is there.
     static void Stop();
-    static void Draw(int width, int height, const Rect& view, Color background); // a part of the canvas
+    static bool HasChip(); // false: the processor draws
+    // A view of the canvas; what lies outside the part stays as it was drawn before.
+    static void Draw(int width, int height, const Rect& view, Color background, const Rect& part);
     static void DrawIntoPicture(int width, int height); // instead of the window from here on; 0: the window again
     static bool ShowPicture(int width, int height);     // in a window of that size; false: it was drawn there already
     static Pixels Read(int x, int y, int width, int height); // of what was drawn last; from the upper left corner

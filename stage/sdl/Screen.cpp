@@ -13,9 +13,12 @@ static SDL_GLContext context = nullptr;
 static bool isSeen = false;        // by a person, in a window
 static bool followsWindow = false; // The picture is as large as the window.
 static int width = 1080, height = 1920;
-static bool isDrawn = false; // The picture of this frame can still be read.
-static bool canRest = false; // What looks like the last frame is not drawn again.
-static bool isNew = true;    // The window must be drawn all the same.
+static bool isDrawn = false;      // The picture of this frame can still be read.
+static bool canRest = false;      // What looks like the last frame is not drawn again.
+static bool isNew = true;         // The window must be drawn all the same.
+static bool keepsPicture = false; // Without a graphics chip only what has changed is drawn.
+static double drawnAt = 0;
+static constexpr double slowFrame = 1.0 / 30; // What has moved by less than a point waits so long.
 
 // Phones match the design's width, tablets its height.
 static void FitCanvas()
@@ -81,7 +84,8 @@ void Screen::Resize(int newWidth, int newHeight)
         SDL_GL_GetDrawableSize(window, &across, &down);
     if (followsWindow)
         width = across, height = down;
-    if (window && (width != across || height != down))
+    keepsPicture = window && isSeen && !Gl::HasChip();
+    if (window && (keepsPicture || width != across || height != down))
         Gl::DrawIntoPicture(width, height);
     else if (window)
         Gl::DrawIntoPicture(0, 0);
@@ -104,11 +108,16 @@ Vec2 Screen::ToPixel(Vec2 canvas)
     return Vec2 { part.x + 0.5f, 0.5f - part.y } * Size();
 }
 
-static void DrawNow()
+// onlyStirred: the rest is as it was in the last picture, which is still there
+static void DrawNow(bool onlyStirred = false)
 {
     Painter::Update();
-    const Vec2 half = Scene::CanvasSize() / 2;
-    Gl::Draw(width, height, { -half, half }, Screen::background);
+    const Vec2 half = Scene::CanvasSize() / 2, around { 2, 2 }; // Edges are soft.
+    const Rect whole { -half, half }, &stirred = Painter::stirredArea;
+    const Rect part =
+        onlyStirred && stirred.min.x <= stirred.max.x ? Rect { stirred.min - around, stirred.max + around } : whole;
+    Gl::Draw(width, height, whole, Screen::background, part);
+    Painter::Rest();
     isDrawn = true;
     if (Texture::drawings % 256 == 0)
         Album::ForgetUnseen();
@@ -127,8 +136,11 @@ void Screen::Draw()
         return;
     }
     Painter::Update();
-    if (!canRest || isNew || Painter::HasChanged() || Texture::hasNews)
-        DrawNow();
+    const bool isSlow = Painter::stirred < 1 && Clock::real - drawnAt < slowFrame;
+    if (!canRest || isNew || Texture::hasNews || (Painter::HasChanged() && !isSlow)) {
+        DrawNow(keepsPicture && !isNew && !Texture::hasNews);
+        drawnAt = Clock::real;
+    }
     isNew = false;
 }
 
@@ -268,6 +280,8 @@ void Screen::Run()
     canRest = true;
     double last = SecondsSinceBoot() - shortest;
     while (!isQuitting) {
+        if (Scene::IsStill() && !Painter::HasChanged() && !Texture::hasNews)
+            SDL_WaitEvent(nullptr);
         SDL_Event event;
         while (SDL_PollEvent(&event))
             if (!Hear(event))
