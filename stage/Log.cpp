@@ -1,5 +1,6 @@
 #include "stage/Log.h"
 #include "stage/Object.h"
+#include "stage/PerRun.h"
 #include <atomic>
 #include <mutex>
 #include <thread>
@@ -11,9 +12,37 @@ static std::vector<std::pair<LogKind, std::string>> fromOthers;
 static std::mutex othersMutex;
 static std::atomic<bool> othersSpoke = false;
 
-static void Take(LogKind kind, std::string_view text, std::string_view stack)
+// A fault in every frame would fill memory and disk: it is told at its first, 10th, 100th … time.
+struct Repeated {
+    std::string text;
+    int count = 0, next = 1;
+};
+static PerRun<std::vector<Repeated>> recent; // the newest last
+
+static bool IsNews(LogKind kind, std::string& text)
+{
+    constexpr size_t kept = 8;
+    if (kind == LogKind::Log)
+        return true;
+    auto found = std::ranges::find(*recent, text, &Repeated::text);
+    if (found == recent->end()) {
+        if (recent->size() == kept)
+            recent->erase(recent->begin());
+        found = recent->insert(recent->end(), { text });
+    }
+    if (++found->count < found->next)
+        return false;
+    found->next *= 10;
+    if (found->count > 1)
+        text += " (" + std::to_string(found->count) + " times)";
+    return true;
+}
+
+static void Take(LogKind kind, std::string text, std::string_view stack)
 {
     static bool isReceiving = false;
+    if (!IsNews(kind, text))
+        return;
     std::string& line = lines.emplace_back(kind, text).second;
     if (line.find(stack) == line.npos)
         line.append(", in ").append(stack);
@@ -33,7 +62,7 @@ static void Take(LogKind kind, std::string_view text, std::string_view stack)
 void WriteLog(LogKind kind, std::string_view text)
 {
     if (std::this_thread::get_id() == mainThread)
-        return Take(kind, text, {});
+        return Take(kind, std::string(text), {});
     const std::scoped_lock lock(othersMutex);
     fromOthers.emplace_back(kind, text);
     othersSpoke = true;
