@@ -15,7 +15,7 @@
 
 COMPONENT(AudioManager, Component)
 
-// Whatever folder gave a name first serves it later; also that there was none is remembered.
+// Whatever folder gave a name first serves it later.
 static PerRun<std::map<std::string, Clip, std::less<>>> clips[2];
 
 Ref<AudioManager> AudioManager::Instance()
@@ -38,6 +38,14 @@ void AudioManager::Init()
     soundSource->SetVolume(GetSoundVolume());
     musicSource->SetMuted(GetMusicMute());
     musicSource->SetVolume(GetMusicVolume());
+    Scene::onPause.Add(this, [this](bool isPaused) {
+        if (isPaused) {
+            goesOnLater = IsPlayingMusic();
+            PauseMusic();
+        } else if (std::exchange(goesOnLater, false)) {
+            ResumeMusic();
+        }
+    });
 }
 
 Clip AudioManager::GetAudioByType(std::string_view name, std::string_view directoryPath, SoundType type)
@@ -46,7 +54,9 @@ Clip AudioManager::GetAudioByType(std::string_view name, std::string_view direct
     if (const auto found = known.find(name); found != known.end())
         return found->second;
     const Clip clip = BundleManager::GetAudioClip(name, type == SoundType::Music ? "Music" : "Sound", directoryPath);
-    return known.emplace(name, clip).first->second;
+    if (clip) // Another folder may have what this one lacks.
+        known.emplace(name, clip);
+    return clip;
 }
 
 // ---- Sound and music ----

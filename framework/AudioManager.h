@@ -55,4 +55,5 @@ private:
 
     Ref<Sound> soundSource, musicSource;
     Ref<Object> tempAudioParent;
+    bool goesOnLater = false; // the music, when the app is back from the background
 };

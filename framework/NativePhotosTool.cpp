@@ -7,6 +7,7 @@
 #include "stage/Clock.h"
 #include "stage/Image.h"
 #include <ctime>
+#include <filesystem>
 #include <fmt/chrono.h>
 
 void NativePhotosTool::PickSystemPhoto(std::function<void(const std::string& file)> action)
@@ -32,7 +33,10 @@ void NativePhotosTool::SavePicture(const Pixels& picture)
             TipType::ChooseTip, "Pellavo申请获得以下权限保存图片到相册", 0, ask, nullptr, "同意", "拒绝");
     }
     const std::time_t now = std::time_t(Clock::WallSeconds());
-    const Path file = fmt::format("{}/IMG_{:%Y%m%d_%H%M%S}.PNG", Folders::Pictures(), *std::localtime(&now));
+    const std::string name = fmt::format("{}/IMG_{:%Y%m%d_%H%M%S}", Folders::Pictures(), *std::localtime(&now));
+    Path file = name + ".PNG";
+    for (int number = 2; std::filesystem::exists(file); ++number) // another of this second
+        file = fmt::format("{}_{}.PNG", name, number);
     if (!WriteFile(file, WritePng(picture)))
         return TipManager::OpenTip(TipType::SimpleTip, "保存失败");
     UIUtils::DelayExecuteActionNonRealtime(0.2f, [file] {

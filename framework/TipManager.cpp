@@ -29,6 +29,7 @@ void TipManager::OpenTip(TipType tipType, std::string_view describe, float waitT
     if (!tip)
         return;
     manager->CloseTargetTip(manager->GetCurrentShowTip());
+    manager->CloseAllTip(); // The answer to that one may have opened another.
     tip->Init(describe, waitTime, std::move(sureAction), std::move(cancelAction), sureText, cancleText);
     tip->object->SetActive(true);
     LoadingPnl::CloseLoading();
