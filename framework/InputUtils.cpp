@@ -1,6 +1,8 @@
 #include "framework/InputUtils.h"
 #include "framework/EternalAppObject.h"
 #include "framework/NodeManager.h"
+#include "framework/PageManager.h"
+#include "framework/SecondaryWindow.h"
 #include "framework/TipManager.h"
 #include "stage/Input.h"
 
@@ -30,7 +32,14 @@ void InputUtils::GetTouchEscape()
     const Ref<TipItem> tip = TipManager::Instance()->GetCurrentShowTip();
     if (tip && tip->tipType != TipType::SimpleTip)
         return TipManager::Instance()->CloseTargetTip(tip);
-    if (const Ref<Node> node = NodeManager::GetLastNode(false, true)) {
+    const Ref<Node> node = NodeManager::GetLastNode(false, true);
+    const Ref<Page> page = PageManager::Instance->currentPage;
+    if (const Ref<Object> top = node ? node->object : page ? page->object : nullptr) {
+        const auto windows = top->FindAllBelow<SecondaryWindow>();
+        if (!windows.empty() && windows.back()->isRespondDeviceKeyboard)
+            return windows.back()->Close(); // one press, one thing
+    }
+    if (node) {
         quitTipShow = false;
         if (node->object->IsShown() && node->isRespondDeviceKeyboard)
             node->PhysicClose();

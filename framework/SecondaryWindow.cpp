@@ -1,6 +1,4 @@
 #include "framework/SecondaryWindow.h"
-#include "framework/InputUtils.h"
-#include "stage/Input.h"
 #include "widgets/UISwitchAnimation.h"
 #include "widgets/UiEventListener.h"
 
@@ -30,14 +28,6 @@ void SecondaryWindow::Started()
     if (btnClose)
         closeOn(btnClose);
 }
-
-void SecondaryWindow::Update()
-{
-    if (isRespondDeviceKeyboard && Input::WasKeyPressed("Escape"))
-        Close();
-}
-
-void SecondaryWindow::Disabled() { InputUtils::ProhibitDeviceBack = false; }
 
 void SecondaryWindow::Close(Ref<Object> go)
 {

@@ -13,15 +13,15 @@ public:
 
     void Enabled() override;
     void Started() override;
-    void Update() override;
-    void Disabled() override;
     virtual void UIAdapt();
     virtual void Close(Ref<Object> go = nullptr);
 
     static inline Event<> onClose; // Some screens below react to any pop-up that closes.
 
+    bool isRespondDeviceKeyboard = true;
+
 protected:
     Ref<Object> btnClose, maskLayer, m_Main;
     Ref<UISwitchAnimation> switchAnimation;
-    bool isClickMaskClose = true, isRespondDeviceKeyboard = true;
+    bool isClickMaskClose = true;
 };
