@@ -22,6 +22,8 @@ static std::string TextOf(const Native::Value& value)
         return *yes ? "true" : "false";
     if (const int* number = std::get_if<int>(&value))
         return std::to_string(*number);
+    if (std::holds_alternative<Native::Secret>(value))
+        return "***";
     const std::string* text = std::get_if<std::string>(&value);
     return text ? *text : "";
 }

@@ -8,7 +8,10 @@
 // The phone's own side of the app: signing in with other apps, markets, photos, permissions. Each part of it is a class
 // with methods, named as on the phone. A desktop has some of them; the rest answers like a phone without that service.
 struct Native {
-    using Value = std::variant<std::monostate, bool, int, std::string>;
+    struct Secret { // goes to the phone, and into no log
+        std::string text;
+    };
+    using Value = std::variant<std::monostate, bool, int, std::string, Secret>;
     using Values = std::vector<Value>;
 
     static Value Call(std::string_view nativeClass, std::string_view method, Values arguments = {});

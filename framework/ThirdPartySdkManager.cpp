@@ -24,8 +24,8 @@ void ThirdPartySdkManager::InitThirdParty()
 bool ThirdPartySdkManager::RegisterAppWechat()
 {
     if (!known->toWechat)
-        known->toWechat =
-            Native::CallBool("wechat.WechatTool", "RegisterToWechat", { ids.wechatId, std::string("***") });
+        known->toWechat = Native::CallBool(
+            "wechat.WechatTool", "RegisterToWechat", { ids.wechatId, Native::Secret { ids.wechatSecret } });
     return known->toWechat;
 }
 
