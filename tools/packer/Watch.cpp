@@ -54,6 +54,8 @@ Watch::Watch(PackOptions options, Heard onChange)
 
 std::unique_ptr<Watch> Watch::ShowChanges()
 {
+    if (!std::filesystem::exists(ProjectFolder() + "/content/tokens.json"))
+        return nullptr; // The app was installed: there is nothing to edit, and its bundles are all that it has.
     return std::make_unique<Watch>(PackOptions { .checksTemplates = false }, [](const Packed& packed) {
         for (const auto& [file, line, text] : packed.mistakes)
             WriteLog(LogKind::Error, fmt::format("{}:{}: {}", file, line, text));

@@ -11,7 +11,7 @@ public:
 
     explicit Watch(PackOptions options, Heard onChange);
 
-    // In the running app: what is edited changes on the screen.
+    // In the running app: what is edited changes on the screen. None where the sources are not at hand.
     static std::unique_ptr<Watch> ShowChanges();
 
 private:
