@@ -9,6 +9,7 @@
 #include "stage/text/Style.h"
 #include <charconv>
 #include <filesystem>
+#include <set>
 
 // Capitals of the English alphabet only: names may be Chinese.
 static std::string Lower(std::string_view name)
@@ -23,13 +24,15 @@ static std::string Lower(std::string_view name)
 std::string BundleManager::DownloadedFolder() { return GlobalVariableUtils::BundleFolderPath(); }
 std::string BundleManager::PackagedFolder() { return GlobalVariableUtils::StreamingBundleFolderPath(); }
 
+static PerRun<std::set<std::string>> setAside;
+
 // The files that may serve a bundle, the better one first
 static std::vector<std::string> FilesOf(std::string_view relativePath)
 {
     const std::string name = Lower(relativePath);
     const bool isLocal = EternalAppObject::Instance && EternalAppObject::Instance->isLocalVersion;
     std::vector<std::string> files;
-    if (!isLocal)
+    if (!isLocal && !setAside->contains(name))
         files.push_back(BundleManager::DownloadedFolder() + name);
     files.push_back(BundleManager::PackagedFolder() + name);
     std::erase_if(files, [](const std::string& file) { return !std::filesystem::is_regular_file(file); });
@@ -43,6 +46,18 @@ std::string BundleManager::FileOf(std::string_view relativePath)
     const std::vector<std::string> files = FilesOf(relativePath);
     return files.empty() ? "" : files[0];
 }
+
+bool BundleManager::SetAside(std::string_view relativePath)
+{
+    if (FilesOf(relativePath).size() < 2)
+        return false;
+    WriteLog(LogKind::Error, "the downloaded copy cannot be used: " + std::string(relativePath));
+    setAside->insert(Lower(relativePath));
+    Template::Forget(relativePath);
+    return true;
+}
+
+void BundleManager::TrustAll() { setAside->clear(); }
 
 std::optional<std::string> BundleManager::Read(std::string_view relativePath)
 {
@@ -66,6 +81,9 @@ void BundleManager::Init()
     };
     Assets::findSheet = find("CommonResources/Sprite/");
     Template::find = find("Prefab/");
+    Template::setAside = [](std::string_view name) {
+        return SetAside(name) || SetAside("Prefab/" + std::string(name));
+    };
     Clip::find = [](std::string_view name) {
         std::optional<std::string> bytes = Read(name);
         for (const char* folder : { "CommonResources/Audio/Sound/", "CommonResources/Audio/Music/" })

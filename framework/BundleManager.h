@@ -15,6 +15,9 @@ struct BundleManager {
     static std::optional<std::string> Read(std::string_view relativePath);
     static bool Has(std::string_view relativePath);
     static std::string FileOf(std::string_view relativePath); // of what is better not read whole; empty: there is none
+    // The downloaded copy is of no use: the packaged one serves until newer content has come. False: there are no two.
+    static bool SetAside(std::string_view relativePath);
+    static void TrustAll();
 
     static SpriteBundle GetSpriteBundle(std::string_view filePath, std::string_view directoryPath);
     static Sprite GetSprite(std::string_view spriteName, const SpriteBundle& spriteBundle);

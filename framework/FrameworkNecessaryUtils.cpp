@@ -28,15 +28,23 @@ std::string_view FrameworkNecessaryUtils::NameOf(std::string_view path)
     return path.substr(0, path.find('.'));
 }
 
-FrameworkNecessaryUtils::Screen FrameworkNecessaryUtils::MakeScreen(const std::string& folder, std::string_view name)
+FrameworkNecessaryUtils::Screen FrameworkNecessaryUtils::MakeScreen(
+    const std::string& folder, std::string_view name, const ClassInfo& kind)
 {
-    if (BundleManager::Has(folder))
-        return { BundleManager::GetSceneObjectByUI(folder), nullptr };
     const std::string inFolder = folder + "/Prefab/" + std::string(name);
-    if (!BundleManager::Has(inFolder)) {
+    const bool isAlone = BundleManager::Has(folder);
+    const std::string& path = isAlone ? folder : inFolder;
+    if (!BundleManager::Has(path)) {
         WriteLog(LogKind::Error, "找不到路径: " + inFolder);
         return {};
     }
-    const SpriteBundle sprites = BundleManager::GetSpriteBundle("DefaultLoad", folder); // before what shows them
-    return { BundleManager::GetSceneObjectByUI(inFolder), sprites };
+    const SpriteBundle sprites = // before what shows them
+        isAlone ? nullptr : BundleManager::GetSpriteBundle("DefaultLoad", folder);
+    Ref<Object> made = BundleManager::GetSceneObjectByUI(path);
+    if ((!made || !made->Find(kind)) && BundleManager::SetAside(path)) {
+        if (made)
+            made->Destroy();
+        made = BundleManager::GetSceneObjectByUI(path);
+    }
+    return { made, sprites };
 }

@@ -13,7 +13,8 @@ struct Screen {
     Ref<Object> object;
     SpriteBundle sprites;
 };
-Screen MakeScreen(const std::string& folder, std::string_view name); // tells the log when there is none
+// kind: the component that it must have. Tells the log when there is no template.
+Screen MakeScreen(const std::string& folder, std::string_view name, const ClassInfo& kind);
 
 // The last part of a path, without its ending: "Rest/RestNode.txt" → "RestNode"
 std::string_view NameOf(std::string_view path);

@@ -56,7 +56,7 @@ Ref<Node> NodeManager::CreateNode(std::string_view nodePath, std::string_view di
 
     const std::string name(FrameworkNecessaryUtils::NameOf(nodePath));
     const std::string folder = std::string(directoryPath) + "/" + std::string(nodePath);
-    const auto [made, sprites] = FrameworkNecessaryUtils::MakeScreen(folder, name);
+    const auto [made, sprites] = FrameworkNecessaryUtils::MakeScreen(folder, name, infoOf<Node>);
     if (!made)
         return nullptr;
     FrameworkNecessaryUtils::AttachAndReset(made, PageManager::Instance->currentPage->object);

@@ -34,7 +34,7 @@ Ref<Page> PageManager::CreatePage(std::string_view pagePath)
         return first;
 
     const std::string folder = fmt::format("{}/{}", DefaultPageDirectoryPath, pagePath);
-    const auto [made, sprites] = FrameworkNecessaryUtils::MakeScreen(folder, name);
+    const auto [made, sprites] = FrameworkNecessaryUtils::MakeScreen(folder, name, infoOf<Page>);
     if (!made)
         return nullptr;
     FrameworkNecessaryUtils::AttachAndReset(made, object);

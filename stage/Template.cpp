@@ -457,9 +457,18 @@ static Original* Find(std::string_view name)
         WriteLog(LogKind::Error, fmt::format("there is no template {}", name));
         return nullptr;
     }
-    const auto tell = [](const std::string& mistake) { WriteLog(LogKind::Error, mistake); };
+    bool isSound = true;
+    const auto tell = [&isSound](const std::string& mistake) {
+        isSound = false;
+        WriteLog(LogKind::Error, mistake);
+    };
     Reader reader(name, tell);
     const Ref<Object> tree = reader.Read(*text);
+    if (!isSound && Template::setAside && Template::setAside(name)) {
+        if (tree)
+            tree->Destroy();
+        return Find(name);
+    }
     if (!tree)
         return nullptr;
     Original& original = (*originals)[std::string(name)];
@@ -467,6 +476,12 @@ static Original* Find(std::string_view name)
     original.takes = std::move(reader.takes);
     original.tree = tree;
     return &original;
+}
+
+void Template::Forget(std::string_view name)
+{
+    if (const auto there = originals->find(name); there != originals->end())
+        originals->erase(there);
 }
 
 Ref<Object> Template::Make(std::string_view name, Ref<Object> parent)
