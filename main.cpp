@@ -9,6 +9,7 @@
 #include "stage/Screen.h"
 #include "stage/sdl/Audio.h"
 #include "utils/Command.h"
+#include "utils/OnlyOne.h"
 #include <cstdio>
 #include <exception>
 #include <random>
@@ -28,6 +29,10 @@ static int OpenApp(std::span<char*> arguments)
         MiscUtils::SetChannel(channel);
     if (const std::string folder = Option(arguments, "--data"); !folder.empty())
         Folders::SetData(folder);
+    if (!OnlyOne::Take(Folders::Data())) {
+        std::printf("Pellavo is open already.\n");
+        return 0;
+    }
     Random::Seed(std::random_device()());
 
     std::unique_ptr<Server> server; // in this process, unless another one is named
@@ -66,13 +71,15 @@ static const Command app { "app", "[--channel NAME] [--data DIR] [--server ADDRE
 int main(int count, char** words)
 try {
     const std::span<char*> arguments(words + 1, size_t(count - 1));
-    if (arguments.empty() || arguments[0][0] == '-')
+    const std::string_view first = arguments.empty() ? "" : arguments[0];
+    const bool isHelp = first == "help" || first == "--help" || first == "-h";
+    if (!isHelp && (first.empty() || first[0] == '-'))
         return OpenApp(arguments);
-    if (const Command* command = Command::Find(arguments[0]))
+    if (const Command* command = Command::Find(first))
         return command->run(arguments.subspan(1));
     std::printf("./run          opens the app\n./run NAME …   where NAME is one of\n");
     Command::PrintAll();
-    return arguments[0] == std::string_view("help") ? 0 : 2;
+    return isHelp ? 0 : 2;
 } catch (const std::exception& failure) { // such as: there is no screen to draw on
     std::fprintf(stderr, "%s\n", failure.what());
     return 1;

@@ -2,10 +2,8 @@
 #include "account/LoginPage.h"
 #include "account/UserInfoModel.h"
 #include "framework/AudioManager.h"
+#include "framework/DeviceReport.h"
 #include "framework/DisplayTexts.h"
-#include "framework/EternalAppObject.h"
-#include "framework/LoadingPnl.h"
-#include "framework/MiscUtils.h"
 #include "framework/NodeManager.h"
 #include "framework/RuntimeTool.h"
 #include "framework/Session.h"
@@ -29,8 +27,6 @@ void LoginNode::Init()
     HOTFIX();
     Node::Init();
     BtnClick();
-    MessageEventPoolManager::AddMessageListener(
-        object, protocol::REQUEST_LOGIN_S2C, [this](const protocol::Msg_S2C& msg) { RequestLoginS2C(msg); });
 }
 
 void LoginNode::BtnClick()
@@ -61,6 +57,10 @@ void LoginNode::BtnClick()
     inputCode->onEnd.Add(this, [this] {
         if (RuntimeTool::InputPassOnEndEdit(inputCode->Text()))
             TipManager::OpenTip(TipType::SimpleTip, "30012000340");
+    });
+    inputCode->onSubmit.Add(this, [this] {
+        if (LoginBtn->IsEnabled())
+            LoginClick();
     });
 }
 
@@ -115,13 +115,20 @@ bool LoginNode::HasAgreed()
 
 // ---- Requests ----
 
-void LoginNode::Send(protocol::RequestLogin_C2S& login, bool isPrevent)
+void LoginNode::Send(protocol::RequestLogin_C2S& login)
 {
     login.set_machinecode(MiscUtils::GetDeviceUniqueIdentifier());
     protocol::Msg_C2S msg;
     msg.set_protoid(protocol::REQUEST_LOGIN_C2S);
     *msg.mutable_requestlogin() = login;
-    MessageProcessor::SendHttpMessage(msg, isPrevent, 0);
+    MessageProcessor::Await(
+        this, msg, [this](const protocol::Msg_S2C& answer) { RequestLoginS2C(answer); },
+        [this] {
+            if (!ContentHide->IsActive()) // Nobody was asked how to come in, so nobody needs to be now.
+                return LoginPage::GoOnOffline();
+            TipManager::OpenTip(TipType::SimpleTip, MiscUtils::IsNetworkConnecting() ? "30012000200" : "30012000490");
+            LoginFail();
+        });
 }
 
 void LoginNode::ToLogin()
@@ -138,10 +145,9 @@ void LoginNode::VisitorLogin()
 {
     HOTFIX();
     logining = true;
-    LoadingPnl::OpenLoadingPnl();
     protocol::RequestLogin_C2S login;
     login.set_logintype(protocol::LOGIN_BY_GUEST);
-    Send(login, false);
+    Send(login);
 }
 
 void LoginNode::TryTokenLogin()
@@ -160,7 +166,7 @@ void LoginNode::TokenLogin(std::string_view token)
     protocol::RequestLogin_C2S login;
     login.set_logintype(protocol::LOGIN_BY_TOKEN);
     login.set_token(std::string(token));
-    Send(login, false);
+    Send(login);
 }
 
 void LoginNode::LoginClick()
@@ -182,7 +188,7 @@ void LoginNode::CodeFastLogin()
     login.set_logintype(protocol::LOGIN_BY_PHONE_CODE);
     login.set_phonenum(inputPhone->Text());
     login.set_code(inputCode->Text());
-    Send(login, true);
+    Send(login);
 }
 
 // The server's word whether the number is known changes nothing here; it only has to be asked.
@@ -237,7 +243,6 @@ void LoginNode::LoginFail()
 {
     HOTFIX();
     logining = false;
-    LoadingPnl::CloseLoading();
     ContentHideStatus(true);
     JudgeLoginBtnStatus();
 }
@@ -255,18 +260,22 @@ void LoginNode::RequestLoginS2C(const protocol::Msg_S2C& msg)
     user.RefreshUserOtherInfoData(answer.otherinfo());
     user.simple.IsNewUser = answer.isnewuser();
     LoginSuccess();
+    GetLocation();
     LoginSuccRecordStatus();
 
-    const auto ask = [](protocol::ActionType type) {
+    const auto about = [](protocol::ActionType type) {
         protocol::Msg_C2S msg;
         msg.set_protoid(protocol::REQUEST_USER_ACTION_C2S);
         msg.mutable_requestuseraction()->add_actions()->set_type(type);
-        MessageProcessor::SendHttpMessage(msg);
+        return msg;
     };
-    ask(protocol::ACTION_LOGIN_GUIDE_EVALUATION);
+    // Without an answer the child comes in all the same, and is asked another time.
+    MessageProcessor::Await(
+        this, about(protocol::ACTION_LOGIN_GUIDE_EVALUATION),
+        [this](const protocol::Msg_S2C& answer) { RequestUserAction(answer); }, LoginPage::GoOnOffline);
     MessageProcessor::SendHttpMessage(protocol::REQUEST_SERVER_TIME_C2S);
     RuntimeTool::RecordTrack("登录");
-    ask(protocol::ACTION_SETTING_SOUND);
+    MessageProcessor::SendHttpMessage(about(protocol::ACTION_SETTING_SOUND));
 }
 
 void LoginNode::LoginSuccess()
@@ -280,6 +289,20 @@ void LoginNode::LoginSuccess()
     onSignedIn();
     MessageProcessor::SendHttpMessage(protocol::REQUEST_TRAINING_REMINDER_C2S);
     AudioManager::Instance()->SetSoundMute(AudioManager::Instance()->GetSoundMute());
+}
+
+// It may take a while; by then the child plays.
+void LoginNode::GetLocation()
+{
+    HOTFIX();
+    MiscUtils::GetLocation(EternalAppObject::Instance, [](const std::optional<MiscUtils::Location>& location) {
+        if (!UserInfoModel::logining)
+            return;
+        protocol::Msg_C2S msg;
+        msg.set_protoid(protocol::REPORT_USER_INFO_C2S);
+        FillDeviceReport(*msg.mutable_reportuserinfo(), location);
+        MessageProcessor::SendHttpMessage(msg);
+    });
 }
 
 // How the user came in decides how he comes in the next time.
@@ -301,11 +324,6 @@ void LoginNode::LoginSuccRecordStatus()
     if (*LoginPage::isOldNumLogin)
         Preferences::SetInt("OtherAccountLogin", 1);
 }
-
-static const MessageProcessor::Heard actions { protocol::REQUEST_USER_ACTION_S2C, [](const protocol::Msg_S2C& msg) {
-                                                  if (const Ref<LoginNode> node = NodeManager::GetNode<LoginNode>())
-                                                      node->RequestUserAction(msg);
-                                              } };
 
 void LoginNode::RequestUserAction(const protocol::Msg_S2C& msg)
 {

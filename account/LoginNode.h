@@ -38,7 +38,7 @@ private:
     void ToLogin();
     void TokenLogin(std::string_view token);
     void CodeFastLogin();
-    void Send(protocol::RequestLogin_C2S& login, bool isPrevent);
+    void Send(protocol::RequestLogin_C2S& login);
     bool HasAgreed(); // says so, and shakes the row, when not
     void PhoneLoginBtnClick(bool isShown);
     void LoginClick();
@@ -48,6 +48,7 @@ private:
 
     void RequestLoginS2C(const protocol::Msg_S2C& msg);
     void LoginSuccess();
+    void GetLocation(); // and tells the server of the user's device
     void LoginSuccRecordStatus();
 
     Ref<Object> btnAgreement, btnPrivacy, btnPrivacyChild, clearPhoneBtn, btnGetVerCode, btnPhoneLogin, btnVisitorLogin,

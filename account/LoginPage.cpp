@@ -2,11 +2,15 @@
 #include "account/LoginNode.h"
 #include "account/UserInfoModel.h"
 #include "content/Table.h"
+#include "framework/EternalAppObject.h"
 #include "framework/MiscUtils.h"
 #include "framework/NodeManager.h"
 #include "framework/RuntimeTool.h"
 #include "framework/Session.h"
+#include "net/MessageProcessor.h"
+#include "net/NetWorkConfigUtils.h"
 #include "net/OfflineManager.h"
+#include "net/protocol/messages.pb.h"
 #include "utils/Preferences.h"
 
 COMPONENT(LoginPage, Page)
@@ -58,7 +62,7 @@ bool LoginPage::GetChannelLoginType(std::string_view channel) const
 void LoginPage::SetLoginType()
 {
     HOTFIX();
-    if (OfflineManager::Instance()->IsOffline())
+    if (OfflineManager::Instance()->IsOffline() || std::exchange(*EternalAppObject::isServerResting, false))
         return GoOnOffline();
     bool isAsked = true; // whether a stored token, rather than the device itself, leads in
     if (!*IsManuallyLogin) {
@@ -91,4 +95,8 @@ void LoginPage::GoOnOffline()
         openFirstQuestions();
     else if (openMainPage)
         openMainPage(false);
+    if (!Session::token->empty() && MiscUtils::IsNetworkConnecting()) { // Only an answer was lost.
+        MessageProcessor::SendHttpMessage(protocol::REQUEST_USER_INFO_C2S);
+        NetWorkConfigUtils::GetSocketUrl();
+    }
 }

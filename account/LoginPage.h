@@ -12,6 +12,8 @@ public:
     static inline PerRun<bool> IsManuallyLogin { false }; // The last user left on purpose.
     static inline PerRun<bool> isOldNumLogin { false };   // He wants another, older account.
 
+    static void GoOnOffline(); // with the user whom the device knows
+
     // What comes after. The pages of the floor above fill these in.
     static inline std::function<void(bool isRelogin)> openMainPage;
     static inline std::function<void()> openFirstQuestions; // none: they are not asked
@@ -19,7 +21,6 @@ public:
 private:
     void SetLoginType();
     bool GetChannelLoginType(std::string_view channel) const;
-    void GoOnOffline();
 
     std::optional<Json> json; // "ChannelUserLogin"
 };

@@ -25,27 +25,35 @@ Ref<DownloadManager> DownloadManager::Instance()
 
 // ---- One after the other ----
 
-void DownloadManager::DownloadFiles(std::vector<BundleInfo> list, Progress progress, Done done)
+void DownloadManager::DownloadFiles(std::vector<BundleInfo> list, Progress progress, Done done, Stuck stuck)
 {
-    Start(DownloadFilesAc(std::move(list), std::move(progress), std::move(done)));
+    Start(DownloadFilesAc(std::move(list), std::move(progress), std::move(done), std::move(stuck)));
 }
 
-Routine DownloadManager::DownloadFilesAc(std::vector<BundleInfo> list, Progress progress, Done done)
+Routine DownloadManager::DownloadFilesAc(std::vector<BundleInfo> list, Progress progress, Done done, Stuck stuck)
 {
-    for (;;) {
+    constexpr int patience = 3; // rounds that brought nothing
+    for (int idle = 0;;) {
         std::vector<BundleInfo> failed;
         int count = 0;
+        bool isFull = false;
         for (const BundleInfo& info : list) {
-            bool isThere = false;
-            WAIT(Fetch(info, [&isThere](bool is) { isThere = is; }));
-            if (!isThere)
+            Fetched fetched = Fetched::Lost;
+            WAIT(Fetch(info, [&fetched](Fetched is) { fetched = is; }));
+            isFull |= fetched == Fetched::NoRoom;
+            if (fetched != Fetched::Kept)
                 failed.push_back(info);
             else if (progress)
                 progress(float(++count) / float(list.size()));
         }
         if (failed.empty())
             break;
-        TipManager::OpenTip(TipType::SimpleTip, "30012000380");
+        idle = count ? 0 : idle + 1;
+        if (stuck && (isFull || idle == patience)) {
+            stuck(isFull, [=, this] { DownloadFiles(failed, progress, done, stuck); });
+            co_return;
+        }
+        TipManager::OpenTip(TipType::SimpleTip, isFull ? "STORAGE_FULL" : "30012000380");
         list = failed;
         WAIT(RealSeconds(2));
     }
@@ -55,27 +63,33 @@ Routine DownloadManager::DownloadFilesAc(std::vector<BundleInfo> list, Progress 
 
 void DownloadManager::DownloadFileAc(BundleInfo info, std::function<void(bool isThere)> callback)
 {
-    Start(Fetch(std::move(info), std::move(callback)));
+    Start(Fetch(std::move(info), [callback = std::move(callback)](Fetched fetched) {
+        if (callback)
+            callback(fetched == Fetched::Kept);
+    }));
 }
 
-Routine DownloadManager::Fetch(BundleInfo info, std::function<void(bool isThere)> callback)
+Routine DownloadManager::Fetch(BundleInfo info, std::function<void(Fetched)> callback)
 {
-    WebCall call({ .url = info.Url }); // As long as something comes: on a slow line a large file takes its time.
+    constexpr double silence = 10; // As long as something comes: on a slow line a large file takes its time.
+    WebCall call({ .url = info.Url }, silence);
     co_await call;
     std::string error = call.answer().IsFine() ? "" : FailureOf(call.answer());
+    Fetched fetched = Fetched::Lost;
     if (error.empty()) {
-        std::future<bool> kept = Beside([info, body = call.answer().body] {
-            return int64_t(body.size()) == info.Length && (info.md5.empty() || MiscUtils::GetMd5Hash(body) == info.md5)
-                && WriteFile(info.Path, body);
+        std::future<Fetched> kept = Beside([info, body = call.answer().body] {
+            const bool isWhole =
+                int64_t(body.size()) == info.Length && (info.md5.empty() || MiscUtils::GetMd5Hash(body) == info.md5);
+            return !isWhole ? Fetched::Lost : WriteFile(info.Path, body) ? Fetched::Kept : Fetched::NoRoom;
         });
         WAIT(When([&kept] { return IsReady(kept); }));
-        if (!kept.get())
-            error = "it arrived damaged, or could not be kept";
+        fetched = kept.get();
+        if (fetched != Fetched::Kept)
+            error = fetched == Fetched::Lost ? "it arrived damaged" : "it could not be kept";
     }
     if (!error.empty())
         LogUtils::Log("下载失败：url: " + info.Url + ", error: " + error);
-    if (callback)
-        callback(error.empty());
+    callback(fetched);
 }
 
 // ---- Large ones ----
@@ -94,6 +108,16 @@ std::string DownloadManager::OriginOf(const std::string& file)
 {
     const Result<std::string> origin = ReadFile(OriginFileOf(file));
     return origin ? *origin : "";
+}
+
+constexpr int64_t rounding = 1 << 20; // The server tells the size of an installer in megabytes.
+
+bool DownloadManager::IsThere(const BundleInfo& info)
+{
+    std::error_code isMissing;
+    const auto length = int64_t(files::file_size(info.Path, isMissing));
+    const std::string origin = OriginOf(info.Path), folder = WithoutHost(info.Url.substr(0, info.Url.rfind('/') + 1));
+    return !isMissing && length >= info.Length - rounding && origin.starts_with(folder);
 }
 
 struct DownloadManager::DownloadItem {
@@ -139,10 +163,16 @@ struct DownloadManager::DownloadItem {
         progress = whole > 0 ? std::min(1.f, float(currentLength) / float(whole)) : 0;
     }
 
+    // What was counted is not always written: the storage may be full.
+    bool IsKept() const
+    {
+        std::error_code isMissing;
+        return currentLength == 0 || int64_t(files::file_size(temp, isMissing)) == currentLength;
+    }
+
     // Without a length only the size that was announced tells, in whole megabytes.
     bool IsWhole() const
     {
-        constexpr int64_t rounding = 1 << 20;
         return currentLength > 0 && currentLength >= (fileLength ? fileLength : info.Length - rounding);
     }
 
@@ -207,6 +237,14 @@ Routine DownloadManager::Download(std::shared_ptr<DownloadItem> item)
         WebCall call(std::move(request));
         co_await call;
         item->file.close();
+        if (!item->IsKept()) {
+            std::error_code ignored;
+            files::remove(item->temp, ignored);
+            const auto isAgain = std::make_shared<bool>(false); // shared with the tip, which may outlive this
+            TipManager::OpenTip(TipType::AlertTip, "STORAGE_FULL", 0, [isAgain] { *isAgain = true; });
+            WAIT(When([isAgain] { return *isAgain; }));
+            continue;
+        }
         const Transport::Answer& answer = call.answer();
         if (answer.IsFine() && item->IsWhole()) {
             std::future<bool> finished = Beside([item] { return item->Finish(); });

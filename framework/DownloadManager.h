@@ -15,8 +15,10 @@ public:
 
     static Ref<DownloadManager> Instance();
 
-    // One after the other, until all are there: those that failed are tried again after 2 s.
-    void DownloadFiles(std::vector<BundleInfo> list, Progress progress, Done done);
+    // One after the other, until all are there: those that failed are tried again after 2 s. When that does not help,
+    // `stuck` asks the person; `again` goes on where it ended.
+    using Stuck = std::function<void(bool isFull, std::function<void()> again)>; // full: the device's storage
+    void DownloadFiles(std::vector<BundleInfo> list, Progress progress, Done done, Stuck stuck = nullptr);
     void DownloadFileAc(BundleInfo info, std::function<void(bool isThere)> callback);
 
     // Large files, up to ten at a time. They go on where they were cut off, in this run or the next one.
@@ -27,14 +29,17 @@ public:
     }
     void CloseAllThread(); // What has come stays for the next time.
 
+    static bool IsThere(const BundleInfo& info); // whole, and from that address
+
     // Where such a file came from, without the host: "/apk/2.8.0/loc_own.apk". Empty when nobody knows.
     static std::string OriginOf(const std::string& file);
 
 private:
     struct DownloadItem;
     using Items = std::vector<std::shared_ptr<DownloadItem>>; // shared: the network hands them what arrives
-    Routine DownloadFilesAc(std::vector<BundleInfo> list, Progress progress, Done done);
-    Routine Fetch(BundleInfo info, std::function<void(bool isThere)> callback);
+    enum class Fetched { Kept, Lost, NoRoom };
+    Routine DownloadFilesAc(std::vector<BundleInfo> list, Progress progress, Done done, Stuck stuck);
+    Routine Fetch(BundleInfo info, std::function<void(Fetched)> callback);
     Routine DownloadInTurn(std::shared_ptr<Items> waiting);
     Routine Download(std::shared_ptr<DownloadItem> item);
     Routine DownloadProgress(Items items, Progress progress, Done done);

@@ -21,12 +21,15 @@
 #include "stage/Scene.h"
 #include "stage/Screen.h"
 #include "stage/Template.h"
+#include "utils/Hashes.h"
 #include "utils/LogUtils.h"
 #include "utils/Loom.h"
+#include "utils/OnlyOne.h"
 #include "utils/Preferences.h"
 #include "utils/show_fps.h"
 #include "widgets/UiEventListener.h"
 #include <filesystem>
+#include <fmt/format.h>
 
 COMPONENT(EternalAppObject, Component)
 
@@ -34,8 +37,16 @@ void EternalAppObject::Create()
 {
     BundleManager::Init();
     Film::find = FindFilm;
-    if (!Template::Make("Prefab/MainScene", Scene::Root()))
-        throw std::runtime_error("the app's bundles are missing in " + BundleManager::PackagedFolder());
+    constexpr std::string_view scene = "Prefab/MainScene";
+    do {
+        const Ref<Object> made = Template::Make(scene, Scene::Root());
+        const Ref<EternalAppObject> root = made ? made->FindBelow<EternalAppObject>() : nullptr;
+        if (root && root->rootCanvas && made->FindBelow<PageManager>())
+            return;
+        if (made)
+            made->Destroy();
+    } while (BundleManager::SetAside(scene));
+    throw std::runtime_error("the app's bundles are missing in " + BundleManager::PackagedFolder());
 }
 
 void EternalAppObject::Created()
@@ -46,7 +57,8 @@ void EternalAppObject::Created()
     LogUtils::isDebugLog = [] { return Instance && Instance->isDebugLog; };
     LogUtils::owner = [] {
         return LogUtils::Owner { Folders::Data() + "/LogError", *Session::userId,
-            MiscUtils::GetDeviceUniqueIdentifier(), MiscUtils::GetChannel(), MiscUtils::GetVersionName() };
+            MiscUtils::GetMd5Hash(MiscUtils::GetDeviceUniqueIdentifier()), // The id itself signs a guest in.
+            MiscUtils::GetChannel(), MiscUtils::GetVersionName() };
     };
     SetLogReceiver(LogUtils::LogToFile);
     Label::find = [](std::string_view id) { return MultilingualManager::GetTextDescribeFromId(id); };
@@ -70,7 +82,31 @@ void EternalAppObject::Started()
 {
     Start(UIDataInit());
     LoadNecessaryBundle();
-    PageManager::Instance->OpenPage(*firstPage);
+    OpenFirstPage();
+}
+
+// It also fetches newer content, so it must open whatever was fetched before.
+void EternalAppObject::OpenFirstPage()
+{
+    const Ref<PageManager> pages = PageManager::Instance;
+    const std::string folder = fmt::format("{}/{}", PageManager::DefaultPageDirectoryPath, *firstPage);
+    do {
+        pages->DestroyCurPage();
+        Guard([pages] { pages->OpenPage(*firstPage); });
+        if (pages->currentPage && pages->currentPage->object->IsShown())
+            return;
+    } while (BundleManager::SetAside(folder) || BundleManager::SetAside(folder + "/Prefab/" + *firstPage));
+}
+
+bool EternalAppObject::Guard(const std::function<void()>& step)
+{
+    try {
+        step();
+        return true;
+    } catch (...) {
+        LogCaught(Instance.Get());
+        return false;
+    }
 }
 
 void EternalAppObject::Update()
@@ -78,6 +114,11 @@ void EternalAppObject::Update()
     Native::Deliver();
     InputUtils::GetTouchEscape();
     Preferences::Save();
+    const Vec2 measured { *canvasWidth, *canvasHeight };
+    if (measured.x > 0 && rootCanvas->Area().Size() != measured) // The window has another size now.
+        Start(UIDataInit());
+    if (OnlyOne::WasAsked())
+        Screen::ComeForward();
 }
 
 void EternalAppObject::Quit()
@@ -90,14 +131,13 @@ void EternalAppObject::Quit()
 Routine EternalAppObject::UIDataInit()
 {
     const Vec2 screen = Screen::Size();
-    if (screen.x / screen.y >= 0.625f) {
-        isPadScreen = true;
+    isPadScreen = screen.x / screen.y >= 0.625f;
+    if (*isPadScreen)
         WAIT(EndOfFrame());
-    }
-    if (screen == Vec2 { 1620, 2160 } || screen == Vec2 { 1536, 2048 }) {
-        canvasMatchMethod = 1.f;
+    const bool isKnownTablet = screen == Vec2 { 1620, 2160 } || screen == Vec2 { 1536, 2048 };
+    canvasMatchMethod = isKnownTablet ? 1.f : 0.f;
+    if (isKnownTablet)
         WAIT(EndOfFrame());
-    }
     const Vec2 canvas = rootCanvas->Area().Size();
     canvasWidth = canvas.x;
     canvasHeight = canvas.y;
@@ -122,9 +162,9 @@ void EternalAppObject::LoadNecessaryBundle()
 void EternalAppObject::EnterGame(bool isOffline)
 {
     HOTFIX(isOffline);
-    AudioManager::Instance()->SetMusicMute(Preferences::GetText("musicMuteIndex") == "True");
-    MessageProcessor::CommonMessageEventBind();
-    ThirdPartySdkManager::InitThirdParty();
+    Guard([] { AudioManager::Instance()->SetMusicMute(Preferences::GetText("musicMuteIndex") == "True"); });
+    Guard(MessageProcessor::CommonMessageEventBind);
+    Guard(ThirdPartySdkManager::InitThirdParty);
     firstRun = !Preferences::Has("firstRunKey");
     if (firstRun)
         Preferences::SetInt("firstRunKey", 0);
@@ -133,13 +173,13 @@ void EternalAppObject::EnterGame(bool isOffline)
 
 void EternalAppObject::Continue()
 {
-    UploadLogError();
-    InterpreterUtils::LoadHotFixWithInit();
-    MultilingualManager::LoadLanguageConfig();
-    Loom::Initialize();
-    OfflineManager::Instance()->Init();
+    Guard([this] { UploadLogError(); });
+    Guard(InterpreterUtils::LoadHotFixWithInit);
+    Guard(MultilingualManager::LoadLanguageConfig);
+    Guard(Loom::Initialize);
+    Guard([] { OfflineManager::Instance()->Init(); });
     onNecessaryInit();
-    RemoveAllApk();
+    Guard([this] { RemoveAllApk(); });
     PageManager::Instance->OpenPage("LoginPage");
 }
 
@@ -172,9 +212,10 @@ void EternalAppObject::RemoveAllApk()
     const Path folder = GlobalVariableUtils::APKFolderPath();
     if (!std::filesystem::is_directory(folder))
         return;
+    std::error_code isKept; // The next start tries again.
     for (const auto& entry : std::filesystem::directory_iterator(folder))
         if (entry.path().string().find(".temp") == std::string::npos)
-            std::filesystem::remove(entry.path());
+            std::filesystem::remove(entry.path(), isKept);
 }
 
 void EternalAppObject::OnFocus(bool isFocus)

@@ -21,11 +21,14 @@ public:
     void LoadNecessaryBundle();
     std::string RecordDownLoadKey(); // names this installation to the server
     void Quit();
+    // A step of the start that others must not wait for: what it throws is logged. False: it threw.
+    static bool Guard(const std::function<void()>& step);
 
     Ref<Object> rootCanvas;
     bool isDebugLog = true, isLocalVersion = true, isNeverSleep = true;
     bool firstRun = false, isGuast = false, otherMusicPlay = false, ApplicationQuitting = false;
     Event<bool> onApplicationFocusListener;
+    static inline PerRun<bool> isServerResting { false }; // The child comes in as without a network.
     static inline Event<> onNecessaryInit; // Managers of the floors above begin here, in the order of the folders.
 
     // The screen in points, known from the first frame on (on tablets from its end on)
@@ -40,6 +43,7 @@ public:
         headSpriteAb;
 
 private:
+    void OpenFirstPage();
     Routine UIDataInit();
     void Continue();
     void UploadLogError();

@@ -1,18 +1,19 @@
 #include "framework/LoadingPnl.h"
 #include "framework/BundleManager.h"
 #include "framework/PageManager.h"
+#include "stage/Touch.h"
 
 COMPONENT(LoadingPnl, Component)
 
 static PerRun<Ref<LoadingPnl>> instance;
 
-Ref<LoadingPnl> LoadingPnl::Make()
+Ref<LoadingPnl> LoadingPnl::Make(std::string_view name, Ref<Object> parent)
 {
-    const Ref<Object> made = BundleManager::GetSceneObject("LoadingPnl", "OtherSundry");
+    const Ref<Object> made = BundleManager::GetSceneObject(name, "OtherSundry");
     if (!made)
         return nullptr;
     made->SetActive(false);
-    made->SetParent(PageManager::Instance->object);
+    made->SetParent(parent);
     made->Stretch();
     made->SetScale(1);
     return made->Find<LoadingPnl>();
@@ -32,7 +33,7 @@ Routine LoadingPnl::TurnRing()
 void LoadingPnl::OpenLoadingPnl(std::string_view describe, float delayShowTime)
 {
     if (!*instance)
-        instance = Make();
+        instance = Make("LoadingPnl", PageManager::Instance->object);
     const Ref<LoadingPnl> panel = *instance;
     if (!panel)
         return;
@@ -52,4 +53,21 @@ void LoadingPnl::CloseLoading()
 {
     if (const Ref<LoadingPnl> panel = *instance)
         panel->object->SetActive(false);
+}
+
+Ref<Object> LoadingPnl::OnButton()
+{
+    const Ref<Object> tapped = Touch::Clicked(), over = tapped ? tapped : PageManager::Instance->object;
+    const Ref<LoadingPnl> sign = Make("WaitSign", over);
+    if (!sign)
+        return nullptr;
+    const Ref<Touch> touch = Touch::On(sign->object); // Else the button below would take them.
+    for (Event<const TouchEvent&>* taken : { &touch->onClick, &touch->onPress })
+        taken->Add(sign.Get(), [](const TouchEvent&) {});
+    const Vec2 room = over->Area().Size();
+    sign->main->SetScale(std::min({ 1.f, room.x / sign->main->Size().x, room.y / sign->main->Size().y }));
+    sign->main->SetActive(false);
+    sign->object->SetActive(true);
+    sign->AfterReal(0.5f, [main = sign->main] { main->SetActive(true); });
+    return sign->object;
 }

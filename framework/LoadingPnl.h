@@ -9,11 +9,14 @@ public:
 
     static void OpenLoadingPnl(std::string_view describe = "", float delayShowTime = 0.5f);
     static void CloseLoading();
+    // A small one over the button that is being tapped, or in the middle of the screen when there is none. Whoever
+    // asked for it destroys it.
+    static Ref<Object> OnButton();
 
     void Enabled() override;
 
 private:
-    static Ref<LoadingPnl> Make();
+    static Ref<LoadingPnl> Make(std::string_view name, Ref<Object> parent);
     Routine TurnRing();
     Ref<Object> main, ring;
     Ref<Label> describeTxt;

@@ -115,3 +115,13 @@ void MiscUtils::GetLocationByIP(Ref<Thing> owner, Located callback)
         },
         nullptr, 10);
 }
+
+void MiscUtils::GetLocation(Ref<Thing> owner, Located callback)
+{
+    GetLocationByGPS(owner, [owner, callback = std::move(callback)](const std::optional<Location>& location) {
+        if (location)
+            callback(location);
+        else
+            GetLocationByIP(owner, callback);
+    });
+}

@@ -16,6 +16,7 @@ using Located = std::function<void(const std::optional<Location>&)>;
 void StartGPS(float desiredAccuracyInMeters, float updateDistanceInMeters);
 void GetLocationByGPS(Ref<Thing> owner, Located callback); // at once when the person has switched it off
 void GetLocationByIP(Ref<Thing> owner, Located callback);  // says nothing when the request fails
+void GetLocation(Ref<Thing> owner, Located callback);      // the first way, else the second
 
 inline std::string mapServiceKey; // "ak". A setting of the build
 }

@@ -83,23 +83,22 @@ bool RuntimeTool::IsAppStoreExamineChannel() { return IsChannel("AppStoreExamine
 std::string MiscUtils::GetDeviceUniqueIdentifier()
 {
     static PerRun<std::string> known;
+    static PerRun<bool> isStored { false };
     std::string& identifier = *known;
-    if (!identifier.empty())
+    if (*isStored)
         return identifier;
     // In a file of its own: it outlives the preferences, so that a guest finds his stars again.
     const Path file = Folders::Data() + "/device";
-    const Result<std::string> stored = ReadFile(file);
-    if (stored && stored->size() == 32)
-        identifier = *stored;
-    if (!identifier.empty())
-        return identifier;
+    if (identifier.empty())
+        if (const Result<std::string> stored = ReadFile(file); stored && stored->size() == 32) {
+            isStored = true;
+            return identifier = *stored;
+        }
     std::random_device random; // Not the stage's source: two devices must never be the same one.
-    std::string made;
-    while (made.size() < 32)
-        made += "0123456789abcdef"[random() % 16];
-    if (WriteFile(file, made))
-        identifier = made; // Otherwise it is tried again at the next question.
-    return made;
+    while (identifier.size() < 32)
+        identifier += "0123456789abcdef"[random() % 16];
+    isStored = bool(WriteFile(file, identifier)); // Else it is tried again at the next question.
+    return identifier;
 }
 
 static utsname System()

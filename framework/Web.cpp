@@ -12,12 +12,24 @@
 
 // ---- Asking ----
 
-WebCall::WebCall(Transport::Request request)
-    : arrived(std::make_shared<std::optional<Transport::Answer>>())
+WebCall::WebCall(Transport::Request request, double silence)
+    : silence(silence)
 {
+    if (silence > 0) // The body comes in pieces, and each is a sign of life.
+        request.receive = [arrived = arrived](const auto& piece) {
+            arrived->heard = Clock::real;
+            arrived->body += piece.body;
+        };
     Transport::Current().Ask(
-        std::move(request), [arrived = arrived](const Transport::Answer& answer) { *arrived = answer; });
+        std::move(request), [arrived = arrived, isInPieces = silence > 0](const Transport::Answer& answer) {
+            arrived->answer = answer;
+            if (isInPieces)
+                arrived->answer.body = std::move(arrived->body);
+            arrived->isOver = true;
+        });
 }
+
+bool WebCall::IsDone() const { return arrived->isOver || (silence > 0 && Clock::real - arrived->heard > silence); }
 
 std::string FailureOf(const Transport::Answer& answer)
 {

@@ -41,12 +41,20 @@ std::string CheckAudioNew(std::string url, std::string path, Answered success); 
 // An answer that a routine waits for:  WebCall call({ .url = address });  co_await call;  call.answer().body
 class WebCall {
 public:
-    explicit WebCall(Transport::Request request);
-    bool IsDone() const { return arrived->has_value(); }
-    const Transport::Answer& answer() const { return **arrived; }
+    // silence: it is given up when nothing has come for so many seconds. 0: the transport knows when.
+    explicit WebCall(Transport::Request request, double silence = 0);
+    bool IsDone() const;
+    const Transport::Answer& answer() const { return arrived->answer; }
 
 private:
+    struct Arrived {
+        Transport::Answer answer { .error = "nothing has come for too long" };
+        std::string body; // as far as it has come in pieces
+        bool isOver = false;
+        double heard = Clock::real;
+    };
     // Shared with the transport, which may answer when the routine has gone.
-    std::shared_ptr<std::optional<Transport::Answer>> arrived;
+    std::shared_ptr<Arrived> arrived = std::make_shared<Arrived>();
+    double silence;
 };
 std::string FailureOf(const Transport::Answer& answer); // "HTTP 404", or why none came

@@ -101,31 +101,19 @@ constexpr Rule rules[] = {
     { REPORT_USER_TASK_SURVEY_STATUS_C2S, LeaveToScreen },
 };
 
-// A request that got no answer. Most screens go on without a word.
-void OnLost(const CommonResult_S2C& result)
-{
-    if (result.protoid() == REQUEST_APP_INFO_C2S)
-        TipManager::OpenTip(
-            TipType::ChooseTip, "30001000110", 0, [] { EternalAppObject::Instance->EnterGame(true); },
-            [] { EternalAppObject::Instance->Quit(); });
-    if (result.protoid() == REQUEST_LOGIN_C2S)
-        Tip(MiscUtils::IsNetworkConnecting() ? "30012000200" : "30012000490");
-    MessageProcessor::onLost(result.protoid());
-}
-
 void CommonResult(const Msg_S2C& msg)
 {
     const CommonResult_S2C& result = msg.commonresult();
     const int code = ErrorCodeOf(result);
-    WriteLog(LogKind::Warning, ToLog(msg));
+    if (result.success())
+        LogUtils::Log(ToLog(msg));
+    else
+        WriteLog(LogKind::Warning, ToLog(msg));
     LogUtils::Log("errorCode:" + (ErrorCode_IsValid(code) ? ErrorCode_Name(ErrorCode(code)) : std::to_string(code))
         + "   protoId:" + NameOf(result.protoid()));
-    if (code == 0) {
-        OnLost(result);
-        // A login that got lost has failed like any other: its page must not stay busy.
-        if (result.protoid() != REQUEST_LOGIN_C2S)
-            return;
-    } else if (const Rule* rule = std::ranges::find(rules, result.protoid(), &Rule::request); rule != std::end(rules)) {
+    if (code == 0) // It got no answer. Most screens go on without a word.
+        return MessageProcessor::onLost(result.protoid());
+    if (const Rule* rule = std::ranges::find(rules, result.protoid(), &Rule::request); rule != std::end(rules)) {
         rule->act(result);
     } else if (!result.success()) {
         MessageProcessor::ErrorAction(result);

@@ -1,6 +1,7 @@
 #include "net/MessageProcessor.h"
 #include "framework/LoadingPnl.h"
 #include "framework/MiscUtils.h"
+#include "framework/TipManager.h"
 #include "net/OfflineManager.h"
 #include "net/Outbox.h"
 #include "net/ServerTimeManager.h"
@@ -42,6 +43,30 @@ void MessageProcessor::SendMessage(const Msg_C2S& msg, bool isPrevent, float del
 void MessageProcessor::SendMessage(ProtoId protoId, bool isPrevent, float delayLoadingTime)
 {
     SendMessage(Plain(protoId), isPrevent, delayLoadingTime);
+}
+
+void MessageProcessor::Await(
+    Ref<Thing> owner, const Msg_C2S& question, MessageEventPoolManager::Callback answered, std::function<void()> lost)
+{
+    if (!lost)
+        lost = [] { TipManager::OpenTip(TipType::SimpleTip, "TRY_AGAIN"); };
+    const Ref<Object> sign = LoadingPnl::OnButton();
+    Outbox::Instance()->Ask(question,
+        { .freed =
+                [sign] {
+                    if (sign)
+                        sign->Destroy();
+                },
+            .answered =
+                [owner, answered = std::move(answered)](const Msg_S2C& answer) {
+                    if (owner && answered)
+                        answered(answer);
+                },
+            .lost =
+                [owner, lost = std::move(lost)] {
+                    if (owner)
+                        lost();
+                } });
 }
 
 // ---- Questions with an answer of their own ----

@@ -26,6 +26,12 @@ struct MessageProcessor {
     static void SendMessage(const protocol::Msg_C2S& msg, bool isPrevent = false, float delayLoadingTime = 0.5f); // TCP
     static void SendMessage(protocol::ProtoId protoId, bool isPrevent = false, float delayLoadingTime = 0.5f);
 
+    // What a person waits for. The button that was tapped takes no second tap, and shows it when it takes longer. What
+    // gets lost is asked again; after 2.5 s without an answer `lost` goes on without it (or some words ask to try once
+    // more). `answered` hears the answer also when it comes later than that. A refusal is told as everywhere.
+    static void Await(Ref<Thing> owner, const protocol::Msg_C2S& question, MessageEventPoolManager::Callback answered,
+        std::function<void()> lost = nullptr);
+
     // Questions whose answer goes to whoever asked, while `owner` lives. Of two at once only the first is answered.
     template <class Answer> using Callback = std::function<void(const Answer&)>;
     static void RequestUserReport(Ref<Thing> owner, int day, Callback<protocol::RequestUserReport_S2C> callback);

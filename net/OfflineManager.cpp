@@ -82,12 +82,15 @@ void OfflineManager::Init()
 
 void OfflineManager::RequestAppInfo(std::function<void(bool)> callback)
 {
-    callBack = std::move(callback);
+    callBack = callback;
     protocol::Msg_C2S msg;
     msg.set_protoid(protocol::REQUEST_APP_INFO_C2S);
     msg.mutable_requestappinfo()->set_channel(MiscUtils::GetChannel());
     msg.mutable_requestappinfo()->set_platform(protocol::Platform(MiscUtils::GetPlatform()));
-    MessageProcessor::SendHttpMessage(msg);
+    std::function<void()> lost;
+    if (callback)
+        lost = [callback] { callback(false); };
+    MessageProcessor::Await(this, msg, nullptr, lost);
 }
 
 void OfflineManager::CheckLargeVersion(const protocol::Msg_S2C& msg)
@@ -110,12 +113,30 @@ static PerRun<std::multiset<Path>> underWay;
 static void Send(const OfflineQueue& queue, const std::string& name, const protocol::Msg_C2S& msg, Outbox::Ended ended)
 {
     underWay->insert(queue.PathOf(name));
-    Outbox::Instance()->Add(msg, [=](bool isDone) {
+    const auto end = [=](const protocol::Msg_C2S& sent, bool isDone, const protocol::Msg_S2C& answer) {
         underWay->erase(underWay->find(queue.PathOf(name)));
         if (isDone)
-            queue.DeleteAnswered(name, msg);
+            queue.DeleteAnswered(name, sent);
         if (ended)
-            ended(isDone);
+            ended(isDone, answer);
+    };
+    const auto send = [end](const protocol::Msg_C2S& whole) {
+        Outbox::Instance()->Add(whole, [=](bool isDone, const auto& answer) { end(whole, isDone, answer); });
+    };
+    if (!msg.has_requeststartgame())
+        return send(msg);
+    // The result of a play that the server has not heard of yet: it gets its number first.
+    protocol::Msg_C2S start;
+    start.set_protoid(protocol::REQUEST_START_GAME_C2S);
+    *start.mutable_requeststartgame() = msg.requeststartgame();
+    Outbox::Instance()->Add(start, [=](bool isDone, const protocol::Msg_S2C& answer) {
+        if (!answer.has_requeststartgame())
+            return end(msg, isDone, answer);
+        protocol::Msg_C2S numbered = msg;
+        numbered.clear_requeststartgame();
+        numbered.mutable_reportgamesettle()->set_gamerecordid(answer.requeststartgame().gamerecordid());
+        queue.Write(name, numbered); // From here on it counts once, however often it is sent.
+        send(numbered);
     });
 }
 
@@ -141,7 +162,9 @@ void OfflineManager::OnSocketAnswer(const protocol::Msg_S2C& answer)
 static std::string NameOfFile(std::string_view key, const protocol::Msg_C2S& msg, bool isHttpSend)
 {
     std::string name(key);
-    if (msg.has_reportgamesettle())
+    if (msg.has_requeststartgame()) // a play without a number yet
+        name += "At" + std::to_string(int64_t(Clock::WallSeconds() * 1000));
+    else if (msg.has_reportgamesettle())
         name += std::to_string(msg.reportgamesettle().gamerecordid());
     return name + (isHttpSend ? "1" : "0");
 }
@@ -153,8 +176,10 @@ void OfflineManager::SetMsg2File(std::string_view key, const protocol::Msg_C2S& 
 
 void OfflineManager::SendSafely(std::string_view key, const protocol::Msg_C2S& msg)
 {
-    SetMsg2File(key, msg, true);
-    Send(OfflineQueue::Current(), NameOfFile(key, msg, true), msg, nullptr);
+    const OfflineQueue queue = OfflineQueue::Current();
+    const std::string name = NameOfFile(key, msg, true);
+    queue.Write(name, msg);
+    Send(queue, name, msg, nullptr);
 }
 
 std::optional<protocol::Msg_C2S> OfflineManager::GetMsgFromFile(std::string_view name)
@@ -193,7 +218,7 @@ void OfflineManager::UploadOfflineData()
             continue;
         }
         ++waiting;
-        Send(queue, name, *msg, [manager = Ref(this)](bool isDone) {
+        Send(queue, name, *msg, [manager = Ref(this)](bool isDone, const auto&) {
             if (!manager)
                 return;
             manager->isComplete &= isDone;

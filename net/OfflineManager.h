@@ -22,7 +22,7 @@ public:
     void CheckNet(std::function<void()> action = nullptr);
     void Init();
     void CheckServerStatus(std::function<void(bool isRunning)> callback);
-    void RequestAppInfo(std::function<void(bool)> callback);
+    void RequestAppInfo(std::function<void(bool isAnswered)> callback);
     bool isParentsNode = false; // The next answer about the app is for the parents' settings:
     static inline std::function<bool(const protocol::Msg_S2C&)> tellParentsNode; // false: they are not open
 

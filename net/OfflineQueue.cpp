@@ -107,7 +107,7 @@ void OfflineQueue::DeleteAnswered(std::string_view name, const protocol::Msg_C2S
     const std::optional<protocol::Msg_C2S> stored = Read(name);
     const auto bodyOf = [](const protocol::Msg_C2S& msg) {
         const google::protobuf::Message* body = BodyOf(msg);
-        return body ? body->SerializePartialAsString() : "";
+        return body ? ProtobufSerilizer::Serialize(*body) : std::nullopt; // What is stored lacks default values.
     };
     if (!stored || bodyOf(*stored) == bodyOf(sent))
         Delete(name);

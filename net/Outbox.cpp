@@ -16,14 +16,19 @@ COMPONENT(Outbox, Component)
 
 constexpr double longestWait = 3; // seconds for which a report holds up questions
 constexpr double longestRequest = 120;
+// For a person who waits: after so many seconds it is asked once more, and then given up. A late answer is still heard.
+constexpr double askedAgain = 1.2, patience = 2.5;
 
 struct Outbox::Letter {
     protocol::Msg_C2S msg;
     Ended ended;
-    int number;
-    bool isReport, isLost; // lost: there is no network
+    std::optional<Person> person;
+    int number = 0;
+    bool isReport = false, isLost = false; // lost: there is no network
     double since = Clock::real;
-    bool isOnWay = false;
+    int sent = 0, onWay = 0; // how often
+    bool isGivenUp = false;
+    double Age() const { return Clock::real - since; }
 };
 
 Ref<Outbox> Outbox::Instance()
@@ -38,37 +43,50 @@ Ref<Outbox> Outbox::Instance()
 
 void Outbox::Add(const protocol::Msg_C2S& msg, Ended ended)
 {
-    const std::string name = NameOf(msg.protoid());
-    const bool isLost = !MiscUtils::IsNetworkConnecting();
-    LogUtils::Log((isLost ? "无法连接到网络：" : "发送Http请求：") + name);
-    const auto added =
-        std::make_shared<Letter>(Letter { msg, std::move(ended), ++lastNumber, !name.starts_with("REQUEST_"), isLost });
-    letters.push_back(added);
-    Letter& letter = *added;
-    letter.msg.set_token(Session::token->empty() ? Preferences::GetText("tk") : *Session::token);
-    letter.msg.set_version(MiscUtils::GetVersionName());
-    if (MayLeave(letter))
-        Post(letter);
+    Put(std::make_shared<Letter>(Letter { .msg = msg, .ended = std::move(ended) }));
+}
+
+void Outbox::Ask(const protocol::Msg_C2S& question, Person person)
+{
+    Put(std::make_shared<Letter>(Letter { .msg = question, .person = std::move(person) }));
+}
+
+void Outbox::Put(const LetterRef& letter)
+{
+    const std::string name = NameOf(letter->msg.protoid());
+    letter->number = ++lastNumber;
+    letter->isReport = !name.starts_with("REQUEST_");
+    letter->isLost = !MiscUtils::IsNetworkConnecting();
+    LogUtils::Log((letter->isLost ? "无法连接到网络：" : "发送Http请求：") + name);
+    letters.push_back(letter);
+    letter->msg.set_token(Session::token->empty() ? Preferences::GetText("tk") : *Session::token);
+    letter->msg.set_version(MiscUtils::GetVersionName());
+    if (MayLeave(*letter))
+        Post(*letter);
 }
 
 bool Outbox::MayLeave(const Letter& letter) const
 {
-    if (letter.isOnWay || letter.isLost)
+    if (letter.isLost)
         return false;
-    return std::ranges::none_of(letters, [&](const std::shared_ptr<Letter>& other) {
+    if (letter.person && letter.Age() >= askedAgain)
+        return letter.sent < 2 && !letter.isGivenUp;
+    return !letter.sent && std::ranges::none_of(letters, [&](const LetterRef& other) {
         const bool isBefore = other->isReport && !other->isLost && other->number < letter.number;
-        return isBefore && (letter.isReport || Clock::real - other->since < longestWait);
+        return isBefore && (letter.isReport || other->Age() < longestWait);
     });
 }
 
 void Outbox::Update()
 {
-    const std::vector<std::shared_ptr<Letter>> now = letters;
-    for (const std::shared_ptr<Letter>& letter : now) {
+    const std::vector<LetterRef> now = letters;
+    for (const LetterRef& letter : now) {
         if (letter->isLost)
-            End(*letter, { .error = "no network" });
+            Receive(letter, { .error = "no network" });
         else if (MayLeave(*letter))
             Post(*letter);
+        if (letter->person && letter->Age() >= patience)
+            GiveUp(*letter);
     }
 }
 
@@ -84,7 +102,8 @@ static std::string Escaped(const std::string& base64)
 
 void Outbox::Post(Letter& letter)
 {
-    letter.isOnWay = true;
+    ++letter.sent;
+    ++letter.onWay;
     const std::string package = NetWorkConfigUtils::BuildPackage(letter.msg, false);
     Transport::Request request { .url = NetWorkConfigUtils::HttpCommonUrl(),
         .method = "POST",
@@ -96,19 +115,25 @@ void Outbox::Post(Letter& letter)
         if (!box)
             return;
         const auto found = std::ranges::find(box->letters, number, &Letter::number);
-        if (found != box->letters.end())
-            box->End(**found, answer);
+        if (found == box->letters.end())
+            return; // The other try was quicker.
+        const LetterRef letter = *found;
+        --letter->onWay;
+        box->Receive(letter, answer);
     });
 }
 
-// None for an answer that nobody can read. An empty one only says that the request has come.
-static std::optional<protocol::Msg_S2C> Read(std::string body)
+// None for an answer that nobody can read. An empty one only says that somebody has heard a report, be it the server
+// or the proxy of a hotel; a question it leaves open.
+static std::optional<protocol::Msg_S2C> Read(std::string body, bool isReport)
 {
     std::erase(body, '"');
     if (body.empty())
-        return protocol::Msg_S2C();
+        return isReport ? std::optional(protocol::Msg_S2C()) : std::nullopt;
     try {
-        return ProtobufSerilizer::DeSerialize<protocol::Msg_S2C>(MiscUtils::DecodeBase64(body));
+        std::optional<protocol::Msg_S2C> msg =
+            ProtobufSerilizer::DeSerialize<protocol::Msg_S2C>(MiscUtils::DecodeBase64(body));
+        return msg && msg->has_protoid() ? msg : std::nullopt;
     } catch (const std::invalid_argument&) {
         return {};
     }
@@ -127,35 +152,63 @@ static protocol::Msg_S2C FailureOf(const protocol::Msg_C2S& request)
     return msg;
 }
 
-void Outbox::End(const Letter& ended, const Transport::Answer& answer)
+void Outbox::Receive(const LetterRef& letter, const Transport::Answer& answer)
 {
-    const auto found = std::ranges::find(letters, ended.number, &Letter::number);
-    const std::shared_ptr<Letter> letter = *found;
-    letters.erase(found);
+    if (const auto msg = answer.IsFine() ? Read(answer.body, letter->isReport) : std::nullopt)
+        return End(letter, *msg);
+    const std::string reason = answer.error.empty() ? "HTTP " + std::to_string(answer.status) : answer.error;
+    LogUtils::Log(reason + "，请求失败：异常协议ID：" + NameOf(letter->msg.protoid()));
+    if (letter->person) {
+        if (letter->onWay > 0)
+            return;
+        if (letter->sent == 1 && !letter->isGivenUp && MiscUtils::IsNetworkConnecting())
+            return Post(*letter);
+        GiveUp(*letter);
+        std::erase(letters, letter);
+        return;
+    }
+    End(letter, FailureOf(letter->msg));
+}
+
+void Outbox::GiveUp(Letter& letter)
+{
+    if (std::exchange(letter.isGivenUp, true))
+        return;
+    const Person person = *letter.person;
+    person.freed();
+    person.lost();
+}
+
+void Outbox::End(const LetterRef& letter, const protocol::Msg_S2C& answer)
+{
+    std::erase(letters, letter);
     LoadingPnl::CloseLoading();
 
     const int request = letter->msg.protoid();
-    std::optional<protocol::Msg_S2C> msg = answer.IsFine() ? Read(answer.body) : std::nullopt;
-    if (!msg) {
-        const std::string reason = answer.error.empty() ? "HTTP " + std::to_string(answer.status) : answer.error;
-        LogUtils::Log(reason + "，请求失败：异常协议ID：" + NameOf(request));
-        msg = FailureOf(letter->msg);
-    }
-    if (msg->has_commonresult() && !msg->commonresult().has_protoid()) // A server that could not even read it
-        msg->mutable_commonresult()->set_protoid(letter->msg.protoid());
-    const bool isRefused = msg->has_commonresult() && !msg->commonresult().success();
-    const int code = isRefused ? ErrorCodeOf(msg->commonresult()) : protocol::ERROR_NORMAL;
+    protocol::Msg_S2C msg = answer;
+    if (msg.has_commonresult() && !msg.commonresult().has_protoid()) // A server that could not even read it
+        msg.mutable_commonresult()->set_protoid(letter->msg.protoid());
+    const bool isAnswered = msg.protoid() == AnswerOf(request);
     // A question that got no answer of its own: nobody needs to wait for it, unless it was asked once more.
-    if (msg->protoid() != AnswerOf(request)
+    if (!isAnswered
         && std::ranges::none_of(letters, [&](const auto& other) { return other->msg.protoid() == request; }))
         MessageEventPoolManager::EndOneShot(protocol::ProtoId(AnswerOf(request)));
-    // What an expired login has sent is sent again after the next one.
-    if (letter->ended)
-        letter->ended(code != 0 && code != protocol::ERROR_LOGIN_TOKEN_EXPIRED);
-    if (!msg->has_protoid())
+    if (letter->ended) {
+        const bool isRefused = msg.has_commonresult() && !msg.commonresult().success();
+        const int code = isRefused ? ErrorCodeOf(msg.commonresult()) : protocol::ERROR_NORMAL;
+        // What an expired login has sent is sent again after the next one.
+        letter->ended(isRefused ? code != 0 && code != protocol::ERROR_LOGIN_TOKEN_EXPIRED : isAnswered, msg);
+    }
+    if (letter->person) {
+        if (!letter->isGivenUp)
+            letter->person->freed();
+        if (isAnswered)
+            letter->person->answered(msg);
+    }
+    if (!msg.has_protoid())
         return;
-    MessageProcessor::AnalysisMessage(*msg);
+    MessageProcessor::AnalysisMessage(msg);
     if (LogUtils::isDebugLog && LogUtils::isDebugLog())
         LogUtils::Log(
-            "<color=cyan>收到http返回：</color>protoId=" + NameOf(msg->protoid()) + "  msg=\n\n\n" + ToLog(*msg));
+            "<color=cyan>收到http返回：</color>protoId=" + NameOf(msg.protoid()) + "  msg=\n\n\n" + ToLog(msg));
 }

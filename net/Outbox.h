@@ -4,6 +4,7 @@
 
 namespace protocol {
 class Msg_C2S;
+class Msg_S2C;
 }
 
 // Requests on their way to the server. Reports leave one after another, in order; a question waits for the reports
@@ -11,16 +12,31 @@ class Msg_C2S;
 class Outbox : public Component {
 public:
     static Ref<Outbox> Instance();
-    using Ended = std::function<void(bool isDone)>; // false: the server has not taken it, or nobody knows
+
+    // isDone: the server has taken it, or said that it never will. Otherwise nobody knows.
+    using Ended = std::function<void(bool isDone, const protocol::Msg_S2C& answer)>;
     void Add(const protocol::Msg_C2S& msg, Ended ended = nullptr);
+
+    // For MessageProcessor::Await
+    struct Person {
+        std::function<void()> freed; // The wait is over, however it ended.
+        std::function<void(const protocol::Msg_S2C& answer)> answered;
+        std::function<void()> lost; // in place of what is usually done then
+    };
+    void Ask(const protocol::Msg_C2S& question, Person person);
+
     void Update() override;
 
 private:
     struct Letter;
+    using LetterRef = std::shared_ptr<Letter>; // shared: the list may change while one is looked at
+    void Put(const LetterRef& letter);
     void Post(Letter& letter);
-    void End(const Letter& letter, const Transport::Answer& answer);
+    void Receive(const LetterRef& letter, const Transport::Answer& answer);
+    void End(const LetterRef& letter, const protocol::Msg_S2C& answer);
+    void GiveUp(Letter& letter);
     bool MayLeave(const Letter& letter) const;
 
-    std::vector<std::shared_ptr<Letter>> letters; // oldest first
+    std::vector<LetterRef> letters; // oldest first
     int lastNumber = 0;
 };

@@ -176,6 +176,8 @@ WebAnswer Pages::Gate(const std::string& form)
     const std::optional<Trouble> trouble = troubles.Meet(request->protoid());
     if (trouble && (trouble->kind == Trouble::Kind::LostRequest || trouble->kind == Trouble::Kind::Refused))
         return { .status = 503, .trouble = trouble };
+    if (trouble && trouble->kind == Trouble::Kind::EmptyAnswer)
+        return {};
     try {
         const Reply reply = desk.Ask(*request);
         send(reply.pushes);

@@ -15,6 +15,7 @@ struct Trouble {
         CutAnswer,   // The answer ends in the middle.
         Garbage,     // The answer cannot be read.
         Refused,     // The server has no time.
+        EmptyAnswer, // The proxy of a hotel says "fine" in the server's place.
     };
 
     static constexpr int speech = 1; // as `message`: the speech recogniser

@@ -50,6 +50,7 @@ struct State {
     std::vector<Contact> contacts;
     std::vector<std::string> keysDown, keysPressed;
     Vec3 tilt { 0, 0, -1 };
+    Ref<Object> clicked;
 };
 PerRun<State> state;
 constexpr int everyFinger = -1;
@@ -234,7 +235,9 @@ void Lift(int finger, bool isCancelled)
     if (const Contact& contact = ContactOf(finger);
         contact.clicked && IsStillOn(contact) && contact.clicked->object->Era() == contact.era) {
         state->lastClick = { contact.event.pressedAt, Clock::real, Scene::Root()->FindAllBelow<Touch>() };
+        state->clicked = contact.clicked->object;
         Tell(contact.clicked, &Touch::onClick, TouchEvent(contact.event));
+        state->clicked = nullptr;
     }
     if (const Contact contact = ContactOf(finger); contact.isDragging) {
         if (!isCancelled)
@@ -410,3 +413,5 @@ void Input::Deliver()
         }
     }
 }
+
+Ref<Object> Touch::Clicked() { return state->clicked; }

@@ -15,6 +15,7 @@ struct Screen {
     };
     static void Open(const Wish& wish); // Throws when there is neither a window nor a way to draw without one.
     static void Close();
+    static void ComeForward();                 // The window, if there is one
     static void Resize(int width, int height); // The canvas follows.
 
     // Runs the scene's frames until the window is closed, at the pace of the display and at most 120 a second.

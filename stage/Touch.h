@@ -31,6 +31,8 @@ public:
     Event<const TouchEvent&> onDragStart, onDrag, onDragEnd;
     Event<const TouchEvent&> onDrop; // Something was let go over it.
 
+    static Ref<Object> Clicked(); // what is being clicked right now: the button whose handlers run
+
     // How far a finger moves before it drags. Small fingers tremble.
     static constexpr float dragsFrom = 12;
     // How far it slips on a button before the list around takes it, or the tap is taken back: 4 mm.

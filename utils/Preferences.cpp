@@ -1,4 +1,5 @@
 #include "utils/Preferences.h"
+#include "stage/Clock.h"
 #include "stage/Log.h"
 #include "stage/PerRun.h"
 #include "utils/Json.h"
@@ -8,12 +9,13 @@ struct Remembered {
     Path file;
     Json values { Json::Object() };
     bool isChanged = false;
+    double nextTry = 0; // in real time: the storage may be full
 };
 static PerRun<Remembered> remembered;
 
 void Preferences::Open(const Path& file)
 {
-    *remembered = { file, Json(Json::Object()), false };
+    *remembered = { file };
     const Result<std::string> text = ReadFile(file);
     if (!text)
         return; // the first run
@@ -29,11 +31,14 @@ void Preferences::Open(const Path& file)
 
 void Preferences::Save()
 {
-    if (!remembered->isChanged || remembered->file.empty())
+    if (!remembered->isChanged || remembered->file.empty() || Clock::real < remembered->nextTry)
         return;
-    remembered->isChanged = false;
-    if (const Result<void> written = WriteFile(remembered->file, remembered->values.Write()); !written)
-        WriteLog(LogKind::Error, written.error().text);
+    const Result<void> written = WriteFile(remembered->file, remembered->values.Write());
+    remembered->isChanged = !written;
+    if (written)
+        return;
+    remembered->nextTry = Clock::real + 1;
+    WriteLog(LogKind::Error, written.error().text);
 }
 
 static const Json* FindValue(char kind, std::string_view key)

@@ -1,4 +1,4 @@
--- However a sign-in goes wrong, every way is open again, and the next try works.
+-- However a sign-in goes wrong, every way is soon open again, and the next try works. What goes wrong once is not seen.
 for _, kind in ipairs { "Refused", "Garbage", "CutAnswer", "LostRequest" } do
     start { page = "LoginPage" }
     wait("Guest")
@@ -6,12 +6,28 @@ for _, kind in ipairs { "Refused", "Garbage", "CutAnswer", "LostRequest" } do
     wait("请先勾选并同意《用户协议》和  《隐私声明》") -- nothing without the parents' consent
     wait(function() return not visible("SimpleTip") end)
     tap("Agreement/Box")
+    trouble(kind, "REQUEST_LOGIN_C2S", 2)
+    tap("Guest")
+    wait("登录失败，请重试。", 3)
+    wait(function() return not visible("SimpleTip") end)
     trouble(kind, "REQUEST_LOGIN_C2S", 1)
     tap("Guest")
-    wait("登录失败，请重试。", 130)
-    wait(function() return not visible("SimpleTip") end)
-    tap("Guest")
-    wait(function() return not visible("LoginNode") end)
+    wait(function() return not visible("LoginNode") end, 3)
+end
+
+-- A child whom the device knows comes in even when no answer comes at all, and is asked the first questions another time.
+for _, message in ipairs { "REQUEST_LOGIN_C2S", "REQUEST_USER_ACTION_C2S" } do
+    start { page = "LoginPage", device = "known" }
+    if message == "REQUEST_LOGIN_C2S" then
+        wait("Guest")
+        tap("Agreement/Box")
+        tap("Guest")
+        wait("MainPage")
+        start { page = "LoginPage", device = "known" }
+    end
+    trouble("LostAnswer", message)
+    wait("MainPage", 4)
+    trouble()
 end
 
 -- A phone number and the code that was sent to it
@@ -31,7 +47,7 @@ tap("Clear") expect(find("Number/Text").text, "")
 tap("Number/Text") write("13800001234")
 tap("Code/Text") for _ = 1, 6 do key("Backspace") end
 write(console():match("(%d+)$"))
-tap("Login")
+key("Return")
 wait(function() return not visible("LoginNode") end)
 
 -- The next start asks nothing.

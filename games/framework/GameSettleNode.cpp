@@ -34,7 +34,8 @@ void GameSettleNode::Open()
 {
     HOTFIX();
     Node::Open();
-    const bool isKnownToServer = SingleGameManager::Instance().gameRecordId != 0;
+    const SingleGameManager& manager = SingleGameManager::Instance();
+    const bool isKnownToServer = manager.gameRecordId != 0 || manager.unanswered;
     if (isKnownToServer)
         RequestSettle([this](const protocol::ReportGameSettle_S2C& answer) { OpenSettelPnl(answer); });
     if (!isKnownToServer || !MiscUtils::IsNetworkConnecting())
@@ -117,7 +118,7 @@ void GameSettleNode::RequestSettle(std::function<void(const protocol::ReportGame
     // Results of earlier plays may still be on their way; their answers are not for this one.
     MessageEventPoolManager::AddMessageListener(object, protocol::REPORT_GAME_SETTLE_S2C,
         [this, action = std::move(action), record = manager.gameRecordId](const protocol::Msg_S2C& msg) {
-            if (msg.reportgamesettle().olddata().gamerecordid() != record)
+            if (record && msg.reportgamesettle().olddata().gamerecordid() != record)
                 return;
             const auto act = action; // It would end with the listener.
             const protocol::ReportGameSettle_S2C answer = msg.reportgamesettle();
@@ -137,6 +138,8 @@ void GameSettleNode::RequestSettle(std::function<void(const protocol::ReportGame
     report.set_playtime(result.playTime);
     report.set_score(result.socor);
     report.set_isteach(manager.isTeaching);
+    if (manager.unanswered)
+        *msg.mutable_requeststartgame() = *manager.unanswered;
     if (MiscUtils::IsNetworkConnecting()) {
         Json track { Json::Object() };
         track.Set("success", result.isRight);

@@ -42,7 +42,6 @@ void SingleGameManager::Created()
 {
     gameDisPlay = BundleManager::GetSpriteBundle("GameDisPlay", "CommonResources");
     iconbdos = BundleManager::GetSpriteBundle("GameAbility", "CommonResources");
-    MessageProcessor::onLost.Add<&SingleGameManager::OnLost>(this);
     // Whoever plays a game for the first time since the start is told to the server once more.
     if (const Json* games = CommonConfigManager::GetCacheData("GameConfig"))
         for (const Json& game : games->Rows())
@@ -106,6 +105,8 @@ void SingleGameManager::RequestStartGame(protocol::GameMode mode, int id, int lv
     gameMode = mode;
     gameId = id;
     gameRecordId = 0;
+    unanswered = nullptr;
+    ++play;
     const std::string key = std::to_string(id);
     gameName = GetGameName(key);
     gameAbility = GetGameAbilityIDByGameIdName(key);
@@ -114,8 +115,6 @@ void SingleGameManager::RequestStartGame(protocol::GameMode mode, int id, int lv
         return;
     }
 
-    MessageEventPoolManager::AddMessageListener(
-        object, protocol::REQUEST_START_GAME_S2C, [this](const protocol::Msg_S2C& msg) { StartLoadGame(msg); });
     protocol::Msg_C2S msg;
     msg.set_protoid(protocol::REQUEST_START_GAME_C2S);
     protocol::RequestStartGame_C2S& start = *msg.mutable_requeststartgame();
@@ -127,26 +126,37 @@ void SingleGameManager::RequestStartGame(protocol::GameMode mode, int id, int lv
         start.set_taskrecordid(recordId);
         start.set_taskid(taskId);
     }
-    MessageProcessor::SendHttpMessage(msg);
+    MessageProcessor::Await(
+        this, msg, [this, asked = play](const protocol::Msg_S2C& answer) { HearStart(asked, answer); },
+        [this, start] {
+            unanswered = std::make_unique<protocol::RequestStartGame_C2S>(start);
+            PageManager::Instance->OpenPageWithLoading<GamePage>();
+        });
 }
 
-// The server did not start it, or there was no way there.
-void SingleGameManager::OnLost(protocol::ProtoId request)
+void SingleGameManager::HearStart(int asked, const protocol::Msg_S2C& answer)
 {
-    if (request != protocol::REQUEST_START_GAME_C2S || !isStarting)
-        return;
-    isStarting = false;
-    onNotStarted();
+    if (asked != play)
+        return; // Another game was started since.
+    if (!unanswered)
+        return StartLoadGame(answer);
+    unanswered = nullptr; // The child plays already.
+    gameRecordId = answer.requeststartgame().gamerecordid();
+}
+
+// The server will not start it, and has said why.
+void SingleGameManager::EndStart()
+{
+    if (std::exchange(isStarting, false))
+        onNotStarted();
 }
 static const MessageProcessor::Result refused { protocol::REQUEST_START_GAME_C2S, [](const auto& result) {
                                                    if (!result.success())
-                                                       SingleGameManager::Instance().OnLost(
-                                                           protocol::REQUEST_START_GAME_C2S);
+                                                       SingleGameManager::Instance().EndStart();
                                                } };
 
 void SingleGameManager::StartLoadGame(const protocol::Msg_S2C& answer)
 {
-    MessageEventPoolManager::RemoveTargetListener(object, protocol::REQUEST_START_GAME_S2C);
     const protocol::RequestStartGame_S2C& started = answer.requeststartgame();
     gameId = started.c2s().gameid();
     gameMode = started.c2s().gamemode();

@@ -12,6 +12,7 @@ namespace protocol {
 class Msg_S2C;
 enum ActionType : int;
 enum ProtoId : int;
+class RequestStartGame_C2S;
 class TaskGame;
 class TaskItem;
 enum TrainingCampEnum : int;
@@ -44,7 +45,7 @@ public:
     bool IsTask() const;                           // The plan of a day or a camp says what comes next.
     const protocol::TaskItem* GetNextTask() const; // after the game that is played; none after the last
 
-    void OnLost(protocol::ProtoId request);
+    void EndStart();
     Event<> onNotStarted; // What was asked for last does not come; start buttons work again.
 
     // ---- What the tables say; an empty id means the current game ----
@@ -86,6 +87,8 @@ public:
     int gameId = 0, level = 0;
     protocol::GameMode gameMode;
     int64_t taskRecordId = 0, gameRecordId = 0; // 0: the server knows nothing of this play
+    // What the server was asked and has not answered: the result takes it along, and counts all the same.
+    std::unique_ptr<protocol::RequestStartGame_C2S> unanswered;
     std::string gameName, gameAbility;
     EntryType entryType = EntryType::BrainTrain;
     EnterModalType enterModalType = EnterModalType::NormalEnter;
@@ -100,11 +103,13 @@ public:
 
 private:
     void StartLoadGame(const protocol::Msg_S2C& answer);
+    void HearStart(int play, const protocol::Msg_S2C& answer);
     bool IsPlaying() const;                     // a game or a tutorial
     const Json* Row(std::string_view id) const; // of "GameConfig"
     std::string Text(std::string_view id, std::string_view column) const;
 
     bool isStarting = false; // until the game page stands
+    int play = 0;            // counts the starts
     SpriteBundle gameDisPlay, iconbdos;
     const std::vector<Sprite>& Drawings() const;
     mutable std::vector<Sprite> drawImgs; // of this user; made when first asked for

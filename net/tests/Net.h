@@ -115,6 +115,7 @@ public:
         settle.set_star(star);
         settle.set_success(true);
         settle.set_playtime(30);
+        settle.set_isteach(false); // as games write it, though it is so by default
         return msg;
     }
 

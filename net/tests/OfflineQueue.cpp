@@ -100,3 +100,44 @@ TEST_F(Net, AStoredRequestThatThisAppCannotSendDoesNotHoldUpTheOthers)
     EXPECT_EQ(Sent(REPORT_GAME_SETTLE_C2S), 1);
     EXPECT_FALSE(OfflineManager::Instance()->IsNeedUpLoadOfflineData());
 }
+
+TEST_F(Net, OnlyTheServersOwnWordTakesAResultOffTheDevice)
+{
+    SignIn();
+    const int64_t before = Gold();
+    using Kind = Trouble::Kind;
+    for (const Kind kind : { Kind::EmptyAnswer, Kind::Garbage, Kind::CutAnswer, Kind::Refused }) {
+        server.GetTroubles().Add({ .kind = kind, .message = REPORT_GAME_SETTLE_C2S, .times = 1 });
+        MessageProcessor::SendHttpMessage(ResultOf(StartGame()));
+        Pass(0.1);
+        EXPECT_TRUE(OfflineManager::Instance()->IsNeedUpLoadOfflineData()) << int(kind);
+        OfflineManager::Instance()->UploadOfflineData();
+        Pass(3);
+        EXPECT_FALSE(OfflineManager::Instance()->IsNeedUpLoadOfflineData()) << int(kind);
+    }
+    EXPECT_EQ(Gold(), before + 4 * 5);
+}
+
+TEST_F(Net, APlayWhoseStartNobodyAnsweredCountsOnceToo)
+{
+    SignIn();
+    const int64_t before = Gold();
+    for (int i = 0; i < 2; ++i) { // Neither takes the other's place on the device.
+        Msg_C2S result = ResultOf(0);
+        *result.mutable_requeststartgame() = StartOf(1, 1).requeststartgame();
+        server.GetTroubles().Add({ .kind = Trouble::Kind::LostAnswer, .message = REPORT_GAME_SETTLE_C2S, .times = 1 });
+        OfflineManager::Instance()->SendSafely("Settle", result);
+        Pass(0.2);
+    }
+    const std::string token = *Session::token, user = *Session::userId;
+    End();
+    server.GetTroubles().Clear();
+    Start();
+    Session::token = token;
+    Session::userId = user;
+    Pass(0.1);
+    OfflineManager::Instance()->UploadOfflineData();
+    Pass(3);
+    EXPECT_FALSE(OfflineManager::Instance()->IsNeedUpLoadOfflineData());
+    EXPECT_EQ(Gold(), before + 2 * 5);
+}

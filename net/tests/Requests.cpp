@@ -68,9 +68,9 @@ TEST_F(Net, WhateverGoesWrongARequestEndsAndTheNextOneWorks)
         std::optional<Kind> trouble; // none: there is no network
         double seconds;
     };
-    for (const auto& [trouble, seconds] :
-        std::initializer_list<Case> { { {}, 0.1 }, { Kind::Garbage, 0.1 }, { Kind::CutAnswer, 0.1 },
-            { Kind::Refused, 0.1 }, { Kind::LostRequest, 120.1 }, { Kind::LostAnswer, 120.1 } }) {
+    for (const auto& [trouble, seconds] : std::initializer_list<Case> { { {}, 0.1 }, { Kind::Garbage, 0.1 },
+             { Kind::CutAnswer, 0.1 }, { Kind::Refused, 0.1 }, { Kind::EmptyAnswer, 0.1 }, { Kind::LostRequest, 120.1 },
+             { Kind::LostAnswer, 120.1 } }) {
         const Ref<Waiter> waiter = Wait();
         if (trouble)
             server.GetTroubles().Add({ .kind = *trouble, .message = REQUEST_GAME_LIST_C2S, .times = 1 });
@@ -129,4 +129,41 @@ TEST_F(Net, ReportsLeaveInTheirOrderAndAQuestionWaitsForThemButNotLong)
     EXPECT_THAT(ids(), testing::ElementsAre(REPORT_GAME_SETTLE_C2S, REQUEST_PAGE_STATUS_C2S));
     Pass(2);
     EXPECT_THAT(ids(), testing::ElementsAre(REPORT_GAME_SETTLE_C2S, REQUEST_PAGE_STATUS_C2S, REPORT_USER_ACTION_C2S));
+}
+
+TEST_F(Net, APersonNeverWaitsLongAndALateAnswerStillCounts)
+{
+    SignIn();
+    struct Case {
+        std::optional<Kind> trouble; // none: there is no network
+        int times;
+        double lateBy;
+        const char* hears; // after 0.2 s, 2.4 s, 2.7 s and 9 s
+    };
+    for (const auto& [trouble, times, lateBy, hears] : std::initializer_list<Case> {
+             { Kind::Late, 0, 0, "answer|||" },
+             { Kind::Garbage, 1, 0, "answer|||" }, // asked again at once
+             { Kind::EmptyAnswer, 2, 0, "lost|||" },
+             { {}, 0, 0, "lost|||" },
+             { Kind::LostAnswer, 1, 0, "|answer||" },
+             { Kind::LostRequest, 2, 0, "||lost|" },
+             { Kind::Late, 2, 5, "||lost|answer" },
+         }) {
+        server.GetTroubles().Clear();
+        Reach(trouble.has_value());
+        if (times)
+            server.GetTroubles().Add(
+                { .kind = *trouble, .message = REQUEST_START_GAME_C2S, .times = times, .seconds = lateBy });
+        const Ref<Waiter> waiter = Wait();
+        std::string heard;
+        MessageProcessor::Await(
+            waiter, StartOf(1, 1), [&](const Msg_S2C&) { heard += "answer"; }, [&] { heard += "lost"; });
+        for (const double seconds : { 0.2, 2.2, 0.3, 6.3 }) {
+            Pass(seconds);
+            heard += seconds < 6 ? "|" : "";
+        }
+        EXPECT_EQ(heard, hears) << (trouble ? int(*trouble) : -1) << " times " << times;
+        Reach(true);
+        waiter->object->Destroy();
+    }
 }

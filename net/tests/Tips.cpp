@@ -61,25 +61,14 @@ TEST_F(Net, TheAppSaysWhatWentWrongAndOnlyWhereItMatters)
     }
 }
 
-TEST_F(Net, ALoginOrAStartWithoutAnAnswerIsTold)
+TEST_F(Net, WhoWaitedInVainIsAskedToTapOnceMore)
 {
-    struct Case {
-        ProtoId request;
-        bool isThere;
-        std::string said;
-    };
-    for (const auto& [request, isThere, said] :
-        { Case { REQUEST_LOGIN_C2S, true, "30012000200" }, Case { REQUEST_LOGIN_C2S, false, "30012000490" },
-            Case { REQUEST_APP_INFO_C2S, false, "30001000110" }, Case { REQUEST_GAME_LIST_C2S, false, "" } }) {
-        TipManager::Instance()->CloseAllTip();
-        loginsFailed = 0;
-        server.GetTroubles().Add({ .kind = Trouble::Kind::Refused, .times = 1 });
-        Reach(isThere);
-        MessageProcessor::SendHttpMessage(request);
-        Pass(0.1);
-        EXPECT_EQ(Tip(), Words(said)) << NameOf(request);
-        EXPECT_EQ(loginsFailed, request == REQUEST_LOGIN_C2S);
-    }
+    Msg_C2S msg;
+    msg.set_protoid(REQUEST_GAME_LIST_C2S);
+    Reach(false);
+    MessageProcessor::Await(Scene::Root(), msg, nullptr);
+    Pass(0.1);
+    EXPECT_EQ(Tip(), Words("TRY_AGAIN"));
 }
 
 TEST_F(Net, ALossOfTheNetworkIsToldOnceAndTheStartWaitsForItsReturn)

@@ -1,11 +1,8 @@
 #include "pages/start/StartPage.h"
 #include "framework/AudioManager.h"
 #include "framework/CommonConfigManager.h"
-#include "framework/EternalAppObject.h"
+#include "framework/DeviceReport.h"
 #include "framework/Folders.h"
-#include "framework/Location.h"
-#include "framework/MiscUtils.h"
-#include "framework/ThirdPartySdkManager.h"
 #include "framework/TipManager.h"
 #include "framework/UIUtils.h"
 #include "net/MessageProcessor.h"
@@ -79,8 +76,8 @@ void StartPage::AskForConsent()
 void StartPage::Begin()
 {
     HOTFIX();
-    MiscUtils::StartGPS(10, 10);
-    GetLocation();
+    EternalAppObject::Guard([] { MiscUtils::StartGPS(10, 10); });
+    EternalAppObject::Guard([this] { GetLocation(); });
     if (MiscUtils::IsNetworkConnecting())
         CheckServerStatus();
     else
@@ -92,50 +89,36 @@ void StartPage::Begin()
 void StartPage::GetLocation()
 {
     HOTFIX();
-    const auto report = [this](const std::optional<MiscUtils::Location>& location) { ReportPhoneInfo(location); };
-    MiscUtils::GetLocationByGPS(this, [this, report](const std::optional<MiscUtils::Location>& location) {
-        if (location)
-            report(location);
-        else
-            MiscUtils::GetLocationByIP(this, report);
-    });
+    MiscUtils::GetLocation(
+        this, [this](const std::optional<MiscUtils::Location>& location) { ReportPhoneInfo(location); });
 }
 
 void StartPage::ReportPhoneInfo(const std::optional<MiscUtils::Location>& location)
 {
     HOTFIX(location);
-    protocol::Msg_C2S msg;
-    msg.set_protoid(protocol::REPORT_PHONE_INFO_C2S);
-    protocol::ReportPhoneInfo_C2S& report = *msg.mutable_reportphoneinfo();
-    if (location) {
+    if (location)
         for (const std::string& entry :
             { location->longitude, location->latitude, location->province, location->city, location->cityCode })
             LogUtils::Log("上报设备信息 location：" + entry);
-        report.set_longitude(location->longitude);
-        report.set_latitude(location->latitude);
-        report.set_city(location->city);
-    }
-    report.set_machinecode(MiscUtils::GetDeviceUniqueIdentifier());
-    report.set_channel(MiscUtils::GetChannel());
-    report.set_phonemodel(MiscUtils::GetDeviceModel());
-    report.set_phonesystemversion(MiscUtils::GetSystemVersion());
-    report.set_downloadkey(EternalAppObject::Instance->RecordDownLoadKey());
-    report.set_androidid(MiscUtils::GetAndroidId());
-    report.set_idfa(MiscUtils::GetDeviceIMEI_IDFA());
-    report.set_imei(MiscUtils::GetDeviceIMEI_IDFA());
-    report.set_oaid(ThirdPartySdkManager::GetAndroid_OAID());
-    report.set_mac(MiscUtils::GetDeviceMacAddress());
+    protocol::Msg_C2S msg;
+    msg.set_protoid(protocol::REPORT_PHONE_INFO_C2S);
+    FillDeviceReport(*msg.mutable_reportphoneinfo(), location);
     MessageProcessor::SendHttpMessage(msg);
 }
 
 // ---- The server ----
 
-void StartPage::CheckServerStatus()
+void StartPage::CheckServerStatus(int tries)
 {
-    HOTFIX();
+    HOTFIX(tries);
     if (RuntimeTool::IsTestChannel() || RuntimeTool::IsTestOnlineChannel())
         return RequestAppInfo();
-    const auto fail = [this](const Transport::Answer&) { ServerMaintain(""); };
+    const auto fail = [this, tries](const Transport::Answer&) {
+        if (tries > 1)
+            CheckServerStatus(tries - 1);
+        else
+            ServerMaintain("");
+    };
     MiscUtils::SendHttpPostRequest(
         this, NetWorkConfigUtils::HttpServerStatuUrl(), {},
         [this](const Transport::Answer& answer) {
@@ -150,23 +133,37 @@ void StartPage::CheckServerStatus()
                 ServerMaintain(android->TryGetString("notice", ""));
             NetWorkConfigUtils::isLin = android->TryGetBool("android_test", false);
         },
-        fail, 10);
+        fail, 2);
 }
 
 void StartPage::ServerMaintain(std::string_view updateContent)
 {
     HOTFIX(updateContent);
+    if (isSecondLook) {
+        EternalAppObject::isServerResting = true;
+        return EnterGame();
+    }
     if (!updatePnl->Show(updateContent))
         TipManager::OpenTip(TipType::ChooseTip, "30001000110", 0, EnterGame, Quit);
 }
 
-// When the question gets lost, the tip of CommonResults.cpp leads on.
+void StartPage::LookAgain()
+{
+    HOTFIX();
+    isSecondLook = true;
+    updatePnl->object->SetActive(false);
+    CheckServerStatus();
+}
+
 void StartPage::RequestAppInfo()
 {
     HOTFIX();
     if (EternalAppObject::Instance->isLocalVersion)
         return VersionUpdateFinish("");
-    OfflineManager::Instance()->RequestAppInfo(nullptr);
+    OfflineManager::Instance()->RequestAppInfo([](bool isAnswered) {
+        if (!isAnswered)
+            EnterGame();
+    });
 }
 
 void StartPage::CheckLargeVersion(const protocol::Msg_S2C& msg)
@@ -211,7 +208,7 @@ static Manifest PackagedManifest()
 Routine StartPage::CheckNewVersionAc(std::string bundleUrl)
 {
     const std::string address = bundleUrl + "Bundle.txt", common = NetWorkConfigUtils::BundleDownLoadCommonUrl();
-    WebCall call({ .url = address, .timeout = 30 });
+    WebCall call({ .url = address }, 2.4);
     co_await call;
     const Transport::Answer& answer = call.answer();
     const Result<Manifest> manifest = answer.IsFine() ? Manifest::Read(answer.body) : Error { FailureOf(answer) };
@@ -221,6 +218,10 @@ Routine StartPage::CheckNewVersionAc(std::string bundleUrl)
             co_return;
         }
         LogUtils::Log(manifest.error().text + "+ 异常地址：" + address);
+        if (std::exchange(isSecondUpdate, true)) {
+            VersionUpdateFinish(""); // What is there has to do.
+            co_return;
+        }
         TipManager::OpenTip(TipType::AlertTip, "30012000120", 0, [page = Ref(this), common] {
             if (page)
                 page->CheckNewVersion(common);
@@ -232,7 +233,11 @@ Routine StartPage::CheckNewVersionAc(std::string bundleUrl)
     std::future<Manifest::Difference> compared =
         Beside([folder, listed = *manifest] { return listed.TidyAndCompare(folder, PackagedManifest()); });
     WAIT(When([&compared] { return IsReady(compared); }));
-    const Manifest::Difference difference = compared.get();
+    Manifest::Difference difference;
+    if (!EternalAppObject::Guard([&] { difference = compared.get(); })) {
+        VersionUpdateFinish("");
+        co_return;
+    }
     if (difference.hasDeleted)
         ShowNewContent();
     if (difference.missing.empty()) {
@@ -250,6 +255,7 @@ Routine StartPage::CheckNewVersionAc(std::string bundleUrl)
 
 void StartPage::ShowNewContent()
 {
+    BundleManager::TrustAll();
     CommonConfigManager::Forget();
     Album::Refresh();
     Template::Refresh();
@@ -266,6 +272,6 @@ Routine StartPage::VersionUpdateFinishAc(std::string version)
     WAIT(EndOfFrame());
     if (MiscUtils::IsVersion(version))
         Preferences::SetText("versionNo", version);
-    EternalAppObject::Instance->LoadNecessaryBundle();
+    EternalAppObject::Guard([] { EternalAppObject::Instance->LoadNecessaryBundle(); });
     EternalAppObject::Instance->EnterGame(false);
 }

@@ -22,13 +22,14 @@ public:
     void CheckNewVersion(std::string bundleUrl = "");
     void VersionUpdateFinish(std::string version); // on to the login
     static void ShowNewContent();                  // in place of what was loaded before
+    void LookAgain();                              // whether the server still rests
 
 private:
     void AskForConsent();
     void Begin();
     void GetLocation();
     void ReportPhoneInfo(const std::optional<MiscUtils::Location>& location);
-    void CheckServerStatus();
+    void CheckServerStatus(int tries = 2);
     void ServerMaintain(std::string_view updateContent);
     void RequestAppInfo();
     void CheckLargeVersion(const protocol::Msg_S2C& msg);
@@ -40,4 +41,6 @@ private:
     Ref<Object> tip, sureBtn, flaseBtn;                 // the consent
     Ref<Object> btnysxy, btnyhxy, btnkidys1, btnkidys2; // the texts to read before
     std::vector<Ref<Object>> lights;                    // glow in turn while it waits
+    // It was tried again already; whoever waits is let in now.
+    bool isSecondLook = false, isSecondUpdate = false;
 };

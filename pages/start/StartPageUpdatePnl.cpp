@@ -2,6 +2,7 @@
 #include "framework/EternalAppObject.h"
 #include "framework/UIUtils.h"
 #include "framework/Web.h"
+#include "pages/start/StartPage.h"
 #include "stage/Layout.h"
 #include "stage/Picture.h"
 #include "utils/Json.h"
@@ -11,7 +12,7 @@ COMPONENT(StartPageUpdatePnl, Component)
 void StartPageUpdatePnl::Started()
 {
     UIUtils::OnClick(btnClose, [] { EternalAppObject::Instance->Quit(); });
-    UIUtils::OnClick(btnUpdate, [] { EternalAppObject::Instance->EnterGame(true); });
+    UIUtils::OnClick(btnUpdate, [] { StartPage::Instance->LookAgain(); });
 }
 
 bool StartPageUpdatePnl::Show(std::string_view updateContent)

@@ -11,7 +11,6 @@
 #include "pages/start/StartPage.h"
 #include "stage/Picture.h"
 #include "utils/Preferences.h"
-#include <filesystem>
 #include <fmt/format.h>
 
 COMPONENT(UpdateVersionNode, Node)
@@ -36,7 +35,7 @@ void UpdateVersionNode::UpdateVersion(
     HOTFIX_STATIC(list, version, length);
     const Ref<UpdateVersionNode> node = OpenOne();
     if (!node)
-        return;
+        return StartPage::Instance->VersionUpdateFinish("");
     const float size = MiscUtils::GetMillionFromByte(length);
     const auto download = [=] { node->DownloadFiles(list, version, length); };
     if (size < 1)
@@ -50,11 +49,17 @@ void UpdateVersionNode::DownloadFiles(
 {
     HOTFIX(list, version, length);
     const std::string describe = MultilingualManager::GetTextDescribeFromId("30012000000");
+    const auto finish = [](const std::string& reached) {
+        StartPage::ShowNewContent();
+        StartPage::Instance->VersionUpdateFinish(reached);
+    };
     DownloadManager::Instance()->DownloadFiles(
         std::move(list), [=, this](float progress) { RefreshUpdateProgress(describe, progress, length); },
-        [version] {
-            StartPage::ShowNewContent();
-            StartPage::Instance->VersionUpdateFinish(version);
+        [=] { finish(version); },
+        [=](bool isFull, std::function<void()> again) {
+            TipManager::OpenTip(
+                TipType::ChooseTip, isFull ? "STORAGE_FULL" : "30012000120", 0, std::move(again), [=] { finish(""); },
+                "重试", "先玩"); // The rest comes at the next start.
         });
 }
 
@@ -81,6 +86,8 @@ void UpdateVersionNode::UpdateApk(std::string version, std::string apkSize)
     HOTFIX_STATIC(version, apkSize);
     if (const Ref<UpdateVersionNode> node = OpenOne())
         node->AskOnMobileData(apkSize, [=] { node->DownloadAPK(version, apkSize); });
+    else
+        StartPage::Instance->VersionUpdateFinish("");
 }
 
 void UpdateVersionNode::DownloadAPK(std::string version, std::string size)
@@ -89,13 +96,10 @@ void UpdateVersionNode::DownloadAPK(std::string version, std::string size)
     std::string name = "loc_" + MiscUtils::GetChannel() + ".apk";
     std::ranges::transform(name, name.begin(), [](unsigned char letter) { return std::tolower(letter); });
     const Path path = GlobalVariableUtils::APKFolderPath() + name;
-    if (std::filesystem::exists(path)) {
-        if (DownloadManager::OriginOf(path).find("/" + version + "/") != std::string::npos)
-            return OnInstallApp(path);
-        std::filesystem::remove(path); // of an earlier offer
-    }
     const DownloadManager::BundleInfo info { NetWorkConfigUtils::APKDownloadUrl() + version + "/" + name, path,
         int64_t(std::strtod(size.c_str(), nullptr) * 1024 * 1024) };
+    if (DownloadManager::IsThere(info))
+        return OnInstallApp(path);
     const std::string describe = MultilingualManager::GetTextDescribeFromId("30012000010");
     DownloadManager::Instance()->DownloadFileUseThread(
         info, [=, this](float progress) { RefreshUpdateProgress(describe, progress, info.Length); },

@@ -6,6 +6,7 @@
 #include "framework/UIUtils.h"
 #include "net/protocol/messages.pb.h"
 #include "pages/start/StartPage.h"
+#include "stage/Scene.h"
 #include "utils/Preferences.h"
 #include "widgets/Paragraphs.h"
 
@@ -32,6 +33,8 @@ void UpdateVersionTipNode::OpenNode(const protocol::RequestAppInfo_S2C& info, bo
         return GoOn();
     if (const Ref<UpdateVersionTipNode> node = NodeManager::OpenFloatNode<UpdateVersionTipNode>())
         node->InitData(info);
+    else if (!isOpen)
+        GoOn();
 }
 
 void UpdateVersionTipNode::InitData(const protocol::RequestAppInfo_S2C& info)
@@ -47,7 +50,12 @@ void UpdateVersionTipNode::Init()
     HOTFIX();
     Node::Init();
     UIUtils::OnClick(btnUpdate, [this] {
-        Close(!NativeMarketTools::OpenMarket()); // Without a market the start goes on.
+        if (!NativeMarketTools::OpenMarket())
+            return Close(true);
+        Scene::onFocus.Add(this, [this](bool isBack) { // without the update, or the app would have ended
+            if (isBack)
+                Close(true);
+        });
     });
 }
 

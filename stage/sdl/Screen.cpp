@@ -76,6 +76,14 @@ void Screen::Close()
     SDL_QuitSubSystem(SDL_INIT_VIDEO);
 }
 
+void Screen::ComeForward()
+{
+    if (!window)
+        return;
+    SDL_RestoreWindow(window);
+    SDL_RaiseWindow(window);
+}
+
 void Screen::Resize(int newWidth, int newHeight)
 {
     width = newWidth, height = newHeight;

@@ -1,15 +1,20 @@
 #include "tools/drive/App.h"
 #include "framework/EternalAppObject.h"
 #include "framework/Folders.h"
+#include "framework/LoadingPnl.h"
 #include "framework/MiscUtils.h"
 #include "framework/Native.h"
+#include "framework/Session.h"
 #include "net/OSSUtils.h"
 #include "net/protocol/Messages.h"
 #include "net/protocol/messages.pb.h"
 #include "server/WatchedTransport.h"
 #include "stage/Driver.h"
+#include "stage/Input.h"
 #include "stage/PerRun.h"
+#include "stage/Scene.h"
 #include "stage/Screen.h"
+#include "utils/Hashes.h"
 #include "utils/Json.h"
 #include <filesystem>
 #include <random>
@@ -115,7 +120,8 @@ static const Driver::Word trouble { "trouble",
         Troubles& troubles = TheServer().GetTroubles();
         if (!kind)
             return troubles.Clear();
-        constexpr std::string_view kinds[] = { "Late", "LostRequest", "LostAnswer", "CutAnswer", "Garbage", "Refused" };
+        constexpr std::string_view kinds[] = { "Late", "LostRequest", "LostAnswer", "CutAnswer", "Garbage", "Refused",
+            "EmptyAnswer" };
         const auto found = std::ranges::find(kinds, *kind);
         if (found == std::end(kinds))
             throw std::invalid_argument("there is no trouble " + *kind);
@@ -124,6 +130,37 @@ static const Driver::Word trouble { "trouble",
             .times = times.value_or(std::numeric_limits<int>::max()),
             .seconds = 5 });
     } };
+
+// ask("REQUEST_GAME_LIST_C2S"), wait(0.1), answer(): what the server tells this user, whatever the app knows
+static std::string answered;
+static void AskServer(std::string message, std::optional<std::string> body)
+{
+    protocol::Msg_C2S msg;
+    msg.set_token(*Session::token);
+    google::protobuf::Message* content = AddBody(msg, IdOf(message));
+    if (const auto read = content ? FromJson(body.value_or("{}"), *content) : Result<void>(); !read)
+        throw std::invalid_argument(read.error().text);
+    const std::string form = "data=" + MiscUtils::EncodeBase64(msg.SerializePartialAsString());
+    answered.clear();
+    TheServer().Ask({ "POST", "/gate/app/post1", form }, 10, [](const WebAnswer& answer) {
+        protocol::Msg_S2C said;
+        if (said.ParsePartialFromString(MiscUtils::DecodeBase64(answer.body)))
+            answered = ToJson(said);
+    });
+}
+static const Driver::Word ask { "ask", AskServer };
+static const Driver::Word answer { "answer", [] { return answered; } };
+
+// Whether a finger anywhere on the screen would do something; the lights of a wait take taps, but do nothing.
+static const Driver::Word canTap { "can_tap", [] {
+                                      const Vec2 half = Scene::CanvasSize() / 2;
+                                      for (float y = -half.y + 20; y < half.y; y += 40)
+                                          for (float x = -half.x + 20; x < half.x; x += 40)
+                                              if (const Ref<Object> taker = Input::TakerAt({ x, y }, Input::Way::Tap);
+                                                  taker && !taker->Find<LoadingPnl>())
+                                                  return true;
+                                      return false;
+                                  } };
 
 // ---- What the server has to say of the app itself ----
 

@@ -14,6 +14,8 @@ for _ = 1, 3 do
     network(true)
     wait(0.05)
 end
+wait("重试") -- It has told that it gets nowhere.
+tap("重试")
 wait("LoginPage/Fresh", 30) -- It holds at once.
 
 start { device = "anna" } -- All is there now.
