@@ -269,13 +269,18 @@ void LoginNode::RequestLoginS2C(const protocol::Msg_S2C& msg)
         msg.mutable_requestuseraction()->add_actions()->set_type(type);
         return msg;
     };
-    // Without an answer the child comes in all the same, and is asked another time.
-    MessageProcessor::Await(
-        this, about(protocol::ACTION_LOGIN_GUIDE_EVALUATION),
-        [this](const protocol::Msg_S2C& answer) { RequestUserAction(answer); }, LoginPage::GoOnOffline);
+    const bool isKnown = Preferences::GetInt("isFinishQuestionAction" + *Session::userId) == 1;
+    if (isKnown)
+        MessageProcessor::SendHttpMessage(about(protocol::ACTION_LOGIN_GUIDE_EVALUATION));
+    else // Without an answer the child comes in all the same, and is asked another time.
+        MessageProcessor::Await(
+            this, about(protocol::ACTION_LOGIN_GUIDE_EVALUATION),
+            [this](const protocol::Msg_S2C& answer) { RequestUserAction(answer); }, LoginPage::GoOnOffline);
     MessageProcessor::SendHttpMessage(protocol::REQUEST_SERVER_TIME_C2S);
     RuntimeTool::RecordTrack("登录");
     MessageProcessor::SendHttpMessage(about(protocol::ACTION_SETTING_SOUND));
+    if (isKnown)
+        GoHome();
 }
 
 void LoginNode::LoginSuccess()
@@ -343,8 +348,14 @@ void LoginNode::RequestUserAction(const protocol::Msg_S2C& msg)
             Preferences::SetInt(user, 1);
             Preferences::Delete(device);
         }
-        if (LoginPage::openMainPage)
-            LoginPage::openMainPage(true);
+        return GoHome();
     }
+    Close(true);
+}
+
+void LoginNode::GoHome()
+{
+    if (LoginPage::openMainPage)
+        LoginPage::openMainPage(true);
     Close(true);
 }

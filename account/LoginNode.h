@@ -50,6 +50,7 @@ private:
     void LoginSuccess();
     void GetLocation(); // and tells the server of the user's device
     void LoginSuccRecordStatus();
+    void GoHome();
 
     Ref<Object> btnAgreement, btnPrivacy, btnPrivacyChild, clearPhoneBtn, btnGetVerCode, btnPhoneLogin, btnVisitorLogin,
         btnVisitorLogin2, ContentHide, infoContent, btns, agreement;

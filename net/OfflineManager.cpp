@@ -10,6 +10,7 @@
 #include "stage/Scene.h"
 #include "utils/Json.h"
 #include "utils/LogUtils.h"
+#include <random>
 #include <set>
 
 COMPONENT(OfflineManager, Component)
@@ -163,7 +164,7 @@ static std::string NameOfFile(std::string_view key, const protocol::Msg_C2S& msg
 {
     std::string name(key);
     if (msg.has_requeststartgame()) // a play without a number yet
-        name += "At" + std::to_string(int64_t(Clock::WallSeconds() * 1000));
+        name += "New" + std::to_string(std::random_device()());
     else if (msg.has_reportgamesettle())
         name += std::to_string(msg.reportgamesettle().gamerecordid());
     return name + (isHttpSend ? "1" : "0");

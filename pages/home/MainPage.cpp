@@ -64,6 +64,9 @@ void MainPage::Init()
     testTab->onChange.Add<&MainPage::OpenTest>(this);
     myTab->onChange.Add<&MainPage::OpenMy>(this);
     OfflineManager::Instance()->onUploaded.Add<&MainPage::EndUpload>(this);
+    UiEventListener::Get(UpLoadOfflineDataPanl)->onClick.Add(this, [this](Ref<Object>) {
+        HideUpload(); // It goes on without being watched.
+    });
     OfflineManager::Instance()->refreshOffline.Add<&MainPage::OnNetwork>(this);
 }
 

@@ -76,6 +76,8 @@ void StartPage::AskForConsent()
 void StartPage::Begin()
 {
     HOTFIX();
+    UIUtils::OnClick(skip, EnterGame);
+    AfterReal(4, [this] { skip->SetActive(true); });
     EternalAppObject::Guard([] { MiscUtils::StartGPS(10, 10); });
     EternalAppObject::Guard([this] { GetLocation(); });
     if (MiscUtils::IsNetworkConnecting())
@@ -160,9 +162,11 @@ void StartPage::RequestAppInfo()
     HOTFIX();
     if (EternalAppObject::Instance->isLocalVersion)
         return VersionUpdateFinish("");
-    OfflineManager::Instance()->RequestAppInfo([](bool isAnswered) {
-        if (!isAnswered)
-            EnterGame();
+    OfflineManager::Instance()->RequestAppInfo([page = Ref(this)](bool isAnswered) {
+        if (isAnswered || !page)
+            return;
+        EternalAppObject::isServerResting = Preferences::Has("tk"); // A known child need not wait once more.
+        EnterGame();
     });
 }
 

@@ -11,7 +11,7 @@ class StartPageUpdatePnl;
 // the app and its content there are. Every way out of it ends in EternalAppObject::EnterGame, or in quitting.
 class StartPage : public Page {
 public:
-    FIELDS(updatePnl, tip, sureBtn, flaseBtn, btnysxy, btnyhxy, btnkidys1, btnkidys2, lights)
+    FIELDS(updatePnl, tip, sureBtn, flaseBtn, btnysxy, btnyhxy, btnkidys1, btnkidys2, lights, skip)
     static inline Ref<StartPage> Instance;
 
     void Init() override;
@@ -40,6 +40,7 @@ private:
     Ref<StartPageUpdatePnl> updatePnl;
     Ref<Object> tip, sureBtn, flaseBtn;                 // the consent
     Ref<Object> btnysxy, btnyhxy, btnkidys1, btnkidys2; // the texts to read before
+    Ref<Object> skip;                                   // Who has waited for some seconds may go in at once.
     std::vector<Ref<Object>> lights;                    // glow in turn while it waits
     // It was tried again already; whoever waits is let in now.
     bool isSecondLook = false, isSecondUpdate = false;

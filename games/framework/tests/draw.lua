@@ -1,4 +1,4 @@
--- A tap on a drawing starts its game: again after a refusal, and once for two quick taps.
+-- A tap on a drawing starts its game: once for two quick taps, and although an answer was lost.
 publish("2.7.1", "uiresources/page/mainpage/prefab/gamelistpanl", [[
 X         fill=0  GameListPanl isOn=no mainContent=Drawing
   Drawing size=224,224  RoundRectangleImage  GameDrawItem icon=Drawing id=1 level=2
@@ -8,9 +8,6 @@ tap("Bar/Tabs/GameListPanl")
 wait("Drawing")
 wait(1)
 trouble("Refused", "REQUEST_START_GAME_C2S", 1)
-tap("Drawing")
-wait(1)
-expect_visible("Drawing")
 tap("Drawing")
 tap("Drawing")
 wait("SingleGame1", 5)

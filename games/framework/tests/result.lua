@@ -45,7 +45,7 @@ for _, case in ipairs {
     leave()
 end
 
--- On by itself after five seconds, or by a tap; when the server has no time, the child can try again.
+-- On by itself after five seconds, or by a tap
 local function starts(level)
     local times = 0
     for _, one in ipairs(requests()) do
@@ -53,24 +53,25 @@ local function starts(level)
     end
     return times
 end
-play(3, FREE, 3)
-wait("LibertyPnl")
-trouble("Refused", "REQUEST_START_GAME_C2S")
-local before = starts(4)
-wait(4.5)
-expect(starts(4), before)
-wait(1)
-expect(starts(4), before + 1)
-tap("LibertyPnl/Next")
-wait(1)
-expect(starts(4), before + 2)
-wait(3)
-before = starts(3)
-tap("LibertyPnl/Again")
-wait(1)
-expect(starts(3), before + 1)
-trouble()
-leave()
+local function goes_on(level, deed)
+    play(3, FREE, 3)
+    wait("LibertyPnl")
+    local before = starts(level)
+    deed(before)
+    expect(starts(level), before + 1)
+    wait("SingleGame1", 5)
+    wait_gone("LoadingPage")
+    change_page("MainPage", false, false)
+    wait("MainPage")
+    wait_gone("LoadingPage")
+end
+goes_on(4, function(before)
+    wait(4.5)
+    expect(starts(4), before)
+    wait(1)
+end)
+goes_on(4, function() wait(0.5) tap("LibertyPnl/Next") wait(1) end)
+goes_on(3, function() wait(0.5) tap("LibertyPnl/Again") wait(1) end)
 
 -- Without a network the child sees all but the coins, and the server hears of it later.
 begin_play(1, 5, FREE)
