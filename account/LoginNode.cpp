@@ -125,7 +125,7 @@ void LoginNode::Send(protocol::RequestLogin_C2S& login)
         this, msg, [this](const protocol::Msg_S2C& answer) { RequestLoginS2C(answer); },
         [this] {
             if (!ContentHide->IsActive()) // Nobody was asked how to come in, so nobody needs to be now.
-                return LoginPage::GoOnOffline();
+                return GoOnWithout();
             TipManager::OpenTip(TipType::SimpleTip, MiscUtils::IsNetworkConnecting() ? "30012000200" : "30012000490");
             LoginFail();
         });
@@ -200,20 +200,11 @@ void LoginNode::SendVerCodeClick()
     protocol::Msg_C2S msg;
     msg.set_protoid(protocol::REQUEST_PHONE_REGISTERED_STATUS_C2S);
     msg.mutable_requestphoneregisteredstatus()->set_phone(inputPhone->Text());
-    MessageProcessor::SendHttpMessage(msg);
-    isCodeWanted = true;
+    MessageProcessor::Await(this, msg, [this](const protocol::Msg_S2C&) { CutDownAndRequestPhoneCode(); });
 }
-
-static const MessageProcessor::Heard registered { protocol::REQUEST_PHONE_REGISTERED_STATUS_S2C,
-    [](const protocol::Msg_S2C&) {
-        if (const Ref<LoginNode> node = NodeManager::GetNode<LoginNode>())
-            node->CutDownAndRequestPhoneCode();
-    } };
 
 void LoginNode::CutDownAndRequestPhoneCode()
 {
-    if (!std::exchange(isCodeWanted, false))
-        return;
     Start(CountDown());
     RuntimeTool::RequestPhoneCodeC2S(inputPhone->Text());
 }
@@ -275,7 +266,7 @@ void LoginNode::RequestLoginS2C(const protocol::Msg_S2C& msg)
     else // Without an answer the child comes in all the same, and is asked another time.
         MessageProcessor::Await(
             this, about(protocol::ACTION_LOGIN_GUIDE_EVALUATION),
-            [this](const protocol::Msg_S2C& answer) { RequestUserAction(answer); }, LoginPage::GoOnOffline);
+            [this](const protocol::Msg_S2C& answer) { RequestUserAction(answer); }, [this] { GoOnWithout(); });
     MessageProcessor::SendHttpMessage(protocol::REQUEST_SERVER_TIME_C2S);
     RuntimeTool::RecordTrack("登录");
     MessageProcessor::SendHttpMessage(about(protocol::ACTION_SETTING_SOUND));
@@ -350,6 +341,12 @@ void LoginNode::RequestUserAction(const protocol::Msg_S2C& msg)
         }
         return GoHome();
     }
+    Close(true);
+}
+
+void LoginNode::GoOnWithout()
+{
+    LoginPage::GoOnOffline();
     Close(true);
 }
 

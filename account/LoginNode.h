@@ -51,6 +51,7 @@ private:
     void GetLocation(); // and tells the server of the user's device
     void LoginSuccRecordStatus();
     void GoHome();
+    void GoOnWithout(); // an answer
 
     Ref<Object> btnAgreement, btnPrivacy, btnPrivacyChild, clearPhoneBtn, btnGetVerCode, btnPhoneLogin, btnVisitorLogin,
         btnVisitorLogin2, ContentHide, infoContent, btns, agreement;
@@ -60,6 +61,5 @@ private:
     Ref<Toggle> toggle;
 
     bool logining = false; // An attempt is under way.
-    bool isCodeWanted = false;
-    bool isQuit = false; // The back key was pressed a moment ago.
+    bool isQuit = false;   // The back key was pressed a moment ago.
 };

@@ -46,7 +46,7 @@ void LoadingPnl::OpenLoadingPnl(std::string_view describe, float delayShowTime)
     panel->Stop(panel->delayShow);
     panel->delayShow = panel->AfterReal(delayShowTime, [main = panel->main] { main->SetActive(true); });
     panel->Stop(panel->delayClose);
-    panel->delayClose = panel->AfterReal(10, CloseLoading);
+    panel->delayClose = panel->AfterReal(4, CloseLoading);
 }
 
 void LoadingPnl::CloseLoading()

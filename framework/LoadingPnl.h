@@ -2,7 +2,7 @@
 #include "stage/Label.h"
 
 // Covers everything while a request is under way: takes all touches at once, shows itself only when it takes longer,
-// and goes by itself after 10 s.
+// and goes by itself after 4 s.
 class LoadingPnl : public Component {
 public:
     FIELDS(main, describeTxt, ring)

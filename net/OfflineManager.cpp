@@ -63,7 +63,7 @@ void OfflineManager::CheckServerStatus(std::function<void(bool isRunning)> callb
         return RequestAppInfo(std::move(callback));
     if (!MiscUtils::IsNetworkConnecting())
         return callback(false);
-    Transport::Current().Ask({ .url = NetWorkConfigUtils::HttpServerStatuUrl(), .method = "POST", .timeout = 10 },
+    Transport::Current().Ask({ .url = NetWorkConfigUtils::HttpServerStatuUrl(), .method = "POST", .timeout = 3 },
         [callback = std::move(callback)](const Transport::Answer& answer) {
             const Result<Json> status = Json::Parse(answer.body);
             const Json* result =

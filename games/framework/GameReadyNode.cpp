@@ -180,8 +180,6 @@ void GameReadyNode::ShowTask()
         m_TaskProgress->SetFilled(float(current) / float(nowItems.size()));
     games.taskItems = nowItems;
 
-    MessageEventPoolManager::AddMessageListener(
-        object, protocol::REQUEST_TASK_GAME_DETAIL_S2C, [this](const protocol::Msg_S2C& answer) { OpenGame(answer); });
     protocol::Msg_C2S msg;
     msg.set_protoid(protocol::REQUEST_TASK_GAME_DETAIL_C2S);
     protocol::RequestTaskGameDetail_C2S& detail = *msg.mutable_requesttaskgamedetail();
@@ -189,7 +187,13 @@ void GameReadyNode::ShowTask()
     detail.set_gamemode(gameModel);
     detail.set_taskrecordid(taskRecordId);
     detail.set_taskid(taskId);
-    MessageProcessor::SendHttpMessage(msg);
+    MessageProcessor::Await(
+        this, msg, [this](const protocol::Msg_S2C& answer) { OpenGame(answer); },
+        [this] { // The server chooses the level when it starts.
+            protocol::Msg_S2C likely;
+            likely.mutable_requesttaskgamedetail()->set_gamelevel(OfflineLevel());
+            OpenGame(likely);
+        });
 }
 
 void GameReadyNode::ClickUnfold()

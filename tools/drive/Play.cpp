@@ -5,10 +5,11 @@
 #include "stage/Driver.h"
 #include "stage/Input.h"
 
-// start_game(1, 3, 2): what a tap on the start button does: level 3 of game 1, in mode 2 (free play is 1).
-static const Driver::Word startGame { "start_game", [](int game, int level, int mode) {
+// start_game(1, 3, 2, 17): what a tap on the start button does: level 3 of game 1, in mode 2 (free play is 1), for the
+// place 17 of a plan.
+static const Driver::Word startGame { "start_game", [](int game, int level, int mode, std::optional<int> place) {
                                          SingleGameManager::Instance().RequestStartGame(
-                                             protocol::GameMode(mode), game, level);
+                                             protocol::GameMode(mode), game, level, place.value_or(-1));
                                      } };
 // change_page("MainPage", false, false): with the loading page before it
 static const Driver::Word changePage { "change_page", [](std::string page, bool isEnter, bool isShowContent) {

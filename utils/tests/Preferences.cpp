@@ -1,4 +1,5 @@
 #include "utils/Preferences.h"
+#include "stage/Clock.h"
 #include <filesystem>
 #include <gtest/gtest.h>
 #include <unistd.h>
@@ -28,4 +29,18 @@ TEST(Preferences, AreThereAgainAfterARestart)
     Preferences::Open(file);
     EXPECT_FALSE(Preferences::Has("star"));
     EXPECT_EQ(*ReadFile(file + ".damaged"), "{\"i:star\": 3, ");
+}
+
+TEST(Preferences, AreWrittenOnceThereIsRoomAgain)
+{
+    const Path folder = testing::TempDir() + "full-" + std::to_string(getpid());
+    ASSERT_TRUE(WriteFile(folder, "no folder"));
+    Preferences::Open(folder + "/preferences");
+    Preferences::SetText("tk", "token");
+    Preferences::Save();
+    std::filesystem::remove(folder);
+    Clock::real += 2;
+    Preferences::Save();
+    Preferences::Open(folder + "/preferences");
+    EXPECT_EQ(Preferences::GetText("tk"), "token");
 }

@@ -8,6 +8,18 @@ wait(0.5)
 tap("Leave")
 expect(has_quit())
 
+-- Who tries again finds it resting still, and plays as without a network; or it is back.
+start { device = "anna" }
+wait("Notice/Panel/Again") wait(0.5)
+tap("Notice/Panel/Again")
+wait("MainPage", 5)
+start { device = "anna" }
+wait("Notice/Panel/Again") wait(0.5)
+rest()
+tap("Notice/Panel/Again")
+wait("LoginPage", 5)
+rest('[{"type":"1","value":"?"}]')
+
 start { device = "anna", channel = "Test" } -- At work nobody is asked whether it runs.
 wait("LoginPage")
 
