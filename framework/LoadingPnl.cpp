@@ -1,6 +1,7 @@
 #include "framework/LoadingPnl.h"
 #include "framework/BundleManager.h"
 #include "framework/PageManager.h"
+#include "stage/Picture.h"
 #include "stage/Touch.h"
 
 COMPONENT(LoadingPnl, Component)
@@ -61,9 +62,12 @@ Ref<Object> LoadingPnl::OnButton()
     const Ref<LoadingPnl> sign = Make("WaitSign", over);
     if (!sign)
         return nullptr;
-    const Ref<Touch> touch = Touch::On(sign->object); // Else the button below would take them.
-    for (Event<const TouchEvent&>* taken : { &touch->onClick, &touch->onPress })
-        taken->Add(sign.Get(), [](const TouchEvent&) {});
+    sign->object->Find<Picture>()->takesTaps = bool(tapped);
+    if (tapped) { // Else the button below would take them.
+        const Ref<Touch> touch = Touch::On(sign->object);
+        for (Event<const TouchEvent&>* taken : { &touch->onClick, &touch->onPress })
+            taken->Add(sign.Get(), [](const TouchEvent&) {});
+    }
     const Vec2 room = over->Area().Size();
     sign->main->SetScale(std::min({ 1.f, room.x / sign->main->Size().x, room.y / sign->main->Size().y }));
     sign->main->SetActive(false);

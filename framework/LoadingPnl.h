@@ -9,8 +9,8 @@ public:
 
     static void OpenLoadingPnl(std::string_view describe = "", float delayShowTime = 0.5f);
     static void CloseLoading();
-    // A small one over the button that is being tapped, or in the middle of the screen when there is none. Whoever
-    // asked for it destroys it.
+    // A small one over the button that is being tapped, or in the middle of the screen when there is none, where it
+    // takes no taps. Whoever asked for it destroys it.
     static Ref<Object> OnButton();
 
     void Enabled() override;
