@@ -1,4 +1,5 @@
 #include "net/NetWorkConfigUtils.h"
+#include "net/OSSUtils.h"
 #include "net/OfflineManager.h"
 #include "net/OfflineQueue.h"
 #include "net/SocketClient.h"
@@ -24,6 +25,8 @@ protected:
     {
         Server::Options options;
         options.folder = folder + "/real";
+        options.uploadKey = "real";
+        OSSUtils::store = { .accessKeyId = "app", .accessKeySecret = "real" };
         auto started = Server::Start(options);
         real = std::move(*started);
         NetWorkConfigUtils::UseServer(real->Address());
@@ -91,11 +94,10 @@ TEST_F(RealNetwork, RequestsPushesAndFilesArrive)
     const std::string file(5'000'000, 'f');
     std::string got;
     int status = 0, pieces = 0;
-    Transport::Current().Ask({ .url = real->Address() + "/tivora_app/file", .method = "PUT", .body = file },
-        [&](const Transport::Answer& answer) { status = answer.status; });
-    EXPECT_TRUE(WaitFor([&] { return status == 200; }));
-    status = 0;
-    Transport::Current().Ask({ .url = real->Address() + "/tivora_app/file",
+    bool isThere = false;
+    OSSUtils::Upload("upload_file/a", file, UploadFileType::Music, [&](bool arrived) { isThere = arrived; });
+    EXPECT_TRUE(WaitFor([&] { return isThere; }));
+    Transport::Current().Ask({ .url = real->Address() + "/tivora_app/upload_file/a",
                                  .headers = { { "Range", "bytes=1000000-" } },
                                  .receive =
                                      [&](const Transport::Answer& piece) {
