@@ -169,7 +169,8 @@ void Rules::Give(const std::string& token, int64_t now, const Windfall& windfall
     const protocol::Msg_C2S request;
     protocol::Msg_S2C answer;
     std::vector<Push> pushes;
-    Call call { request, answer, store, facts, random, console, pushes, socketHost, now, Visit(token, now) };
+    const Digest none;
+    Call call { request, answer, store, facts, random, console, pushes, socketHost, now, Visit(token, now), none };
     ::Give(call, windfall);
 }
 
