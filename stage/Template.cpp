@@ -458,7 +458,7 @@ static Original* Find(std::string_view name)
         return nullptr;
     }
     bool isSound = true;
-    const auto tell = [&isSound](const std::string& mistake) {
+    const Template::Tell tell = [&isSound](const std::string& mistake) {
         isSound = false;
         WriteLog(LogKind::Error, mistake);
     };

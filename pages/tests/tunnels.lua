@@ -40,11 +40,7 @@ local function enter(seed, device)
     reach("MainPage", 60)
 end
 
-local function gold()
-    ask("REQUEST_USER_INFO_C2S")
-    wait(0.2)
-    return tonumber(answer():match('"gold":(%d+)') or 0)
-end
+local function gold() return ask("REQUEST_USER_INFO_C2S").otherInfo.gold end
 
 local kinds = { "Late", "LostRequest", "LostAnswer", "CutAnswer", "Garbage", "Refused", "EmptyAnswer" }
 for seed = first, last do
@@ -84,9 +80,9 @@ for seed = first, last do
     enter(seed, device) -- What was kept leaves now.
     pass(12)
     expect(gold(), coins)
-    ask("REQUEST_GAME_LEVEL_RECORD_C2S", '{"gameId":1}')
-    wait(0.2)
     local held = {}
-    for level, star in answer():gmatch('"gameLevel":(%d+),"star":(%d+)') do held[tonumber(level)] = tonumber(star) end
+    for _, level in ipairs(ask("REQUEST_GAME_LEVEL_RECORD_C2S", '{"gameId":1}').enableLevels) do
+        if level.star > 0 then held[level.gameLevel] = level.star end
+    end
     for level = 1, 8 do expect(held[level], best[level]) end
 end

@@ -131,26 +131,6 @@ static const Driver::Word trouble { "trouble",
             .seconds = 5 });
     } };
 
-// ask("REQUEST_GAME_LIST_C2S"), wait(0.1), answer(): what the server tells this user, whatever the app knows
-static std::string answered;
-static void AskServer(std::string message, std::optional<std::string> body)
-{
-    protocol::Msg_C2S msg;
-    msg.set_token(*Session::token);
-    google::protobuf::Message* content = AddBody(msg, IdOf(message));
-    if (const auto read = content ? FromJson(body.value_or("{}"), *content) : Result<void>(); !read)
-        throw std::invalid_argument(read.error().text);
-    const std::string form = "data=" + MiscUtils::EncodeBase64(msg.SerializePartialAsString());
-    answered.clear();
-    TheServer().Ask({ "POST", "/gate/app/post1", form }, 10, [](const WebAnswer& answer) {
-        protocol::Msg_S2C said;
-        if (said.ParsePartialFromString(MiscUtils::DecodeBase64(answer.body)))
-            answered = ToJson(said);
-    });
-}
-static const Driver::Word ask { "ask", AskServer };
-static const Driver::Word answer { "answer", [] { return answered; } };
-
 // Whether a finger anywhere on the screen would do something; the lights of a wait take taps, but do nothing.
 static const Driver::Word canTap { "can_tap", [] {
                                       const Vec2 half = Scene::CanvasSize() / 2;
