@@ -1,5 +1,6 @@
 #include "account/LoginNode.h"
 #include "account/LoginPage.h"
+#include "account/NewGuideManager.h"
 #include "account/UserInfoModel.h"
 #include "framework/AudioManager.h"
 #include "framework/DeviceReport.h"
@@ -283,6 +284,7 @@ void LoginNode::LoginSuccess()
     Preferences::SetText("userId", *Session::userId);
     OutLineGameManager::Instance()->UploadingGameModel();
     onSignedIn();
+    NewGuideManager::Instance().SendMessageRequestUserAction();
     MessageProcessor::SendHttpMessage(protocol::REQUEST_TRAINING_REMINDER_C2S);
     AudioManager::Instance()->SetSoundMute(AudioManager::Instance()->GetSoundMute());
 }

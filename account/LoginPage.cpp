@@ -1,5 +1,6 @@
 #include "account/LoginPage.h"
 #include "account/LoginNode.h"
+#include "account/NewGuideManager.h"
 #include "account/UserInfoModel.h"
 #include "content/Table.h"
 #include "framework/EternalAppObject.h"
@@ -30,6 +31,7 @@ static const Table channels { "ChannelUserLogin", { { "Channel" }, { "LoginType"
         UserInfoModel::IsLogonByWQ = false;
     }
     UserInfoModel::ClearLoginState();
+    NewGuideManager::Forget();
 };
 
 void LoginPage::Init()
