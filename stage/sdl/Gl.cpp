@@ -175,7 +175,14 @@ bool Gl::ShowPicture(int width, int height)
     if (!drawn.frame)
         return false;
     glBindFramebuffer(GL_DRAW_FRAMEBUFFER, 0);
-    glBlitFramebuffer(0, 0, drawn.width, drawn.height, 0, 0, width, height, GL_COLOR_BUFFER_BIT, GL_LINEAR);
+    const auto show = [&](int from, int to, int left, int right) {
+        if (left < right)
+            glBlitFramebuffer(from, 0, to, drawn.height, left, 0, right, height, GL_COLOR_BUFFER_BIT, GL_LINEAR);
+    };
+    const int side = std::max(0, (width - drawn.width * height / drawn.height) / 2);
+    show(0, drawn.width, side, width - side);
+    show(0, 1, 0, side); // The scene's edges go on to those of the window.
+    show(drawn.width - 1, drawn.width, width - side, width);
     glBindFramebuffer(GL_FRAMEBUFFER, drawn.frame);
     return true;
 }

@@ -18,6 +18,8 @@ static bool canRest = false;      // What looks like the last frame is not drawn
 static bool isNew = true;         // The window must be drawn all the same.
 static bool keepsPicture = false; // Without a graphics chip only what has changed is drawn.
 static double drawnAt = 0;
+static constexpr float widest =
+    0.75f; // Width ÷ height: what is wider than a tablet has the scene's edges at its sides.
 static constexpr double slowFrame = 1.0 / 30; // What has moved by less than a point waits so long.
 
 // Phones match the design's width, tablets its height.
@@ -86,12 +88,11 @@ void Screen::ComeForward()
 
 void Screen::Resize(int newWidth, int newHeight)
 {
-    width = newWidth, height = newHeight;
     int across = 0, down = 0;
     if (window)
         SDL_GL_GetDrawableSize(window, &across, &down);
-    if (followsWindow)
-        width = across, height = down;
+    height = followsWindow ? down : newHeight;
+    width = std::min(followsWindow ? across : newWidth, int(float(height) * widest));
     keepsPicture = window && isSeen && !Gl::HasChip();
     if (window && (keepsPicture || width != across || height != down))
         Gl::DrawIntoPicture(width, height);
@@ -193,6 +194,16 @@ Pixels Screen::Read(const Object& object)
 
 static std::vector<SDL_FingerID> fingers; // Their place is the finger's number; −1 stands for none.
 
+// From a place in the window, as parts of its sides, into the picture that stands in its middle
+static Vec2 FromWindow(Vec2 part)
+{
+    int across = 1, down = 1;
+    SDL_GL_GetDrawableSize(window, &across, &down);
+    const float shown = std::min(float(across), Screen::Size().x * float(down) / Screen::Size().y); // wide
+    part.x = 0.5f + (part.x - 0.5f) * float(across) / shown;
+    return Screen::ToCanvas(part * Screen::Size());
+}
+
 static int FingerNumber(SDL_FingerID id, bool isDown)
 {
     auto found = std::ranges::find(fingers, id);
@@ -210,15 +221,14 @@ static void HearFinger(const SDL_TouchFingerEvent& touch, Input::Phase phase)
         return;
     if (phase == Input::Phase::Up)
         fingers[size_t(finger)] = SDL_FingerID(-1);
-    Input::Finger(finger, phase, Screen::ToCanvas(Vec2 { touch.x, touch.y } * Screen::Size()));
+    Input::Finger(finger, phase, FromWindow({ touch.x, touch.y }));
 }
 
 static void HearMouse(int finger, int x, int y, Input::Phase phase)
 {
     int across = 1, down = 1;
     SDL_GetWindowSize(window, &across, &down);
-    const Vec2 part = Vec2 { float(x), float(y) } / Vec2 { float(across), float(down) };
-    Input::Finger(finger, phase, Screen::ToCanvas(part * Screen::Size()));
+    Input::Finger(finger, phase, FromWindow(Vec2 { float(x), float(y) } / Vec2 { float(across), float(down) }));
 }
 
 static void HearKey(SDL_Keycode key, bool isDown)
