@@ -61,6 +61,18 @@ DataManager::Abilities* DataManager::GetGroupAbilityForAge(int years)
     return nullptr;
 }
 
+std::vector<AbilityData*> DataManager::AbilitiesInOrder(int years)
+{
+    if (abilityGroupData.empty())
+        LoadTrainJson();
+    std::vector<AbilityData*> all;
+    if (Abilities* group = GetGroupAbilityForAge(years))
+        for (auto& [id, ability] : *group)
+            all.push_back(&ability);
+    std::ranges::sort(all, {}, &AbilityData::iconId_L);
+    return all;
+}
+
 std::string DataManager::GetStarMantar(int star)
 {
     constexpr int shares[] = { 5, 13, 39, 95 };

@@ -28,7 +28,8 @@ public:
     void LoadTrainJson();
     bool IsChangeAge(int value); // and remembers it
     using Abilities = std::map<std::string, AbilityData>;
-    Abilities* GetGroupAbilityForAge(int years); // none: nullptr
+    Abilities* GetGroupAbilityForAge(int years);           // none: nullptr
+    std::vector<AbilityData*> AbilitiesInOrder(int years); // as they are shown; loads the table when nobody has yet
 
     static std::string GetStarMantar(int star = 0); // how many children of this age did less well
     static std::string GetRandomSettleLage();       // a cheer after a game
@@ -39,6 +40,6 @@ public:
         Abilities abilities;
     };
     std::vector<AgeGroup> abilityGroupData;
-    const AbilityData* curAbilityData = nullptr; // until the next LoadTrainJson
+    AbilityData* curAbilityData = nullptr; // until the next LoadTrainJson
     std::shared_ptr<protocol::TaskGame> curTaskGame;
 };

@@ -1,6 +1,7 @@
 #include "framework/DisplayTexts.h"
 #include "framework/MultilingualManager.h"
 #include "stage/Clock.h"
+#include "stage/Label.h"
 #include "stage/Log.h"
 #include "stage/Random.h"
 #include "utils/Dates.h"
@@ -208,6 +209,22 @@ std::array<Color, 2> RuntimeTool::BrainColor(int ability)
     if (ability % 10 != 0 || ability < 10 || ability > 60)
         return { Color { 0, 0, 0, 0 }, Color { 0, 0, 0, 0 } };
     return colors[ability / 10 - 1];
+}
+
+Color RuntimeTool::BrainInk(int ability)
+{
+    constexpr const char* inks[] = { "#4A2F96", "#8A2412", "#0E4C86", "#0C4433", "#8C1546", "#6B3A12" };
+    return ability % 10 == 0 && ability >= 10 && ability <= 60 ? MiscUtils::TryParseHtmlString(inks[ability / 10 - 1])
+                                                               : Color { 0, 0, 0 };
+}
+
+void RuntimeTool::WriteOnBrainColor(Label& label, int ability, float outline)
+{
+    const bool isLight = ability == 40 || ability == 60;
+    label.outlineColor = BrainInk(ability);
+    label.outline = isLight ? 0 : outline;
+    label.SetColor(isLight ? label.outlineColor : Color());
+    label.Redraw();
 }
 
 bool RuntimeTool::InputPassOnEndEdit(std::string_view text)

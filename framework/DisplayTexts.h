@@ -5,6 +5,8 @@
 #include <string>
 #include <string_view>
 
+class Label;
+
 // Numbers and names as people read them. Lengths count characters as the app's rules do: in UTF-16 units.
 namespace MiscUtils {
 std::string NumToString(int number);             // 0 to 99,999: 101 is "一百零一", 0 is empty
@@ -30,8 +32,11 @@ std::string ConvertToChinese(std::string_view digit);        // "1" to "9"; othe
 std::string ConvertChinese(std::string_view digit);          // the same in the user's language
 std::string SetDayText(int dayOfWeek, bool isNeedShowToday); // 0 is Sunday
 int ByteLength(std::string_view text);
-float ConvertPointNum(float num, int count);    // cut to so many decimals
-std::array<Color, 2> BrainColor(int ability);   // 10, 20 … 60
+float ConvertPointNum(float num, int count);  // cut to so many decimals
+std::array<Color, 2> BrainColor(int ability); // 10, 20 … 60
+Color BrainInk(int ability);                  // the dark one beside them
+// White with the ink around it; on the light colours the ink alone can be read.
+void WriteOnBrainColor(Label& label, int ability, float outline);
 bool InputPassOnEndEdit(std::string_view text); // true: this cannot be a password
 bool IsRightTelNum(std::string_view text);
 }

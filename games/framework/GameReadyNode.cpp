@@ -157,8 +157,14 @@ void GameReadyNode::ShowTask()
 {
     HOTFIX();
     SingleGameManager& games = SingleGameManager::Instance();
-    const auto isThis = [this](const protocol::TaskItem& item) { return item.gameid() == mGameId; };
-    const auto found = std::ranges::find_if(nowItems, isThis);
+    const bool isExtra = games.entryType == EntryType::MoreTrain;
+    if (isExtra && nowItems.empty())
+        for (const protocol::TaskGame& game : games.taskGames) {
+            protocol::TaskItem& item = nowItems.emplace_back();
+            item.set_gameid(game.gameid());
+            item.set_recordid(game.recordid());
+        }
+    const auto found = std::ranges::find(nowItems, taskRecordId, &protocol::TaskItem::recordid);
     const size_t current = found == nowItems.end() ? 4 : size_t(found - nowItems.begin());
     for (size_t i = 0; i < taskIcons.size(); ++i) {
         const Ref<Object> sign = taskIcons[i]->object->Parent();
@@ -166,14 +172,14 @@ void GameReadyNode::ShowTask()
         if (i >= nowItems.size())
             continue;
         const std::string id = std::to_string(nowItems[i].gameid());
-        const bool isCamp = gameModel == protocol::GAME_MODE_TRAINING_CAMP_TASK;
+        const bool isAlike = isExtra || gameModel == protocol::GAME_MODE_TRAINING_CAMP_TASK; // All train the same.
         const size_t ability = size_t(std::atoi(games.GetGameAbilityIDByGameId(id).c_str())) / 10;
-        taskIcons[i]->SetSprite(isCamp ? games.GetGameIcon(id) : ability ? taskSps.at(ability - 1) : Sprite());
+        taskIcons[i]->SetSprite(isAlike ? games.GetGameIcon(id) : ability ? taskSps.at(ability - 1) : Sprite());
         constexpr Color pale { 0.8f, 0.72f, 0.84f, 0.45f };
         taskIcons[i]->SetColor(i > current ? pale : Color());
         sign->SetScale(i == current ? 1.22f : 1);
         sign->Child("Glow")->SetActive(i == current);
-        taskGmaeNames[i]->SetText(isCamp ? games.GetGameName(id) : games.GetGameAbilityIDByGameIdName(id));
+        taskGmaeNames[i]->SetText(isAlike ? games.GetGameName(id) : games.GetGameAbilityIDByGameIdName(id));
         taskGmaeNames[i]->SetColor(colors.at(i > current));
     }
     if (!nowItems.empty())
@@ -292,7 +298,9 @@ void GameReadyNode::Close(bool isActiveClose)
     if (SingleGameManager::Instance().gameMode == protocol::GAME_MODE_TRAINING_CAMP_TASK)
         SingleGameManager::openMainPage(InterfaceType::CampTrain);
     else if (SingleGameManager::Instance().gameMode == protocol::GAME_MODE_TASK)
-        SingleGameManager::openMainPage(InterfaceType::TaskModalInterface);
+        SingleGameManager::openMainPage(SingleGameManager::Instance().entryType == EntryType::MoreTrain
+                ? InterfaceType::MoreTrain
+                : InterfaceType::TaskModalInterface);
 }
 
 // ---- The levels, ten to a page ----

@@ -44,8 +44,12 @@ void LibertyPnl::UIAdapt()
 
 // ---- What is shown ----
 
+static bool IsExtraTraining() { return SingleGameManager::Instance().entryType == EntryType::MoreTrain; }
+
 static void ReportNextTime(const char* place)
 {
+    if (IsExtraTraining())
+        return; // It has no report.
     WriteLog(LogKind::Error, std::string(place) + " ======= 下一个任务是空 所以回到任务列表会强制打开一次报告页");
     if (GameCommonPnl::openReportOnce)
         GameCommonPnl::openReportOnce();
@@ -121,7 +125,7 @@ void LibertyPnl::RefreshView()
     if (result.gameMode == protocol::GAME_MODE_TEST)
         return;
     if (!result.isTeaching && manager.IsTask() && !manager.GetNextTask())
-        nextRoundText->SetText("查看训练成绩");
+        nextRoundText->SetText(IsExtraTraining() ? "退出训练" : "查看训练成绩");
     if (!result.isTeaching && (!result.isRight || manager.GetGameIsLastLevel()))
         nextRoundText->SetText("退出训练");
     if (result.isRight)

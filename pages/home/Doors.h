@@ -12,8 +12,7 @@ enum TrainingCampEnum : int;
 // What stands before a closed door is not shown, or leads to the list of games.
 namespace Doors {
 using Door = std::function<void()>;
-inline Door taskList;                                    // today's training
-inline std::function<void(int ability)> abilityTraining; // 10 to 60
+inline Door taskList; // today's training
 inline std::function<void(protocol::TrainingCampEnum)> camp;
 struct Assessment {
     Sprite icon;

@@ -1,5 +1,6 @@
 #include "pages/home/GameListItemGroup.h"
 #include "framework/AudioManager.h"
+#include "framework/DisplayTexts.h"
 #include "pages/home/Doors.h"
 #include "pages/home/GameListItem.h"
 #include "widgets/UiEventListener.h"
@@ -10,15 +11,14 @@ COMPONENT(GameListItemGroup, Component)
 struct Look {
     int ability;
     size_t icon, color; // places in the lists
-    bool isLight;
 };
 static constexpr Look looks[] = {
-    { 10, 0, 0, false },
-    { 20, 4, 6, false },
-    { 30, 2, 4, false },
-    { 40, 3, 8, true },
-    { 50, 1, 2, false },
-    { 60, 5, 10, true },
+    { 10, 0, 0 },
+    { 20, 4, 6 },
+    { 30, 2, 4 },
+    { 40, 3, 8 },
+    { 50, 1, 2 },
+    { 60, 5, 10 },
 };
 
 void GameListItemGroup::Init(const GameListModel& model)
@@ -31,9 +31,7 @@ void GameListItemGroup::Init(const GameListModel& model)
         plaque->colorLeft = colors.at(look->color);
         plaque->colorRight = colors.at(look->color + 1);
         plaque->Refresh();
-        (look->isLight ? title->color : title->outlineColor) = inks.at(look->icon);
-        title->outline = look->isLight ? 0 : title->outline;
-        title->Redraw();
+        RuntimeTool::WriteOnBrainColor(*title, data.gameTypeId, title->outline);
     }
     BindHelp();
 

@@ -7,7 +7,7 @@
 // The games that train one ability
 class GameListItemGroup : public Component {
 public:
-    FIELDS(title, plaque, icon, help, items, itemTemplate, noGames, icons, colors, inks)
+    FIELDS(title, plaque, icon, help, items, itemTemplate, noGames, icons, colors)
 
     void Init(const GameListModel& model);
     bool ChoseGame(int gameId); // taps it; false: it is not here
@@ -27,6 +27,5 @@ private:
     std::vector<Sprite> icons;
     // In pairs of attention, language, reaction, observation, memory and thinking
     std::vector<Color> colors;
-    std::vector<Color> inks; // as the icons; the title is written in it where the colour is light, else surrounded
     std::vector<Ref<GameListItem>> listItems;
 };

@@ -2,6 +2,7 @@
 #include "account/LoginNode.h"
 #include "account/UserInfoModel.h"
 #include "framework/CommonConfigManager.h"
+#include "framework/DataManager.h"
 #include "framework/DisplayTexts.h"
 #include "framework/EternalAppObject.h"
 #include "framework/NodeManager.h"
@@ -13,11 +14,13 @@
 #include "net/OfflineManager.h"
 #include "net/OutLineGameManager.h"
 #include "net/protocol/messages.pb.h"
+#include "pages/abilities/AbilityItem.h"
 #include "pages/home/Doors.h"
 #include "pages/home/MainPage.h"
 #include "stage/Clock.h"
 #include "stage/Layout.h"
 #include "utils/Preferences.h"
+#include "widgets/CommonAnimationNew.h"
 #include "widgets/PanelScrollRect.h"
 #include "widgets/SafeAreaMoveDown.h"
 #include "widgets/UiEventListener.h"
@@ -73,6 +76,20 @@ void TrainPanl::RefreshOrInitSimpleInfo(const SimpleUserInfoModel& info)
     nickName->SetText(RuntimeTool::ReduceNickNameToLength(info.nick, 13));
     AgeText->object->SetActive(!info.nick.empty()); // Nothing is known of the child before the first network.
     AgeText->SetText(info.ageType == protocol::AGE_TYPE_3_6 ? "3-6岁" : "7-10岁");
+    ShowAbilities();
+}
+
+void TrainPanl::ShowAbilities()
+{
+    const std::vector<AbilityData*> all = DataManager::Instance().AbilitiesInOrder(UserInfoModel::Instance().Age());
+    for (size_t i = 0; i < abilityItems.size(); ++i) {
+        abilityItems[i]->object->SetActive(i < all.size());
+        if (i >= all.size())
+            continue;
+        abilityItems[i]->data = all[i];
+        abilityItems[i]->Init();
+        abilityItems[i]->anim->scaleAnimationList[0].delayTime = 0.04f * float(i);
+    }
 }
 
 // ---- Ways to other screens ----
@@ -99,10 +116,6 @@ void TrainPanl::BindButtons()
         leads(headImage->object, bind);
     leads(taskModelBtn, [this] { Start(LateTaskModelBtnClick()); });
 
-    for (int i = 0; i < int(abilityBtns.size()); ++i)
-        leads(abilityBtns[i], [ability = 10 * (i + 1)] {
-            Doors::abilityTraining ? Doors::abilityTraining(ability) : Home()->ShowGamesOf(ability);
-        });
     const auto leadsToCamp = [&leads](Ref<Object> button, protocol::TrainingCampEnum camp, int ability) {
         leads(button, [=] { Doors::camp ? Doors::camp(camp) : Home()->ShowGamesOf(ability); });
     };
@@ -130,8 +143,8 @@ void TrainPanl::Change(Ref<Object> page)
 void TrainPanl::RefreshAnim()
 {
     HOTFIX();
-    for (size_t i = 0; i < abilityBtns.size(); ++i)
-        ScaleTo(abilityBtns[i], 1, 0.36f).From(0.f).After(0.04f * float(i)).With(Ease::Pop);
+    for (const Ref<AbilityItem>& item : abilityItems)
+        item->anim->PlayScale(0);
 }
 
 // ---- The child's state on the home page ----

@@ -4,6 +4,7 @@
 #include "stage/ScrollView.h"
 #include "stage/Toggle.h"
 
+class AbilityItem;
 class Label;
 class PanelScrollRectCenter;
 struct SimpleUserInfoModel;
@@ -20,7 +21,7 @@ class TrainPanl : public Component {
 public:
     FIELDS(moveDownObjects, head, headImage, nickName, AgeText, figure, taskModelBtn, taskStartBtnTxt, taskItems,
         showHeadBtn, boxBtn, tempSigninBtn, drawBtn, TestBtn, ListenBtn, vadioBtn, reportBtn, tranBtn1, tranBtn2,
-        tranBtn3, abilityBtns, scrollRect, rectCenter, tabs, testRecommendBtn, testIcon, testTitle, testNum, GoTest)
+        tranBtn3, abilityItems, scrollRect, rectCenter, tabs, testRecommendBtn, testIcon, testTitle, testNum, GoTest)
 
     void Started() override;
     void Disabled() override;
@@ -35,6 +36,7 @@ public:
 private:
     void BindButtons();
     void Swing();
+    void ShowAbilities();
     void RequestPageStatusC2STrainPanl(protocol::Page page);
     void InitTodayTask(const protocol::Task& task);
     void InitTodaySurvey(const protocol::SurveyInfo& survey);
@@ -54,7 +56,7 @@ private:
     std::vector<Ref<Object>> taskItems; // today's games, each with its looks: NowImg, FinishImg and LockImg
     Ref<Object> taskModelBtn, showHeadBtn, boxBtn, tempSigninBtn, drawBtn, TestBtn, ListenBtn, vadioBtn, reportBtn,
         tranBtn1, tranBtn2, tranBtn3, testRecommendBtn, GoTest;
-    std::vector<Ref<Object>> abilityBtns; // 10 to 60
+    std::vector<Ref<AbilityItem>> abilityItems; // of the child's age
     Ref<PanelScrollRectCenter> rectCenter;
     std::vector<Ref<Toggle>> tabs; // one for each page of rectCenter
 

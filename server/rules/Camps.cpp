@@ -19,9 +19,8 @@ ErrorCode TellExtraTraining(Call& call)
     const int today = std::stoi(date);
     const Course course(call, Course::extraTraining + training);
     if (course.LastDay() < today) {
-        std::vector<int> games = GamesFor(call, ability, today);
-        games.resize(std::min<size_t>(games.size(), gamesOfDay));
-        course.Open(today, games);
+        const std::vector<int> games = GamesFor(call, ability, today);
+        course.Open(today, Exactly(std::clamp<size_t>(games.size(), 3, gamesOfDay), games));
     }
     for (const Course::Place& place : course.Places(course.LastDay())) {
         TaskGame& game = *call.answer.mutable_requesttaskgames()->add_games();

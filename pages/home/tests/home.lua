@@ -10,7 +10,9 @@ for _, size in ipairs { { 1080, 1920 }, { 1080, 2400 }, { 1536, 2048 } } do
     expect(find("Switch/Abilities").Toggle.isSet)
 
     -- What has no screen yet leads to the games that train it.
-    tap("Abilities/Panel/Thinking")
+    tap("Switch/Camps")
+    wait(0.5)
+    tap("Camps/Panel/Thinking")
     wait(0.5)
     expect_visible("GameListPanl")
     expect(not visible("TrainPanl/View"))

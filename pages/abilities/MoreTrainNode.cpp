@@ -1,0 +1,126 @@
+#include "pages/abilities/MoreTrainNode.h"
+#include "account/NewGuideManager.h"
+#include "account/UserInfoModel.h"
+#include "framework/DataManager.h"
+#include "framework/NodeManager.h"
+#include "framework/TipManager.h"
+#include "games/framework/GameReadyNode.h"
+#include "games/framework/SingleGameManager.h"
+#include "net/MessageProcessor.h"
+#include "net/OfflineManager.h"
+#include "net/protocol/messages.pb.h"
+#include "pages/abilities/GameItem.h"
+#include "pages/abilities/HelpTip.h"
+#include "stage/Layout.h"
+#include "widgets/UiEventListener.h"
+
+COMPONENT(MoreTrainNode, Node)
+
+void MoreTrainNode::Init()
+{
+    HOTFIX();
+    Node::Init();
+    UiEventListener::Get(btnHelp, "ButtonClick")->onClick.Set<&MoreTrainNode::OpenHelp>(this);
+    UiEventListener::Get(btnStart, "ButtonClick")->onClick.Set(this, [this](Ref<Object>) {
+        if (const auto next = DataManager::Instance().curTaskGame)
+            StartGame(*next);
+        else
+            REQUEST_TASK_GAMES_C2S();
+    });
+}
+
+void MoreTrainNode::Open()
+{
+    HOTFIX();
+    Node::Open();
+    SingleGameManager::Instance().entryType = EntryType::MoreTrain;
+    NewGuideManager::Instance().SendMessageUserAction(protocol::ACTION_TASK_GUIDE);
+    DataManager& chosen = DataManager::Instance();
+    chosen.curTaskGame = nullptr; // It may belong to another ability.
+    if (!chosen.curAbilityData)
+        chosen.curAbilityData = chosen.AbilitiesInOrder(UserInfoModel::Instance().Age()).front();
+    data = chosen.curAbilityData;
+    RefreshView();
+    REQUEST_TASK_GAMES_C2S();
+}
+
+void MoreTrainNode::RefreshView()
+{
+    HOTFIX();
+    icon->SetSprite(Sprite("GameAbility/" + data->iconId_L));
+    titleText->SetText(data->title);
+    desText->SetText(data->des);
+}
+
+// ---- Today's games ----
+
+void MoreTrainNode::REQUEST_TASK_GAMES_C2S()
+{
+    HOTFIX();
+    protocol::Msg_C2S msg;
+    msg.set_protoid(protocol::REQUEST_TASK_GAMES_C2S);
+    msg.mutable_requesttaskgames()->set_taskid(std::atoi(data->id.c_str()));
+    MessageProcessor::Await(
+        this, msg, [this](const protocol::Msg_S2C& answer) { REQUEST_TASK_GAMES_S2C(answer); },
+        [this] {
+            AfterReal(0.5f, [this] {
+                if (!DataManager::Instance().curTaskGame)
+                    REQUEST_TASK_GAMES_C2S();
+            });
+        });
+}
+
+void MoreTrainNode::ShowNoGames()
+{
+    noGames->SetActive(true);
+    btnStart->SetActive(false);
+}
+
+static const MessageProcessor::Result refused { protocol::REQUEST_TASK_GAMES_C2S,
+    [](const protocol::CommonResult_S2C& result) {
+        if (const Ref<MoreTrainNode> node = NodeManager::GetNode<MoreTrainNode>(); node && !result.success())
+            node->ShowNoGames();
+    } };
+
+void MoreTrainNode::REQUEST_TASK_GAMES_S2C(const protocol::Msg_S2C& msg)
+{
+    HOTFIX(msg);
+    if (gamesContent->ChildCount())
+        return; // It was asked for twice.
+    const auto& games = msg.requesttaskgames().games();
+    data->games.assign(games.begin(), games.end());
+    if (games.empty()) {
+        ShowNoGames();
+        return WriteLog(LogKind::Error, "游戏列表为空或者没有数据，无法生成游戏列表");
+    }
+
+    int current = 0; // the one after the last that is done
+    for (int i = 0; i < games.size(); ++i) {
+        const Ref<Object> made = gameItem->object->Copy(gamesContent);
+        made->SetActive(true);
+        made->Find<GameItem>()->Init(games[i]);
+        if (games[i].isfinish())
+            current = std::min(i + 1, games.size() - 1);
+    }
+    DataManager::Instance().curTaskGame = std::make_shared<protocol::TaskGame>(games[current]);
+    Layout::Now(gamesContent->Parent());
+}
+
+void MoreTrainNode::StartGame(const protocol::TaskGame& game)
+{
+    HOTFIX(game);
+    if (OfflineManager::Instance()->IsOffline())
+        return TipManager::OpenTip(TipType::SimpleTip, "30012000490");
+    SingleGameManager::Instance().taskGames = data->games;
+    if (game.isfinish())
+        return TipManager::OpenTip(TipType::AlertTip, "今日已完成此能力训练，请明天再来哟");
+    GameReadyNode::OpenGameReadyNode(
+        game.gameid(), protocol::GAME_MODE_TASK, {}, game.recordid(), std::atoi(data->id.c_str()));
+}
+
+void MoreTrainNode::OpenHelp()
+{
+    HOTFIX();
+    helpTip->data = data;
+    helpTip->Open();
+}

@@ -1,0 +1,70 @@
+-- One ability after another way than the daily plan: today's games in their order, to the end, and once more tomorrow.
+local finished = "今日已完成此能力训练，请明天再来哟"
+local function choose(ability)
+    tap("Switch/Abilities")
+    wait_still()
+    tap("Abilities/Panel/" .. ability)
+    wait("MoreTrainNode")
+end
+
+go_home()
+choose("Thinking")
+wait("GameItem")
+expect(count("GameItem"), 3) -- With a single game it fills the places.
+tap("Top/Help")
+wait("练到的本领")
+wait_still()
+back()
+wait_gone("练到的本领")
+expect_visible("MoreTrainNode")
+
+tap("未开始")
+wait("点击下面的开始按钮，按顺序训练吧")
+wait_gone("SimpleTip")
+tap("MoreTrainNode/Start")
+for game = 1, 3 do
+    wait("GameReadyNode")
+    wait_still()
+    if game == 2 then -- A child that goes home in between finds the first one done.
+        back()
+        wait("GameItem", 10)
+        wait_still()
+        expect(count("已完成"), 1)
+        tap("MoreTrainNode/Start")
+        wait("GameReadyNode")
+        wait_still()
+    end
+    tap("GameReadyNode/Play")
+    wait_gone("GameReadyNode", 10)
+    wait("SingleGame8", 10)
+    wait_still()
+    end_play(3, false)
+    wait("LibertyPnl")
+    wait_still()
+    tap("LibertyPnl/Next")
+end
+wait("GameItem", 10)
+wait_still()
+expect(count("已完成"), 3)
+tap("MoreTrainNode/Start")
+wait(finished)
+back()
+wait_gone("AlertTip")
+back()
+wait_gone("MoreTrainNode")
+
+-- The list comes late: the screen asks until it has it, and never starts a game of another ability.
+trouble("LostRequest", "REQUEST_TASK_GAMES_C2S", 6)
+choose("Observation")
+wait_still()
+tap("MoreTrainNode/Start")
+wait(1)
+expect(not visible("GameReadyNode"))
+wait("找不同", 15)
+back()
+wait_gone("MoreTrainNode")
+
+network(false)
+tap("Abilities/Panel/Thinking")
+wait("这里需要联网才能用哦。")
+expect(not visible("MoreTrainNode"))
