@@ -58,7 +58,10 @@ void LoadingPnl::CloseLoading()
 
 Ref<Object> LoadingPnl::OnButton()
 {
-    const Ref<Object> tapped = Touch::Clicked(), over = tapped ? tapped : PageManager::Instance->object;
+    Ref<Object> tapped = Touch::Clicked();
+    if (tapped && !tapped->IsShown())
+        tapped = nullptr; // the answer to a tip, which is gone now
+    const Ref<Object> over = tapped ? tapped : PageManager::Instance->object;
     const Ref<LoadingPnl> sign = Make("WaitSign", over);
     if (!sign)
         return nullptr;

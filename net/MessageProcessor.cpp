@@ -45,11 +45,9 @@ void MessageProcessor::SendMessage(ProtoId protoId, bool isPrevent, float delayL
     SendMessage(Plain(protoId), isPrevent, delayLoadingTime);
 }
 
-void MessageProcessor::Await(
-    Ref<Thing> owner, const Msg_C2S& question, MessageEventPoolManager::Callback answered, std::function<void()> lost)
+static void Wait(Ref<Thing> owner, const Msg_C2S& question, MessageEventPoolManager::Callback answered,
+    std::function<void()> lost, int tries)
 {
-    if (!lost)
-        lost = [] { TipManager::OpenTip(TipType::SimpleTip, "TRY_AGAIN"); };
     const Ref<Object> sign = LoadingPnl::OnButton();
     Outbox::Instance()->Ask(question,
         { .freed =
@@ -66,7 +64,22 @@ void MessageProcessor::Await(
                 [owner, lost = std::move(lost)] {
                     if (owner)
                         lost();
-                } });
+                },
+            .tries = tries });
+}
+
+void MessageProcessor::Await(
+    Ref<Thing> owner, const Msg_C2S& question, MessageEventPoolManager::Callback answered, std::function<void()> lost)
+{
+    if (!lost)
+        lost = [] { TipManager::OpenTip(TipType::SimpleTip, "TRY_AGAIN"); };
+    Wait(owner, question, std::move(answered), std::move(lost), 2);
+}
+
+void MessageProcessor::AwaitOnce(
+    Ref<Thing> owner, const Msg_C2S& deed, MessageEventPoolManager::Callback answered, std::function<void()> lost)
+{
+    Wait(owner, deed, std::move(answered), std::move(lost), 1);
 }
 
 // ---- Questions with an answer of their own ----

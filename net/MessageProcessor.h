@@ -31,6 +31,10 @@ struct MessageProcessor {
     // more). `answered` hears the answer also when it comes later than that. A refusal is told as everywhere.
     static void Await(Ref<Thing> owner, const protocol::Msg_C2S& question, MessageEventPoolManager::Callback answered,
         std::function<void()> lost = nullptr);
+    // The same for what must not be done twice, such as a purchase: it is sent once, and `lost` finds out what became
+    // of it.
+    static void AwaitOnce(Ref<Thing> owner, const protocol::Msg_C2S& deed, MessageEventPoolManager::Callback answered,
+        std::function<void()> lost);
 
     // Questions whose answer goes to whoever asked, while `owner` lives. Of two at once only the first is answered.
     template <class Answer> using Callback = std::function<void(const Answer&)>;

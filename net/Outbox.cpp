@@ -70,7 +70,7 @@ bool Outbox::MayLeave(const Letter& letter) const
     if (letter.isLost)
         return false;
     if (letter.person && letter.Age() >= askedAgain)
-        return letter.sent < 2 && !letter.isGivenUp;
+        return letter.sent < letter.person->tries && !letter.isGivenUp;
     return !letter.sent && std::ranges::none_of(letters, [&](const LetterRef& other) {
         const bool isBefore = other->isReport && !other->isLost && other->number < letter.number;
         return isBefore && (letter.isReport || other->Age() < longestWait);
@@ -161,7 +161,7 @@ void Outbox::Receive(const LetterRef& letter, const Transport::Answer& answer)
     if (letter->person) {
         if (letter->onWay > 0)
             return;
-        if (letter->sent == 1 && !letter->isGivenUp && MiscUtils::IsNetworkConnecting())
+        if (letter->sent < letter->person->tries && !letter->isGivenUp && MiscUtils::IsNetworkConnecting())
             return Post(*letter);
         GiveUp(*letter);
         std::erase(letters, letter);

@@ -22,6 +22,7 @@ public:
         std::function<void()> freed; // The wait is over, however it ended.
         std::function<void(const protocol::Msg_S2C& answer)> answered;
         std::function<void()> lost; // in place of what is usually done then
+        int tries = 2;              // 1: what must not be done twice
     };
     void Ask(const protocol::Msg_C2S& question, Person person);
 
