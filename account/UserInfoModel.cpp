@@ -44,6 +44,7 @@ void UserInfoModel::RefreshUserSimpleData(const protocol::SimpleUserInfo& info)
     simple.birthday = info.birthday();
     simple.sex = info.sex();
     simple.ageType = info.agetype();
+    simple.BG = simple.Suit = "";
     for (const protocol::DIY& worn : info.diylist()) {
         if (worn.diytype() == protocol::DIY_SCENE_BG)
             simple.BG = worn.value();

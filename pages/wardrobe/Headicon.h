@@ -1,0 +1,14 @@
+#pragma once
+#include "stage/HotFix.h"
+#include "stage/Picture.h"
+
+// A row of faces, drawn at random from those that the child can choose:  Faces Headicon icons=Faces/*
+class Headicon : public Component {
+public:
+    FIELDS(icons)
+    void Created() override { Reflash(); }
+    void Reflash();
+
+private:
+    std::vector<Ref<Picture>> icons;
+};
