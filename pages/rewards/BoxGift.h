@@ -1,0 +1,57 @@
+#pragma once
+#include "stage/HotFix.h"
+#include "stage/Label.h"
+#include "stage/Picture.h"
+
+class BoxNode;
+class CommonAnimationNew;
+namespace protocol {
+class UserBlindBoxesTask;
+}
+
+// A prize on the band; a tap shows it large.
+class BoxGift : public Component {
+public:
+    FIELDS(Border, boxNode, id, icon)
+
+    void Created() override;
+    void Click(Ref<Object> tapped);
+
+    std::string id; // its picture's name
+    Ref<Object> Border;
+    Ref<Picture> icon;
+
+private:
+    Ref<BoxNode> boxNode;
+};
+
+// One of five prizes that were won together
+class BoxGiftItem : public Component {
+public:
+    FIELDS(icon, text, ShowAnim)
+
+    void Init(Sprite picture, std::string_view name);
+    void PlayAnim();
+
+private:
+    Ref<Picture> icon;
+    Ref<Label> text;
+    Ref<CommonAnimationNew> ShowAnim;
+};
+
+// Something to do for lucky coins: still to do, done, or paid
+class BoxTaskItem : public Component {
+public:
+    FIELDS(boxNode, LockyNum, Type1, Type2, Type3)
+
+    void Created() override;
+    void Init(const protocol::UserBlindBoxesTask& task);
+    void GetGift(Ref<Object> tapped);
+
+private:
+    Ref<BoxNode> boxNode;
+    Ref<Label> LockyNum;
+    Ref<Object> Type1, Type2, Type3; // the ways on: go there, take the coins, none
+    int TaskId = 0;
+    bool isAsked = false; // It is not known yet whether the coins came.
+};

@@ -1,0 +1,41 @@
+#include "pages/rewards/BoxHistoryNode.h"
+#include "net/MessageProcessor.h"
+#include "net/protocol/messages.pb.h"
+
+COMPONENT(BoxHistoryNode, Node)
+COMPONENT(BoxHistoryItem, Component)
+
+void BoxHistoryItem::Init(const PrizeHistory& prize, Sprite sprite, std::string_view time)
+{
+    HOTFIX(prize, sprite, time);
+    image->SetSprite(sprite);
+    Title->SetText(prize.Name());
+    Num->SetText("x" + std::to_string(prize.Num));
+    Time->SetText(time.substr(0, std::string_view("yyyy-MM-dd").size()));
+}
+
+void BoxHistoryNode::Init()
+{
+    HOTFIX();
+    Node::Init();
+    PrizeList = PrizeHistory::All();
+    protocol::Msg_C2S msg;
+    msg.set_protoid(protocol::REQUEST_USER_HISTORY_PRIZE_RECORD_C2S);
+    MessageProcessor::Await(this, msg, [this](const protocol::Msg_S2C& answer) { InitModel(answer); });
+}
+
+void BoxHistoryNode::InitModel(const protocol::Msg_S2C& msg)
+{
+    HOTFIX(msg);
+    constexpr int most = 20;
+    const auto& history = msg.requestuserhistoryprizerecord().userhistoryprize();
+    Empty->SetActive(history.empty());
+    for (int i = 0; i < std::min(most, history.size()); ++i) {
+        const PrizeHistory* prize = PrizeHistory::Find(PrizeList, history[i].prizeid());
+        if (!prize)
+            continue;
+        const Ref<Object> line = (i % 2 ? item2 : item1)->object->Copy(Root);
+        line->Find<BoxHistoryItem>()->Init(*prize, prize->Picture(), history[i].wintime());
+        line->SetActive(true);
+    }
+}

@@ -1,0 +1,17 @@
+#pragma once
+#include "stage/Sprite.h"
+#include <string>
+#include <vector>
+
+// A prize of the draws, a row of "PrizeList"
+struct PrizeHistory {
+    std::string ItemID, PicID, LangageID;
+    int Num = 0, Type = 0;
+
+    static constexpr int special = 4; // the Type of what is shown larger
+    Sprite Picture() const;
+    std::string Name() const;
+
+    static std::vector<PrizeHistory> All();
+    static const PrizeHistory* Find(const std::vector<PrizeHistory>& all, std::string_view itemId);
+};
