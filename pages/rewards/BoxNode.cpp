@@ -181,7 +181,7 @@ void BoxNode::Drow(int count)
         return;
     }
     if (open)
-        return FindOutWhatWasDrawn();
+        return FindOutWhatWasDrawn([this, count] { Drow(count); });
     if (drawn < 0)
         return AskHistory([this, count](const Msg_S2C&) { Drow(count); });
 
@@ -196,29 +196,31 @@ void BoxNode::Drow(int count)
         else
             drawn = -1; // It came after all was known, or long after it was given up.
     };
-    MessageProcessor::AwaitOnce(this, msg, answered, [this] { FindOutWhatWasDrawn(); });
+    MessageProcessor::AwaitOnce(this, msg, answered, [this] {
+        FindOutWhatWasDrawn([] { TipManager::OpenTip(TipType::SimpleTip, "TRY_AGAIN"); });
+    });
     Start(PlayAnim(count));
 }
 
 void BoxNode::AskHistory(std::function<void(const Msg_S2C&)> then, std::function<void()> lost)
 {
     const auto answered = [this, then = std::move(then)](const Msg_S2C& msg) {
-        then(msg);
         drawn = msg.requestuserhistoryprizerecord().userhistoryprize_size();
+        then(msg);
     };
     MessageProcessor::Await(this, Request(REQUEST_USER_HISTORY_PRIZE_RECORD_C2S), answered, std::move(lost));
 }
 
 // The answer was lost. A second draw would be paid twice; but what was won stands in the history, newest first.
-void BoxNode::FindOutWhatWasDrawn()
+void BoxNode::FindOutWhatWasDrawn(std::function<void()> nothing)
 {
-    AskHistory([this](const Msg_S2C& msg) {
+    AskHistory([this, before = drawn, nothing = std::move(nothing)](const Msg_S2C& msg) {
         const auto& prizes = msg.requestuserhistoryprizerecord().userhistoryprize();
         if (!open)
             return; // It has come after all.
-        if (prizes.size() < drawn + open) {
+        if (prizes.size() < before + open) {
             open = 0;
-            return TipManager::OpenTip(TipType::SimpleTip, "TRY_AGAIN");
+            return nothing();
         }
         ++draw;
         std::vector<std::string> ids;

@@ -46,7 +46,7 @@ public:
 private:
     void TogglePanel();
     void AskHistory(std::function<void(const protocol::Msg_S2C&)> then, std::function<void()> lost = nullptr);
-    void FindOutWhatWasDrawn();
+    void FindOutWhatWasDrawn(std::function<void()> nothing);
     void ShowWon(const std::vector<std::string>& ids);
     Routine ShowPrizes();
     void RestStars();

@@ -80,12 +80,47 @@ draw("One")
 take("WonOne")
 expect(won(), had + 1)
 
+-- Nobody knows what became of one whose answer and all others got lost, until there is a network again.
+trouble("LostAnswer", "REQUEST_USER_LOTTERY_C2S", 1)
+trouble("LostRequest", "REQUEST_USER_HISTORY_PRIZE_RECORD_C2S", 2)
+draw("One")
+wait("网络有点慢，请再点一次。", 6)
+wait(3)
+draw("One")
+take("WonOne")
+expect(won(), had + 2)
+network(false)
+draw("One")
+wait("网络有点慢，请再点一次。", 4)
+network(true)
+wait(3)
+draw("One")
+take("WonOne")
+expect(won(), had + 3)
+
 tap("记录")
 wait("BoxHistoryNode")
 wait(1)
 back()
 wait_gone("BoxHistoryNode")
 expect_visible("BoxNode/Machine")
+
+-- Without coins the tasks come up; a first draw without a prize leads there, too.
+go_home {}
+open_node("BoxNode")
+trouble("Refused", "REQUEST_USER_LOTTERY_C2S", 1)
+draw("One")
+wait("GuideCoins/Low/Hand", 6)
+tap("Panel/Open")
+wait(0.5)
+back()
+wait(0.5)
+draw("Five")
+wait("WonFive/Card/Take", 6)
+take("WonFive")
+draw("Five")
+wait("幸运币不够啦，去做任务领取吧")
+wait("Panel/Training/Go")
 
 for shape, size in pairs { phone = { 1080, 1920 }, long = { 1080, 2400 }, tablet = { 1440, 1920 } } do
     go_home { size = size }

@@ -22,7 +22,7 @@ local function buy(id)
     tap("ChooseTip/Panel/Sure")
 end
 
-go_home()
+go_home { device = "anna" }
 give { coins = 300, items = { 100013 } }
 enter()
 tap("Things/100013")
@@ -85,7 +85,15 @@ back()
 wait_gone("DressUpNode")
 expect_visible("TrainPanl/View")
 
--- All of it is there after a new start, on every shape of screen.
+-- All of it is there after a new start.
+start { page = "LoginPage", device = "anna" }
+wait("TrainPanl/View")
+expect_visible("Suits/100015")
+enter()
+tap("背景")
+wait(0.5)
+expect_visible("Things/100020/Chosen")
+
 for shape, size in pairs { phone = { 1080, 1920 }, long = { 1080, 2400 }, tablet = { 1440, 1920 } } do
     go_home { size = size }
     give { coins = 9, items = { 100013, 100021 } }
