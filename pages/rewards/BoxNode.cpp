@@ -48,6 +48,7 @@ void BoxNode::Init()
     SendRequestFirstBox();
     Chenge(UserInfoModel::Instance().other);
     UserInfoModel::Instance().userOtherInfoChange.Add<&BoxNode::Chenge>(this);
+    SendUser(); // The last visit may have ended in the middle of a draw.
     AskHistory([](const Msg_S2C&) {}, [] {}); // from which the next draw is told
     NativeMusicTools::StopMusic(true);
     if (!AudioManager::Instance()->GetMusicMute())
@@ -196,9 +197,8 @@ void BoxNode::Drow(int count)
         else
             drawn = -1; // It came after all was known, or long after it was given up.
     };
-    MessageProcessor::AwaitOnce(this, msg, answered, [this] {
-        FindOutWhatWasDrawn([] { TipManager::OpenTip(TipType::SimpleTip, "TRY_AGAIN"); });
-    });
+    MessageProcessor::AwaitOnce(this, msg, answered,
+        [this] { FindOutWhatWasDrawn([] { TipManager::OpenTip(TipType::SimpleTip, "TRY_AGAIN"); }); });
     Start(PlayAnim(count));
 }
 
@@ -214,7 +214,7 @@ void BoxNode::AskHistory(std::function<void(const Msg_S2C&)> then, std::function
 // The answer was lost. A second draw would be paid twice; but what was won stands in the history, newest first.
 void BoxNode::FindOutWhatWasDrawn(std::function<void()> nothing)
 {
-    AskHistory([this, before = drawn, nothing = std::move(nothing)](const Msg_S2C& msg) {
+    const auto answered = [this, before = drawn, nothing = std::move(nothing)](const Msg_S2C& msg) {
         const auto& prizes = msg.requestuserhistoryprizerecord().userhistoryprize();
         if (!open)
             return; // It has come after all.
@@ -227,6 +227,10 @@ void BoxNode::FindOutWhatWasDrawn(std::function<void()> nothing)
         for (int i = open - 1; i >= 0; --i)
             ids.push_back(prizes[i].prizeid());
         ShowWon(ids);
+        SendUser();
+    };
+    AskHistory(answered, [this] {
+        TipManager::OpenTip(TipType::SimpleTip, "TRY_AGAIN");
         SendUser();
     });
 }

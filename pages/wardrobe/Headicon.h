@@ -2,7 +2,7 @@
 #include "stage/HotFix.h"
 #include "stage/Picture.h"
 
-// A row of faces, drawn at random from those that the child can choose:  Faces Headicon icons=Faces/*
+// A row of faces, drawn at random from those that the child can choose:  Faces Headicon icons=One,Two,Three
 class Headicon : public Component {
 public:
     FIELDS(icons)
