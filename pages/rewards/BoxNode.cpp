@@ -48,7 +48,7 @@ void BoxNode::Init()
     SendRequestFirstBox();
     Chenge(UserInfoModel::Instance().other);
     UserInfoModel::Instance().userOtherInfoChange.Add<&BoxNode::Chenge>(this);
-    SendUser(); // The last visit may have ended in the middle of a draw.
+    SendUser();                               // The last visit may have ended in the middle of a draw.
     AskHistory([](const Msg_S2C&) {}, [] {}); // from which the next draw is told
     NativeMusicTools::StopMusic(true);
     if (!AudioManager::Instance()->GetMusicMute())
