@@ -118,7 +118,7 @@ local function play(game, is_clumsy)
             local all = errs and answers(game.wrong or game.never) or {}
             if #all == 0 then all = answers(game.right) end
             if all[1] then give(game, all[1]) end
-            errs = is_clumsy and not errs
+            if all[1] then errs = is_clumsy and not errs end
             idle = all[1] and 0 or idle + 1
             if idle > 50 and not visible("Top/Menu") then return end
         end

@@ -1,0 +1,58 @@
+#include "games/game4/Game4Node.h"
+#include "stage/Random.h"
+#include <fmt/format.h>
+
+COMPONENT(Game4Node, SingleGameBase)
+
+static void CheckRounds(const TableCheck& check)
+{
+    const std::vector<Game4Round> all = RowsOf<Game4Round>(check.rows);
+    for (size_t i = 0; i < all.size(); ++i)
+        if (all[i].normalFishCount != all[i].Target())
+            check.complain(i, "there are pellets for 1 to 8 hungry fish");
+}
+static const Table rounds { "Game4_*PassConfig", ColumnsOf<Game4Round>(), CheckRounds };
+
+void Game4Node::InitGameDataAndPnl()
+{
+    HOTFIX();
+    sea->onShot.Add(this, [this](float seconds) { LetFinish(seconds + 0.1f); }); // It was shot in time.
+    sea->onFed.Add<&Game4Node::OnFed>(this);
+}
+
+void Game4Node::RoundStart()
+{
+    HOTFIX();
+    TotalFishCount += Round().Target();
+    sea->Open();
+}
+
+void Game4Node::PlaySceneAnimation(bool isEnter, bool isRoundSuccess, std::function<void()> callback)
+{
+    HOTFIX(isEnter, isRoundSuccess, callback);
+    constexpr float untilTheNextShoal = 2;
+    if (isEnter)
+        return callback();
+    sea->Fall();
+    After(untilTheNextShoal, callback);
+}
+
+bool Game4Node::IsRoundOver(bool isRightAction)
+{
+    HOTFIX(isRightAction);
+    return sea->Rules().IsOver() || (!isRightAction && SingleGameBase::IsRoundOver(false));
+}
+
+void Game4Node::OnFed(Ref<Game4Fish> fish, Game4Appetite was)
+{
+    HOTFIX(fish, int(was));
+    if (was == Game4Appetite::Hungry) {
+        ShowRight(fish->object);
+        PlayTempSound(fmt::format("GameVoice_0{}", Random::Between(1, 4)));
+        RightAction(1, -1);
+    } else {
+        ShowWrong(fish->object);
+        PlayTempSound(was == Game4Appetite::Full ? "GameVoice_10" : "GameVoice_11");
+        WrongAction(1, -1);
+    }
+}

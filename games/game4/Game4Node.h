@@ -1,0 +1,23 @@
+#pragma once
+#include "games/framework/GameOf.h"
+#include "games/game4/Game4Sea.h"
+
+// Feed every hungry fish once.
+class Game4Node : public GameOf<Game4Round> {
+public:
+    FIELDS(sea)
+
+    void InitGameDataAndPnl() override;
+    void LoadRoundScene() override { sea->Fill(Round()); }
+    void PlaySceneAnimation(bool isEnter, bool isRoundSuccess, std::function<void()> callback) override;
+    void RoundStart() override;
+    void RoundOver() override { sea->Close(); }
+    bool IsRoundOver(bool isRightAction) override;
+    std::string GetDepValue() override { return PerSecond(float(TotalFishCount)); }
+
+private:
+    void OnFed(Ref<Game4Fish> fish, Game4Appetite was);
+
+    Ref<Game4Sea> sea;
+    int TotalFishCount = 0; // hungry ones, fed or not
+};

@@ -1,0 +1,176 @@
+#include "games/game4/Game4Sea.h"
+#include "framework/AudioManager.h"
+#include "stage/HotFix.h"
+#include "stage/Random.h"
+#include "widgets/CommonAnimationNew.h"
+
+COMPONENT(Game4Sea, Component)
+
+void Game4Sea::Created()
+{
+    Touch::On(fishContainer)->onPress.Add<&Game4Sea::OnPress>(this); // A swimming fish may be gone before a click ends.
+    openingCA->lastEndAction.Add(this, [this] { isOpen = isFeedable = true; });
+}
+
+// ---- The shoal ----
+
+void Game4Sea::Fill(const Game4Round& round)
+{
+    HOTFIX(round);
+    Controller.Begin(round);
+    feedCoolDown = std::max(round.feedCoolDown, 0.1f);
+    ShowFoods();
+
+    const Game4FishModel& hungry = normalFishModels.at(size_t(Random::Below(int(normalFishModels.size()))));
+    const Game4FishModel& guest = interferenceFishModels.at(size_t(Random::Below(int(interferenceFishModels.size()))));
+    const Vec2 room = fishContainer->Area().Size() - fishTemplate->Size() * round.fishScale;
+    water = { -room / 2, room / 2 };
+    while (fishes.size() < Controller.fishes.size())
+        fishes.push_back(fishTemplate->Copy(fishContainer)->Find<Game4Fish>());
+    std::vector<Vec2> places;
+    for (size_t i = 0; i < fishes.size(); ++i) {
+        if (i >= Controller.fishes.size()) {
+            fishes[i]->object->SetActive(false);
+            continue;
+        }
+        const Game4Appetite appetite = Controller.fishes[i];
+        places.push_back(Game4Controller::FarFrom(places, water));
+        fishes[i]->Come(appetite == Game4Appetite::Guest ? guest : hungry, appetite, places.back(), round.fishScale);
+        fishes[i]->object->SetIndex(Random::Below(fishContainer->ChildCount()));
+    }
+    Swim(round.moveSpeed);
+}
+
+void Game4Sea::Swim(float speed)
+{
+    for (const Ref<Game4Fish>& fish : fishes)
+        fish->Swim(speed, water);
+}
+
+Ref<Game4Fish> Game4Sea::AnyHungry() const
+{
+    const auto hungry = std::ranges::find(Controller.fishes, Game4Appetite::Hungry);
+    return hungry == Controller.fishes.end() ? nullptr : fishes[size_t(hungry - Controller.fishes.begin())];
+}
+
+void Game4Sea::Fall()
+{
+    HOTFIX();
+    constexpr float seconds = 1.5f;
+    isOpen = isFeedable = false;
+    AudioManager::Instance()->PlayBeside("RoundRefresh");
+    curtain->SetActive(true);
+    Animate(this, 0.f, 1.f, seconds,
+        [this](float part) {
+            curtain->SetWorldAt(Mix(curtainStartPoint->WorldAt(), curtainEndPoint->WorldAt(), part));
+            for (const Ref<Game4Fish>& fish : fishes)
+                if (fish->object->WorldAt().y > curtain->WorldAt().y)
+                    fish->object->SetActive(false);
+        })
+        .With(Ease::Linear)
+        .Then(this, [this] { curtain->SetActive(false); });
+}
+
+// ---- The shell ----
+
+void Game4Sea::Open()
+{
+    HOTFIX();
+    Load(0);
+    turret->SetActive(true);
+}
+
+void Game4Sea::Close()
+{
+    HOTFIX();
+    turret->SetActive(false);
+}
+
+// The dial is full when the child may shoot, and empty after it.
+void Game4Sea::Load(float seconds)
+{
+    loading.Stop();
+    fill->SetFilled(1);
+    if (seconds <= 0)
+        return;
+    isFeedable = false;
+    loading = Animate(this, 0.f, 1.f, seconds, [this](float part) { fill->SetFilled(part); })
+                  .With(Ease::Linear)
+                  .Then(this, [this] { isFeedable = isOpen; });
+}
+
+void Game4Sea::ShowFoods()
+{
+    for (int i = 0; i < int(fishFoods.size()); ++i) {
+        fishFoods[size_t(i)]->object->SetActive(i < Controller.Supply());
+        fishFoods[size_t(i)]->SetColor(i < Controller.Pellets() ? usable : used);
+    }
+}
+
+int Game4Sea::FishAt(Vec2 canvas) const
+{
+    int found = -1;
+    float nearest = 150;
+    for (size_t i = 0; i < Controller.fishes.size(); ++i) {
+        const float away = (fishes[i]->object->WorldAt().Flat() - canvas).Length();
+        if (fishes[i]->object->IsActive() && away < nearest) {
+            nearest = away;
+            found = int(i);
+        }
+    }
+    return found;
+}
+
+void Game4Sea::OnPress(const TouchEvent& touch)
+{
+    const int fish = FishAt(touch.at);
+    if (!isOpen || fish < 0 || Controller.Pellets() == 0)
+        return;
+    AudioManager::Instance()->PlayBeside("GameClick");
+    if (isFeedable)
+        Shoot(fish);
+    else
+        unfeedableCA->PlayAll();
+}
+
+void Game4Sea::Shoot(int fish)
+{
+    HOTFIX(fish);
+    Controller.Shoot();
+    ShowFoods();
+    Load(feedCoolDown);
+    ScaleTo(turret, 1, 0.3f).From(Vec3 { 1.1f, 0.88f, 1 }).With(Ease::Pop);
+
+    constexpr float pointsPerSecond = 2000;
+    const Vec3 from = muzzle->WorldAt();
+    const Ref<Object> aim = fishes[size_t(fish)]->object;
+    const float seconds = std::min((aim->WorldAt() - from).Length() / pointsPerSecond, feedCoolDown / 2);
+    flyingFishFood->SetWorldAt(from);
+    flyingFishFood->SetActive(true);
+    Animate(this, 0.f, 1.f, seconds,
+        [=, this](float part) { // It follows the fish.
+            flyingFishFood->SetWorldAt(Mix(from, aim->WorldAt(), part));
+        })
+        .With(Ease::Linear)
+        .Then(this, [this, fish] { Land(fish); });
+    onShot(seconds);
+}
+
+void Game4Sea::Land(int index)
+{
+    HOTFIX(index);
+    flyingFishFood->SetActive(false);
+    const Game4Appetite was = Controller.Feed(index);
+    ShowFoods();
+    const Ref<Game4Fish> fish = fishes[size_t(index)];
+    if (was == Game4Appetite::Hungry) {
+        fish->Eat();
+        bubbles->SetActive(false);
+        bubbles->SetWorldAt(fish->object->WorldAt());
+        bubbles->SetActive(true);
+        AudioManager::Instance()->PlayBeside("BubbleBurst");
+    } else {
+        fish->Refuse();
+    }
+    onFed(fish, was);
+}

@@ -1,0 +1,53 @@
+#include "games/game4/Game4Teaching.h"
+#include "games/framework/Answer.h"
+
+COMPONENT(Game4Teaching, BaseTeaching)
+COMPONENT(Game4Step, BaseTeachingStep)
+COMPONENT(Game4Step1, Game4Step)
+COMPONENT(Game4Step2, Game4Step)
+COMPONENT(Game4Step3, Game4Step)
+
+void Game4Teaching::Started()
+{
+    BaseTeaching::Started();
+    sea->Fill({ .normalFishCount = 3, .feedCoolDown = 2 });
+    sea->Open();
+}
+
+void Game4Step::LetFeed()
+{
+    trigger->SetActive(false); // It lies over the sea.
+    Sea().onFed.Set(this, [this](Ref<Game4Fish> fish, Game4Appetite was) {
+        OnFed(ShowAnswer(was == Game4Appetite::Hungry ? Answer::Right : Answer::Wrong, fish->object));
+    });
+}
+
+void Game4Step1::Started()
+{
+    HOTFIX();
+    SayThen("Game4_1", [this] {
+        LetFeed();
+        finger->SetWorldAt(Sea().AnyHungry()->object->WorldAt());
+        finger->SetActive(true);
+    });
+}
+
+void Game4Step1::OnFed(float seconds)
+{
+    finger->SetActive(false);
+    Execute(seconds, [this] { Next(); });
+}
+
+void Game4Step3::Started()
+{
+    HOTFIX();
+    LetFeed();
+    constexpr float slowly = 100;
+    Sea().Swim(slowly);
+}
+
+void Game4Step3::OnFed(float seconds)
+{
+    if (Sea().Rules().IsOver())
+        Execute(seconds, [this] { teaching->OpenSettle(); });
+}
