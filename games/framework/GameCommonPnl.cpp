@@ -242,8 +242,9 @@ void GameCommonPnl::ResetTimer()
 void GameCommonPnl::StartTimer()
 {
     HOTFIX();
-    for (const Ref<Timer>& timer : ActiveTimers())
-        timer->StartTime(0); // as long as it was reset to
+    if (!endByTime.IsRunning()) // The time is up, and would begin again.
+        for (const Ref<Timer>& timer : ActiveTimers())
+            timer->StartTime(0); // as long as it was reset to
     gameTime = 0;
     const SingleGameManager& manager = SingleGameManager::Instance();
     isStartTime = manager.IsTask() && manager.GetGameSkip();

@@ -125,6 +125,7 @@ local function play(game, is_clumsy)
         wait(0.1)
     end
     wait("LibertyPnl", 5)
+    expect(playing().seconds > 0)
 end
 
 -- Plays a game from the list to the result of each level: without a mistake, which earns three stars, and with one

@@ -7,4 +7,5 @@ end
 play_game(4, "喂小鱼", {
     right = fishes { Hungry = true },
     wrong = fishes { Full = true, Guest = true },
+    looks = 2, -- While the shell recharges there is time to find the next one.
 })
