@@ -1,5 +1,6 @@
 #include "games/game4/Game4Sea.h"
 #include "framework/AudioManager.h"
+#include "stage/Clock.h"
 #include "stage/HotFix.h"
 #include "stage/Random.h"
 #include "widgets/CommonAnimationNew.h"
@@ -45,6 +46,28 @@ void Game4Sea::Swim(float speed)
 {
     for (const Ref<Game4Fish>& fish : fishes)
         fish->Swim(speed, water);
+}
+
+static Vec2 Within(const Rect& area, Vec2 at)
+{
+    return { std::clamp(at.x, area.min.x, area.max.x), std::clamp(at.y, area.min.y, area.max.y) };
+}
+
+// They give way to each other, so that none hides another for long.
+void Game4Sea::Update()
+{
+    constexpr float pointsPerSecond = 500;
+    for (size_t i = 0; i < Controller.fishes.size(); ++i)
+        for (size_t other = 0; other < i; ++other) {
+            const Ref<Object> one = fishes[i]->object, two = fishes[other]->object;
+            const Vec2 apart = one->At() - two->At();
+            const float near = 1 - (apart / (fishTemplate->Size() * one->Scale().y)).Length();
+            if (near <= 0)
+                continue;
+            const Vec2 push = apart * (near * pointsPerSecond * Clock::step / std::max(apart.Length(), 1.f));
+            one->SetAt(Within(water, one->At() + push));
+            two->SetAt(Within(water, two->At() - push));
+        }
 }
 
 Ref<Game4Fish> Game4Sea::AnyHungry() const

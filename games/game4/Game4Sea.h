@@ -25,6 +25,7 @@ public:
     const Game4Controller& Rules() const { return Controller; }
 
     void Created() override;
+    void Update() override;
 
 private:
     void OnPress(const TouchEvent& touch);
