@@ -202,7 +202,7 @@ void SigninNode::SetIcon(const SigninModal& day)
         return;
     }
     for (const Sprite& sprite : awartSprite)
-        if (sprite.Name() == day.giftId)
+        if (sprite.Name().ends_with("/" + day.giftId))
             awartIcon->SetSprite(sprite);
 }
 
