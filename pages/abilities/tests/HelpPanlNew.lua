@@ -1,0 +1,19 @@
+-- What an ability is: its sign moves once, the back key closes it.
+go_home()
+tap("Bar/Tabs/GameListPanl")
+wait_still()
+tap(find_all("Head/Help")[1])
+wait("什么是注意力")
+wait(0.5)
+
+expect(find("Signs/10/Ring").Picture.filled < 0.9)
+back()
+wait_gone("什么是注意力")
+tap(find_all("Head/Help")[1])
+wait(0.5)
+expect(find("Signs/10/Ring").Picture.filled, 1)
+wait_still()
+
+tap("HelpPanlNew/Card/Close")
+wait_gone("HelpPanlNew")
+expect_visible("GameListPanl")
