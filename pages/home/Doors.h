@@ -22,6 +22,7 @@ struct Assessment {
 inline std::function<std::optional<Assessment>(int surveyId)> assessment; // none: there is none with this number
 inline std::function<void(int ability)> abilityHelp;
 inline Door meditation, film, drawing, contentReport;
+inline std::function<void(int music, int track)> music; // the rest room with a piece of music
 
 inline std::function<bool(int gameId)> game; // the screen before a game, in free play; false: it did not open
 inline std::function<int()> lastFreeGame;    // that was left just now, 0: none

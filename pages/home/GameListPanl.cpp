@@ -84,6 +84,11 @@ void GameListPanl::Build()
         gameListItemGroups.push_back(group->Find<GameListItemGroup>());
         gameListItemGroups.back()->Init(*model);
     }
+    for (const Ref<GameListItemGroup>& group : gameListItemGroups)
+        if (group->data.gameIds.empty())
+            group->object->SetIndex(-1); // What can be played comes first.
+    for (const Ref<Object>& list : further)
+        list->SetIndex(-1);
 }
 
 void GameListPanl::KeepPosition()

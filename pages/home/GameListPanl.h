@@ -20,7 +20,7 @@ struct GameListModel {
 // The tab of games: those played last, then all of them by what they train, with the levels that are done.
 class GameListPanl : public Component {
 public:
-    FIELDS(scroll, mainContent, m_Obj_Zjzl, noHaveItem, gameListItems, groupTemplate, mascot, voiceBars)
+    FIELDS(scroll, mainContent, m_Obj_Zjzl, noHaveItem, gameListItems, groupTemplate, further, mascot, voiceBars)
 
     static inline PerRun<bool> IsCanClick { true }; // false while a game opens: a second tap does nothing
 
@@ -44,6 +44,7 @@ private:
     Ref<Object> m_Obj_Zjzl, noHaveItem; // what was played last, or that nothing was
     std::vector<Ref<GameListItem>> gameListItems;
     Ref<Object> groupTemplate, mascot;
+    std::vector<Ref<Object>> further;   // lists below the groups
     std::vector<Ref<Object>> voiceBars; // move while 亮亮 speaks
     std::vector<GameListModel> listModels;
     std::vector<Ref<GameListItemGroup>> gameListItemGroups; // as they are shown

@@ -14,7 +14,7 @@ function choose_game(name)
     for _ = 1, 20 do
         if pcall(tap, name) then break end
         drag({ 0, -300 }, { 0, 100 }, 0.3)
-        wait(0.7)
+        wait_still() -- A tap on a list that moves only stops it.
     end
     wait("GameReadyNode/Play")
     wait(0.5)

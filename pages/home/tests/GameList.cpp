@@ -1,8 +1,10 @@
 #include "framework/NodeManager.h"
+#include "framework/PageManager.h"
 #include "net/tests/Net.h"
 #include "pages/home/Doors.h"
 #include "pages/home/GameListItem.h"
 #include "pages/home/GameListItemGroup.h"
+#include "pages/home/GameListMeditationPnl.h"
 
 // The list as it is packed, with games of its own
 class GameList : public Net {
@@ -26,7 +28,11 @@ protected:
         SignIn();
         Open();
     }
-    ~GameList() override { Doors::game = nullptr; }
+    ~GameList() override
+    {
+        Doors::game = nullptr;
+        Doors::music = nullptr;
+    }
 
     void Open()
     {
@@ -81,4 +87,43 @@ TEST_F(GameList, OneGameOpensAtATimeAndAFailedOneLeavesTheListAlive)
     items[1]->ChooseGame();
     items[0]->ChooseGame();
     EXPECT_EQ(opened, (std::vector { 4, 9 }));
+}
+
+TEST_F(GameList, MusicStandsInItsKindsAndOpensInTheChosenVoice)
+{
+    ASSERT_TRUE(WriteFile(GlobalVariableUtils::BundleFolderPath() + "music/config/musicconfig", R"([
+        {"Id": 1, "ChildId": "11,12", "TypeId": 1, "BiaoZhu": "calm", "Name": "lake", "IconName": "1"},
+        {"Id": 1, "ChildId": "13", "TypeId": 1, "BiaoZhu": "calm", "Name": "dream", "IconName": "1"},
+        {"Id": 1, "ChildId": "14", "TypeId": 2, "BiaoZhu": "nature", "Name": "rain", "IconName": "1"},
+        {"Id": 1, "ChildId": "15", "TypeId": 1, "BiaoZhu": "calm", "Name": "moon", "IconName": "1"}])"));
+    PageManager::Instance->currentPage->InitData(nullptr, "music");
+    Preferences::SetInt("voiceType", 1);
+    std::vector<int> played;
+    Doors::music = [&](int, int track) { played.push_back(track); };
+    list->object->Destroy();
+    Open();
+
+    std::vector<size_t> sizes;
+    for (const Ref<GameListMeditationGroup>& group : list->object->FindAllBelow<GameListMeditationGroup>())
+        sizes.push_back(group->itemList.size());
+    EXPECT_EQ(sizes, (std::vector<size_t> { 2, 1, 1 })); // A kind that comes again is a group of its own.
+    const std::vector<Ref<GameMusicItem>> items = list->object->FindAllBelow<GameMusicItem>();
+    items[0]->Click();
+    items[1]->Click(); // at once: that was the same finger
+    Pass(1);
+    items[1]->Click();
+    Pass(1);
+    EXPECT_EQ(played, (std::vector { 12, 13 }));
+
+    Reach(false);
+    items[0]->Click(); // Without a network only what is on the device can be heard.
+    Pass(1);
+    EXPECT_EQ(played.size(), 2u);
+    ASSERT_TRUE(WriteFile(GlobalVariableUtils::AudioFolderPath() + "12.mp3", "music"));
+    GameListMeditationGroup::refreshCacheStatu(1, 12, true);
+    EXPECT_TRUE(items[0]->object->Child("Stored")->IsShown());
+    EXPECT_FALSE(items[1]->object->Child("Stored")->IsShown());
+    items[0]->Click();
+    EXPECT_EQ(played.back(), 12);
+    EXPECT_EQ(played.size(), 3u);
 }

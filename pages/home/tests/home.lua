@@ -17,13 +17,16 @@ for _, size in ipairs { { 1080, 1920 }, { 1080, 2400 }, { 1536, 2048 } } do
     expect_visible("GameListPanl")
     expect(not visible("TrainPanl/View"))
     wait("思维力")
-    local helps = find_all("Head/Help")
-    tap(helps[#helps]) -- says what the ability is
+    for _, help in ipairs(find_all("Head/Help")) do
+        if pcall(tap, help) then break end -- says what the ability is
+    end
     wait(function()
         for _, sound in ipairs(sounds()) do
             if sound.clip:find("Ability_") then return true end
         end
     end)
+    tap("HelpPanlNew/Card/Close")
+    wait_gone("HelpPanlNew")
     tap("Bar/Tabs/TrainPanl")
     wait(0.5)
     expect(find("Switch/Today").Toggle.isSet) -- begins anew

@@ -1,0 +1,34 @@
+#pragma once
+#include "stage/HotFix.h"
+#include "stage/Label.h"
+#include "utils/Json.h"
+
+class GameDrawItem;
+
+// Rows that follow each other with the same number in a column
+std::vector<Json> RunsOf(const Json& rows, std::string_view column);
+
+// Pictures of one kind to colour in
+class GameListDrawGroup : public Component {
+public:
+    FIELDS(title, items, itemTemplate)
+    void Init(const Json& rows);
+    std::vector<Ref<GameDrawItem>> itemList;
+
+private:
+    Ref<Label> title;
+    Ref<Object> items, itemTemplate;
+};
+
+// Below the games: pictures to colour in. Not there before the game that paints them is.
+class GameListDrawPnl : public Component {
+public:
+    FIELDS(groupTemplate)
+    void Started() override;
+    void GetConfig();
+    std::vector<Ref<GameListDrawGroup>> groupList;
+    std::vector<Json> jsonDatas; // the rows of each
+
+private:
+    Ref<Object> groupTemplate;
+};
