@@ -6,10 +6,15 @@
 #include "utils/ObjectPool.h"
 #include "utils/Timer.h"
 
-// Lets a soft light drift over the screen each time when the timer beside it is over.
-class Game8Snow : public Component {
+// Lets one of some small pictures drift over the screen each time when the timer beside it is over: snow, lights,
+// seeds.
+//
+//     Snow  fill=0  EngineTimer to=3 loopTime=-1 timing=yes
+//       + GameSnow  snowflakeTemplate=Snow/Flake snowflakeAreas=Snow/Above,Snow/Across,Snow/Below
+//       + definedSnowflakeSprites=./seed
+class GameSnow : public Component {
 public:
-    FIELDS(snowflakeTemplate, snowflakeAreas, definedSnowflakeSprites)
+    FIELDS(snowflakeTemplate, snowflakeAreas, definedSnowflakeSprites, opacity)
 
     void Created() override
     {
@@ -25,7 +30,7 @@ private:
         flake->SetSprite(definedSnowflakeSprites.at(size_t(Random::Below(int(definedSnowflakeSprites.size())))));
         flake->TakeOwnSize();
         flake->object->SetScale(Random::Between(0.6f, 1.f));
-        flake->Find<Group>()->SetOpacity(Random::Between(0.2f, 0.4f));
+        flake->Find<Group>()->SetOpacity(Random::Between(opacity.x, opacity.y));
         std::vector<Vec2> way;
         for (const Ref<Object>& area : snowflakeAreas) {
             const Vec3 middle = area->LocalAt();
@@ -39,10 +44,11 @@ private:
     Ref<Picture> snowflakeTemplate;
     std::vector<Ref<Object>> snowflakeAreas; // where each begins, where it passes, and where it ends
     std::vector<Sprite> definedSnowflakeSprites;
+    Vec2 opacity { 1, 1 }; // from, to
     Orix::CoreModule::ObjectPool<Ref<Picture>> SnowflakePool {
         [this] { return snowflakeTemplate->object->Copy(object)->Find<Picture>(); },
         [](Ref<Picture>& flake) { flake->object->SetActive(true); },
         [](Ref<Picture>& flake) { flake->object->SetActive(false); }
     };
 };
-COMPONENT(Game8Snow, Component)
+COMPONENT(GameSnow, Component)
