@@ -3,6 +3,7 @@
 #include "framework/BundleManager.h"
 #include "framework/Node.h"
 #include "stage/Clock.h"
+#include "stage/Picture.h"
 #include "stage/Scene.h"
 #include "widgets/Liangliang.h"
 #include <numbers>
@@ -10,7 +11,7 @@
 // A sign over a piece, and how that moves meanwhile. The templates are in common/templates/OtherSundry.
 class AnswerSign : public Component {
 public:
-    FIELDS(seconds, hop, sway, lift)
+    FIELDS(seconds, hop, sway, lift, rim, frame, ring)
 
     void Go(Ref<Object> over, std::function<void()> then);
     void AfterUpdate() override;
@@ -25,6 +26,8 @@ private:
     float hop = 1;  // how large it becomes
     float sway = 0; // how far it goes to the left and to the right, twice
     float lift = 0;
+    Ref<Picture> rim;
+    Sprite frame, ring; // what it is, by the shape of the piece
     float time = 0;
     std::function<void()> then;
     Ref<Object> piece;
@@ -38,6 +41,8 @@ void AnswerSign::Go(Ref<Object> over, std::function<void()> action)
     piece = over;
     then = std::move(action);
     time = 0;
+    const Ref<Picture> face = piece->Find<Picture>();
+    rim->SetSprite(face && face->Rounding() * 2 >= piece->Area().Width() ? ring : frame);
     object->SetIndex(-1);
     object->SetActive(true);
     Cover();
