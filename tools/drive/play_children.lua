@@ -148,7 +148,11 @@ local function answer(child, game, tired)
             one = right[guess] or wrong[guess - #right]
         end
     end
-    wait(seconds)
+    local knows_at = now() + seconds
+    while now() < knows_at do
+        if visible("GameSettleNode") then return end -- The time was up. Without a network that is soon gone again.
+        wait(math.min(0.2, knows_at - now()))
+    end
     if not playing().isOpen then return end
     for _, thing in ipairs(is_way(one) and one or { one }) do
         if type(thing) == "userdata" and not visible(thing) then return end -- It came too late.
