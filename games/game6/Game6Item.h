@@ -1,0 +1,34 @@
+#pragma once
+#include "stage/HotFix.h"
+#include "stage/Label.h"
+#include "stage/Picture.h"
+#include "widgets/CommonAnimationNew.h"
+
+// A place of the tray, and the drop with a number that may lie in it
+class Game6Item : public Component {
+public:
+    FIELDS(Item, drop, numTxt, hit, ItemBg, ItemAnim, scaleAnim, Effect, imageColor, textColor, SpriteColor, num,
+        isDisable)
+
+    void Init(int number, Color color);
+    void Choose();
+    void ShowWrongAction() { ItemAnim->PlayAngle(0); }
+    void RefreshItem(); // not chosen any more
+    void ShowSum(int total);
+    void GameOver() { scaleAnim->PlayScale(0); }
+
+    void Created() override;
+
+    Event<Ref<Game6Item>> onTapped;
+    Ref<Object> Item, drop, Effect; // what moves; what it shows; a burst behind it
+    int num = 0;                    // 0: none lies here
+    bool isDisable = false;         // chosen
+
+private:
+    Ref<Label> numTxt;
+    Ref<Object> hit; // the ring round a chosen one
+    Ref<Picture> ItemBg;
+    Ref<CommonAnimationNew> ItemAnim, scaleAnim; // how it shakes; how it goes and comes
+    Color imageColor, textColor;                 // of a chosen one
+    Color SpriteColor;                           // its own
+};

@@ -1,0 +1,170 @@
+#include "games/game6/Game6Node.h"
+#include "framework/EternalAppObject.h"
+#include "games/framework/GameMap.h"
+#include "games/framework/SingleGameRootNode.h"
+#include "stage/Log.h"
+#include "stage/Random.h"
+#include "stage/Tween.h"
+#include "widgets/UiEventListener.h"
+#include <fmt/format.h>
+
+COMPONENT(Game6Node, SingleGameBase)
+
+static const Table rounds { "Game6_*PassConfig", ColumnsOf<Game6Round>(), [](const TableCheck& check) {
+                               const std::vector<Game6Round> rows = RowsOf<Game6Round>(check.rows);
+                               for (size_t i = 0; i < rows.size(); ++i)
+                                   if (rows[i].targetMax < rows[i].formTargetCount * (rows[i].formTargetCount + 1) / 2)
+                                       check.complain(i, "targetMax is too small for so many numbers");
+                           } };
+static const Table sizes { "Game6MapSizeConfig", GameMap::Columns() };
+
+void Game6Node::InitGameDataAndPnl()
+{
+    HOTFIX();
+    UiEventListener::Get(TargetAnim->object)->onClick.Add(this, [this](Ref<Object>) { TargetAnim->PlayAngle(0); });
+}
+
+void Game6Node::PlaySceneAnimation(bool isEnter, bool isRoundSuccess, std::function<void()> callback)
+{
+    HOTFIX(isEnter, isRoundSuccess, callback);
+    TargetAnim->PlayScale(isEnter);
+    if (isEnter)
+        return callback();
+    Stop(routine); // The time may end at any moment.
+    for (const Ref<Game6Item>& item : allItems)
+        item->GameOver();
+    constexpr float seconds = 0.8f;
+    After(seconds, std::move(callback));
+}
+
+// ---- New numbers ----
+
+void Game6Node::ClearItem()
+{
+    for (const Ref<Game6Item>& item : std::exchange(allItems, {}))
+        item->object->Destroy();
+    currentSelectItems.clear();
+}
+
+void Game6Node::RefreshMapData()
+{
+    HOTFIX();
+    ClearItem();
+    const GameMap map(gameId);
+    const GameMapModel& size = map.GetTargetMapData(Round().mapConfigId);
+    GameMap::SetGridLayoutGroupData(size, gridGroup);
+    gridGroup->padding = {}; // The places stand in the middle, however much room is left around them.
+    gridGroup->object->SetSize(size.mapSize);
+    constexpr float onTablets = 0.75f;
+    gridGroup->object->SetScale(EternalAppObject::Instance->isPadScreen ? onTablets : 1);
+    for (int i = 0; i < size.mapRow * size.mapColumn; ++i) {
+        const Ref<Object> made = itemTemplate->Copy(gridGroup->object);
+        made->SetActive(true);
+        allItems.push_back(made->Find<Game6Item>());
+        allItems.back()->onTapped.Add<&Game6Node::OnTapped>(this);
+    }
+    gridGroup->SetOn(true);
+    Layout::Now(gridGroup->object);
+    gridGroup->SetOn(false); // From here on they move freely.
+}
+
+void Game6Node::NewPuzzle()
+{
+    HOTFIX();
+    Interactable = false; // until all numbers are there
+    Controller.NewPuzzle(Round());
+    RefreshMapData();
+    targetNumTxt->SetText("");
+    SeqAnim->onPlayEndCall.Set(this, [this] {
+        PlayBeside("Game_Back");
+        targetNumTxt->SetText(std::to_string(Controller.currentTargetNum));
+    });
+    SeqAnim->object->SetActive(true);
+    routine = Start(CreateNumGroup());
+}
+
+Routine Game6Node::CreateNumGroup()
+{
+    constexpr float apart = 0.06f;
+    Items free = allItems;
+    std::ranges::shuffle(free, Random());
+    for (const int number : Controller.formNumGroup) {
+        if (free.empty()) {
+            WriteLog(LogKind::Error, "随机生成异常，无法找到合适的目标Item");
+            break;
+        }
+        free.back()->Init(number, colors.at(size_t(Random::Below(int(colors.size())))));
+        free.pop_back();
+        WAIT(Seconds(apart));
+    }
+    Interactable = true;
+}
+
+// ---- Answers ----
+
+void Game6Node::OnTapped(Ref<Game6Item> item)
+{
+    HOTFIX(item);
+    if (!Interactable)
+        return;
+    PlayTempSound("GameClick");
+    item->Choose();
+    currentSelectItems.push_back(item);
+    switch (Controller.Choose(item->num)) {
+    case Game6Controller::Sum::Right:
+        return Right();
+    case Game6Controller::Sum::Wrong:
+        return Wrong();
+    case Game6Controller::Sum::Open:
+        return;
+    }
+}
+
+void Game6Node::Right()
+{
+    HOTFIX();
+    Interactable = false;
+    const float seconds = 0.2f * float(currentSelectItems.size()) + 1;
+    LetFinish(seconds);
+    RightAction(1, -1);
+    const bool isRoundOver = gameRoot->curGameState != SingleGameStatu::GamePlaying;
+    Start(RightAnim(currentSelectItems, fmt::format("GameVoice_0{}", isRoundOver ? 9 : Random::Between(1, 4))));
+    InRound(seconds, [this] { NewPuzzle(); });
+}
+
+// Each melts into the next one, and the last one is the flower's number.
+Routine Game6Node::RightAnim(Items chosen, std::string voice)
+{
+    constexpr float seconds = 0.2f;
+    int total = chosen.front()->num;
+    for (size_t i = 1; i < chosen.size(); ++i) {
+        const Ref<Game6Item> from = chosen[i - 1], to = chosen[i];
+        from->object->SetIndex(-1);
+        to->object->SetIndex(-1);
+        MoveWorldTo(from->Item, to->Item->WorldAt(), seconds);
+        WAIT(Seconds(seconds));
+        from->Item->SetActive(false);
+        to->ShowSum(total += to->num);
+        PlayBeside("BubbleBurst");
+    }
+    chosen.back()->Effect->SetActive(true);
+    ShowRight(chosen.back()->drop);
+    PlayTempSound(voice); // It begins with the chime.
+}
+
+void Game6Node::Wrong()
+{
+    HOTFIX();
+    for (const Ref<Game6Item>& item : currentSelectItems)
+        if (item != currentSelectItems.back())
+            item->ShowWrongAction();
+    ShowWrong(currentSelectItems.back()->drop, [this] {
+        for (const Ref<Game6Item>& item : std::exchange(currentSelectItems, {}))
+            item->RefreshItem();
+        Controller.GiveBack();
+        if (!Round().isRefresh)
+            NewPuzzle();
+    });
+    PlayTempSound("GameVoice_05");
+    WrongAction(1, -1);
+}
