@@ -1,0 +1,208 @@
+#include "games/game2/Game2Node.h"
+#include "stage/Random.h"
+#include "stage/Scene.h"
+#include "stage/Tween.h"
+#include "widgets/Liangliang.h"
+#include "widgets/UiEventListener.h"
+#include <fmt/format.h>
+
+COMPONENT(Game2Node, SingleGameBase)
+
+void Game2Node::InitGameDataAndPnl()
+{
+    HOTFIX();
+    for (const Game2Side side : { Game2Side::Left, Game2Side::Right })
+        for (const Ref<Object>& part : { houses[size_t(side)].house, houses[size_t(side)].arrow })
+            UiEventListener::Get(part)->onClick.Set(this, [this, side](Ref<Object>) { Operation(side); });
+}
+
+// ---- The board ----
+
+constexpr float cell = 190; // a window, as it is drawn
+
+void Game2Node::LoadRoundScene()
+{
+    HOTFIX();
+    for (const Ref<Object>& one : members)
+        if (one)
+            one->Destroy();
+    std::vector<int> sizes;
+    for (const Game2SpriteArray& family : spriteArrays)
+        sizes.push_back(int(family.sprites.size()));
+    controller.NewBoard(Round(), sizes);
+
+    const std::vector<Sprite>& sprites = spriteArrays[size_t(controller.Family())].sprites;
+    members.assign(sprites.size(), nullptr);
+    BuildHouses((Round().elementCount + 1) / 2);
+    for (const Game2Side side : { Game2Side::Left, Game2Side::Right })
+        for (const int shape : controller.LivingIn(side)) {
+            Ref<Object>& one = members[size_t(shape)];
+            one = member->object->Copy(WindowOf(shape));
+            one->SetScale(one->Parent()->Size().x / cell);
+            one->Find<Picture>()->SetSprite(sprites[size_t(shape)]);
+            one->SetActive(true);
+        }
+    DrawCurtains();
+}
+
+// Two windows side by side: a cottage has one row, and three rows are as high as two.
+void Game2Node::BuildHouses(int windows)
+{
+    constexpr float gap = 16, cottage = 448, house = 654;
+    const int rows = (windows + 1) / 2;
+    const float side = rows < 3 ? cell : (2 * cell - gap) / 3;
+    for (const Game2House& one : houses) {
+        one.house->SetSize({ one.house->Size().x, rows == 1 ? cottage : house });
+        one.windows->cell = { side, side };
+        const std::vector<Ref<Object>> all = one.windows->object->Children();
+        for (int i = 0; i < std::ssize(all); ++i)
+            all[size_t(i)]->SetActive(i < rows * 2);
+    }
+    Layout::Now(object);
+}
+
+Ref<Object> Game2Node::WindowOf(int shape) const
+{
+    for (const Game2Side side : { Game2Side::Left, Game2Side::Right }) {
+        const std::vector<int>& living = controller.LivingIn(side);
+        const auto one = std::ranges::find(living, shape);
+        if (one != living.end())
+            return &houses[size_t(side)].windows->object->ChildAt(int(one - living.begin()));
+    }
+    return nullptr;
+}
+
+// Nobody is at home there.
+void Game2Node::DrawCurtains()
+{
+    for (const Game2House& house : houses)
+        for (const Ref<Object>& window : house.windows->object->Children())
+            window->Child("Curtain")->SetActive(!window->Child(member->object->name));
+}
+
+// ---- A round comes and goes ----
+
+void Game2Node::PlaySceneAnimation(bool isEnter, bool isRoundSuccess, std::function<void()> callback)
+{
+    HOTFIX(isEnter, isRoundSuccess, callback);
+    constexpr float seconds = 0.3f;
+    PlayBeside("GameEnterOrExit");
+    Stop(swapping);
+    swapSign->SetActive(false);
+    if (card)
+        card->SetActive(false);
+    float out = -Scene::CanvasSize().x;
+    for (const Game2House& house : houses) {
+        MoveTo(house.side, { isEnter ? 0 : out, 0 }, seconds).From(Vec2 { isEnter ? out : 0, 0 });
+        out = -out;
+    }
+    After(seconds, std::move(callback));
+}
+
+void Game2Node::RoundStart()
+{
+    HOTFIX();
+    ShowCentre();
+    if (Round().exchangeTimeRange.front() >= 0)
+        swapping = Start(SwapNeighbours());
+}
+
+// The first card that is at rest, or one more
+void Game2Node::ShowCentre()
+{
+    HOTFIX();
+    const std::vector<Ref<Object>> all = cards->Children();
+    const auto free = std::ranges::find_if(all, [](const Ref<Object>& one) { return !one->IsActive(); });
+    card = free != all.end() ? *free : all.front()->Copy(cards);
+    card->SetIndex(0); // Those that fly lie above it.
+    card->SetAt({});
+    card->Child("Icon")->Find<Picture>()->SetSprite(
+        spriteArrays[size_t(controller.Family())].sprites[size_t(controller.Centre())]);
+    card->SetActive(true);
+    ScaleTo(card, 1, 0.2f).From(0.7f).With(Ease::Pop);
+    answer = int(controller.Home());
+}
+
+// ---- Answers ----
+
+void Game2Node::Operation(Game2Side side)
+{
+    HOTFIX(int(side));
+    if (!Interactable)
+        return;
+    if (side != controller.Home()) {
+        ShowWrong(card, [] {}); // No arrow counts until the card rests again.
+        PlayTempSound(fmt::format("GameVoice_0{}", Random::Between(5, 8)));
+        WrongAction(1, -1);
+        return;
+    }
+    SendHome(card, controller.Centre());
+    controller.NewCentre();
+    ShowCentre();
+}
+
+// The next one can be sent while it flies. It counts when it is at home.
+void Game2Node::SendHome(Ref<Object> sent, int shape)
+{
+    HOTFIX(sent, shape);
+    constexpr float seconds = 0.35f;
+    const Ref<Object> window = WindowOf(shape);
+    ++inTheAir;
+    LetFinish(seconds);
+    Together(MoveWorldTo(sent, window->WorldAt(), seconds), ScaleTo(sent, window->Size().x / sent->Size().x, seconds))
+        .Then(this, [this, sent, window] {
+            --inTheAir;
+            sent->SetActive(false);
+            ShowRight(window);
+            PlayTempSound(fmt::format("GameVoice_0{}", Random::Between(1, 4))); // It begins with the chime.
+            RightAction(1, -1);
+        });
+}
+
+// ---- Neighbours swap houses ----
+
+// The sign between the houses counts down, each time from less.
+Routine Game2Node::SwapNeighbours()
+{
+    HOTFIX_ROUTINE();
+    constexpr float seconds = 0.5f;
+    const std::vector<int> range = Round().exchangeTimeRange;
+    const int sooner = Round().exchangeReductionTime;
+    swapSign->SetActive(true);
+    for (int time = range.front();; time -= time > range.back() ? sooner : 0) {
+        for (int left = time; left > 0; --left) {
+            swapTime->SetText(std::to_string(left));
+            WAIT(Seconds(1));
+        }
+        WAIT(When([this] { return Interactable && inTheAir == 0; })); // Nobody comes home to an empty window.
+        Interactable = false;
+        LetFinish(seconds);
+        ExchangeElement(seconds);
+        WAIT(Seconds(seconds));
+        Interactable = true;
+    }
+}
+
+void Game2Node::ExchangeElement(float seconds)
+{
+    HOTFIX(seconds);
+    PlayBeside("Flip");
+    TurnTo(swapSign, -360, seconds).From(0.f);
+    controller.Exchange();
+    answer = int(controller.Home());
+    for (int shape = 0; shape < std::ssize(members); ++shape) {
+        const Ref<Object> one = members[size_t(shape)], window = WindowOf(shape);
+        if (!one || one->Parent() == window)
+            continue;
+        const Vec2 place = one->At();
+        one->SetParent(sky, true);
+        MoveWorldTo(one, window->ToWorld(Vec3(place)), seconds).With(Ease::InOut).Then(this, [this, one, window] {
+            one->SetParent(window, true);
+            DrawCurtains();
+        });
+    }
+    if (!std::exchange(hasSwapped, true)) {
+        liangliang->Say("邻居换家啦，看清楚哦！");
+        liangliang->SpeakWith(PlayTempSound("Game2Swap"));
+    }
+}
