@@ -128,6 +128,13 @@ local function tempted(child, game) -- by something new that must not be tapped
     return one
 end
 
+local function has(list, thing)
+    for _, one in ipairs(list) do
+        if one == thing and type(one) == "userdata" then return true end
+    end
+    return false
+end
+
 local function answer(child, game, tired)
     local bait = tempted(child, game)
     local right, wrong = answers(game.right), answers(game.wrong)
@@ -149,8 +156,10 @@ local function answer(child, game, tired)
         end
     end
     local knows_at = now() + seconds
+    local reaches_at = knows_at - 0.3 -- The hand is on its way then: what changes now, the child sees too late.
     while now() < knows_at do
         if visible("GameSettleNode") then return end -- The time was up. Without a network that is soon gone again.
+        if now() < reaches_at and has(right, one) and not has(answers(game.right), one) then return end
         wait(math.min(0.2, knows_at - now()))
     end
     if not playing().isOpen then return end
