@@ -10,6 +10,7 @@
 #include "games/framework/SingleGameRootNode.h"
 #include "net/ServerTimeManager.h"
 #include "stage/Random.h"
+#include "stage/Sound.h"
 #include "utils/RectTransformExtension.h"
 #include "widgets/Liangliang.h"
 #include <fmt/format.h>
@@ -144,6 +145,35 @@ void SingleGameBase::Show(Answer answer, Ref<Object> piece, std::function<void()
 }
 
 void SingleGameBase::LetFinish(float seconds) { gameRoot->LetFinish(seconds); }
+
+void SingleGameBase::Praise() { Comment(1, 4); }
+void SingleGameBase::Comfort() { Comment(5, 8); }
+
+void SingleGameBase::Comment(int first, int last)
+{
+    HOTFIX(first, last);
+    if (!explanation || !explanation->IsPlaying())
+        PlayTempSound(fmt::format("GameVoice_0{}", Random::Between(first, last))); // It begins with the chime.
+}
+
+void SingleGameBase::Explain(std::string_view voice, std::string_view textId)
+{
+    HOTFIX(voice, textId);
+    if (std::ranges::find(explained, voice) != explained.end() || (explanation && explanation->IsPlaying()))
+        return; // One thing at a time: the other comes up again.
+    explained.emplace_back(voice);
+    liangliang->Say(MultilingualManager::GetTextDescribeFromId(textId));
+    if (gameRoot->briefTeach)
+        gameRoot->briefTeach->Hush();
+    const Ref<AudioManager> audio = AudioManager::Instance();
+    audio->ClearAllTempAudio();
+    if (!explanation)
+        explanation = object->Add<Sound>();
+    explanation->SetVolume(audio->GetSoundVolume());
+    explanation->SetMuted(audio->GetSoundMute());
+    explanation->Play(audio->GetAudioByType(voice, "CommonResources", AudioManager::SoundType::Sound));
+    liangliang->SpeakWith(explanation);
+}
 
 static float ScoreOf(const std::map<int, float>& scores, int itemId, std::string_view complaint)
 {
@@ -306,6 +336,8 @@ void SingleGameBase::StopSound()
     HOTFIX();
     AudioManager::Instance()->StopMusic();
     AudioManager::Instance()->ClearAllTempAudio();
+    if (explanation)
+        explanation->Stop();
 }
 
 Routine SingleGameBase::WaitWhileRoundTipsExisting()

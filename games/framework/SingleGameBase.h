@@ -43,6 +43,11 @@ public:
     void ShowWrong(Ref<Object> piece, std::function<void()> then = nullptr);
     void ShowMissed(Ref<Object> piece, std::function<void()> then = nullptr); // what should have been tapped
     void LetFinish(float seconds); // They wait for this, too: something that the child still watches.
+    void Praise();                 // A few words after ShowRight,
+    void Comfort();                // and after ShowWrong, unless 亮亮 explains something
+
+    // 亮亮 tells what is new on the board: once in a game, in its bubble and spoken, whatever else is heard.
+    void Explain(std::string_view voice, std::string_view textId);
 
     // ---- Rules that a game may replace ----
     virtual bool IsRoundOver(bool isRightAction);
@@ -94,8 +99,11 @@ protected:
 
 private:
     void Show(Answer answer, Ref<Object> piece, std::function<void()> then);
+    void Comment(int first, int last);
     void ShowBriefTeach();
     void ApplyTheme();
     void PlayGameBgm();
     std::optional<Json> _languageConfig;
+    std::vector<std::string> explained;
+    Ref<Sound> explanation;
 };

@@ -90,7 +90,7 @@ void Game1Node::OnAnswerClick(Ref<Game1Item> tile)
 {
     HOTFIX(tile);
     ShowRight(tile->object, [this] { BuildBoard(); });
-    PlayTempSound(fmt::format("GameVoice_0{}", Random::Between(1, 4))); // It begins with the chime.
+    Praise();
     RightAction(1, -1);
 }
 
