@@ -103,8 +103,16 @@ function roll(way, strength, late)
     tilt { 0, 0, -1 }
 end
 
+function taps_of(game, answer) -- so many it wants: `taps` says it, as a number or a function, if it is not one
+    local taps = game.taps or 1
+    return math.max(1, type(taps) == "function" and taps(answer) or taps)
+end
+
 local function give(game, answer)
-    if not is_way(answer) then return tap(answer) end
+    if not is_way(answer) then
+        for _ = 1, taps_of(game, answer) do tap(answer) end
+        return
+    end
     if game.tilts then return roll(answer, 0.7, 0) end
     draw(answer, 4000, game.avoid)
 end

@@ -166,7 +166,8 @@ local function answer(child, game, tired)
     for _, thing in ipairs(is_way(one) and one or { one }) do
         if type(thing) == "userdata" and not visible(thing) then return end -- It came too late.
     end
-    if is_way(one) then draw_as(child, game, one) else tap_as(child, one) end
+    if is_way(one) then return draw_as(child, game, one) end
+    for _ = 1, taps_of(game, one) do tap_as(child, one) end
 end
 
 local longest = 600 -- Then it has had enough.
