@@ -1,10 +1,8 @@
 #include "games/game2/Game2Node.h"
-#include "stage/Random.h"
+#include "games/framework/SingleGameRootNode.h"
 #include "stage/Scene.h"
 #include "stage/Tween.h"
-#include "widgets/Liangliang.h"
 #include "widgets/UiEventListener.h"
-#include <fmt/format.h>
 
 COMPONENT(Game2Node, SingleGameBase)
 
@@ -132,7 +130,7 @@ void Game2Node::Operation(Game2Side side)
         return;
     if (side != controller.Home()) {
         ShowWrong(card, [] {}); // No arrow counts until the card rests again.
-        PlayTempSound(fmt::format("GameVoice_0{}", Random::Between(5, 8)));
+        Comfort();
         WrongAction(1, -1);
         return;
     }
@@ -154,7 +152,7 @@ void Game2Node::SendHome(Ref<Object> sent, int shape)
             --inTheAir;
             sent->SetActive(false);
             ShowRight(window);
-            PlayTempSound(fmt::format("GameVoice_0{}", Random::Between(1, 4))); // It begins with the chime.
+            Praise();
             RightAction(1, -1);
         });
 }
@@ -201,8 +199,6 @@ void Game2Node::ExchangeElement(float seconds)
             DrawCurtains();
         });
     }
-    if (!std::exchange(hasSwapped, true)) {
-        liangliang->Say("邻居换家啦，看清楚哦！");
-        liangliang->SpeakWith(PlayTempSound("Game2Swap"));
-    }
+    if (!gameRoot->IsEnableFailure())
+        Explain("Game2Swap", "30021002040");
 }

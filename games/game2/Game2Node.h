@@ -52,5 +52,4 @@ private:
     Ref<Object> card;                 // the one in the centre
     int inTheAir = 0;
     RoutineRef swapping;
-    bool hasSwapped = false;
 };
