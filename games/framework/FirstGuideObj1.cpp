@@ -1,5 +1,7 @@
 #include "games/framework/FirstGuideObj1.h"
 #include "framework/AudioManager.h"
+#include "stage/Clock.h"
+#include "widgets/UiEventListener.h"
 
 COMPONENT(FirstGuideObj1, Component)
 
@@ -24,6 +26,7 @@ void FirstGuideObj1::Rest()
         hidden->SetActive(false);
     for (const Ref<Object>& sentence : { desc1, desc2 })
         sentence->SetAt({ 0, sentence->At().y });
+    UiEventListener::Get(object)->onClick.Set(this, [this](Ref<Object>) { isTapped = true; });
     Start(PlaySpeaker());
     Start(PlayGuide());
 }
@@ -41,20 +44,27 @@ Routine FirstGuideObj1::PlaySpeaker()
     }
 }
 
+Routine FirstGuideObj1::Wait(float seconds)
+{
+    isTapped = false;
+    const double end = Clock::real + seconds;
+    WAIT(When([=, this] { return isTapped || Clock::real >= end; }));
+}
+
 Routine FirstGuideObj1::PlayGuide()
 {
     WAIT(RealSeconds(0.3f));
     AudioManager::Instance()->PlaySound(audioNames.at(0));
     desc1->SetActive(true);
     anim1->PlayScale(0);
-    WAIT(RealSeconds(3.8f));
+    WAIT(Wait(3.8f));
     anim1->PlayPoint(0);
     WAIT(RealSeconds(animTimer));
 
     AudioManager::Instance()->PlaySound(audioNames.at(1));
     desc2->SetActive(true);
     anim2->PlayScale(0);
-    WAIT(RealSeconds(waitNextTimer));
+    WAIT(Wait(waitNextTimer));
     anim2->PlayPoint(0);
     WAIT(RealSeconds(animTimer));
 

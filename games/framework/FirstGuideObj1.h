@@ -4,7 +4,8 @@
 #include "widgets/HollowOutMask.h"
 
 // The first visit: 亮亮 says two sentences and flies to its place on the home page; then a hand shows what to tap.
-// It plays each time it is shown. The template is common/templates/OtherSundry/FirstGuideObj1.txt.
+// A tap leads on at once. It plays each time it is shown. The template is
+// common/templates/OtherSundry/FirstGuideObj1.txt.
 class FirstGuideObj1 : public Component {
 public:
     FIELDS(laba1, laba2, laba3, firstGuideMask, shou, desc1, desc2, newPos, parent, waitNextTimer, labaTimer, moveTimer,
@@ -20,6 +21,7 @@ public:
 
 private:
     Routine PlaySpeaker();
+    Routine Wait(float seconds); // or until a tap
     Routine PlayGuide();
 
     Ref<Object> laba1, laba2, laba3;  // the speaker's waves
@@ -34,4 +36,5 @@ private:
     Ref<Object> target;
     Ref<CommonAnimationNew> mascot;
     bool isShow = true; // It may begin.
+    bool isTapped = false;
 };

@@ -90,6 +90,8 @@ void MainPage::Open()
     trainPanl->SendRequest();
     if (*isClickTaskUpLoad) // The big button had to sign the child in first; the answer leads on.
         MessageProcessor::SendHttpMessage(protocol::REQUEST_USER_INFO_C2S);
+    Component::Stop(guide);
+    guide = Start(Guide());
 }
 
 // Back to where the game was started

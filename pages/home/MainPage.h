@@ -4,16 +4,19 @@
 #include "stage/Toggle.h"
 
 class GameListPanl;
+class GuideTip;
 class TrainPanl;
 namespace protocol {
+class RequestUserAction_S2C;
 class SignPageStatus;
 }
 
 // The child's home: a bar of tabs, each with a panel that is made when it is first chosen and then slides in.
 class MainPage : public Page {
 public:
-    FIELDS(UpLoadOfflineDataPanl, trainTab, gameTab, testTab, myTab, panlParent, toGame40, mBootom, GamelistAnim)
-    METHODS(UploadOfflineData)
+    FIELDS(UpLoadOfflineDataPanl, trainTab, gameTab, testTab, myTab, panlParent, toGame40, mBootom, GamelistAnim,
+        mFirstGuideObj, mFirstSignIntipe, mFirstDressUp, mFirstBox, xunLianGuide, deepEvaGuideObj, appraisalBtn)
+    METHODS(UploadOfflineData, SetMainPageToop, EndGuide)
 
     static void OpenMainPage(InterfaceType type, bool isReLogin);
     static inline PerRun<InterfaceType> pendingInterfaceType { InterfaceType::None }; // for the next Open
@@ -37,6 +40,18 @@ public:
     void OnUserInfo(); // The server has all that was played without it.
     void OpenTaskList();
 
+    // ---- What a new child is shown (Guides.cpp) ----
+    void SetFirstGuide();
+    void NewGuideBood(int index); // 0: 亮亮 greets; 1: the way to sign in; 2: to the dress-up room
+    void SetSignAcess();          // The first sign-in is done.
+    void SetMainPageToop();       // The dress-up room was closed.
+    void ShowFreeGuide(bool isShow);
+    bool ShowTrainingCampGuide(); // false: it is not time for it, or was shown before
+    void EndGuide();              // A button of the page was tapped.
+    void RequestUserAction(const protocol::RequestUserAction_S2C& answer);
+    bool isDidBrainTest = false;
+    Ref<Object> appraisalBtn; // leads to the evaluation; its panel fills it in
+
     enum { btnTr = 1, btnGame, btnTest, btnMy };
     int defaultTabNum = 0; // the chosen one
     Ref<Toggle> trainTab, gameTab, testTab, myTab;
@@ -53,10 +68,17 @@ private:
     void EndUpload(bool isDone);
     void HideUpload();
 
+    Routine Guide();
+    bool IsInSight() const; // with nothing over it
+    bool PointAt(Ref<GuideTip> tip, Ref<Object> button);
+    std::vector<Ref<GuideTip>> Tips() const;
+
     Ref<Object> UpLoadOfflineDataPanl, panlParent, toGame40, mBootom;
     std::vector<Ref<Object>> GamelistAnim; // over the tab while its list is far from the top
+    Ref<Object> mFirstGuideObj;
+    Ref<GuideTip> mFirstSignIntipe, mFirstDressUp, mFirstBox, xunLianGuide, deepEvaGuideObj;
     std::array<Ref<Object>, btnMy + 1> panls;
     bool GamelistAnimIsPlay = false;
     long chosenAt = 0; // the frame in which this tab was chosen: the tap that does it is no second one
-    RoutineRef uploadLimit;
+    RoutineRef uploadLimit, guide;
 };

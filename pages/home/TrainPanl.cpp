@@ -100,7 +100,10 @@ void TrainPanl::BindButtons()
     const auto leads = [this](Ref<Object> button, Doors::Door door) {
         button->SetActive(bool(door));
         if (door)
-            UiEventListener::Get(button, "ButtonClick")->onClick.Set(this, [door](Ref<Object>) { door(); });
+            UiEventListener::Get(button, "ButtonClick")->onClick.Set(this, [door](Ref<Object>) {
+                Home()->EndGuide();
+                door();
+            });
     };
     leads(tempSigninBtn, Doors::Node("SigninNode"));
     leads(boxBtn, Doors::Node("BoxNode"));
@@ -129,6 +132,8 @@ void TrainPanl::BindButtons()
 void TrainPanl::TabSelect(bool isOn)
 {
     HOTFIX(isOn);
+    if (isOn && tabs.back()->IsSet())
+        Home()->EndGuide();
     const auto chosen = std::ranges::find_if(tabs, [](const Ref<Toggle>& tab) { return tab->IsSet(); });
     if (isOn && chosen != tabs.end())
         rectCenter->SetCenter(&rectCenter->content->ChildAt(int(chosen - tabs.begin())), true);

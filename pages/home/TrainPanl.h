@@ -3,6 +3,7 @@
 #include "stage/Picture.h"
 #include "stage/ScrollView.h"
 #include "stage/Toggle.h"
+#include "widgets/CommonAnimationNew.h"
 
 class AbilityItem;
 class Label;
@@ -21,7 +22,8 @@ class TrainPanl : public Component {
 public:
     FIELDS(moveDownObjects, head, headImage, nickName, AgeText, figure, taskModelBtn, taskStartBtnTxt, taskItems,
         showHeadBtn, boxBtn, tempSigninBtn, drawBtn, TestBtn, ListenBtn, vadioBtn, reportBtn, tranBtn1, tranBtn2,
-        tranBtn3, abilityItems, scrollRect, rectCenter, tabs, testRecommendBtn, testIcon, testTitle, testNum, GoTest)
+        tranBtn3, abilityItems, scrollRect, rectCenter, tabs, arrival, testRecommendBtn, testIcon, testTitle, testNum,
+        GoTest)
 
     void Started() override;
     void Disabled() override;
@@ -32,6 +34,9 @@ public:
     void RefreshAnim();
 
     Ref<ScrollView> scrollRect;
+    Ref<Object> taskModelBtn, tempSigninBtn, showHeadBtn, boxBtn; // A new child is shown what they are for.
+    std::vector<Ref<Toggle>> tabs;                                // one for each page of rectCenter
+    Ref<CommonAnimationNew> arrival;                              // brings 亮亮 in
 
 private:
     void BindButtons();
@@ -54,11 +59,10 @@ private:
     Ref<Label> nickName, AgeText, taskStartBtnTxt, testTitle, testNum;
     Ref<Object> figure;
     std::vector<Ref<Object>> taskItems; // today's games, each with its looks: NowImg, FinishImg and LockImg
-    Ref<Object> taskModelBtn, showHeadBtn, boxBtn, tempSigninBtn, drawBtn, TestBtn, ListenBtn, vadioBtn, reportBtn,
-        tranBtn1, tranBtn2, tranBtn3, testRecommendBtn, GoTest;
+    Ref<Object> drawBtn, TestBtn, ListenBtn, vadioBtn, reportBtn, tranBtn1, tranBtn2, tranBtn3, testRecommendBtn,
+        GoTest;
     std::vector<Ref<AbilityItem>> abilityItems; // of the child's age
     Ref<PanelScrollRectCenter> rectCenter;
-    std::vector<Ref<Toggle>> tabs; // one for each page of rectCenter
 
     double currDateTime = -INFINITY; // of the last press of the task button
 };

@@ -1,4 +1,5 @@
 #include "pages/rewards/SigninNode.h"
+#include "account/NewGuideManager.h"
 #include "account/UserInfoModel.h"
 #include "framework/AudioManager.h"
 #include "framework/FrameworkNecessaryUtils.h"
@@ -148,8 +149,10 @@ Ref<SigninItem> SigninNode::CurDaySigninItem(int enableDayNum)
 void SigninNode::OnSignedIn(const protocol::CommonResult_S2C& result)
 {
     Component::Stop(late);
-    if (!result.success())
+    if (!result.success()) {
+        SetWayOut(true);
         return RequestPageStatusC2SSignin();
+    }
     if (std::exchange(isSigning, false))
         SigninSuccess();
 }
@@ -157,6 +160,7 @@ void SigninNode::OnSignedIn(const protocol::CommonResult_S2C& result)
 void SigninNode::SigninSuccess()
 {
     HOTFIX();
+    NewGuideManager::Instance().SendMessageUserAction(protocol::ACTION_HOME_MARK);
     SetBtnStatus(true);
     const Ref<SigninItem> today = CurDaySigninItem(enableSignDay);
     if (!today)
@@ -212,7 +216,10 @@ void SigninNode::OnTaken()
         return;
     Preferences::SetText("PlayerSign", "playsign");
     Preferences::SetText("FirstSignIntipe", "NewGuideIntipe");
+    NewGuideManager::Instance().SendMessageUserAction(protocol::ACTION_MARK_SUCCESS);
     Close(true);
+    if (const Ref<MainPage> home = PageManager::Instance->GetPage<MainPage>())
+        home->SetSignAcess();
 }
 
 // ---- What the server says ----

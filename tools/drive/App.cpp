@@ -1,4 +1,5 @@
 #include "tools/drive/App.h"
+#include "account/LoginPage.h"
 #include "framework/EternalAppObject.h"
 #include "framework/Folders.h"
 #include "framework/LoadingPnl.h"
@@ -16,8 +17,10 @@
 #include "stage/Screen.h"
 #include "utils/Hashes.h"
 #include "utils/Json.h"
+#include "utils/Preferences.h"
 #include <filesystem>
 #include <random>
+#include <set>
 #include <unistd.h>
 
 // The whole app for scripts, with a server in the same process on the script's clock.
@@ -25,6 +28,7 @@
 //     start { device = "anna" }                   the same device as the last time with this name
 //     start { page = "LoginPage" }                without the way there
 //     start { network = false, channel = "Test" }
+//     start { isNew = true }                      亮亮 asks the first questions and shows the house
 
 static std::string device;
 static bool hasNetwork = true;
@@ -71,6 +75,35 @@ static void Reach(bool isThere)
 static const Driver::Setting networkSetting { "network", true, Reach };
 static const Driver::Word network { "network", Reach };
 
+// Scripts begin with a child that has been shown around, so that they need not wait for it each time.
+static bool isNew;
+static const Driver::Setting isNewSetting { "isNew", false, [](bool value) { isNew = value; } };
+
+static void ShowAround(const std::string& machine)
+{
+    static const auto firstQuestions = LoginPage::openFirstQuestions;
+    LoginPage::openFirstQuestions = isNew ? firstQuestions : nullptr;
+    static std::set<std::string> known;
+    if (isNew || !known.insert(machine).second)
+        return;
+    protocol::Msg_C2S msg;
+    msg.set_protoid(protocol::REQUEST_LOGIN_C2S);
+    msg.mutable_requestlogin()->set_logintype(protocol::LOGIN_BY_GUEST);
+    msg.mutable_requestlogin()->set_machinecode(machine);
+    msg.set_token(TheServer().Ask(msg).requestlogin().token());
+    msg.clear_requestlogin();
+    msg.set_protoid(protocol::REPORT_USER_ACTION_C2S);
+    for (const auto action : { protocol::ACTION_TASK_GUIDE, protocol::ACTION_HOME_MARK, protocol::ACTION_MARK_SUCCESS,
+             protocol::ACTION_FREE_GUIDE, protocol::ACTION_TRAINING_CAMP_GUIDE }) {
+        protocol::ActionStatus& status = *msg.mutable_reportuseraction()->add_actions();
+        status.mutable_action()->set_type(action);
+        status.set_finish(true);
+    }
+    TheServer().Ask(msg);
+    for (const char* seen : { "FirstGuideObjGameTaskListNode", "FirstSignIntipe", "DressUpNodeGuide" })
+        Preferences::SetText(seen, "yes");
+}
+
 static void OpenApp(const std::string& page)
 {
     static int devices = 0;
@@ -89,6 +122,7 @@ static void OpenApp(const std::string& page)
     if (!page.empty())
         EternalAppObject::firstPage = page;
     EternalAppObject::Create();
+    ShowAround(MiscUtils::GetDeviceUniqueIdentifier());
 }
 static const Driver::Opener app { "", OpenApp };
 static const Driver::Opener page { "page", OpenApp };

@@ -1,4 +1,4 @@
--- The home page, as a new child comes to it
+-- The home page, as a child comes to it that has been shown around
 function go_home(options)
     start(options or { device = "anna" })
     wait("Consent") tap("Consent/Sure")

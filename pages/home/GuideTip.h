@@ -1,0 +1,18 @@
+#pragma once
+#include "stage/Object.h"
+
+// Shows a child what one button is for, the first time: all else is dark, a hand points at it, 亮亮 says the words. The
+// tap goes to the button itself. The template is MainPage/GuideTip.txt.
+class GuideTip : public Component {
+public:
+    FIELDS(hole)
+
+    bool PointAt(Ref<Object> button); // false, and nothing is shown, where that is not to be seen
+    void AfterUpdate() override { Follow(); }
+
+private:
+    void Follow();
+
+    Ref<Object> hole; // stands where the button is, and carries the hand and the words
+    Ref<Object> button;
+};

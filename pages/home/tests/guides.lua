@@ -1,0 +1,70 @@
+-- What a new child is shown at home: the task button, then the sign-in, the dress-up room and the draws, then the camps.
+local function arrive()
+    start { device = "anna", isNew = true }
+    wait(function() return visible("Consent") or visible("TrainPanl") end, 30)
+    if visible("Consent") then
+        tap("Consent/Sure")
+        wait("Guest") tap("Agreement/Box") tap("Guest")
+    end
+    wait("TrainPanl") wait_gone("LoginNode")
+end
+local function finished(action)
+    return ask("REQUEST_USER_ACTION_C2S", ('{"actions": [{"type": %d}]}'):format(action)).actions[1].finish
+end
+
+arrive()
+wait("Words/Hello")
+expect(not pcall(tap, "Bar/Tabs/GameListPanl")) -- The greeting comes first, but a tap leads on.
+tap { 0, 0 }
+wait("Words/Begin", 1)
+tap { 0, 0 }
+wait("Hello/Hand", 3)
+wait(0.1)
+picture("task.png")
+expect(not pcall(tap, "Ways/SignIn"))
+tap("Today/Panel/Start")
+wait_gone("Hello/Hand")
+
+ask("REPORT_USER_ACTION_C2S", '{"actions": [{"action": {"type": 5}, "finish": true}]}') -- It has seen the day's task.
+arrive()
+wait("SignTip")
+wait(0.1)
+picture("sign.png")
+expect(not pcall(tap, "Today/Panel/Start"))
+tap("Ways/SignIn")
+wait("SigninNode")
+expect(not visible("SignTip"))
+wait_still()
+tap("SigninNode/Sign")
+wait("签到成功")
+wait_still()
+for _, way in ipairs { "Dress", "Prizes" } do find("Head/Ways"):Child(way):SetActive(true) end
+tap("Finish/Card/Take")
+wait("DressTip")
+wait(0.5)
+picture("dress.png")
+expect(finished(16) and finished(17))
+
+find("MainPage").MainPage:SetMainPageToop()
+expect_visible("DrawsTip/Hole")
+wait(0.1)
+picture("draws.png")
+find("MainPage").MainPage:EndGuide() -- as its button does
+wait(0.2)
+expect(not visible("DrawsTip/Hole") and finished(11))
+
+give { days = 1 }
+arrive()
+wait("CampTip")
+wait(0.1)
+picture("camp.png")
+tap("Switch/Camps")
+wait(0.5)
+expect(not visible("CampTip/Hole") and finished(35))
+expect_visible("Camps/Panel/Memory")
+
+-- Each came once.
+arrive()
+wait(2)
+tap("Today/Panel/Start")
+wait("GameListPanl/View")
