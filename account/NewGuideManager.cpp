@@ -101,17 +101,21 @@ constexpr int beforeScreens = -1;
 static const MessageProcessor::Heard actions { REQUEST_USER_ACTION_S2C,
     [](const Msg_S2C& msg) { NewGuideManager::Instance().RequestUserAction(msg.requestuseraction()); }, beforeScreens };
 
-void NewGuideManager::SendMessageUserAction(ActionType type)
+void NewGuideManager::Report(ActionType type)
 {
-    if (IsFinished(type) || OfflineManager::Instance()->IsOffline())
-        return;
     Msg_C2S msg;
     msg.set_protoid(REPORT_USER_ACTION_C2S);
     ActionStatus& status = *msg.mutable_reportuseraction()->add_actions();
     status.mutable_action()->set_type(type);
     status.set_finish(true);
-    OfflineManager::Instance()->SendSafely("UserAction" + std::to_string(type), msg); // A gift may hang on it.
+    OfflineManager::Instance()->SendSafely("UserAction" + std::to_string(type), msg);
+}
 
+void NewGuideManager::SendMessageUserAction(ActionType type)
+{
+    if (IsFinished(type) || OfflineManager::Instance()->IsOffline())
+        return;
+    Report(type);
     Json played { Json::Object() };
     for (auto& [tracked, isFinished] : allGuidStatusDic) {
         isFinished |= tracked == type;

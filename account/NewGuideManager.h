@@ -21,6 +21,7 @@ public:
     // What the server has not been asked for counts as finished, so that nothing is offered twice.
     bool IsFinished(protocol::ActionType type) const;
     void SendMessageUserAction(protocol::ActionType type); // once; without a network it stays unfinished
+    static void Report(protocol::ActionType type);         // any action, until the server has it
 
     void Init(); // does nothing without a network
     void SendMessageRequestUserAction();

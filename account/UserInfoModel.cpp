@@ -2,6 +2,7 @@
 #include "framework/RuntimeTool.h"
 #include "framework/Session.h"
 #include "net/MessageProcessor.h"
+#include "net/protocol/Messages.h"
 #include "net/protocol/messages.pb.h"
 #include "utils/Dates.h"
 #include "utils/Preferences.h"
@@ -52,6 +53,14 @@ void UserInfoModel::RefreshUserSimpleData(const protocol::SimpleUserInfo& info)
             simple.Suit = worn.value();
     }
     userSimpleInfoChange(simple);
+}
+
+void UserInfoModel::ChangeProfile(const protocol::SimpleUserInfo& changed)
+{
+    protocol::SimpleUserInfo profile = *simpleUser;
+    profile.set_userid(*Session::userId); // Before the first network only the session knows it.
+    protocol::Change(profile, changed);
+    RefreshUserSimpleData(profile);
 }
 
 int UserInfoModel::Age() const
@@ -145,7 +154,7 @@ static const MessageProcessor::Result profile { protocol::REQUEST_RESET_USER_INF
         if (!result.success()) // The record was changed already: the server's own one takes its place.
             MessageProcessor::SendHttpMessage(protocol::REQUEST_USER_INFO_C2S);
         else if (result.has_c2s())
-            UserInfoModel::Instance().RefreshUserSimpleData(result.c2s().requestresetuserinfo().simpleinfo());
+            UserInfoModel::Instance().ChangeProfile(result.c2s().requestresetuserinfo().simpleinfo());
     },
     beforeScreens };
 

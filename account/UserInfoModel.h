@@ -60,6 +60,7 @@ public:
     void SetAgeType(protocol::AgeType value);
 
     void RefreshUserSimpleData(const protocol::SimpleUserInfo& info);
+    void ChangeProfile(const protocol::SimpleUserInfo& changed); // only what that carries
     void RefreshUserOtherInfoData(const protocol::UserOtherInfo& info);
     void RefreshGoldNum(int64_t num);
     void AddGoldNum(int64_t gold) { RefreshGoldNum(other.goldNum + gold); }

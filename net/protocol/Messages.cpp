@@ -163,3 +163,10 @@ int ErrorCodeOf(const protocol::CommonResult_S2C& result)
     }
     return result.errorcode();
 }
+
+void protocol::Change(SimpleUserInfo& profile, const SimpleUserInfo& changed)
+{
+    if (!changed.diylist().empty())
+        profile.clear_diylist(); // What is worn comes as a whole; a merge would add to it.
+    profile.MergeFrom(changed);
+}

@@ -7,6 +7,9 @@ class Message;
 }
 namespace protocol {
 class CommonResult_S2C;
+class SimpleUserInfo;
+
+void Change(SimpleUserInfo& profile, const SimpleUserInfo& changed); // only what the other one carries
 }
 
 // What travels is an envelope, Msg_C2S to the server and Msg_S2C from it. It names its content by an id and carries

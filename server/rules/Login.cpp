@@ -1,4 +1,5 @@
 // Who comes in, how they are found again, and what they are told of themselves.
+#include "net/protocol/Messages.h"
 #include "server/rules/Account.h"
 
 using namespace protocol;
@@ -134,12 +135,13 @@ ErrorCode TellUser(Call& call)
 
 ErrorCode ChangeProfile(Call& call)
 {
-    SimpleUserInfo profile = call.request.requestresetuserinfo().simpleinfo();
+    const SimpleUserInfo kept = ProfileOf(call);
+    SimpleUserInfo profile = kept;
+    Change(profile, call.request.requestresetuserinfo().simpleinfo());
     for (const std::string& word : call.facts.badWords)
         if (profile.nickname().find(word) != std::string::npos)
             return ERROR_PARAM_ERROR;
     // The device's copy may be older than what has been reached since.
-    const SimpleUserInfo kept = ProfileOf(call);
     profile.set_isfinishfirsttask(profile.isfinishfirsttask() || kept.isfinishfirsttask());
     profile.set_isfinishfirstdaytask(profile.isfinishfirstdaytask() || kept.isfinishfirstdaytask());
     KeepProfile(call, profile);

@@ -100,7 +100,8 @@ static void ShowAround(const std::string& machine)
         status.set_finish(true);
     }
     TheServer().Ask(msg);
-    for (const char* seen : { "FirstGuideObjGameTaskListNode", "FirstSignIntipe", "DressUpNodeGuide" })
+    for (const char* seen :
+        { "FirstGuideObjGameTaskListNode", "FirstSignIntipe", "MainPageObjTipeKoop", "DressUpNodeGuide" })
         Preferences::SetText(seen, "yes");
 }
 

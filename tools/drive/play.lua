@@ -7,6 +7,17 @@ function go_home(options)
     wait(1)
 end
 
+-- What 亮亮 asks a new child (start { isNew = true }), answered with the second card each time
+function answer_questions()
+    wait("Start/Friend", 30) tap { 0, 0 } -- leads on at once
+    wait("Start/Hand") tap("Start/Ready")
+    for _, step in ipairs { "Sex", "School", "Reading" } do
+        wait(step .. "/Answers") wait_still()
+        tap(step .. "/Answers/Two")
+    end
+    wait("Training/Yes") wait_still() tap("Training/Yes")
+end
+
 -- The screen before a game, from the list on the home page
 function choose_game(name)
     tap("Tabs/GameListPanl")

@@ -5,6 +5,7 @@ local function arrive()
     if visible("Consent") then
         tap("Consent/Sure")
         wait("Guest") tap("Agreement/Box") tap("Guest")
+        answer_questions()
     end
     wait("TrainPanl") wait_gone("LoginNode")
 end
@@ -38,20 +39,24 @@ wait_still()
 tap("SigninNode/Sign")
 wait("签到成功")
 wait_still()
-for _, way in ipairs { "Dress", "Prizes" } do find("Head/Ways"):Child(way):SetActive(true) end
 tap("Finish/Card/Take")
 wait("DressTip")
 wait(0.5)
 picture("dress.png")
 expect(finished(16) and finished(17))
 
-find("MainPage").MainPage:SetMainPageToop()
-expect_visible("DrawsTip/Hole")
-wait(0.1)
+tap("Ways/Dress")
+wait("DressUpNode")
+wait_still()
+back()
+wait("DrawsTip/Hole")
+wait(0.5)
 picture("draws.png")
-find("MainPage").MainPage:EndGuide() -- as its button does
-wait(0.2)
-expect(not visible("DrawsTip/Hole") and finished(11))
+tap("Ways/Prizes")
+wait("BoxNode")
+expect(not visible("DrawsTip/Hole"))
+wait(0.5)
+expect(finished(11))
 
 give { days = 1 }
 arrive()

@@ -1,0 +1,132 @@
+#include "pages/questions/QuestionsAssessedPage.h"
+#include "account/LoginPage.h"
+#include "account/NewGuideManager.h"
+#include "account/UserInfoModel.h"
+#include "framework/MiscUtils.h"
+#include "framework/PageManager.h"
+#include "framework/Session.h"
+#include "net/MessageProcessor.h"
+#include "net/OfflineManager.h"
+#include "net/protocol/messages.pb.h"
+#include "pages/home/MainPage.h"
+#include "pages/questions/QuestionPanels.h"
+#include "utils/Preferences.h"
+
+COMPONENT(QuestionsAssessedPage, Page)
+
+constexpr float patience = 3; // Nobody waits longer, whatever the network does.
+
+[[maybe_unused]] static const auto& isNew =
+    LoginPage::openFirstQuestions = [] { PageManager::Instance->OpenPage<QuestionsAssessedPage>(); };
+
+void QuestionsAssessedPage::Init()
+{
+    HOTFIX();
+    Page::Init();
+    for (const Ref<QuestionPanelBase>& panel : panels) {
+        panel->page = this;
+        panel->Init();
+    }
+}
+
+void QuestionsAssessedPage::Open()
+{
+    HOTFIX();
+    Page::Open();
+    NextPanel();
+}
+
+// ---- One panel after another ----
+
+void QuestionsAssessedPage::NextPanel()
+{
+    HOTFIX();
+    ++curPanelIndex;
+    ShowPanel();
+}
+
+void QuestionsAssessedPage::ShowPanel()
+{
+    HOTFIX();
+    if (curPanelIndex >= int(panels.size()))
+        return EnterGame();
+    lastPanel = curPanel;
+    if (lastPanel)
+        lastPanel->Close();
+    curPanel = panels[size_t(curPanelIndex)];
+    curPanel->Open();
+    curPanel->RefreshView();
+}
+
+void QuestionsAssessedPage::ShowMask(bool isShown)
+{
+    HOTFIX(isShown);
+    maskBlock->SetActive(isShown);
+}
+
+void QuestionsAssessedPage::EnterGame()
+{
+    HOTFIX();
+    SendProfile(_sex, _ageType, protocol::USER_IDENTITY_KID);
+    SendMessageUserAction();
+}
+
+// ---- What is told to the server. All of it waits on the device until the server has it. ----
+
+void QuestionsAssessedPage::SendProfile(protocol::Sex sex, protocol::AgeType age, protocol::UserIdentity identity)
+{
+    protocol::SimpleUserInfo changed;
+    changed.set_age(-1); // not given
+    changed.set_sex(sex);
+    changed.set_agetype(age);
+    changed.set_useridentity(identity);
+    UserInfoModel& user = UserInfoModel::Instance();
+    const bool isKnown = !user.SimpleUser().userid().empty(); // Without a network there may be no profile yet.
+    user.ChangeProfile(changed);
+
+    protocol::Msg_C2S msg;
+    msg.set_protoid(protocol::REQUEST_RESET_USER_INFO_C2S);
+    *msg.mutable_requestresetuserinfo()->mutable_simpleinfo() = isKnown ? user.SimpleUser() : changed;
+    OfflineManager::Instance()->SendSafely("QuestionSelfInfo", msg);
+}
+
+void QuestionsAssessedPage::SendMessageUserAction()
+{
+    HOTFIX();
+    NewGuideManager::Report(protocol::ACTION_LOGIN_GUIDE_EVALUATION);
+    AfterReal(patience, [this] { Leave(true); });
+}
+
+void QuestionsAssessedPage::RequestUserActionCommonResut(const protocol::CommonResult_S2C& result)
+{
+    HOTFIX(result);
+    Leave(result.success());
+}
+
+// What the server has refused is asked again at the next start.
+void QuestionsAssessedPage::Leave(bool isAccepted)
+{
+    if (std::exchange(isLeaving, true))
+        return;
+    const std::string device = MiscUtils::GetDeviceUniqueIdentifier(), user = *Session::userId;
+    if (isAccepted) {
+        if (user == device || UserInfoModel::Instance().simple.loginType == protocol::LOGIN_BY_GUEST)
+            UserInfoModel::IsDeviceFinishQues = true;
+        Preferences::SetInt("isFinishQuestionAction" + user, 1);
+    }
+    OpenMainPage();
+}
+
+void QuestionsAssessedPage::OpenMainPage()
+{
+    HOTFIX();
+    MainPage::OpenMainPage(InterfaceType::None, true);
+}
+
+static Ref<QuestionsAssessedPage> Opened() { return PageManager::Instance->GetPage<QuestionsAssessedPage>(); }
+
+static const MessageProcessor::Result finished { protocol::REPORT_USER_ACTION_C2S,
+    [](const protocol::CommonResult_S2C& result) {
+        if (const Ref<QuestionsAssessedPage> page = Opened())
+            page->RequestUserActionCommonResut(result);
+    } };
