@@ -84,7 +84,7 @@ void MainPage::SetMainPageToop()
 {
     HOTFIX();
     Preferences::SetText("MainPageObj", "MainPageObj");
-    if (!Preferences::Has("MainPageObjTipeKoop") && PointAt(mFirstBox, trainPanl->boxBtn))
+    if (!Preferences::Has("MainPageObjTipeKoop") && IsInSight() && PointAt(mFirstBox, trainPanl->boxBtn))
         AudioManager::Instance()->PlayTempSound("DrawsTip");
 }
 

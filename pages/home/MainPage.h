@@ -16,7 +16,7 @@ class MainPage : public Page {
 public:
     FIELDS(UpLoadOfflineDataPanl, trainTab, gameTab, testTab, myTab, panlParent, toGame40, mBootom, GamelistAnim,
         mFirstGuideObj, mFirstSignIntipe, mFirstDressUp, mFirstBox, xunLianGuide, deepEvaGuideObj, appraisalBtn)
-    METHODS(UploadOfflineData, SetMainPageToop, EndGuide)
+    METHODS(UploadOfflineData)
 
     static void OpenMainPage(InterfaceType type, bool isReLogin);
     static inline PerRun<InterfaceType> pendingInterfaceType { InterfaceType::None }; // for the next Open
