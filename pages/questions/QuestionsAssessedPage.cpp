@@ -9,6 +9,7 @@
 #include "net/OfflineManager.h"
 #include "net/protocol/messages.pb.h"
 #include "pages/home/MainPage.h"
+#include "pages/questions/FormPanels.h"
 #include "pages/questions/QuestionPanels.h"
 #include "utils/Preferences.h"
 
@@ -27,6 +28,8 @@ void QuestionsAssessedPage::Init()
         panel->page = this;
         panel->Init();
     }
+    if (startBtn)
+        InitForm();
 }
 
 void QuestionsAssessedPage::Open()
@@ -68,7 +71,7 @@ void QuestionsAssessedPage::EnterGame()
 {
     HOTFIX();
     SendProfile(_sex, _ageType, protocol::USER_IDENTITY_KID);
-    SendMessageUserAction();
+    Finish();
 }
 
 // ---- What is told to the server. All of it waits on the device until the server has it. ----
@@ -93,6 +96,16 @@ void QuestionsAssessedPage::SendProfile(protocol::Sex sex, protocol::AgeType age
 void QuestionsAssessedPage::SendMessageUserAction()
 {
     HOTFIX();
+    protocol::Msg_C2S msg;
+    msg.set_protoid(protocol::REQUEST_USER_TRAINING_PREFERENCES_C2S);
+    msg.mutable_requestusertrainingpreferences()->set_preferencesid("8");
+    msg.mutable_requestusertrainingpreferences()->set_islanguage(questionLanguagePnl->isLanguage);
+    OfflineManager::Instance()->SendSafely("QuestionPreferences", msg);
+    Finish();
+}
+
+void QuestionsAssessedPage::Finish()
+{
     NewGuideManager::Report(protocol::ACTION_LOGIN_GUIDE_EVALUATION);
     AfterReal(patience, [this] { Leave(true); });
 }

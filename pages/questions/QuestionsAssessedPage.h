@@ -1,6 +1,9 @@
 #pragma once
 #include "framework/Page.h"
+#include "pages/questions/QuestionCards.h"
+#include <map>
 
+class QuestionLanguagePnl;
 class QuestionPanelBase;
 namespace protocol {
 class CommonResult_S2C;
@@ -13,7 +16,9 @@ enum UserIdentity : int;
 // another.
 class QuestionsAssessedPage : public Page {
 public:
-    FIELDS(panels, maskBlock)
+    FIELDS(panels, maskBlock, firstPnlAnim, startBtn, btnAgreement, btnPrivacy, sexPnlAnim, agePnlAnim, questionItemPf,
+        questionPnl, questionLanguagePnl, languageAnim, directionAnim, finishAnim, topProgress, progressItems,
+        progressLines)
 
     void Init() override;
     void Open() override;
@@ -27,12 +32,32 @@ public:
     protocol::AgeType _ageType {};
     bool isLanguage = false; // The child reads by itself.
 
+    // ---- The written questions (Form.cpp) ----
+    void StartBtnClick();
+    void LoadQuestion(protocol::AgeType ageType);
+    using Answer = std::pair<int, std::string>; // question and letter
+    void ChangeQuestion(const Answer& answer, bool isRefreshFollow, Ref<UISwitchAnimation> last);
+    void SkipQuestions(int question, Ref<UISwitchAnimation> last); // that one, and those that would follow
+    void RequestUserAnswerC2S(bool isAnswered);
+    void PlayPanelAnim(Ref<UISwitchAnimation> last, Ref<UISwitchAnimation> next);
+    void RefreshProgress(int step);
+    void HideProgress() { topProgress->SetActive(false); }
+    Ref<UISwitchAnimation> firstPnlAnim, sexPnlAnim, agePnlAnim, languageAnim, directionAnim, finishAnim;
+    std::vector<int> followQuestions; // still to be asked; the first one is on the screen
+    std::vector<Answer> resultAnswer;
+
+    // ---- What the server is told ----
     void SendProfile(protocol::Sex sex, protocol::AgeType age, protocol::UserIdentity identity);
     void SendMessageUserAction();
     void RequestUserActionCommonResut(const protocol::CommonResult_S2C& result);
     void OpenMainPage();
 
 private:
+    void InitForm();
+    void LoadTables();
+    Ref<UISwitchAnimation> AskQuestion(int id);
+    void AskLanguage(Ref<UISwitchAnimation> last);
+    void Finish();
     void Leave(bool isAccepted);
 
     std::vector<Ref<QuestionPanelBase>> panels;
@@ -40,4 +65,12 @@ private:
     int curPanelIndex = -1;
     Ref<Object> maskBlock;
     bool isLeaving = false;
+
+    Ref<Object> startBtn, btnAgreement, btnPrivacy, questionPnl, topProgress;
+    Ref<QuestionPnlItem> questionItemPf;
+    Ref<QuestionLanguagePnl> questionLanguagePnl;
+    std::vector<Ref<QuestionProgressItem>> progressItems;
+    std::vector<Ref<Toggle>> progressLines;
+    std::map<int, QuestionModel> questionModels;
+    std::vector<std::pair<int, int>> ageFollowQuestions; // age group, its first question
 };

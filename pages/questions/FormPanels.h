@@ -1,0 +1,84 @@
+#pragma once
+#include "pages/questions/QuestionCards.h"
+
+class PanelScrollRectCenter;
+namespace protocol {
+enum AgeType : int;
+enum Sex : int;
+enum UserIdentity : int;
+}
+
+// Who answers, and about whom: parent or child, boy or girl, how old
+class QuestionUserInfoPnl : public Component {
+public:
+    FIELDS(page, userStatus, parentsTab, childTab, userStatusAnswer, des, questionFin, toggleMan, toggleWomen,
+        sexAnswer, toggleAgeSix, toggleAgeTwelve, ageAnswer)
+
+    void Started() override;
+    void SelectIdentity(protocol::UserIdentity identity);
+    void SelectSex(protocol::Sex sex);
+    void SelectAge(protocol::AgeType ageType);
+    void ContinueBtnClick();
+
+private:
+    Ref<QuestionsAssessedPage> page;
+    Ref<UISwitchAnimation> userStatus;
+    Ref<Toggle> parentsTab, childTab, toggleMan, toggleWomen, toggleAgeSix, toggleAgeTwelve;
+    Ref<AnswerBubble> userStatusAnswer, sexAnswer, ageAnswer;
+    Ref<Label> des, questionFin; // speak to whoever answers
+    protocol::UserIdentity identity {};
+    protocol::Sex _sex {};
+    protocol::AgeType _ageType {};
+};
+
+class QuestionLanguagePnl : public Component {
+public:
+    FIELDS(page, tabYes, tabNo, userStatusAnswer)
+
+    void Started() override;
+    void Choice(bool isYes);
+    bool isLanguage = false;
+
+private:
+    Ref<QuestionsAssessedPage> page;
+    Ref<Toggle> tabYes, tabNo;
+    Ref<AnswerBubble> userStatusAnswer;
+};
+
+// What the child should become good at first. The names of the panels are the answers.
+class DevelopDirectionPnl : public Component {
+public:
+    FIELDS(page, panelScroll, leftArrowBtn, rightArrowBtn, chooseBtn)
+
+    void Started() override;
+    void Update() override; // The middle one is the largest.
+    void SetBtnStatus(int position);
+    void ClickLeft() { MoveBy(-1); }
+    void ClickRight() { MoveBy(1); }
+    void ChooseBtnClick();
+
+private:
+    void MoveBy(int way);
+
+    Ref<QuestionsAssessedPage> page;
+    Ref<PanelScrollRectCenter> panelScroll;
+    Ref<Button> leftArrowBtn, rightArrowBtn, chooseBtn;
+    std::string answerName;
+};
+
+// Four lights come on, one after another; then the page tells the server, and home opens.
+class FinishPanl : public Component {
+public:
+    FIELDS(page, title, rounds, lines, thinking, cheering)
+
+    void Started() override;
+
+private:
+    Routine Celebrate();
+
+    Ref<QuestionsAssessedPage> page;
+    Ref<Label> title;
+    std::vector<Ref<CommonAnimationNew>> rounds, lines;
+    Ref<Object> thinking;              // 亮亮 before that,
+    std::vector<Ref<Object>> cheering; // and after it
+};
