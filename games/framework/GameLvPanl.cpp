@@ -26,16 +26,8 @@ void GameLvPanl::Create(Difficulty difficulty, int minLv, int maxLv)
         if (pages[difficulty].first < 0)
             pages[difficulty].first = place;
         pages[difficulty].last = place;
-    }
-}
-
-void GameLvPanl::CreateDiff(int minLv, int maxLv)
-{
-    HOTFIX(minLv, maxLv);
-    Create(Difficult, minLv, maxLv);
-    for (size_t i = 0; i < hardGroups.size(); ++i) {
         const Ref<Object> dot = indexTf->object->Copy(indexParent);
-        dot->name = std::to_string(i);
+        dot->name = page->name;
         dot->SetActive(true);
     }
     if (object->IsShown())
@@ -70,9 +62,10 @@ void GameLvPanl::TabClick(int value)
 void GameLvPanl::SelectLvitem(int maxLv, float time)
 {
     HOTFIX(maxLv, time);
-    if (!object->IsShown())
-        return;
-    Start(CenterLater((maxLv - 1) / 8));
+    const auto page = std::ranges::find_if(
+        hardGroups, [maxLv](const auto& group) { return group->minLv <= maxLv && maxLv <= group->maxLv; });
+    if (object->IsShown() && page != hardGroups.end())
+        Start(CenterLater(int(page - hardGroups.begin())));
 }
 
 Routine GameLvPanl::CenterLater(int page)

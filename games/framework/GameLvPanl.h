@@ -3,8 +3,8 @@
 #include "widgets/ScrollRectChildCenter.h"
 #include "widgets/Tab.h"
 
-// Pages of eight levels, with a tab for each difficulty and a dot for each page. First Init, then the three
-// difficulties in their order.
+// Pages of eight levels, with a tab for each difficulty and a dot for each page. First Init, then the difficulties
+// that the game has, in their order.
 class GameLvPanl : public Component {
 public:
     FIELDS(panelView, groupTf, groupParent, simpleNessTab, medTab, diffTab, indexTf, indexParent, hardGroups)
@@ -12,7 +12,7 @@ public:
     void Init();
     void CreateSimpleness(int minLv, int maxLv) { Create(Simple, minLv, maxLv); }
     void CreateMedium(int minLv, int maxLv) { Create(Medium, minLv, maxLv); }
-    void CreateDiff(int minLv, int maxLv);
+    void CreateDiff(int minLv, int maxLv) { Create(Difficult, minLv, maxLv); }
     void SelectLvitem(int maxLv, float time); // at the end of this frame
     void TabClick(int value);                 // 1 easy, 2 medium, 3 difficult
     void ValueChange(Ref<Object> page, float scaleSpaceToCenter);

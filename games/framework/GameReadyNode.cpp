@@ -6,6 +6,7 @@
 #include "framework/Session.h"
 #include "framework/TipManager.h"
 #include "framework/UIUtils.h"
+#include "games/framework/GameLvIndex.h"
 #include "games/framework/GamePage.h"
 #include "games/framework/LevelGroups.h"
 #include "games/framework/SingleGameManager.h"
@@ -354,11 +355,8 @@ Routine GameReadyNode::CreateLevelPages(int count, int page, std::map<int, int> 
 
 void GameReadyNode::CenterChange(Ref<Object> page)
 {
-    for (const Ref<Object>& dot : IndexRoot->Children()) {
-        const bool isHere = dot->name == page->name;
-        dot->Find<Picture>()->SetColor(isHere ? Color { 0.557f, 0.478f, 0.894f } : Color { 0.89f, 0.804f, 0.651f });
-        dot->SetScale(isHere ? 1.2f : 1);
-    }
+    for (const Ref<Object>& dot : IndexRoot->Children())
+        dot->Find<GameLvIndex>()->SetSelect(dot->name == page->name);
 }
 
 void GameReadyNode::ChooseLevel(int level)

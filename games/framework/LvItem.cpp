@@ -1,7 +1,6 @@
 #include "games/framework/LvItem.h"
 #include "framework/AudioManager.h"
 #include "framework/TipManager.h"
-#include "games/framework/GameReadyNode.h"
 #include "net/OfflineManager.h"
 #include "widgets/CommonAnimationNew.h"
 #include "widgets/UiEventListener.h"
@@ -16,7 +15,8 @@ void LvItem::Init(bool isLock, int starNum, int level, int game, bool isPlayCa, 
     starParent->SetActive(isLock);
     lvId->object->SetActive(isLock);
     upIcon->SetActive(isUp);
-    lvId->SetText(std::to_string(level));
+    for (const Ref<Label>& number : { lvId, lvIdNow })
+        number->SetText(std::to_string(level));
     for (int i = 0; i < std::ssize(staritems); ++i)
         staritems[size_t(i)]->SetActive(i == starNum - 1);
     UiEventListener::Get(object, "ButtonClick")->onClick.Set<&LvItem::OnClick>(this);
@@ -25,16 +25,26 @@ void LvItem::Init(bool isLock, int starNum, int level, int game, bool isPlayCa, 
         After(0.4f, [this] { ca->PlayAll(); });
 }
 
+void LvItem::InitOffline(const FreeLevels& levels, const OutLineGameManager::Model& won, int next)
+{
+    Init(levels.IsOpenOffline(lvIdNum, won.gameId), OutLineGameManager::Instance()->GetStar(lvIdNum, won.gameId),
+        lvIdNum, won.gameId, lvIdNum == next, OutLineGameManager::getLvStatus(lvIdNum, won));
+}
+
 void LvItem::OnClick()
 {
     HOTFIX();
     if (!lockIcon->IsActive())
-        return gameReadyNode->StartLevel(lvIdNum);
+        return onChosen(lvIdNum);
+    lockAnim->PlayAll();
+    TellWhyLocked();
+}
+
+void LvItem::TellWhyLocked()
+{
     const bool isOffline = OfflineManager::Instance()->IsOffline();
     const std::string_view voice = isOffline ? "GameLVListNodeTip2" : "GameLVListNodeTip1";
     AudioManager::Instance()->PlayTempSound(voice, "CommonResources");
-    if (!isOffline)
-        lockAnim->PlayAll();
     TipManager::OpenTip(TipType::AlertTip, isOffline ? "30013000450" : "30013000400", 0,
         [voice] { AudioManager::Instance()->StopTargetTempSound(voice); });
 }

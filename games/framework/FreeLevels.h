@@ -1,0 +1,32 @@
+#pragma once
+#include "net/OutLineGameManager.h"
+#include <optional>
+#include <string>
+
+struct HardGroupModel {
+    std::string hardName; // as it is read
+    int minLv = 0, maxLv = 0;
+    int gameGrade = 1; // 1 easy, 2 medium, 3 difficult
+    bool IsDisplay = true;
+};
+
+struct LvStateModel { // what a child of this age need not earn
+    int age = 0;
+    std::vector<int> games; // All levels up to the largest of these are open.
+};
+
+// The levels of a game in free play: by difficulty, and which of them can be played.
+struct FreeLevels {
+    static int AgeOfChild(); // 4 or 6, as the tables have it
+
+    void ReadGroups(int gameId);
+    void ReadLock(int gameId, std::optional<int> ofAge = {}); // none: the age of the first row
+
+    int OpenFromTheStart() const; // the last such level; 0: none
+    bool IsOpen(int level, const std::vector<int>& enabled) const;
+    bool IsOpenOffline(int level, int gameId) const; // by what was won on this device
+    static OutLineGameManager::Model Won(int gameId);
+
+    std::vector<HardGroupModel> groups;
+    std::optional<LvStateModel> lock;
+};
