@@ -66,5 +66,7 @@ bool FreeLevels::IsOpenOffline(int level, int gameId) const
 OutLineGameManager::Model FreeLevels::Won(int gameId)
 {
     const OutLineGameManager::Model* won = OutLineGameManager::Instance()->GetLineGameModel(gameId);
-    return won ? *won : OutLineGameManager::Model { .gameId = gameId };
+    OutLineGameManager::Model now = won ? *won : OutLineGameManager::Model { .gameId = gameId };
+    OutLineGameManager::refreshHistoryMaxLevel(now); // It was last told when the server's stars came.
+    return now;
 }

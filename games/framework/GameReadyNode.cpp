@@ -243,8 +243,8 @@ void GameReadyNode::PlayGame()
 
 int GameReadyNode::OfflineLevel() const
 {
-    const OutLineGameManager::Model* won = OutLineGameManager::Instance()->GetLineGameModel(mGameId);
-    return std::clamp(won ? won->historyMaxLevel + 1 : 1, 1, std::max(SingleGameManager::CountLevels(mGameId), 1));
+    return std::clamp(
+        FreeLevels::Won(mGameId).historyMaxLevel + 1, 1, std::max(SingleGameManager::CountLevels(mGameId), 1));
 }
 
 void GameReadyNode::OpenGame(const protocol::Msg_S2C& answer)
@@ -320,6 +320,11 @@ void GameReadyNode::InitlvItems(const protocol::Msg_S2C& answer)
     const int last = std::max(record.lastgamelevel(), 1);
     freeMaxLevel = IsTask() ? record.enablemaxlevel() : last;
     progressText->SetText(fmt::format("{}/{}", std::min(record.enablelevels_size(), count), count));
+    enabledLevels.assign(record.enablelevels().begin(), record.enablelevels().end());
+    AfterReal(0.1f, [this] {
+        if (SingleGameManager::Instance().isOpenSpecial && IsOpenSpecial()) // The child comes back from one.
+            OpenSpecialNode();
+    });
     Start(CreateLevelPages(count, last / 10, std::move(stars), record.enablemaxlevel(), last));
 }
 
@@ -357,6 +362,19 @@ void GameReadyNode::CenterChange(Ref<Object> page)
 {
     for (const Ref<Object>& dot : IndexRoot->Children())
         dot->Find<GameLvIndex>()->SetSelect(dot->name == page->name);
+}
+
+bool GameReadyNode::IsOpenSpecial() const { return SingleGameManager::HasSpecialLevels(mGameId); }
+
+void GameReadyNode::OpenSpecialNode()
+{
+    HOTFIX();
+    if (!openSpecial)
+        return;
+    if (OfflineManager::Instance()->IsOffline())
+        openSpecial(mGameId, {}, FreeLevels::Won(mGameId));
+    else
+        openSpecial(mGameId, enabledLevels, {});
 }
 
 void GameReadyNode::ChooseLevel(int level)

@@ -1,17 +1,20 @@
 #pragma once
 #include "framework/Node.h"
 #include "games/framework/NewGameLvItem.h"
+#include "net/OutLineGameManager.h"
 #include "stage/Label.h"
 #include "stage/Picture.h"
 #include "stage/ScrollView.h"
 #include "widgets/GradientColor.h"
 #include <map>
+#include <optional>
 
 class Grid;
 class LevelGroups;
 class PanelScrollRectCenter;
 namespace protocol {
 class Msg_S2C;
+class GameLevelStatus;
 class TaskItem;
 enum GameMode : int;
 }
@@ -19,6 +22,7 @@ enum GameMode : int;
 // The screen before a game: what it looks like, what it trains, and either the level to choose or the day's games.
 class GameReadyNode : public Node {
 public:
+    METHODS(OpenSpecialNode)
     FIELDS(btnResult, btnTeaching, btnUnfold, teskParent, lv, guideMask, handObj, icon, typeIcon, gameNameTxt, typeTxt,
         longTheory, shortTheory, skilItems, skilItemNames, taskSps, taskIcons, taskGmaeNames, colors, m_TaskProgress,
         LvParentroot, LvParent, LvItemTemplate, IndexRoot, index, scrollRectCenter, progressText, levelGroups)
@@ -39,6 +43,13 @@ public:
     void ChooseLevel(int level);
     void StartLevel(int level);                         // at once, in free play
     static inline std::function<void()> beforeFreeGame; // the list of games remembers its place
+
+    bool IsOpenSpecial() const; // The game has special levels.
+    void OpenSpecialNode();
+    // The screen of these levels fills this in. offline: what was won on this device, in place of what the server says
+    static inline std::function<void(int gameId, const std::vector<protocol::GameLevelStatus>& enabled,
+        const std::optional<OutLineGameManager::Model>& offline)>
+        openSpecial;
 
     GameReadyNode();
     ~GameReadyNode() override;
@@ -73,6 +84,7 @@ private:
     std::vector<protocol::TaskItem> nowItems;
     bool chooseGame = false; // A start may be asked for.
     bool IsOpenTeach = false;
-    int freeMaxLevel = 0; // the chosen one
+    int freeMaxLevel = 0;                                 // the chosen one
+    std::vector<protocol::GameLevelStatus> enabledLevels; // as the server said last
     std::vector<Ref<NewGameLvItem>> lvitems;
 };

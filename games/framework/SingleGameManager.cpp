@@ -329,6 +329,12 @@ bool SingleGameManager::GetGameSkip(std::string_view id) const
     return game && game->TryGetInt("CanSkipLevel", 0) == 1;
 }
 
+bool SingleGameManager::HasSpecialLevels(int id)
+{
+    const Json* game = Instance().Row(std::to_string(id));
+    return game && game->TryGetBoolBy_1_0("Special", false);
+}
+
 int SingleGameManager::CountLevels(int gameId)
 {
     const std::optional<Json> levels =

@@ -62,6 +62,7 @@ public:
     Sprite GetGameTrainOptionImg(std::string_view abilityLanguageId) const;
     std::string GetGameTrainOptionName(std::string_view abilityLanguageId) const;
     bool GetGameSkip(std::string_view id = {}) const;
+    static bool HasSpecialLevels(int id);
     static int CountLevels(int gameId);
     bool GetGameIsLastLevel() const;
     std::optional<BriefTeachData> GetBriefTeachData() const;

@@ -2,18 +2,17 @@
 go_home()
 tap("Bar/Tabs/GameListPanl")
 wait_still()
-tap(find_all("Head/Help")[1])
-wait("什么是观察力")
-wait(0.5)
-
-expect(find("Signs/20/Ring").Picture.filled < 0.9)
+local function open()
+    tap(find_all("Head/Help")[1])
+    wait("HelpPanlNew")
+    wait(0.5)
+    return find("Ring", find("HelpPanlNew")).Picture.filled
+end
+expect(open() < 0.9)
 back()
-wait_gone("什么是观察力")
-tap(find_all("Head/Help")[1])
-wait(0.5)
-expect(find("Signs/20/Ring").Picture.filled, 1)
+wait_gone("HelpPanlNew")
+expect(open(), 1)
 wait_still()
-
 tap("HelpPanlNew/Card/Close")
 wait_gone("HelpPanlNew")
 expect_visible("GameListPanl")

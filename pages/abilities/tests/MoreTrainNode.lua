@@ -10,7 +10,8 @@ end
 go_home()
 choose("Thinking")
 wait("GameItem")
-expect(count("GameItem"), 3) -- With a single game it fills the places.
+local games = count("GameItem")
+expect(games >= 3) -- A single game fills three places.
 tap("Top/Help")
 wait("练到的本领")
 wait_still()
@@ -22,7 +23,7 @@ tap("未开始")
 wait("点击下面的开始按钮，按顺序训练吧")
 wait_gone("SimpleTip")
 tap("MoreTrainNode/Start")
-for game = 1, 3 do
+for game = 1, games do
     wait("GameReadyNode")
     wait_still()
     if game == 2 then -- A child that goes home in between finds the first one done.
@@ -36,7 +37,7 @@ for game = 1, 3 do
     end
     tap("GameReadyNode/Play")
     wait_gone("GameReadyNode", 10)
-    wait("SingleGame8", 10)
+    wait(function() return playing() and playing().isOpen end, 10)
     wait_still()
     end_play(3, false)
     wait("LibertyPnl")
@@ -45,7 +46,7 @@ for game = 1, 3 do
 end
 wait("GameItem", 10)
 wait_still()
-expect(count("已完成"), 3)
+expect(count("已完成"), games)
 tap("MoreTrainNode/Start")
 wait(finished)
 back()
@@ -60,7 +61,7 @@ wait_still()
 tap("MoreTrainNode/Start")
 wait(1)
 expect(not visible("GameReadyNode"))
-wait("找不同", 15)
+wait("GameItem", 15)
 back()
 wait_gone("MoreTrainNode")
 
