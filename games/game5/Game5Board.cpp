@@ -1,0 +1,277 @@
+#include "games/game5/Game5Board.h"
+#include "framework/AudioManager.h"
+#include "stage/HotFix.h"
+#include "stage/Layout.h"
+#include "stage/Random.h"
+#include "stage/Tween.h"
+#include "widgets/Liangliang.h"
+#include "widgets/UiEventListener.h"
+#include <algorithm>
+#include <ranges>
+
+COMPONENT(Game5Item, Component)
+COMPONENT(Game5Board, Component)
+
+using Cell = Game5Controller::Cell;
+
+void Game5Board::Created()
+{
+    UiEventListener::Get(btnTarget)->onClick.Add(this, [this](Ref<Object>) {
+        if (IsInput && carried == none)
+            ShowTarget(!isTargetShown);
+    });
+}
+
+// ---- The figure and its pieces ----
+
+void Game5Board::Load(const Json& figure)
+{
+    HOTFIX(figure);
+    Controller = Game5Controller(figure);
+    text->SetText(Controller.AnswerName);
+    gridSize = checker->Size().x / float(std::max(Controller.rows, Controller.columns));
+    GenChecker();
+    GenItems();
+}
+
+void Game5Board::GenChecker()
+{
+    for (const Ref<Picture>& old : std::exchange(cells, {}))
+        old->object->Destroy();
+    for (const Game5Controller::Part& part : Controller.figure) {
+        const Ref<Object> made = gridClone->Copy(checker);
+        made->SetSize({ gridSize, gridSize });
+        made->SetAt({ (float(part.at.column) - float(Controller.columns - 1) / 2) * gridSize,
+            (float(Controller.rows - 1) / 2 - float(part.at.row)) * gridSize });
+        cells.push_back(made->Find<Picture>());
+    }
+}
+
+void Game5Board::GenItems()
+{
+    for (const Ref<Game5Item>& old : std::exchange(items, {}))
+        old->object->Destroy();
+    for (const Ref<Object>& old : std::exchange(slots, {}))
+        old->Destroy();
+    std::ranges::shuffle(Controller.pieces, Random());
+
+    int longest = 1;
+    for (const Game5Controller::Piece& piece : Controller.pieces)
+        longest = std::max({ longest, piece.rows, piece.columns });
+    constexpr float room = 0.78f; // of a slot
+    itemScale = room * itemNodeClone->Size().x / (float(longest) * gridSize);
+
+    for (int i = 0; i < int(Controller.pieces.size()); ++i) {
+        const Game5Controller::Piece& piece = Controller.pieces[size_t(i)];
+        const Ref<Object> slot = itemNodeClone->Copy(itemNodeLayout), item = itemClone->Copy(itemNode);
+        slot->SetActive(true);
+        item->SetSize(Vec2 { float(piece.columns), float(piece.rows) } * gridSize);
+        for (const Game5Controller::Part& part : piece.parts) {
+            const Ref<Object> cell = gridClone->Copy(item);
+            cell->SetSize({ gridSize, gridSize });
+            cell->SetAt({ (float(part.at.column) - float(piece.columns - 1) / 2) * gridSize,
+                (float(piece.rows - 1) / 2 - float(part.at.row)) * gridSize });
+            cell->SetActive(true);
+            const Ref<Picture> picture = cell->Find<Picture>();
+            picture->SetSprite(block);
+            picture->SetColor(part.color);
+            picture->takesTaps = true;
+        }
+        for (const Ref<Object>& held : { slot, item }) { // Small fingers may miss a small piece.
+            const Ref<Touch> touch = Touch::On(held);
+            touch->onPress.Add(this, [this, i](const TouchEvent& at) { OnDown(i, at); });
+            touch->onDrag.Add<&Game5Board::OnMove>(this);
+            touch->onRelease.Add<&Game5Board::OnUp>(this);
+        }
+        slots.push_back(slot);
+        items.push_back(item->Find<Game5Item>());
+    }
+}
+
+void Game5Board::Show()
+{
+    HOTFIX();
+    constexpr float slowest = 0.5f;
+    ShowTarget(false);
+    Layout::Now(itemNodeLayout);
+    for (const Ref<Picture>& cell : cells) {
+        cell->object->SetActive(true);
+        FadeTo(cell, 1, Random::Between(0.05f, slowest)).From(0.f);
+    }
+    for (int i = 0; i < int(items.size()); ++i) {
+        items[size_t(i)]->object->SetActive(true);
+        Rest(i, 0);
+    }
+    AudioManager::Instance()->PlaySound("GameEnter", "Game/SingleGame/SingleGame5");
+    IsInput = true;
+    Tell();
+}
+
+// Free cells, those that the carried piece would cover, or the finished picture
+void Game5Board::Color(std::optional<Cell> under)
+{
+    for (size_t i = 0; i < cells.size(); ++i) {
+        const Game5Controller::Part& part = Controller.figure[i];
+        const bool isLight =
+            under && std::ranges::any_of(Controller.pieces[size_t(carried)].parts, [&](const auto& one) {
+                return Cell { under->row + one.at.row, under->column + one.at.column } == part.at;
+            });
+        cells[i]->SetSprite(isTargetShown ? block : isLight ? light : normal);
+        cells[i]->SetColor(isTargetShown ? part.color : ::Color {});
+    }
+}
+
+void Game5Board::ShowTarget(bool isShown)
+{
+    HOTFIX(isShown);
+    isTargetShown = isShown;
+    itemNode->SetActive(!isShown);
+    itemNodeLayout->SetActive(!isShown);
+    btnTarget->Find<Picture>()->SetSprite(isShown ? lookBack : look);
+    Color({});
+    onTarget();
+}
+
+// ---- The finger ----
+
+void Game5Board::OnDown(int piece, const TouchEvent& touch)
+{
+    HOTFIX(piece, touch);
+    if (!IsInput || carried != none)
+        return;
+    const Ref<Object> item = items[size_t(piece)]->object;
+    const bool wasPlaced = Controller.pieces[size_t(piece)].at.has_value();
+    if (wasPlaced && touch.under && touch.under->FindAbove<Game5Item>() != items[size_t(piece)])
+        return; // Its slot is empty.
+    AudioManager::Instance()->PlayBeside("GameClick");
+    carried = piece;
+    finger = touch.finger;
+    Controller.Lift(piece);
+    Tween::StopAll(*item);
+    item->SetIndex(-1);
+    held = wasPlaced ? item->WorldAt().Flat() - touch.at : Vec2 {}; // A mere tap moves nothing.
+    ScaleTo(item, 1, 0.1f);
+    OnMove(touch);
+}
+
+void Game5Board::OnMove(const TouchEvent& touch)
+{
+    if (carried == none || touch.finger != finger)
+        return;
+    const Game5Controller::Piece& piece = Controller.pieces[size_t(carried)];
+    const Ref<Object> item = items[size_t(carried)]->object;
+    item->SetWorldAt(touch.at + held);
+    const Vec2 corner { item->At().x / gridSize + float(Controller.columns - piece.columns) / 2,
+        float(Controller.rows - piece.rows) / 2 - item->At().y / gridSize };
+    target = Controller.Near(carried, corner);
+    Color(target);
+}
+
+void Game5Board::OnUp(const TouchEvent& touch)
+{
+    HOTFIX(touch);
+    if (carried == none || touch.finger != finger)
+        return;
+    constexpr float glides = 0.15f;
+    const int piece = carried;
+    if (target) {
+        Controller.Drop(piece, *target);
+        AudioManager::Instance()->PlayBeside("GameAddGrid");
+    }
+    Color({});
+    carried = none;
+    ShowSecondRow();
+    Rest(piece, glides);
+    Tell();
+    onDrop();
+    if (!Controller.ChangeDone())
+        return;
+    IsInput = false;
+    onDone();
+    Start(OverAnimPlay());
+}
+
+void Game5Board::Rest(int piece, float seconds)
+{
+    const Ref<Object> item = items[size_t(piece)]->object;
+    const std::optional<Cell> at = Controller.pieces[size_t(piece)].at;
+    MoveTo(item, at ? Middle(piece, *at) : SlotOf(piece), seconds);
+    if (at)
+        Sequence(ScaleTo(item, 1.08f, seconds), ScaleTo(item, 1, 0.1f));
+    else
+        ScaleTo(item, itemScale, seconds);
+}
+
+Vec2 Game5Board::Middle(int piece, Cell corner) const
+{
+    const Game5Controller::Piece& one = Controller.pieces[size_t(piece)];
+    return { (float(corner.column) + float(one.columns - Controller.columns) / 2) * gridSize,
+        (float(Controller.rows - one.rows) / 2 - float(corner.row)) * gridSize };
+}
+
+Vec2 Game5Board::SlotOf(int piece) const
+{
+    const Ref<Object> slot = slots[size_t(piece)];
+    return itemNode->ToOwn(slot->ToWorld(slot->Area().Centre())).Flat();
+}
+
+bool Game5Board::IsSecondRowFree() const
+{
+    const size_t columns = size_t(itemNodeLayout->Find<Grid>()->columns);
+    return std::ranges::all_of(
+        Controller.pieces | std::views::drop(columns), [](const auto& piece) { return piece.at.has_value(); });
+}
+
+void Game5Board::ShowSecondRow()
+{
+    for (const Ref<Object>& slot : slots | std::views::drop(itemNodeLayout->Find<Grid>()->columns))
+        slot->SetActive(!IsSecondRowFree());
+}
+
+Ref<Game5Item> Game5Board::Next() const
+{
+    const auto next = std::ranges::find(items, true, [](const Ref<Game5Item>& item) { return item->fitsHome; });
+    return next == items.end() ? nullptr : *next;
+}
+
+void Game5Board::Tell()
+{
+    for (int i = 0; i < int(items.size()); ++i) {
+        const Game5Controller::Piece& piece = Controller.pieces[size_t(i)];
+        Game5Item& item = *items[size_t(i)];
+        item.isPlaced = piece.at.has_value();
+        item.isHome = piece.at == piece.home;
+        item.fitsHome = !item.isHome && Controller.Fits(i, piece.home);
+        item.home = itemNode->ToWorld(Middle(i, piece.home)).Flat();
+        item.slot = itemNode->ToWorld(SlotOf(i)).Flat();
+    }
+}
+
+// ---- The end ----
+
+// The finished picture comes in a frame, with its back to the child, and turns over.
+Routine Game5Board::OverAnimPlay()
+{
+    HOTFIX_ROUTINE();
+    RightAnim->SetActive(true);
+    AudioManager::Instance()->PlayTempSound("GameRight", "CommonResources");
+    if (const Ref<Liangliang> liangliang = Liangliang::Near(*object))
+        liangliang->Feel(Mood::Glad, 4);
+    WAIT(Seconds(1));
+    for (const Ref<Object>& old : root->Children())
+        old->Destroy();
+    const Ref<Object> picture = itemNode->Copy(root);
+    picture->SetAt({});
+    back->SetScale(0);
+    front->SetScale(0);
+    OverAnim->SetActive(true);
+    WAIT(Seconds(0.5f));
+    AudioManager::Instance()->PlayBeside("Appear");
+    ScaleTo(back, 1, 0.4f).With(Ease::Pop);
+    WAIT(Seconds(1));
+    AudioManager::Instance()->PlayBeside("Flip");
+    constexpr Vec3 edge { 0, 1, 1 };
+    Sequence(ScaleTo(back, edge, 0.15f), ScaleTo(front, 1, 0.15f).From(edge));
+    WAIT(Seconds(1.5f));
+    onOver();
+}

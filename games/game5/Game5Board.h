@@ -1,0 +1,59 @@
+#pragma once
+#include "games/game5/Game5Controller.h"
+#include "games/game5/Game5Item.h"
+#include "stage/Label.h"
+#include "stage/Picture.h"
+#include "stage/Touch.h"
+
+// The figure, the tray with its pieces, and the finger that carries one. The game and its tutorial are played on it.
+class Game5Board : public Component {
+public:
+    FIELDS(checker, gridClone, normal, light, block, itemNode, itemClone, itemNodeLayout, itemNodeClone, text,
+        btnTarget, look, lookBack, RightAnim, OverAnim, back, front, root, IsInput)
+
+    void Load(const Json& figure);
+    void Show(); // Its cells come one after the other, and the finger counts.
+    void ShowTarget(bool isShown);
+    bool IsTargetShown() const { return isTargetShown; }
+    bool IsSecondRowFree() const;
+    Ref<Game5Item> Next() const; // a piece that fits where it belongs; there may be none
+
+    Event<> onDrop;         // A piece was let go, wherever that was.
+    Event<> onTarget;       // The finished picture was opened or closed.
+    Event<> onDone, onOver; // All pieces lie on the board; the finished picture has been shown.
+    const Game5Controller& Rules() const { return Controller; }
+    Ref<Object> btnTarget;
+    bool IsInput = false;
+
+    void Created() override;
+
+private:
+    void GenChecker();
+    void GenItems();
+    void Color(std::optional<Game5Controller::Cell> under);
+    void OnDown(int piece, const TouchEvent& touch);
+    void OnMove(const TouchEvent& touch);
+    void OnUp(const TouchEvent& touch);
+    void Rest(int piece, float seconds); // where it lies, or in the tray
+    void ShowSecondRow();                // of the tray, unless it is empty
+    void Tell();
+    Routine OverAnimPlay();
+    Vec2 Middle(int piece, Game5Controller::Cell corner) const; // from the middle of the board
+    Vec2 SlotOf(int piece) const;
+
+    Game5Controller Controller;
+    Ref<Object> checker, gridClone, itemNode, itemClone, itemNodeLayout, itemNodeClone, RightAnim, OverAnim, back,
+        front, root;
+    std::vector<Ref<Picture>> cells;
+    std::vector<Ref<Game5Item>> items;
+    std::vector<Ref<Object>> slots;
+    Sprite normal, light, block, look, lookBack;
+    Ref<Label> text;
+    float gridSize = 0, itemScale = 1;
+    bool isTargetShown = false;
+
+    int carried = none, finger = 0;              // which piece, and by which finger
+    Vec2 held;                                   // from the finger to its middle
+    std::optional<Game5Controller::Cell> target; // where it would land
+    static constexpr int none = -1;
+};

@@ -1,0 +1,92 @@
+#include "games/game5/Game5Controller.h"
+#include "content/Table.h"
+#include <algorithm>
+#include <map>
+
+using Cell = Game5Controller::Cell;
+
+struct Game5Grid { // a cell as the table has it
+    FIELDS(GroupID, Dim, Active, Color)
+    int GroupID = 0;
+    std::vector<int> Dim, Active;
+    std::vector<float> Color;
+};
+
+static const Table figures { "Game5MapDateConfig",
+    { { "PassID", Table::Number }, { "AnswerName" }, { "Dim" }, { "GridList" } }, [](const TableCheck& check) {
+        for (size_t i = 0; i < check.rows.Count(); ++i)
+            if (Game5Controller(check.rows[i]).pieces.empty())
+                check.complain(i, "a figure without pieces");
+    } };
+
+static Cell CellOf(const std::vector<int>& dim) { return { dim.at(0), dim.at(1) }; }
+
+Game5Controller::Game5Controller(const Json& row)
+    : AnswerName(row["AnswerName"].Text())
+{
+    std::vector<int> dim;
+    ReadCell(Value<std::vector<int>>::type, &dim, row["Dim"].Text());
+    rows = dim.at(0);
+    columns = dim.at(1);
+
+    std::map<int, Piece> groups;
+    for (const Game5Grid& grid : RowsOf<Game5Grid>(row["GridList"])) {
+        if (grid.Active.at(0) == 0)
+            continue;
+        const Part part { CellOf(grid.Dim),
+            { grid.Color.at(0), grid.Color.at(1), grid.Color.at(2), grid.Color.at(3) } };
+        figure.push_back(part);
+        groups[grid.GroupID].parts.push_back(part);
+    }
+    for (auto& [id, piece] : groups) {
+        Cell least { rows, columns }, most;
+        for (const Part& part : piece.parts) {
+            least = { std::min(least.row, part.at.row), std::min(least.column, part.at.column) };
+            most = { std::max(most.row, part.at.row), std::max(most.column, part.at.column) };
+        }
+        for (Part& part : piece.parts)
+            part.at = { part.at.row - least.row, part.at.column - least.column };
+        piece.home = least;
+        piece.rows = most.row - least.row + 1;
+        piece.columns = most.column - least.column + 1;
+        pieces.push_back(std::move(piece));
+    }
+}
+
+bool Game5Controller::IsFree(Cell cell) const
+{
+    if (std::ranges::find(figure, cell, &Part::at) == figure.end())
+        return false;
+    return std::ranges::none_of(pieces, [cell](const Piece& piece) {
+        return piece.at && std::ranges::any_of(piece.parts, [&](const Part& part) {
+            return Cell { piece.at->row + part.at.row, piece.at->column + part.at.column } == cell;
+        });
+    });
+}
+
+bool Game5Controller::Fits(int piece, Cell corner) const
+{
+    return std::ranges::all_of(pieces.at(size_t(piece)).parts, [&](const Part& part) {
+        return IsFree({ corner.row + part.at.row, corner.column + part.at.column });
+    });
+}
+
+std::optional<Cell> Game5Controller::Near(int piece, Vec2 corner) const
+{
+    std::optional<Cell> found;
+    float nearest = 1;
+    for (int row = 0; row < rows; ++row)
+        for (int column = 0; column < columns; ++column) {
+            const float away = (Vec2 { float(column), float(row) } - corner).Length();
+            if (away < nearest && Fits(piece, { row, column })) {
+                nearest = away;
+                found = Cell { row, column };
+            }
+        }
+    return found;
+}
+
+bool Game5Controller::ChangeDone() const
+{
+    return std::ranges::all_of(pieces, [](const Piece& piece) { return piece.at.has_value(); });
+}

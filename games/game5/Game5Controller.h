@@ -1,0 +1,43 @@
+#pragma once
+#include "stage/Geometry.h"
+#include "utils/Json.h"
+#include <optional>
+#include <string>
+#include <vector>
+
+// A figure of square cells, cut into pieces, and where these lie. The rules, without a picture or a sound.
+class Game5Controller {
+public:
+    struct Cell { // counted from the upper left
+        int row = 0, column = 0;
+        bool operator==(const Cell&) const = default;
+    };
+    struct Part {
+        Cell at; // in the figure; for a piece's, from the upper left corner of the piece
+        Color color;
+    };
+    struct Piece {
+        std::vector<Part> parts;
+        Cell home; // where its corner belongs
+        int rows = 0, columns = 0;
+        std::optional<Cell> at; // where its corner lies; none: beside the board
+    };
+
+    Game5Controller() = default;
+    explicit Game5Controller(const Json& figure); // a row of Game5MapDateConfig; throws when it cannot be read
+
+    // Where a piece fits whose corner is held at this place, in cells; less than one cell away from it.
+    std::optional<Cell> Near(int piece, Vec2 corner) const;
+    bool Fits(int piece, Cell corner) const;
+    void Drop(int piece, Cell corner) { pieces.at(size_t(piece)).at = corner; }
+    void Lift(int piece) { pieces.at(size_t(piece)).at.reset(); }
+    bool ChangeDone() const; // All pieces lie on the board, wherever that is.
+
+    std::string AnswerName;
+    int rows = 0, columns = 0;
+    std::vector<Part> figure;
+    std::vector<Piece> pieces;
+
+private:
+    bool IsFree(Cell cell) const;
+};

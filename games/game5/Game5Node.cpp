@@ -1,0 +1,50 @@
+#include "games/game5/Game5Node.h"
+#include "framework/TipManager.h"
+#include "games/framework/SingleGameManager.h"
+#include "stage/Tween.h"
+#include "widgets/Liangliang.h"
+
+COMPONENT(Game5Node, SingleGameBase)
+
+static const Table rounds { "Game5_*PassConfig", ColumnsOf<Game5Round>() };
+
+void Game5Node::InitGameDataAndPnl()
+{
+    HOTFIX();
+    place = liangliang->object->At();
+    board->onDrop.Add<&Game5Node::MakeRoom>(this);
+    board->onDone.Add(this, [this] { Interactable = false; });
+    board->onOver.Add(this, [this] { RightAction(1, -1); });
+}
+
+void Game5Node::LoadRoundScene()
+{
+    HOTFIX();
+    const std::optional<Json> figures = GetJsonData("Game5MapDateConfig");
+    const Json* figure =
+        figures ? MiscUtils::MathJsonByIndex(*figures, std::to_string(Round().mapID), "PassID") : nullptr;
+    if (!figure) {
+        WriteLog(LogKind::Error, "no figure " + std::to_string(Round().mapID));
+        TipManager::OpenTip(TipType::SimpleTip, "30012000520", 3);
+        SingleGameManager::Instance().GameExit(true, false);
+        return;
+    }
+    board->Load(*figure);
+}
+
+void Game5Node::RoundStart()
+{
+    HOTFIX();
+    board->Show();
+    MakeRoom();
+}
+
+// 亮亮 stands where the second row of the tray is, and comes when that is free.
+void Game5Node::MakeRoom()
+{
+    HOTFIX();
+    constexpr float below = 700;
+    const Vec2 at = board->IsSecondRowFree() ? place : place - Vec2 { 0, below };
+    if (liangliang->object->At() != at)
+        MoveTo(liangliang, at, 0.4f);
+}

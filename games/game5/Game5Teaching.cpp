@@ -1,0 +1,83 @@
+#include "games/game5/Game5Teaching.h"
+#include "games/framework/SingleGameManager.h"
+#include "games/teaching/FingerTeaching.h"
+#include <algorithm>
+
+COMPONENT(Game5Teaching, BaseTeaching)
+COMPONENT(Game5Step, BaseTeachingStep)
+COMPONENT(Game5Step1, Game5Step)
+COMPONENT(Game5Step2, Game5Step)
+COMPONENT(Game5Step2_1, Game5Step)
+
+void Game5Teaching::Started()
+{
+    BaseTeaching::Started();
+    const std::optional<Json> figures = SingleGameManager::GetGameJsonDataByGameId("Game5MapDateConfig", "5");
+    board->Load(*MiscUtils::MathJsonByIndex(figures.value(), std::to_string(mapID), "PassID"));
+    board->Show();
+    board->onOver.Add(this, [this] { OpenSettle(); });
+}
+
+void Game5Step::End()
+{
+    Tutorial().finger->object->SetActive(false);
+    Board().onDrop.Clear();
+    Board().onTarget.Clear();
+    Next();
+}
+
+// ---- A piece ----
+
+static std::ptrdiff_t CountPlaced(const Game5Board& board)
+{
+    return std::ranges::count_if(board.Rules().pieces, [](const auto& piece) { return piece.at.has_value(); });
+}
+
+void Game5Step2::Started()
+{
+    HOTFIX();
+    placed = CountPlaced(Board());
+    Board().onDrop.Set<&Game5Step2::OnDrop>(this);
+    if (voice.empty())
+        return LetTry();
+    SayThen(voice, [this] {
+        LetTry();
+        Lead();
+    });
+}
+
+void Game5Step2::Lead()
+{
+    constexpr int untilItIsHidden = -1;
+    if (const Ref<Game5Item> next = Board().Next())
+        Tutorial().finger->PlayDrag(next->slot, next->home, untilItIsHidden);
+}
+
+void Game5Step2::OnDrop()
+{
+    HOTFIX();
+    constexpr float untilItLies = 0.4f;
+    if (CountPlaced(Board()) > placed && !Board().Rules().ChangeDone())
+        Execute(untilItLies, [this] { End(); });
+}
+
+// ---- The finished picture ----
+
+void Game5Step2_1::Started()
+{
+    HOTFIX();
+    constexpr int untilItIsHidden = -1;
+    LetTry();
+    Say("Game5_11");
+    Board().onTarget.Set<&Game5Step2_1::OnTarget>(this);
+    Tutorial().finger->PlayClick(Board().btnTarget->WorldAt(), untilItIsHidden);
+}
+
+void Game5Step2_1::OnTarget()
+{
+    HOTFIX();
+    if (!Board().IsTargetShown())
+        return End();
+    Say("Game5_12");
+    TeachingHintTxt->SetText("再点一下就回来了");
+}

@@ -1,0 +1,55 @@
+#pragma once
+#include "games/game5/Game5Board.h"
+#include "games/teaching/BaseTeachingStep.h"
+
+class FingerTeaching;
+
+// Three candles. The steps share their board.
+class Game5Teaching : public BaseTeaching {
+public:
+    FIELDS(board, finger, mapID)
+    void Started() override;
+    Ref<Game5Board> board;
+    Ref<FingerTeaching> finger;
+
+private:
+    int mapID = 0;
+};
+
+class Game5Step : public BaseTeachingStep {
+protected:
+    Game5Teaching& Tutorial() const { return static_cast<Game5Teaching&>(*teaching); }
+    Game5Board& Board() const { return *Tutorial().board; }
+    void LetTry() { trigger->SetActive(false); } // The board lies below it.
+    void End();
+};
+
+class Game5Step1 : public Game5Step {
+public:
+    void Started() override { SayThen("Game5_1"); }
+};
+
+// A piece is dragged. If there is something to say, the hand shows it, too.
+class Game5Step2 : public Game5Step {
+public:
+    FIELDS(voice)
+    void Started() override;
+
+private:
+    void Lead();
+    void OnDrop();
+
+    std::string voice;
+    std::ptrdiff_t placed = 0; // when it begins
+};
+
+// The finished picture is opened and closed.
+class Game5Step2_1 : public Game5Step {
+public:
+    FIELDS(TeachingHintTxt)
+    void Started() override;
+
+private:
+    void OnTarget();
+    Ref<MultilingualText> TeachingHintTxt;
+};
