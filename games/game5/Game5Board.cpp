@@ -105,6 +105,22 @@ void Game5Board::Show()
     AudioManager::Instance()->PlaySound("GameEnter", "Game/SingleGame/SingleGame5");
     IsInput = true;
     Tell();
+    Stop(fidgeting);
+    fidgeting = Start(Fidget());
+}
+
+// Pieces that wait too long in the tray cannot keep still.
+Routine Game5Board::Fidget()
+{
+    constexpr float pause = 3, turn = 7, seconds = 0.15f;
+    while (true) {
+        WAIT(Seconds(pause));
+        const int piece = Random::Below(int(items.size()));
+        if (IsInput && piece != carried && !Controller.pieces[size_t(piece)].at) {
+            const Ref<Object> item = items[size_t(piece)]->object;
+            Sequence(TurnTo(item, turn, seconds), TurnTo(item, -turn, 2 * seconds), TurnTo(item, 0, seconds));
+        }
+    }
 }
 
 // Free cells, those that the carried piece would cover, or the finished picture
@@ -149,6 +165,7 @@ void Game5Board::OnDown(int piece, const TouchEvent& touch)
     Controller.Lift(piece);
     Tween::StopAll(*item);
     item->SetIndex(-1);
+    item->SetAngle(0);
     held = wasPlaced ? item->WorldAt().Flat() - touch.at : Vec2 {}; // A mere tap moves nothing.
     ScaleTo(item, 1, 0.1f);
     OnMove(touch);
@@ -214,6 +231,8 @@ Vec2 Game5Board::SlotOf(int piece) const
     const Ref<Object> slot = slots[size_t(piece)];
     return itemNode->ToOwn(slot->ToWorld(slot->Area().Centre())).Flat();
 }
+
+float Game5Board::LowerEdge() const { return itemNodeLayout->Corners()[0].y; }
 
 bool Game5Board::IsSecondRowFree() const
 {

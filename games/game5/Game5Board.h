@@ -15,8 +15,9 @@ public:
     void Show(); // Its cells come one after the other, and the finger counts.
     void ShowTarget(bool isShown);
     bool IsTargetShown() const { return isTargetShown; }
-    bool IsSecondRowFree() const;
-    Ref<Game5Item> Next() const; // a piece that fits where it belongs; there may be none
+    bool IsSecondRowFree() const; // of the tray
+    float LowerEdge() const;      // of that row, on the canvas
+    Ref<Game5Item> Next() const;  // a piece that fits where it belongs; there may be none
 
     Event<> onDrop;         // A piece was let go, wherever that was.
     Event<> onTarget;       // The finished picture was opened or closed.
@@ -35,8 +36,9 @@ private:
     void OnMove(const TouchEvent& touch);
     void OnUp(const TouchEvent& touch);
     void Rest(int piece, float seconds); // where it lies, or in the tray
-    void ShowSecondRow();                // of the tray, unless it is empty
-    void Tell();
+    void ShowSecondRow();                // unless it is free
+    void Tell();                         // to scripts
+    Routine Fidget();
     Routine OverAnimPlay();
     Vec2 Middle(int piece, Game5Controller::Cell corner) const; // from the middle of the board
     Vec2 SlotOf(int piece) const;
@@ -51,6 +53,7 @@ private:
     Ref<Label> text;
     float gridSize = 0, itemScale = 1;
     bool isTargetShown = false;
+    RoutineRef fidgeting;
 
     int carried = none, finger = 0;              // which piece, and by which finger
     Vec2 held;                                   // from the finger to its middle

@@ -12,6 +12,7 @@ void Game5Node::InitGameDataAndPnl()
 {
     HOTFIX();
     place = liangliang->object->At();
+    top = liangliang->object->Corners()[1].y;
     board->onDrop.Add<&Game5Node::MakeRoom>(this);
     board->onDone.Add(this, [this] { Interactable = false; });
     board->onOver.Add(this, [this] { RightAction(1, -1); });
@@ -39,12 +40,13 @@ void Game5Node::RoundStart()
     MakeRoom();
 }
 
-// 亮亮 stands where the second row of the tray is, and comes when that is free.
+// On many phones 亮亮 stands where the second row of the tray is, and comes when that is free.
 void Game5Node::MakeRoom()
 {
     HOTFIX();
     constexpr float below = 700;
-    const Vec2 at = board->IsSecondRowFree() ? place : place - Vec2 { 0, below };
+    const bool hasRoom = board->IsSecondRowFree() || top <= board->LowerEdge();
+    const Vec2 at = hasRoom ? place : place - Vec2 { 0, below };
     if (liangliang->object->At() != at)
         MoveTo(liangliang, at, 0.4f);
 }

@@ -23,5 +23,6 @@ private:
     void MakeRoom();
 
     Ref<Game5Board> board;
-    Vec2 place; // of 亮亮
+    Vec2 place;    // of 亮亮
+    float top = 0; // of 亮亮 there, on the canvas
 };

@@ -1,22 +1,29 @@
--- Pieces go where they belong; what lies there comes back into the tray first.
-local function rests(item) return item.isPlaced or math.abs(place(item).x - item.slot.x) < 1 end
+-- What can be dragged now, and where it goes: places by their middle. A piece that still glides cannot be taken.
 local function ways(of)
-    return function()
-        local all = {}
-        for _, item in ipairs(find_all("Game5Item")) do
-            local to = of(item)
-            if to and rests(item) then all[#all + 1] = { item, to } end
-        end
-        return all
+    local all = {}
+    for _, item in ipairs(find_all("Game5Item")) do
+        local rests = item.isPlaced or math.abs(place(item).x - item.slot.x) < 1
+        local to = rests and of(item)
+        if to then all[#all + 1] = { item, to } end
     end
+    return all
 end
-local home = ways(function(item) return item.fitsHome and item.home end)
-local back = ways(function(item) return item.isPlaced and not item.isHome and item.slot end)
 
 play_game(5, "拼图形", {
-    right = function()
-        local all = home()
-        return #all > 0 and all or back()
+    right = function() -- What lies in the way comes back into the tray.
+        local home = ways(function(item) return item.fitsHome and item.home end)
+        return #home > 0 and home or ways(function(item) return item.isPlaced and not item.isHome and item.slot end)
     end,
-    wrong = ways(function(item) return not item.isPlaced and { x = 0, y = 760 } end), -- beside the figure
+    wrong = function() -- where another one belongs
+        local last
+        return ways(function(item)
+            if item.isPlaced or not item.fitsHome then return end
+            local before = last
+            last = item.home
+            return before
+        end)
+    end,
+    seconds = function() -- Each piece that is left is held against the figure.
+        return 3 + #ways(function(item) return not item.isPlaced and item.home end)
+    end,
 })
