@@ -1,6 +1,4 @@
 #include "games/game4/Game4Node.h"
-#include "stage/Random.h"
-#include <fmt/format.h>
 
 COMPONENT(Game4Node, SingleGameBase)
 
@@ -48,7 +46,7 @@ void Game4Node::OnFed(Ref<Game4Fish> fish, Game4Appetite was)
     HOTFIX(fish, int(was));
     if (was == Game4Appetite::Hungry) {
         ShowRight(fish->object);
-        PlayTempSound(fmt::format("GameVoice_0{}", Random::Between(1, 4)));
+        Praise();
         RightAction(1, -1);
     } else {
         ShowWrong(fish->object);

@@ -260,7 +260,9 @@ void Game5Board::Tell()
         Game5Item& item = *items[size_t(i)];
         item.isPlaced = piece.at.has_value();
         item.isHome = piece.at == piece.home;
-        item.fitsHome = !item.isHome && Controller.Fits(i, piece.home);
+        Game5Controller without = Controller; // It is not in its own way.
+        without.Lift(i);
+        item.fitsHome = !item.isHome && without.Fits(i, piece.home);
         item.home = itemNode->ToWorld(Middle(i, piece.home)).Flat();
         item.slot = itemNode->ToWorld(SlotOf(i)).Flat();
     }

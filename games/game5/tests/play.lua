@@ -1,10 +1,15 @@
 -- What can be dragged now, and where it goes: places by their middle. A piece that still glides cannot be taken.
+local function way(item, to)
+    if not item.isPlaced then return { item, to } end
+    local held, at = item:Children()[1], place(item) -- Its middle may be a gap.
+    return { held, { x = to.x + place(held).x - at.x, y = to.y + place(held).y - at.y } }
+end
 local function ways(of)
     local all = {}
     for _, item in ipairs(find_all("Game5Item")) do
         local rests = item.isPlaced or math.abs(place(item).x - item.slot.x) < 1
         local to = rests and of(item)
-        if to then all[#all + 1] = { item, to } end
+        if to then all[#all + 1] = way(item, to) end
     end
     return all
 end
