@@ -57,8 +57,10 @@ void Game5Step2::OnDrop()
 {
     HOTFIX();
     constexpr float untilItLies = 0.4f;
-    if (CountPlaced(Board()) > placed && !Board().Rules().ChangeDone())
-        Execute(untilItLies, [this] { End(); });
+    if (CountPlaced(Board()) <= placed || Board().Rules().ChangeDone())
+        return;
+    placed = std::ssize(Board().Rules().pieces); // Another one may follow at once.
+    Execute(untilItLies, [this] { End(); });
 }
 
 // ---- The finished picture ----
