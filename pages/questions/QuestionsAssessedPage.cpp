@@ -2,6 +2,7 @@
 #include "account/LoginPage.h"
 #include "account/NewGuideManager.h"
 #include "account/UserInfoModel.h"
+#include "framework/LoadingPnl.h"
 #include "framework/MiscUtils.h"
 #include "framework/PageManager.h"
 #include "framework/Session.h"
@@ -70,7 +71,8 @@ void QuestionsAssessedPage::ShowMask(bool isShown)
 void QuestionsAssessedPage::EnterGame()
 {
     HOTFIX();
-    SendProfile(_sex, _ageType, protocol::USER_IDENTITY_KID);
+    if (_ageType != protocol::AgeType()) // Not all panels ask.
+        SendProfile(_sex, _ageType, protocol::USER_IDENTITY_KID);
     Finish();
 }
 
@@ -107,6 +109,7 @@ void QuestionsAssessedPage::SendMessageUserAction()
 void QuestionsAssessedPage::Finish()
 {
     NewGuideManager::Report(protocol::ACTION_LOGIN_GUIDE_EVALUATION);
+    waiting = LoadingPnl::OnButton();
     AfterReal(patience, [this] { Leave(true); });
 }
 
@@ -127,6 +130,8 @@ void QuestionsAssessedPage::Leave(bool isAccepted)
             UserInfoModel::IsDeviceFinishQues = true;
         Preferences::SetInt("isFinishQuestionAction" + user, 1);
     }
+    if (waiting)
+        waiting->Destroy();
     OpenMainPage();
 }
 

@@ -65,6 +65,7 @@ private:
     int curPanelIndex = -1;
     Ref<Object> maskBlock;
     bool isLeaving = false;
+    Ref<Object> waiting; // shows that home will open
 
     Ref<Object> startBtn, btnAgreement, btnPrivacy, questionPnl, topProgress;
     Ref<QuestionPnlItem> questionItemPf;
