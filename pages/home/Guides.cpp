@@ -26,6 +26,12 @@ Routine MainPage::Guide()
         NewGuideBood(1);
 }
 
+Routine MainPage::GuideInSight(int index) // The child may have signed in on its way through the draws.
+{
+    WAIT(When([this] { return IsInSight(); }));
+    NewGuideBood(index);
+}
+
 bool MainPage::IsInSight() const
 {
     return defaultTabNum == btnTr && !UpLoadOfflineDataPanl->IsActive() && !NodeManager::GetLastNode(false)
@@ -76,8 +82,10 @@ void MainPage::NewGuideBood(int index)
 void MainPage::SetSignAcess()
 {
     HOTFIX();
-    if (Preferences::Has(greeted) && !Preferences::Has("DressUpNodeGuide"))
-        NewGuideBood(2);
+    if (!Preferences::Has(greeted) || Preferences::Has("DressUpNodeGuide"))
+        return;
+    Component::Stop(guide);
+    guide = Start(GuideInSight(2));
 }
 
 void MainPage::SetMainPageToop()

@@ -69,6 +69,7 @@ private:
     void HideUpload();
 
     Routine Guide();
+    Routine GuideInSight(int index);
     bool IsInSight() const; // with nothing over it
     bool PointAt(Ref<GuideTip> tip, Ref<Object> button);
     std::vector<Ref<GuideTip>> Tips() const;

@@ -175,10 +175,14 @@ static const MessageProcessor::Heard pageStatus { protocol::REQUEST_PAGE_STATUS_
         const Ref<MainPage> home = Home();
         if (!home)
             return;
-        if (msg.requestpagestatus().has_sps())
+        if (msg.requestpagestatus().has_sps()) {
             home->signPageStatus = std::make_unique<protocol::SignPageStatus>(msg.requestpagestatus().sps());
+            home->trainPanl->SetSignBtnStatus();
+        }
         home->trainPanl->RequestPageStatusS2C(msg);
     } };
+
+void TrainPanl::SetSignBtnStatus() { HOTFIX(); }
 
 void TrainPanl::RequestPageStatusS2C(const protocol::Msg_S2C& msg)
 {

@@ -7,9 +7,11 @@
 #include "framework/NativeMusicTools.h"
 #include "framework/NodeManager.h"
 #include "framework/PageManager.h"
+#include "framework/TipManager.h"
 #include "net/MessageProcessor.h"
 #include "net/protocol/messages.pb.h"
 #include "pages/home/MainPage.h"
+#include "pages/home/TrainPanl.h"
 #include "utils/Preferences.h"
 #include "widgets/UiEventListener.h"
 #include <charconv>
@@ -58,10 +60,13 @@ void SigninNode::BtnClick()
 {
     HOTFIX();
     UiEventListener::Get(signinBtn, "ButtonClick")->onClick.Set(this, [this](Ref<Object>) {
+        if (!enableSignDay || isSigning) // Nobody knows yet which day it is, or whether it was signed just now.
+            return RequestPageStatusC2SSignin();
         isSigning = true;
         signinBtn->Find<Button>()->SetEnabled(false); // Small fingers tap twice.
-        MessageProcessor::SendHttpMessage(protocol::REQUEST_USER_SIGNIN_C2S);
-        late = AfterReal(patience, [this] { RequestPageStatusC2SSignin(); });
+        protocol::Msg_C2S msg;
+        msg.set_protoid(protocol::REQUEST_USER_SIGNIN_C2S);
+        MessageProcessor::AwaitOnce(this, msg, nullptr, [this] { RequestPageStatusC2SSignin(); });
     });
 }
 
@@ -99,7 +104,11 @@ void SigninNode::RequestPageStatusC2SSignin()
     protocol::Msg_C2S msg;
     msg.set_protoid(protocol::REQUEST_PAGE_STATUS_C2S);
     msg.mutable_requestpagestatus()->set_page(protocol::SIGN_PAGE);
-    MessageProcessor::SendHttpMessage(msg);
+    MessageProcessor::Await(this, msg, nullptr, [this] {
+        SetBtnStatus(false);
+        SetWayOut(true);
+        TipManager::OpenTip(TipType::SimpleTip, "TRY_AGAIN");
+    });
 }
 
 void SigninNode::RequestPageStatusS2C(const protocol::Msg_S2C& msg)
@@ -148,7 +157,6 @@ Ref<SigninItem> SigninNode::CurDaySigninItem(int enableDayNum)
 // It is never simply sent again: the server may have signed already. What became of it stands in the page's status.
 void SigninNode::OnSignedIn(const protocol::CommonResult_S2C& result)
 {
-    Component::Stop(late);
     if (!result.success()) {
         SetWayOut(true);
         return RequestPageStatusC2SSignin();
@@ -171,8 +179,10 @@ void SigninNode::SigninSuccess()
         UserInfoModel::Instance().AddGoldNum(day.giftCount);
     SetFinishPanlInfo(day);
     const Ref<MainPage> home = PageManager::Instance->GetPage<MainPage>();
-    if (finishSignDay + 1 >= 7 && home && home->signPageStatus)
+    if (finishSignDay + 1 >= 7 && home && home->signPageStatus) {
         home->signPageStatus->set_finishsignday(7);
+        home->trainPanl->SetSignBtnStatus();
+    }
 }
 
 void SigninNode::SetFinishPanlInfo(const SigninModal& day)

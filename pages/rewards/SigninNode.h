@@ -40,7 +40,6 @@ private:
     std::vector<Ref<SigninItem>> items; // one for each row, or none
     int finishSignDay = 0, enableSignDay = 0;
     bool isSigning = false; // It is not known yet whether the server has signed today.
-    RoutineRef late;
 
     Ref<Object> signinBtn, finishiSigninBtn, signContents, signFinishPanl, lastAward, mFirstSignIn;
     Ref<Object> happy, cheering; // 亮亮 before and after

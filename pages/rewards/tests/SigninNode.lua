@@ -31,6 +31,25 @@ sign(8)
 take()
 expect(gold(), 120)
 
+-- Nobody can tell which day it is, then whether it was signed: each time a tap asks again.
+set_date("2026-03-09 09:00")
+trouble("LostRequest", "REQUEST_PAGE_STATUS_C2S", 2)
+open_node("SigninNode")
+wait("网络有点慢，请再点一次。", 4)
+wait(3)
+tap("SigninNode/Sign")
+wait(1)
+trouble("LostAnswer", "REQUEST_USER_SIGNIN_C2S", 1)
+trouble("LostRequest", "REQUEST_PAGE_STATUS_C2S", 2)
+tap("SigninNode/Sign")
+wait("网络有点慢，请再点一次。", 7)
+wait(3)
+tap("SigninNode/Sign")
+wait("获得金币+20")
+wait_still()
+take()
+expect(gold(), 140)
+
 for shape, size in pairs { phone = { 1080, 1920 }, long = { 1080, 2400 }, tablet = { 1440, 1920 } } do
     go_home { size = size }
     open_node("SigninNode")
