@@ -15,7 +15,7 @@ class BoxNode : public Node {
 public:
     FIELDS(LuckyCoin, DrawOne, DrawFive, One, OneGift, OneGiftDes, Five, FiveUp, FiveDown, General, Other, boxGifts,
         ShowIcon, text, StarsAnim, Flows, All1, All2, BallAnim, GetLocky, Panel, arrows, LockyMask, boxTaskItems,
-        History, topItme, ticker, Firstbox02, Firstbox03, Firstbox04, TakeOne)
+        History, topItme, ticker, Firstbox02, Firstbox03, Firstbox04)
 
     void Init() override;
     void Open() override;
@@ -72,5 +72,5 @@ private:
     std::vector<Ref<BoxTaskItem>> boxTaskItems;
     Ref<Label> topItme;
     Ref<Orix::EngineCoreModule::UI::ScrollLayoutGroup> ticker;
-    Ref<Object> Firstbox02, Firstbox03, Firstbox04, TakeOne;
+    Ref<Object> Firstbox02, Firstbox03, Firstbox04;
 };

@@ -22,7 +22,7 @@ wait(1)
 draw("One")
 wait("看看你抽到了什么", 5)
 wait(0.5)
-tap("WonOne/Card/Take")
+back()
 wait("GuideCoins/Low/Hand")
 wait(0.5)
 tap("Panel/Open")
@@ -121,6 +121,9 @@ take("WonFive")
 draw("Five")
 wait("幸运币不够啦，去做任务领取吧")
 wait("Panel/Training/Go")
+wait(3)
+tap("Panel/Training/Go")
+wait_gone("BoxNode")
 
 for shape, size in pairs { phone = { 1080, 1920 }, long = { 1080, 2400 }, tablet = { 1440, 1920 } } do
     go_home { size = size }
