@@ -53,6 +53,12 @@ back()
 wait_gone("AlertTip")
 back()
 wait_gone("MoreTrainNode")
+set_date("2026-03-04 09:00")
+choose("Thinking")
+wait("GameItem")
+expect(count("未开始"), games)
+back()
+wait_gone("MoreTrainNode")
 
 -- The list comes late: the screen asks until it has it, and never starts a game of another ability.
 trouble("LostRequest", "REQUEST_TASK_GAMES_C2S", 6)

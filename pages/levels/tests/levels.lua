@@ -67,6 +67,13 @@ wait_still()
 expect_visible("GameReadyNode")
 close_all()
 
+-- When the server's answer does not come, what this device knows is shown.
+trouble("LostRequest", "REQUEST_GAME_LEVEL_RECORD_C2S", 20)
+open_levels(1)
+wait("Level/Lock", 4)
+trouble()
+close_all()
+
 -- Each level at once, without the server
 open_level_picker(1)
 wait_still()
