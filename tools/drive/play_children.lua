@@ -230,10 +230,11 @@ local function limits(level, plays)
     end
     local function earn(count) return share(plays, function(play) return stars(play, row) == count end) end
     row.Star2Time, row.Star1Error = math.huge, math.huge
+    local quick = math.ceil(part(plays, "seconds", 0.25) * 1.1) -- Where the game sets the pace, no second decides.
     repeat -- Who is both slow and careless gets a single star in any case: there must not be too many of them.
         row.Star2Error = row.Star2Error + 1
         for of = 0.4, 1, 0.02 do
-            row.Star1Time = part(plays, "seconds", of)
+            row.Star1Time = math.max(quick, part(plays, "seconds", of))
             if earn(3) >= 0.4 then break end
         end
     until earn(3) >= 0.4 and earn(1) <= 0.15 or row.Star2Error > part(plays, "wrong", 1)
