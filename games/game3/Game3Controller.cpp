@@ -1,0 +1,55 @@
+#include "games/game3/Game3Controller.h"
+#include "content/Table.h"
+#include "stage/Random.h"
+#include <algorithm>
+
+static const Table rounds { "Game3_*PassConfig", ColumnsOf<Game3Round>() };
+
+void Game3Controller::NewRound(const Game3Round& next)
+{
+    round = next;
+    items.assign(size_t(round.rowCount * round.columnCount), {});
+}
+
+int Game3Controller::TryMakeNewItem()
+{
+    std::vector<int> free;
+    for (int pad = 0; pad < std::ssize(items); ++pad)
+        if (!items[size_t(pad)].isOut)
+            free.push_back(pad);
+    if (free.empty() || std::ssize(items) - std::ssize(free) >= round.maxItemCountAllowed)
+        return none;
+    const int pad = free[size_t(Random::Below(int(free.size())))];
+    const Game3ItemType type = Random::Chance(round.nonClickRatio) ? Game3ItemType::NonClick
+        : Random::Chance(round.doubleClickRatioInClickable)        ? Game3ItemType::DoubleClick
+                                                                   : Game3ItemType::SingleClick;
+    items[size_t(pad)] = { .type = type, .isOut = true, .isClickable = true };
+    return pad;
+}
+
+Game3Controller::Tap Game3Controller::OnClick(int pad)
+{
+    Item& item = items[size_t(pad)];
+    if (!item.isClickable)
+        return Tap::Ignored;
+    if (++item.clickTimes < int(item.type))
+        return Tap::First;
+    item.isClickable = false;
+    return item.type == Game3ItemType::NonClick ? Tap::Wrong : Tap::Right;
+}
+
+void Game3Controller::OnTimeOver(int pad) { items[size_t(pad)] = {}; }
+
+float Game3Controller::StayTime(int pad) const
+{
+    const float ratios[] = { round.unclickableRatio, round.singleClickRatio, round.doubleClickRatio };
+    return round.stayTime * ratios[int(TypeOf(pad))];
+}
+
+int Game3Controller::Wants(int pad) const
+{
+    const Item& item = items[size_t(pad)];
+    if (!item.isClickable)
+        return 0;
+    return item.type == Game3ItemType::NonClick ? -1 : int(item.type) - item.clickTimes;
+}

@@ -1,0 +1,34 @@
+#include "games/game3/Game3Pad.h"
+#include "stage/Tween.h"
+#include "widgets/SequenceAnimation.h"
+
+COMPONENT(Game3Pad, Component)
+
+void Game3Pad::Come(Sprite animal, float stay)
+{
+    HOTFIX(animal, stay);
+    icon->SetSprite(std::move(animal));
+    icon->SetColor({});
+    icon->object->SetActive(true);
+    Tween::StopAll(*icon->object);
+    ScaleTo(icon, 1, 0.25f).From(0.f).With(Ease::Pop);
+    Leave(stay);
+}
+
+void Game3Pad::Leave(float after)
+{
+    HOTFIX(after);
+    Stop(leaving);
+    leaving = After(after, [this] {
+        ScaleTo(icon, 0, 0.2f).With(Ease::In).Then(this, [this] { icon->object->SetActive(false); });
+        onGone();
+    });
+}
+
+void Game3Pad::Splash()
+{
+    clickEffect->object->SetActive(false); // It begins anew.
+    clickEffect->object->SetActive(true);
+}
+
+void Game3Pad::Wake() { icon->SetColor({ 0.85f, 0.8f, 0.92f }); }

@@ -1,0 +1,23 @@
+go_home()
+choose_game("点点乐")
+tap("GameReadyNode/Teach")
+wait("Game3Teaching/Step1") wait_gone("LoadingPage")
+wait(1.8)
+picture("step1.png")
+wait("Step2", 8)
+press("Step2/Animal") lift() -- nothing yet
+wait(0.1)
+expect(not visible("Step2/Finger"))
+tap { 300, -600 } -- does not wait for the end of the sentence
+wait("Step2/Finger", 0.5)
+picture("step2.png")
+tap("Step2/Animal")
+wait("Step3", 2)
+wait("Step3/Finger", 8)
+wait(0.5)
+picture("step3.png")
+tap("Step3/Animal")
+wait(1)
+expect_visible("Step3") -- There are two of them.
+tap("Step3/Animal")
+wait("太棒了！", 5)
