@@ -37,7 +37,7 @@ void Game3Node::AddPad(int number)
     const Ref<Object> made = pad->object->Copy(stage->object);
     made->SetActive(true);
     UiEventListener::Get(made)->onClick.Set(this, [this, number](Ref<Object>) { OnClick(number); });
-    pads.push_back(made->Find<Game3Pad>());
+    pads.push_back(made->Find<Game3Item>());
     pads.back()->onGone.Set(this, [this, number] { controller.OnTimeOver(number); });
 }
 
@@ -60,7 +60,7 @@ void Game3Node::RoundStart()
 Routine Game3Node::TryMakeNewItem()
 {
     HOTFIX_ROUTINE();
-    while (true) {
+    while (Interactable) { // The last answer ends it.
         if (const int number = controller.TryMakeNewItem(); number != Game3Controller::none)
             MakeNewItem(number);
         WAIT(Seconds(Round().refreshInterval));
@@ -91,7 +91,7 @@ void Game3Node::OnClick(int number)
     HOTFIX(number);
     if (!Interactable)
         return;
-    const Ref<Game3Pad> tapped = pads[size_t(number)];
+    const Ref<Game3Item> tapped = pads[size_t(number)];
     const Game3Controller::Tap tap = controller.OnClick(number);
     if (tap == Game3Controller::Tap::Ignored)
         return;

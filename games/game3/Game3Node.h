@@ -1,7 +1,7 @@
 #pragma once
 #include "games/framework/GameOf.h"
 #include "games/game3/Game3Controller.h"
-#include "games/game3/Game3Pad.h"
+#include "games/game3/Game3Item.h"
 #include "stage/Layout.h"
 
 // Tap who is awake: one once, two twice. Let the others sleep.
@@ -27,8 +27,8 @@ private:
     Game3Controller controller;
     Ref<Object> pond; // as large as its pads need
     Ref<Grid> stage;
-    Ref<Game3Pad> pad; // which is copied
-    std::vector<Ref<Game3Pad>> pads;
+    Ref<Game3Item> pad; // which is copied
+    std::vector<Ref<Game3Item>> pads;
     std::vector<Sprite> definedNonClickTextures, definedSingleClickTextures, definedDoubleClickTextures;
     RoutineRef _routine;
 };

@@ -6,7 +6,7 @@
 class SequenceAnimation;
 
 // A lily pad, and the animal that comes up on it
-class Game3Pad : public Component {
+class Game3Item : public Component {
 public:
     FIELDS(seat, icon, clickEffect)
 

@@ -1,10 +1,10 @@
-#include "games/game3/Game3Pad.h"
+#include "games/game3/Game3Item.h"
 #include "stage/Tween.h"
 #include "widgets/SequenceAnimation.h"
 
-COMPONENT(Game3Pad, Component)
+COMPONENT(Game3Item, Component)
 
-void Game3Pad::Come(Sprite animal, float stay)
+void Game3Item::Come(Sprite animal, float stay)
 {
     HOTFIX(animal, stay);
     icon->SetSprite(std::move(animal));
@@ -15,7 +15,7 @@ void Game3Pad::Come(Sprite animal, float stay)
     Leave(stay);
 }
 
-void Game3Pad::Leave(float after)
+void Game3Item::Leave(float after)
 {
     HOTFIX(after);
     Stop(leaving);
@@ -25,10 +25,10 @@ void Game3Pad::Leave(float after)
     });
 }
 
-void Game3Pad::Splash()
+void Game3Item::Splash()
 {
     clickEffect->object->SetActive(false); // It begins anew.
     clickEffect->object->SetActive(true);
 }
 
-void Game3Pad::Wake() { icon->SetColor({ 0.85f, 0.8f, 0.92f }); }
+void Game3Item::Wake() { icon->SetColor({ 0.85f, 0.8f, 0.92f }); }
