@@ -72,6 +72,7 @@ void MoreTrainNode::REQUEST_TASK_GAMES_C2S()
 
 void MoreTrainNode::ShowNoGames()
 {
+    loading->SetActive(false);
     noGames->SetActive(true);
     btnStart->SetActive(false);
 }
@@ -94,6 +95,7 @@ void MoreTrainNode::REQUEST_TASK_GAMES_S2C(const protocol::Msg_S2C& msg)
         return WriteLog(LogKind::Error, "游戏列表为空或者没有数据，无法生成游戏列表");
     }
 
+    loading->SetActive(false);
     int current = 0; // the one after the last that is done
     for (int i = 0; i < games.size(); ++i) {
         const Ref<Object> made = gameItem->object->Copy(gamesContent);

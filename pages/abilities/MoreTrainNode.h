@@ -14,7 +14,7 @@ class TaskGame;
 // Today's games for one ability. One button starts the next of them.
 class MoreTrainNode : public Node {
 public:
-    FIELDS(btnHelp, btnStart, titleText, desText, icon, gamesContent, gameItem, helpTip, noGames)
+    FIELDS(btnHelp, btnStart, titleText, desText, icon, gamesContent, gameItem, helpTip, loading, noGames)
 
     void Init() override;
     void Open() override;
@@ -28,7 +28,8 @@ public:
     AbilityData* data = nullptr;
 
 private:
-    Ref<Object> btnHelp, btnStart, gamesContent, noGames;
+    Ref<Object> btnHelp, btnStart, gamesContent;
+    Ref<Object> loading, noGames; // in place of the games
     Ref<Label> titleText, desText;
     Ref<Picture> icon;
     Ref<GameItem> gameItem;
