@@ -36,7 +36,7 @@ struct Table {
 
     Table(std::string name, std::vector<Column> columns, Check check = nullptr);
 
-    std::string name;            // * stands for anything
+    std::string name; // * stands for anything; "MainPage/DrawConfig" where others have a table of that name, too
     std::vector<Column> columns; // Rows have them in this order: some are found by their number.
     Check check;
 

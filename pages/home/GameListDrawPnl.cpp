@@ -8,7 +8,7 @@
 COMPONENT(GameListDrawGroup, Component)
 COMPONENT(GameListDrawPnl, Component)
 
-static const Table drawings { "DrawConfig",
+static const Table drawings { "MainPage/DrawConfig",
     { { "Category", Table::Repeated }, { "Title", Table::TextId }, { "ID", Table::Number }, { "IconID", Table::Number },
         { "RoundId", Table::Number } } };
 

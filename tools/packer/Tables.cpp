@@ -240,7 +240,10 @@ std::string PackTable(const Path& project, const Bundle& bundle, const Inventory
 
     const JoinedRows all(project, bundle, mistakes);
     const std::string name = NameOf(bundle);
-    const Table* table = FindTable(name);
+    const std::string owner = bundle.name.substr(0, bundle.name.find("/Config/")); // "UIResources/Page/MainPage"
+    const Table* table = FindTable(owner.substr(owner.rfind('/') + 1) + "/" + name);
+    if (!table)
+        table = FindTable(name);
     if (!table) {
         mistakes.push_back({ bundle.sources.front(), 0, "nobody reads the table " + name });
         return {};
