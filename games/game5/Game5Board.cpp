@@ -13,6 +13,7 @@ COMPONENT(Game5Item, Component)
 COMPONENT(Game5Board, Component)
 
 using Cell = Game5Controller::Cell;
+static constexpr std::string_view folder = "Game/SingleGame/SingleGame5";
 
 void Game5Board::Created()
 {
@@ -38,13 +39,19 @@ void Game5Board::GenChecker()
 {
     for (const Ref<Picture>& old : std::exchange(cells, {}))
         old->object->Destroy();
-    for (const Game5Controller::Part& part : Controller.figure) {
-        const Ref<Object> made = gridClone->Copy(checker);
-        made->SetSize({ gridSize, gridSize });
-        made->SetAt({ (float(part.at.column) - float(Controller.columns - 1) / 2) * gridSize,
-            (float(Controller.rows - 1) / 2 - float(part.at.row)) * gridSize });
-        cells.push_back(made->Find<Picture>());
-    }
+    for (const Game5Controller::Part& part : Controller.figure)
+        cells.push_back(Put(gridClone, checker, part.at, Controller.rows, Controller.columns)->Find<Picture>());
+}
+
+// A copy as large as a cell, where that lies among so many rows and columns
+Ref<Object> Game5Board::Put(Ref<Object> clone, Ref<Object> into, Cell at, int rows, int columns) const
+{
+    const Ref<Object> made = clone->Copy(into);
+    made->SetSize({ gridSize, gridSize });
+    made->SetAt(
+        { (float(at.column) - float(columns - 1) / 2) * gridSize, (float(rows - 1) / 2 - float(at.row)) * gridSize });
+    made->SetActive(true);
+    return made;
 }
 
 void Game5Board::GenItems()
@@ -67,12 +74,8 @@ void Game5Board::GenItems()
         slot->SetActive(true);
         item->SetSize(Vec2 { float(piece.columns), float(piece.rows) } * gridSize);
         for (const Game5Controller::Part& part : piece.parts) {
-            const Ref<Object> cell = gridClone->Copy(item);
-            cell->SetSize({ gridSize, gridSize });
-            cell->SetAt({ (float(part.at.column) - float(piece.columns - 1) / 2) * gridSize,
-                (float(piece.rows - 1) / 2 - float(part.at.row)) * gridSize });
-            cell->SetActive(true);
-            const Ref<Picture> picture = cell->Find<Picture>();
+            Put(shadow, item->Child("Shadows"), part.at, piece.rows, piece.columns);
+            const Ref<Picture> picture = Put(gridClone, item, part.at, piece.rows, piece.columns)->Find<Picture>();
             picture->SetSprite(block);
             picture->SetColor(part.color);
             picture->takesTaps = true;
@@ -95,14 +98,13 @@ void Game5Board::Show()
     ShowTarget(false);
     Layout::Now(itemNodeLayout);
     for (const Ref<Picture>& cell : cells) {
-        cell->object->SetActive(true);
         FadeTo(cell, 1, Random::Between(0.05f, slowest)).From(0.f);
     }
     for (int i = 0; i < int(items.size()); ++i) {
         items[size_t(i)]->object->SetActive(true);
         Rest(i, 0);
     }
-    AudioManager::Instance()->PlaySound("GameEnter", "Game/SingleGame/SingleGame5");
+    AudioManager::Instance()->PlaySound("GameEnter", folder);
     IsInput = true;
     Tell();
     Stop(fidgeting);
@@ -166,6 +168,7 @@ void Game5Board::OnDown(int piece, const TouchEvent& touch)
     Tween::StopAll(*item);
     item->SetIndex(-1);
     item->SetAngle(0);
+    item->Child("Shadows")->SetActive(true);
     held = wasPlaced ? item->WorldAt().Flat() - touch.at : Vec2 {}; // A mere tap moves nothing.
     ScaleTo(item, 1, 0.1f);
     OnMove(touch);
@@ -196,6 +199,7 @@ void Game5Board::OnUp(const TouchEvent& touch)
         AudioManager::Instance()->PlayBeside("GameAddGrid");
     }
     Color({});
+    items[size_t(piece)]->object->Child("Shadows")->SetActive(false);
     carried = none;
     ShowSecondRow();
     Rest(piece, glides);
@@ -293,6 +297,7 @@ Routine Game5Board::OverAnimPlay()
     AudioManager::Instance()->PlayBeside("Flip");
     constexpr Vec3 edge { 0, 1, 1 };
     Sequence(ScaleTo(back, edge, 0.15f), ScaleTo(front, 1, 0.15f).From(edge));
+    AudioManager::Instance()->PlayTempSound(Controller.AnswerName, folder); // A child that cannot read hears its name.
     WAIT(Seconds(1.5f));
     onOver();
 }

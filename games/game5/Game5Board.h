@@ -8,7 +8,7 @@
 // The figure, the tray with its pieces, and the finger that carries one. The game and its tutorial are played on it.
 class Game5Board : public Component {
 public:
-    FIELDS(checker, gridClone, normal, light, block, itemNode, itemClone, itemNodeLayout, itemNodeClone, text,
+    FIELDS(checker, gridClone, shadow, normal, light, block, itemNode, itemClone, itemNodeLayout, itemNodeClone, text,
         btnTarget, look, lookBack, RightAnim, OverAnim, back, front, root, IsInput)
 
     void Load(const Json& figure);
@@ -31,6 +31,7 @@ public:
 private:
     void GenChecker();
     void GenItems();
+    Ref<Object> Put(Ref<Object> clone, Ref<Object> into, Game5Controller::Cell at, int rows, int columns) const;
     void Color(std::optional<Game5Controller::Cell> under);
     void OnDown(int piece, const TouchEvent& touch);
     void OnMove(const TouchEvent& touch);
@@ -44,8 +45,8 @@ private:
     Vec2 SlotOf(int piece) const;
 
     Game5Controller Controller;
-    Ref<Object> checker, gridClone, itemNode, itemClone, itemNodeLayout, itemNodeClone, RightAnim, OverAnim, back,
-        front, root;
+    Ref<Object> checker, gridClone, shadow, itemNode, itemClone, itemNodeLayout, itemNodeClone, RightAnim, OverAnim,
+        back, front, root;
     std::vector<Ref<Picture>> cells;
     std::vector<Ref<Game5Item>> items;
     std::vector<Ref<Object>> slots;

@@ -1,7 +1,7 @@
 -- What can be dragged now, and where it goes: places by their middle. A piece that still glides cannot be taken.
 local function way(item, to)
     if not item.isPlaced then return { item, to } end
-    local held, at = item:Children()[1], place(item) -- Its middle may be a gap.
+    local held, at = item:Children()[2], place(item) -- A block: its middle may be a gap.
     return { held, { x = to.x + place(held).x - at.x, y = to.y + place(held).y - at.y } }
 end
 local function ways(of)
