@@ -95,6 +95,8 @@ void NewGuideManager::RequestUserAction(const RequestUserAction_S2C& answer)
                 Preferences::SetText(marker.key, marker.value);
     }
     isFinishMornTrain = !allGuidStatusDic.empty() && IsFinished(ACTION_EVERY_RECOMMEND);
+    if (!std::exchange(isGetMessage, true))
+        OpenNewestGuide();
 }
 
 constexpr int beforeScreens = -1;
@@ -122,6 +124,7 @@ void NewGuideManager::SendMessageUserAction(ActionType type)
         played.Set(ActionType_Name(tracked), isFinished);
     }
     Preferences::SetText("GuidIsPlayed", played.Write());
+    OpenNewestGuide();
 }
 
 ActionType NewGuideManager::SearchIsFinishGuide() const
@@ -134,4 +137,16 @@ bool NewGuideManager::GetGuidIsFinish(int index) const
 {
     return IsFinished(ACTION_TASK_GAME_1) || IsFinished(ACTION_TASK_GAME_2) || IsFinished(ACTION_TASK_GAME_3)
         || (index != 3 && IsFinished(ACTION_TASK_GAME_4));
+}
+
+void NewGuideManager::LateOpen()
+{
+    if (isGetMessage) // Else the first answer does it.
+        OpenNewestGuide();
+}
+
+void NewGuideManager::CloseAllForceGuide()
+{
+    if (taskGuide)
+        taskGuide(false);
 }

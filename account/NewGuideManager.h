@@ -1,4 +1,5 @@
 #pragma once
+#include <functional>
 #include <utility>
 #include <vector>
 
@@ -30,6 +31,13 @@ public:
     protocol::ActionType SearchIsFinishGuide() const; // the first unfinished one, or ACTION_NORMAL
     bool GetGuidIsFinish(int index) const; // whether one of the task's games was played; 3: of the first three
 
+    // The training tab has a guide that only a loaded module fills; here it is told when to give way to the next one.
+    void LateOpen(); // home has opened
+    void OpenNewestGuide() { CloseAllForceGuide(); }
+    void CloseAllForceGuide();
+    static inline std::function<void(bool isShown)> taskGuide;
+
     std::vector<std::pair<protocol::ActionType, bool>> allGuidStatusDic; // in the order in which they come
     bool isFinishMornTrain = false; // has trained more than the day's task, as the server said last
+    bool isGetMessage = false;      // The server has answered.
 };

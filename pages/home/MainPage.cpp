@@ -1,5 +1,6 @@
 #include "pages/home/MainPage.h"
 #include "account/LoginPage.h"
+#include "account/NewGuideManager.h"
 #include "framework/AudioManager.h"
 #include "framework/CommonConfigManager.h"
 #include "framework/EternalAppObject.h"
@@ -92,6 +93,7 @@ void MainPage::Open()
         MessageProcessor::SendHttpMessage(protocol::REQUEST_USER_INFO_C2S);
     Component::Stop(guide);
     guide = Start(Guide());
+    NewGuideManager::Instance().LateOpen();
 }
 
 // Back to where the game was started

@@ -1,5 +1,6 @@
 #include "pages/home/TrainPanl.h"
 #include "account/LoginNode.h"
+#include "account/NewGuideManager.h"
 #include "account/UserInfoModel.h"
 #include "framework/CommonConfigManager.h"
 #include "framework/DataManager.h"
@@ -183,6 +184,13 @@ static const MessageProcessor::Heard pageStatus { protocol::REQUEST_PAGE_STATUS_
     } };
 
 void TrainPanl::SetSignBtnStatus() { HOTFIX(); }
+
+void TrainPanl::TaskGuide(bool isShown) { HOTFIX(isShown); }
+
+[[maybe_unused]] static const auto& forced = NewGuideManager::taskGuide = [](bool isShown) {
+    if (const Ref<MainPage> home = Home(); home && home->trainPanl)
+        home->trainPanl->TaskGuide(isShown);
+};
 
 void TrainPanl::RequestPageStatusS2C(const protocol::Msg_S2C& msg)
 {

@@ -32,7 +32,8 @@ public:
     void RequestPageStatusS2C(const protocol::Msg_S2C& msg);
     void RefreshOrInitSimpleInfo(const SimpleUserInfoModel& info);
     void RefreshAnim();
-    void SetSignBtnStatus(); // The state of the sign-in has changed; only a loaded module does something then.
+    void SetSignBtnStatus();      // The state of the sign-in has changed; only a loaded module does something then.
+    void TaskGuide(bool isShown); // The same for a guide that leads through the first task.
 
     Ref<ScrollView> scrollRect;
     Ref<Object> taskModelBtn, tempSigninBtn, showHeadBtn, boxBtn; // A new child is shown what they are for.
