@@ -117,6 +117,7 @@ void DevelopDirectionPnl::Update()
     for (const Ref<Object>& item : panelScroll->content->Children()) {
         const float away = std::abs(panelScroll->object->ToOwn(item->WorldAt()).x) / item->Size().x;
         item->ChildAt(0).SetScale(1 - 0.18f * std::min(away, 1.f));
+        item->Child("Card/Rim")->SetActive(away < 0.5f);
     }
 }
 
