@@ -19,7 +19,9 @@ static const char* const greeted = "FirstGuideObjGameTaskListNode";
 Routine MainPage::Guide()
 {
     WAIT(RealSeconds(0.3f));
-    WAIT(When([this] { return IsInSight(); }));
+    WAIT(When([this] { return IsInSight() || IsGuiding(); }));
+    if (IsGuiding())
+        co_return; // one thing at a time
     if (!Preferences::Has(greeted))
         SetFirstGuide();
     else if (!ShowTrainingCampGuide() && !Preferences::Has("FirstSignIntipe"))
@@ -32,10 +34,16 @@ Routine MainPage::GuideInSight(int index) // The child may have signed in on its
     NewGuideBood(index);
 }
 
+bool MainPage::IsGuiding() const
+{
+    const auto isShown = [](const Ref<GuideTip>& tip) { return tip->object->IsActive(); };
+    return mFirstGuideObj->IsActive() || std::ranges::any_of(Tips(), isShown);
+}
+
 bool MainPage::IsInSight() const
 {
-    return defaultTabNum == btnTr && !UpLoadOfflineDataPanl->IsActive() && !NodeManager::GetLastNode(false)
-        && !TipManager::Instance()->GetCurrentShowTip();
+    return !IsGuiding() && defaultTabNum == btnTr && !UpLoadOfflineDataPanl->IsActive()
+        && !NodeManager::GetLastNode(false) && !TipManager::Instance()->GetCurrentShowTip();
 }
 
 std::vector<Ref<GuideTip>> MainPage::Tips() const

@@ -70,6 +70,7 @@ private:
 
     Routine Guide();
     Routine GuideInSight(int index);
+    bool IsGuiding() const;
     bool IsInSight() const; // with nothing over it
     bool PointAt(Ref<GuideTip> tip, Ref<Object> button);
     std::vector<Ref<GuideTip>> Tips() const;
