@@ -108,9 +108,14 @@ void QuestionsAssessedPage::SendMessageUserAction()
 
 void QuestionsAssessedPage::Finish()
 {
+    isFinishing = true;
     NewGuideManager::Report(protocol::ACTION_LOGIN_GUIDE_EVALUATION);
     waiting = LoadingPnl::OnButton();
     AfterReal(patience, [this] { Leave(true); });
+    MessageProcessor::onLost.Add(this, [this](protocol::ProtoId request) {
+        if (request == protocol::REPORT_USER_ACTION_C2S)
+            Leave(true);
+    });
 }
 
 void QuestionsAssessedPage::RequestUserActionCommonResut(const protocol::CommonResult_S2C& result)
@@ -122,7 +127,7 @@ void QuestionsAssessedPage::RequestUserActionCommonResut(const protocol::CommonR
 // What the server has refused is asked again at the next start.
 void QuestionsAssessedPage::Leave(bool isAccepted)
 {
-    if (std::exchange(isLeaving, true))
+    if (!std::exchange(isFinishing, false)) // The answer may be to something else that was reported.
         return;
     const std::string device = MiscUtils::GetDeviceUniqueIdentifier(), user = *Session::userId;
     if (isAccepted) {

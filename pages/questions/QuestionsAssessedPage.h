@@ -13,7 +13,8 @@ enum UserIdentity : int;
 }
 
 // Where a new child gets to know 亮亮, before it comes home for the first time: some spoken questions, one after
-// another.
+// another. The templates QuestionsFormPage (more questions, in writing, for parents too) and QuestionsIntroPage (what
+// the app is) are pages of this class, too.
 class QuestionsAssessedPage : public Page {
 public:
     FIELDS(panels, maskBlock, firstPnlAnim, startBtn, btnAgreement, btnPrivacy, sexPnlAnim, agePnlAnim, questionItemPf,
@@ -64,7 +65,7 @@ private:
     Ref<QuestionPanelBase> curPanel, lastPanel;
     int curPanelIndex = -1;
     Ref<Object> maskBlock;
-    bool isLeaving = false;
+    bool isFinishing = false;
     Ref<Object> waiting; // shows that home will open
 
     Ref<Object> startBtn, btnAgreement, btnPrivacy, questionPnl, topProgress;
