@@ -12,7 +12,7 @@
 
 using namespace protocol;
 
-static Msg_C2S Plain(ProtoId protoId)
+Msg_C2S MessageProcessor::Request(ProtoId protoId)
 {
     Msg_C2S msg;
     msg.set_protoid(protoId);
@@ -31,7 +31,7 @@ void MessageProcessor::SendHttpMessage(const Msg_C2S& msg, bool isPrevent, float
 
 void MessageProcessor::SendHttpMessage(ProtoId protoId, bool isPrevent, float delayLoadingTime)
 {
-    SendHttpMessage(Plain(protoId), isPrevent, delayLoadingTime);
+    SendHttpMessage(Request(protoId), isPrevent, delayLoadingTime);
 }
 
 void MessageProcessor::SendMessage(const Msg_C2S& msg, bool isPrevent, float delayLoadingTime)
@@ -42,7 +42,7 @@ void MessageProcessor::SendMessage(const Msg_C2S& msg, bool isPrevent, float del
 
 void MessageProcessor::SendMessage(ProtoId protoId, bool isPrevent, float delayLoadingTime)
 {
-    SendMessage(Plain(protoId), isPrevent, delayLoadingTime);
+    SendMessage(Request(protoId), isPrevent, delayLoadingTime);
 }
 
 static void Wait(Ref<Thing> owner, const Msg_C2S& question, MessageEventPoolManager::Callback answered,
@@ -97,26 +97,26 @@ template <class Answer> static void Ask(Ref<Thing> owner, const Msg_C2S& questio
 
 void MessageProcessor::RequestUserReport(Ref<Thing> owner, int day, Callback<RequestUserReport_S2C> callback)
 {
-    Msg_C2S msg = Plain(REQUEST_USER_REPORT_C2S);
+    Msg_C2S msg = Request(REQUEST_USER_REPORT_C2S);
     msg.mutable_requestuserreport()->set_days(day);
     Ask(owner, msg, &Msg_S2C::requestuserreport, std::move(callback));
 }
 
 void MessageProcessor::RequestGameList(Ref<Thing> owner, Callback<RequestGameList_S2C> callback)
 {
-    Ask(owner, Plain(REQUEST_GAME_LIST_C2S), &Msg_S2C::requestgamelist, std::move(callback));
+    Ask(owner, Request(REQUEST_GAME_LIST_C2S), &Msg_S2C::requestgamelist, std::move(callback));
 }
 
 void MessageProcessor::RequestServerTime(Ref<Thing> owner, Callback<RequestServerTime_S2C> callback)
 {
-    Msg_C2S msg = Plain(REQUEST_SERVER_TIME_C2S);
+    Msg_C2S msg = Request(REQUEST_SERVER_TIME_C2S);
     msg.mutable_requestservertime();
     Ask(owner, msg, &Msg_S2C::requestservertime, std::move(callback));
 }
 
 void MessageProcessor::ReportUserTaskDifficulty(int days, TaskDifficulty taskDifficulty)
 {
-    Msg_C2S msg = Plain(REPORT_USER_TASK_DIFFICULTY_C2S);
+    Msg_C2S msg = Request(REPORT_USER_TASK_DIFFICULTY_C2S);
     msg.mutable_reportusertaskdifficulty()->set_days(days);
     msg.mutable_reportusertaskdifficulty()->set_taskdifficulty(taskDifficulty);
     SendHttpMessage(msg);

@@ -13,13 +13,14 @@ enum TaskDifficulty : int;
 
 // The way of every request to the server, and of every answer to whoever waits for it.
 //
-//     protocol::Msg_C2S msg;
-//     msg.set_protoid(protocol::REQUEST_GAME_LEVEL_RECORD_C2S);
+//     protocol::Msg_C2S msg = MessageProcessor::Request(protocol::REQUEST_GAME_LEVEL_RECORD_C2S);
 //     msg.mutable_requestgamelevelrecord()->set_gameid(1);
 //     MessageProcessor::SendHttpMessage(msg);
 //
 // A game's result is kept on the device until the server has it, however the way there ends.
 struct MessageProcessor {
+    static protocol::Msg_C2S Request(protocol::ProtoId protoId); // to be filled and sent
+
     // isPrevent: the loading panel keeps the child from tapping on; it shows itself after delayLoadingTime.
     static void SendHttpMessage(const protocol::Msg_C2S& msg, bool isPrevent = false, float delayLoadingTime = 0.5f);
     static void SendHttpMessage(protocol::ProtoId protoId, bool isPrevent = false, float delayLoadingTime = 0.5f);

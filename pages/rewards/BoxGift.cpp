@@ -64,8 +64,7 @@ void BoxTaskItem::GetGift(Ref<Object> tapped)
 {
     HOTFIX(tapped);
     isAsked = true;
-    protocol::Msg_C2S msg;
-    msg.set_protoid(protocol::REQUEST_USER_BLIND_BOXES_TASK_FINISH_GET_REWARDS_C2S);
+    protocol::Msg_C2S msg = MessageProcessor::Request(protocol::REQUEST_USER_BLIND_BOXES_TASK_FINISH_GET_REWARDS_C2S);
     msg.mutable_requestuserblindboxestaskfinishgetrewards()->set_taskid(TaskId);
     MessageProcessor::AwaitOnce(
         boxNode, msg, [room = boxNode](const protocol::Msg_S2C&) { room->Send(); }, [room = boxNode] { room->Send(); });

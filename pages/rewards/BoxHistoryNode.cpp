@@ -19,9 +19,8 @@ void BoxHistoryNode::Init()
     HOTFIX();
     Node::Init();
     PrizeList = PrizeHistory::All();
-    protocol::Msg_C2S msg;
-    msg.set_protoid(protocol::REQUEST_USER_HISTORY_PRIZE_RECORD_C2S);
-    MessageProcessor::Await(this, msg, [this](const protocol::Msg_S2C& answer) { InitModel(answer); });
+    MessageProcessor::Await(this, MessageProcessor::Request(protocol::REQUEST_USER_HISTORY_PRIZE_RECORD_C2S),
+        [this](const protocol::Msg_S2C& answer) { InitModel(answer); });
 }
 
 void BoxHistoryNode::InitModel(const protocol::Msg_S2C& msg)

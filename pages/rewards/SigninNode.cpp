@@ -64,9 +64,8 @@ void SigninNode::BtnClick()
             return RequestPageStatusC2SSignin();
         isSigning = true;
         signinBtn->Find<Button>()->SetEnabled(false); // Small fingers tap twice.
-        protocol::Msg_C2S msg;
-        msg.set_protoid(protocol::REQUEST_USER_SIGNIN_C2S);
-        MessageProcessor::AwaitOnce(this, msg, nullptr, [this] { RequestPageStatusC2SSignin(); });
+        MessageProcessor::AwaitOnce(this, MessageProcessor::Request(protocol::REQUEST_USER_SIGNIN_C2S), nullptr,
+            [this] { RequestPageStatusC2SSignin(); });
     });
 }
 
@@ -101,8 +100,7 @@ void SigninNode::InitListInfo()
 void SigninNode::RequestPageStatusC2SSignin()
 {
     HOTFIX();
-    protocol::Msg_C2S msg;
-    msg.set_protoid(protocol::REQUEST_PAGE_STATUS_C2S);
+    protocol::Msg_C2S msg = MessageProcessor::Request(protocol::REQUEST_PAGE_STATUS_C2S);
     msg.mutable_requestpagestatus()->set_page(protocol::SIGN_PAGE);
     MessageProcessor::Await(this, msg, nullptr, [this] {
         SetBtnStatus(false);

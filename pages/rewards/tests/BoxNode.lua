@@ -98,6 +98,13 @@ draw("One")
 take("WonOne")
 expect(won(), had + 3)
 
+-- The prizes go by at the same pace for ever.
+wait(60)
+local places = {}
+for i = 1, 10 do places[i] = find("Band/Gift" .. i).at.x end
+table.sort(places)
+for i = 2, 9 do expect(math.abs(places[i] - places[i - 1] - 216) < 1) end
+
 tap("记录")
 wait("BoxHistoryNode")
 wait(1)
