@@ -1,0 +1,194 @@
+#include "games/game7/Game7Controller.h"
+#include "stage/Random.h"
+#include <algorithm>
+#include <cmath>
+#include <numeric>
+
+constexpr int none = -1;
+
+static std::vector<int> Shuffled(int count, int first = 0)
+{
+    std::vector<int> all(size_t(count), 0);
+    std::iota(all.begin(), all.end(), first);
+    std::ranges::shuffle(all, Random());
+    return all;
+}
+
+void Game7Controller::CreateGame(const Game7Round& round)
+{
+    palaceNum = round.palaceCount;
+    const bool isRegular = !round.isGroup && (palaceNum == 3 || palaceNum == 4 || palaceNum == 6);
+    const int gaps = std::max(Count() - round.knownCount, 0);
+    constexpr int draws = 1000;
+    for (int draw = 0; draw < draws; ++draw) {
+        if (isRegular)
+            CreatePalace();
+        else if (!CreateRandomGroup())
+            continue;
+        int patience = 2000;
+        answerNum.assign(size_t(Count()), 0);
+        if (!Fill(0, patience))
+            continue;
+        DeletePartData(round);
+        if (std::ranges::count(inputNum, 0) == gaps && (gaps == 0 || Steps() >= round.steps))
+            return;
+    }
+    for (int i = 0; i < Count(); ++i) { // Each row has a colour, and begins with another numeral.
+        groupIndex[size_t(i)] = i / palaceNum;
+        answerNum[size_t(i)] = (i / palaceNum + i) % palaceNum + 1;
+    }
+    DeletePartData(round);
+}
+
+void Game7Controller::Place(std::vector<int> colors, std::vector<int> numerals, const std::vector<int>& gaps)
+{
+    groupIndex = std::move(colors);
+    answerNum = inputNum = std::move(numerals);
+    palaceNum = int(std::sqrt(float(answerNum.size())));
+    isInnate.assign(answerNum.size(), true);
+    for (const int gap : gaps) {
+        inputNum[size_t(gap)] = 0;
+        isInnate[size_t(gap)] = false;
+    }
+}
+
+// ---- What is on the board ----
+
+bool Game7Controller::IsBeside(int cell, int other) const
+{
+    return cell != other
+        && (cell / palaceNum == other / palaceNum || cell % palaceNum == other % palaceNum
+            || groupIndex[size_t(cell)] == groupIndex[size_t(other)]);
+}
+
+bool Game7Controller::Fits(const std::vector<int>& numerals, int cell, int numeral) const
+{
+    for (int other = 0; other < Count(); ++other)
+        if (numerals[size_t(other)] == numeral && IsBeside(cell, other))
+            return false;
+    return true;
+}
+
+bool Game7Controller::IsClash(int cell) const
+{
+    const int numeral = inputNum[size_t(cell)];
+    return numeral > 0 && !Fits(inputNum, cell, numeral);
+}
+
+bool Game7Controller::IsWon() const
+{
+    for (int cell = 0; cell < Count(); ++cell)
+        if (inputNum[size_t(cell)] == 0 || IsClash(cell))
+            return false;
+    return true;
+}
+
+// ---- Colours ----
+
+void Game7Controller::CreatePalace()
+{
+    const int height = palaceNum == 3 ? 1 : 2, width = palaceNum / height, across = palaceNum / width;
+    groupIndex.resize(size_t(Count()));
+    for (int cell = 0; cell < Count(); ++cell)
+        groupIndex[size_t(cell)] = cell / palaceNum / height * across + cell % palaceNum / width;
+}
+
+// Each grows from the first free cell of the first column that has one, round where it began. None may be shut in.
+bool Game7Controller::CreateRandomGroup()
+{
+    groupIndex.assign(size_t(Count()), none);
+    const auto freeBeside = [this](int cell) {
+        std::vector<int> free;
+        for (const int other : { cell - palaceNum, cell + palaceNum, cell - 1, cell + 1 })
+            if (other >= 0 && other < Count() && groupIndex[size_t(other)] == none
+                && (other / palaceNum == cell / palaceNum || other % palaceNum == cell % palaceNum))
+                free.push_back(other);
+        return free;
+    };
+    for (int color = 0; color < palaceNum; ++color) {
+        std::vector<int> cells;
+        for (int i = 0; cells.empty(); ++i)
+            if (const int cell = i % palaceNum * palaceNum + i / palaceNum; groupIndex[size_t(cell)] == none)
+                cells.push_back(cell);
+        groupIndex[size_t(cells[0])] = color;
+        while (std::ssize(cells) < palaceNum) {
+            std::vector<int> free;
+            for (size_t i = 0; free.empty() && i < cells.size(); ++i)
+                free = freeBeside(cells[i]);
+            if (free.empty())
+                return false;
+            cells.push_back(free[size_t(Random::Below(int(free.size())))]);
+            groupIndex[size_t(cells.back())] = color;
+        }
+    }
+    return true;
+}
+
+// ---- Numerals ----
+
+bool Game7Controller::Fill(int cell, int& patience)
+{
+    if (cell == Count())
+        return true;
+    if (--patience < 0)
+        return false;
+    for (const int numeral : Shuffled(palaceNum, 1)) {
+        if (!Fits(answerNum, cell, numeral))
+            continue;
+        answerNum[size_t(cell)] = numeral;
+        if (Fill(cell + 1, patience))
+            return true;
+        answerNum[size_t(cell)] = 0;
+    }
+    return false;
+}
+
+// First one gap in each colour, row and column, then anywhere, as long as the child need not guess.
+void Game7Controller::DeletePartData(const Game7Round& round)
+{
+    inputNum = answerNum;
+    isInnate.assign(size_t(Count()), true);
+    std::vector<int> order;
+    const std::vector<int> cells = Shuffled(Count());
+    for (const auto& part : { +[](const Game7Controller&board, int cell) { return board.groupIndex[size_t(cell)]; },
+             +[](const Game7Controller&board, int cell) { return cell / board.palaceNum; },
+             +[](const Game7Controller&board, int cell) { return cell % board.palaceNum; } })
+        for (const int key : Shuffled(palaceNum))
+            order.push_back(*std::ranges::find_if(cells, [&](int cell) { return part(*this, cell) == key; }));
+    order.insert(order.end(), cells.begin(), cells.end());
+
+    int gaps = Count() - round.knownCount;
+    for (const int cell : order) {
+        if (gaps <= 0)
+            return;
+        if (!isInnate[size_t(cell)])
+            continue;
+        inputNum[size_t(cell)] = 0;
+        const int steps = Steps();
+        if (steps == 0 || (round.steps == 1 && steps > 1)) {
+            inputNum[size_t(cell)] = answerNum[size_t(cell)];
+            continue;
+        }
+        isInnate[size_t(cell)] = false;
+        --gaps;
+    }
+}
+
+// How often one must look over the board, when each time all gaps are filled that only one numeral fits into; 0: some
+// are left. So there is a single solution, too.
+int Game7Controller::Steps() const
+{
+    std::vector<int> numerals = inputNum;
+    for (int steps = 0;; ++steps) {
+        const std::vector<int> before = numerals;
+        for (int cell = 0; cell < Count(); ++cell) {
+            int fitting = 0;
+            for (int numeral = 1; before[size_t(cell)] == 0 && numeral <= palaceNum; ++numeral)
+                fitting += Fits(before, cell, numeral);
+            if (fitting == 1)
+                numerals[size_t(cell)] = answerNum[size_t(cell)];
+        }
+        if (numerals == before)
+            return std::ranges::count(numerals, 0) == 0 ? steps : 0;
+    }
+}

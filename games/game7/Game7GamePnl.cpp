@@ -1,0 +1,258 @@
+#include "games/game7/Game7GamePnl.h"
+#include "framework/AudioManager.h"
+#include "framework/UIUtils.h"
+#include "games/framework/Answer.h"
+#include "widgets/Liangliang.h"
+#include "widgets/UiEventListener.h"
+
+COMPONENT(Game7GamePnl, Component)
+
+static void Sound(std::string_view name) { AudioManager::Instance()->PlayTempSound(name, "CommonResources"); }
+
+void Game7GamePnl::Created()
+{
+    for (int i = 0; i < numsTf->ChildCount(); ++i)
+        HearNumeral(i + 1);
+}
+
+// ---- The board ----
+
+void Game7GamePnl::CreateMap(bool hasLines)
+{
+    HOTFIX(hasLines);
+    const int side = Controller.palaceNum;
+    UIUtils::DestroyChildren(itemParent->object);
+    UIUtils::DestroyChildren(lineParent);
+    items.clear();
+    CurrentItem = none;
+    LetGo();
+    const float width = (900 + itemParent->spacing.x) / float(side), step = width + itemParent->spacing.x;
+    itemParent->cell = { width, width };
+    itemParent->columns = side;
+    for (int cell = 0; cell < Controller.Count(); ++cell) {
+        const Ref<Object> made = itemTemplate->Copy(itemParent->object);
+        made->SetActive(true);
+        items.push_back(made->Find<Game7Item>());
+        items.back()->Init(Colors.at(size_t(Controller.groupIndex[size_t(cell)])), Controller.isInnate[size_t(cell)]);
+        if (const int numeral = Controller.inputNum[size_t(cell)])
+            items.back()->ShowNum(Sprites.at(size_t(numeral - 1)));
+        HearItem(cell);
+
+        const Vec2 corner { float(cell % side + 1) - float(side) / 2, float(side) / 2 - float(cell / side + 1) };
+        const auto isOther = [&](int other) {
+            return hasLines && Controller.groupIndex[size_t(cell)] != Controller.groupIndex[size_t(other)];
+        };
+        if (cell % side + 1 < side && isOther(cell + 1))
+            AddLine((corner + Vec2 { 0, 0.5f }) * step, { 0, step });
+        if (cell / side + 1 < side && isOther(cell + side))
+            AddLine((corner - Vec2 { 0.5f, 0 }) * step, { step, 0 });
+    }
+    itemParent->SetOn(true);
+    Layout::Now(itemParent->object);
+    itemParent->SetOn(false); // The chosen one comes to the front.
+    for (int i = 0; i < numsTf->ChildCount(); ++i)
+        numsTf->ChildAt(i).SetActive(i < side);
+}
+
+void Game7GamePnl::AddLine(Vec2 middle, Vec2 size)
+{
+    const Ref<Object> line = lineTemplate->Copy(lineParent);
+    line->SetAt(middle);
+    line->SetSize(line->Size() + size);
+    line->SetActive(true);
+}
+
+void Game7GamePnl::PlayItemAnim()
+{
+    for (const Ref<Game7Item>& item : items)
+        item->PlayItemAnim();
+}
+
+// The nearest one that may be filled: fingers let go a little beside it.
+int Game7GamePnl::CellAt(Vec2 canvas) const
+{
+    int nearest = none;
+    float reach = 0.8f * itemParent->cell.x;
+    for (int cell = 0; cell < Controller.Count(); ++cell) {
+        const float away = (items[size_t(cell)]->object->WorldAt().Flat() - canvas).Length();
+        if (!Controller.isInnate[size_t(cell)] && away < reach) {
+            reach = away;
+            nearest = cell;
+        }
+    }
+    return nearest;
+}
+
+void Game7GamePnl::ShowFrames(int hovered)
+{
+    for (int cell = 0; cell < Controller.Count(); ++cell)
+        items[size_t(cell)]->SetFixImg(cell == CurrentItem || cell == hovered);
+    for (const int front : { CurrentItem, hovered })
+        if (front != none)
+            items[size_t(front)]->object->SetIndex(-1);
+}
+
+// All numerals dance among stars.
+float Game7GamePnl::Celebrate(std::string_view voice)
+{
+    constexpr float landing = 0.6f, all = 1.6f;
+    After(landing, [this, voice = std::string(voice)] {
+        Sound(voice);
+        for (const Ref<Game7Item>& item : items) {
+            item->Dance();
+            item->ChangRightCount();
+        }
+        if (const Ref<Liangliang> liangliang = Liangliang::Near(*object))
+            liangliang->Feel(Mood::Glad, all - landing);
+    });
+    return all;
+}
+
+// ---- Fingers ----
+
+void Game7GamePnl::PickUp(int numeral, const TouchEvent& touch)
+{
+    carrier = touch.finger;
+    DragImg->SetSprite(Sprites.at(size_t(numeral - 1)));
+    DragImg->object->SetActive(true);
+    Carries(touch);
+}
+
+// Whether it is this finger that carries a numeral, which then follows it.
+bool Game7GamePnl::Carries(const TouchEvent& touch)
+{
+    if (touch.finger != carrier)
+        return false;
+    DragImg->object->SetWorldAt({ touch.at.x, touch.at.y, 0 });
+    return true;
+}
+
+void Game7GamePnl::LetGo()
+{
+    carrier = none;
+    DragImg->object->SetActive(false);
+}
+
+void Game7GamePnl::HearNumeral(int numeral)
+{
+    const auto hears = UiEventListenerContainDrag::Get(&numsTf->ChildAt(numeral - 1));
+    hears->onClick.Add(this, [=, this](Ref<Object>) { ItemNumClick(numeral); });
+    hears->onDragStart.Add(this, [=, this](Ref<Object>, const TouchEvent& touch) {
+        if (!Interactable || carrier != none)
+            return;
+        Sound("GameClick");
+        PickUp(numeral, touch);
+    });
+    hears->onDrag.Add(this, [=, this](Ref<Object>, const TouchEvent& touch) {
+        if (Carries(touch))
+            ShowFrames(CellAt(touch.at));
+    });
+    hears->onDragEnd.Add(this, [=, this](Ref<Object>, const TouchEvent& touch) {
+        if (!Carries(touch))
+            return;
+        LetGo();
+        ShowFrames();
+        if (const int cell = CellAt(touch.at); cell != none && Interactable)
+            Enter(cell, numeral);
+        else if (numsTf->Area().Contains(numsTf->OnPlane(touch.at)))
+            ItemNumClick(numeral); // The finger only slipped.
+    });
+}
+
+void Game7GamePnl::HearItem(int cell)
+{
+    const Ref<Game7Item> item = items[size_t(cell)];
+    UiEventListener::Get(item->WrongImg)->onClick.Add(this, [=, this](Ref<Object>) {
+        if (!Interactable)
+            return;
+        Sound("GameDelete");
+        Remove(cell);
+    });
+    if (Controller.isInnate[size_t(cell)])
+        return;
+    const auto hears = UiEventListenerContainDrag::Get(item->object);
+    hears->onClick.Add(this, [=, this](Ref<Object>) { ItemClick(cell); });
+    hears->onDrag.Add(this, [=, this](Ref<Object>, const TouchEvent& touch) {
+        const int numeral = Controller.inputNum[size_t(cell)];
+        const bool hasSlipped = (touch.at - touch.pressedAt).Length() < Touch::slips;
+        if (Carries(touch) || !Interactable || carrier != none || numeral == 0 || hasSlipped)
+            return;
+        PickUp(numeral, touch);
+        Remove(cell);
+    });
+    hears->onDragEnd.Add(this, [=, this](Ref<Object>, const TouchEvent& touch) {
+        if (!Carries(touch))
+            return ItemClick(cell); // The finger only slipped.
+        LetGo();
+        Sound("GameDelete");
+    });
+}
+
+void Game7GamePnl::ItemClick(int cell)
+{
+    HOTFIX(cell);
+    if (!Interactable)
+        return;
+    Sound("GameClick");
+    Choose(cell);
+    onChosen();
+}
+
+void Game7GamePnl::Choose(int cell)
+{
+    CurrentItem = cell;
+    ShowFrames();
+}
+
+void Game7GamePnl::ItemNumClick(int numeral)
+{
+    HOTFIX(numeral);
+    if (!Interactable)
+        return;
+    if (CurrentItem != none)
+        return Enter(std::exchange(CurrentItem, none), numeral);
+    for (int cell = 0; cell < Controller.Count(); ++cell) // Here it can go.
+        items[size_t(cell)]->SetFixImg(Controller.inputNum[size_t(cell)] == 0);
+    constexpr float seconds = 0.6f;
+    After(seconds, [this] { ShowFrames(); });
+}
+
+// ---- Numerals come and go ----
+
+void Game7GamePnl::Enter(int cell, int numeral)
+{
+    HOTFIX(cell, numeral);
+    const Ref<Game7Item> item = items[size_t(cell)];
+    Controller.inputNum[size_t(cell)] = numeral;
+    item->ShowNum(Sprites.at(size_t(numeral - 1)));
+    ShowFrames();
+    Sound("GameAddGrid");
+    CheckClash();
+    if (Controller.IsClash(cell)) {
+        ShowAnswer(Answer::Wrong, item->object);
+    } else if (numeral == Controller.answerNum[size_t(cell)]) {
+        item->ChangRightCount();
+        if (const Ref<Liangliang> liangliang = Liangliang::Near(*object))
+            liangliang->Feel(Mood::Glad);
+    }
+    onEntered(cell);
+    if (!Controller.IsWon())
+        return;
+    Interactable = false;
+    onWon();
+}
+
+void Game7GamePnl::Remove(int cell)
+{
+    HOTFIX(cell);
+    Controller.inputNum[size_t(cell)] = 0;
+    items[size_t(cell)]->ShowNum({});
+    CheckClash();
+}
+
+void Game7GamePnl::CheckClash()
+{
+    HOTFIX();
+    for (int cell = 0; cell < Controller.Count(); ++cell)
+        items[size_t(cell)]->ChangeClashStatu(Controller.IsClash(cell));
+}

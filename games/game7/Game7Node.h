@@ -1,0 +1,20 @@
+#pragma once
+#include "games/framework/GameOf.h"
+#include "games/game7/Game7GamePnl.h"
+
+// Every row, column and colour holds each numeral once: fill in what is missing.
+class Game7Node : public GameOf<Game7Round> {
+public:
+    FIELDS(gamePnl)
+
+    void InitGameDataAndPnl() override { gamePnl->onWon.Add<&Game7Node::OnWon>(this); }
+    void LoadRoundScene() override;
+    void PlaySceneAnimation(bool isEnter, bool isRoundSuccess, std::function<void()> callback) override;
+    void RoundStart() override { gamePnl->Interactable = true; }
+    std::string GetDepValue() override;
+    int GetStarCount(float time, int rightCount, int wrongCount) override;
+
+private:
+    void OnWon();
+    Ref<Game7GamePnl> gamePnl;
+};

@@ -1,0 +1,48 @@
+#include "games/framework/SingleGameManager.h"
+#include "games/game7/Game7Node.h"
+#include "stage/Random.h"
+#include <algorithm>
+#include <fmt/format.h>
+#include <gtest/gtest.h>
+
+// How many ways there are to fill the rest; two are enough to know.
+static int Solutions(Game7Controller& board)
+{
+    const auto gap = std::ranges::find(board.inputNum, 0);
+    if (gap == board.inputNum.end())
+        return board.IsWon();
+    int found = 0;
+    for (*gap = 1; *gap <= board.palaceNum && found < 2; ++*gap)
+        if (!board.IsClash(int(gap - board.inputNum.begin())))
+            found += Solutions(board);
+    *gap = 0;
+    return found;
+}
+
+TEST(Game7, TheBoardsOfEachLevelHaveOneSolution)
+{
+    for (const Game7Round& round :
+        RowsOf<Game7Round>(*SingleGameManager::GetGameJsonDataByGameId("Game7_1PassConfig", "7")))
+        for (int seed = 0; seed < 300; ++seed) {
+            SCOPED_TRACE(fmt::format("level {}, seed {}", round.roundId, seed));
+            Random::Seed(uint64_t(seed));
+            Game7Controller board;
+            board.CreateGame(round);
+            ASSERT_EQ(board.Count() - std::ranges::count(board.inputNum, 0), round.knownCount);
+            for (int color = 0; color < round.palaceCount; ++color)
+                ASSERT_EQ(std::ranges::count(board.groupIndex, color), round.palaceCount);
+            ASSERT_EQ(Solutions(board), 1);
+            board.inputNum = board.answerNum;
+            ASSERT_TRUE(board.IsWon());
+        }
+}
+
+TEST(Game7, OtherSizesHaveBoardsToo)
+{
+    for (const int side : { 2, 5, 7 }) {
+        Game7Controller board;
+        board.CreateGame({ .palaceCount = side, .knownCount = side * side - side });
+        EXPECT_EQ(std::ranges::count(board.inputNum, 0), side);
+        EXPECT_EQ(Solutions(board), 1);
+    }
+}
