@@ -51,8 +51,9 @@ struct Facts {
 
     // These stand in no table.
     int planDays = 365;
-    std::vector<int> preferredAbility { 0, 10, 40, 60, 0, 10, 40, 60, 0, 10, 40, 60 }; // 0: all alike
-    std::vector<int> dayItems { 100014, 100006, 100013, 0, 0, 100002, 0 };             // for plan day 1 to 7
+    std::vector<std::vector<int>> preferences { {}, { 10, 20 }, { 40, 60 }, { 50 } }; // their abilities come first
+    std::vector<Gift> dayGifts { { .item = 100014 }, { .item = 100006 }, { .item = 100013 }, { .gold = 20 },
+        { .gold = 20 }, { .item = 100002 }, { .gold = 50 } };     // for plan day 1 to 7
     std::vector<CoinTask> coinTasks { { 1002, 2 }, { 1003, 1 } }; // Training and signing in, each day anew.
     std::vector<int> surveys { 1, 2, 3, 4 };
     std::vector<int> courses { 1, 2, 3 };

@@ -12,6 +12,7 @@ protocol::ErrorCode CheckCode(Call& call, const std::string& phone, const std::s
 void UseUpCode(const Call& call, const std::string& phone);
 protocol::ErrorCode CheckPassword(Call& call, const std::string& phone, const std::string& password);
 
+void Give(const Call& call, const Facts::Gift& gift);
 bool Owns(const Call& call, int item);
 bool GiveItem(const Call& call, int item); // False when the user has it already, or there is none.
 void RecommendSurvey(const Call& call, protocol::SurveyInfo& info);

@@ -49,8 +49,12 @@ ErrorCode TellDay(Call& call)
     const int day = camp.FindDay(ask.days());
     if (!day)
         return ERROR_TASK_PLAY_LOCK;
-    if (day > camp.LastDay())
-        camp.Open(day, Exactly(gamesOfDay, GamesFor(call, ability, day)));
+    if (day > camp.LastDay()) {
+        const std::vector<int> games = Exactly(gamesOfDay, GamesFor(call, ability, day));
+        if (games.empty()) // A camp without a game would never end its first day.
+            return ERROR_TASK_NULL;
+        camp.Open(day, games);
+    }
     camp.FillItems(day, *answer.mutable_taskitem());
     answer.set_trainingcamptaskday(day);
     answer.set_tasksumcount(gamesOfDay);

@@ -10,15 +10,14 @@ constexpr int gamesOfDay = 3;
 
 std::vector<int> GamesOf(const Call& call, int day)
 {
-    // All six abilities in two days, and the one that the parents have chosen every day.
+    // All six abilities in two days, and those that the parents have chosen every day.
     std::vector<int> abilities { 10, 40, 60, 20, 30, 50 };
     if (day % 2 == 0)
         std::ranges::rotate(abilities, abilities.begin() + gamesOfDay);
-    const size_t preference = static_cast<size_t>(NumberIn(call.Note("preference")));
-    if (preference >= 1 && preference <= call.facts.preferredAbility.size()) {
-        const auto chosen = std::ranges::find(abilities, call.facts.preferredAbility[preference - 1]);
-        if (chosen != abilities.end())
-            std::rotate(abilities.begin(), chosen, chosen + 1);
+    // Each age has the same preferences under numbers of its own: 1 to 4, 5 to 8, 9 to 12.
+    if (const size_t preference = static_cast<size_t>(NumberIn(call.Note("preference")))) {
+        const std::vector<int>& chosen = call.facts.preferences[(preference - 1) % call.facts.preferences.size()];
+        std::ranges::stable_partition(abilities, [&](int ability) { return std::ranges::count(chosen, ability) > 0; });
     }
 
     std::vector<int> games;
@@ -128,6 +127,9 @@ void FillTask(const Call& call, int day, Task& task)
     const bool hasVideo = day == 1; // The device reports a video once for each user.
     task.set_index(day);
     plan.FillItems(day, *task.mutable_items());
+    if (hasVideo && !IsVideoSeen(call)) // It comes first.
+        for (TaskItem& item : *task.mutable_items())
+            item.set_enable(false);
     task.set_enable(true);
     task.set_cornermarker(false);
     task.set_acctrainingdays(plan.IsOver(day) ? day : day - 1);

@@ -19,13 +19,6 @@ SignPageStatus SignStatusOf(const Call& call)
     return status;
 }
 
-void Give(const Call& call, const Facts::Gift& gift)
-{
-    call.store.Run("UPDATE user SET gold = gold + ?, luckyCoin = luckyCoin + ? WHERE id = ?",
-        { gift.gold, gift.luckyCoins, call.User() });
-    GiveItem(call, gift.item);
-}
-
 ErrorCode TellPage(Call& call)
 {
     RequestPageStatus_S2C& answer = *call.answer.mutable_requestpagestatus();
@@ -194,6 +187,13 @@ const Rule rules[] = {
     { REQUEST_REFRESH_CLIENT_CACHE_C2S, Refresh },
 };
 
+}
+
+void Give(const Call& call, const Facts::Gift& gift)
+{
+    call.store.Run("UPDATE user SET gold = gold + ?, luckyCoin = luckyCoin + ? WHERE id = ?",
+        { gift.gold, gift.luckyCoins, call.User() });
+    GiveItem(call, gift.item);
 }
 
 bool Owns(const Call& call, int item)

@@ -12,14 +12,15 @@ ErrorCode KeepActions(Call& call)
 {
     for (const ActionStatus& status : call.request.reportuseraction().actions()) {
         const ActionType type = status.action().type();
+        const bool isRepeated = call.Note(NoteOf(status.action())) == "1";
         call.Keep(NoteOf(status.action()), status.finish() ? "1" : "0");
         if (!status.finish())
             continue;
         if (type == ACTION_USER_FIRST_TASK_VIDEO)
             CloseDay(call, 1);
         // The prize of a day of the first week has been handed over.
-        if (type >= ACTION_USER_GIFT_PACK_1 && type <= ACTION_USER_GIFT_PACK_7)
-            GiveItem(call, call.facts.dayItems.at(type - ACTION_USER_GIFT_PACK_1));
+        if (type >= ACTION_USER_GIFT_PACK_1 && type <= ACTION_USER_GIFT_PACK_7 && !isRepeated)
+            Give(call, call.facts.dayGifts.at(type - ACTION_USER_GIFT_PACK_1));
         if (type == ACTION_USER_GIFT_PACK_1) {
             SimpleUserInfo profile = ProfileOf(call);
             profile.set_isfinishfirsttask(true);

@@ -294,6 +294,38 @@ TEST(Rules, AYearOfTrainingGoesOnDayAfterDay)
     EXPECT_EQ(dates.list(29).hasfinishedtrain(), 1);
 }
 
+TEST(Rules, TheFilmComesFirstAndTheParentsChooseWhatIsTrained)
+{
+    World world;
+    const std::string token = world.SignIn("a");
+    const auto tasks = [&] { return world.Ask(REQUEST_TASK_LIST_C2S, "{}", token).requesttasklist().tasks(); };
+    const auto report = [&](int action) {
+        const std::string type = std::to_string(action);
+        world.Ask(
+            REPORT_USER_ACTION_C2S, R"({"actions": [{"action": {"type": )" + type + R"(}, "finish": true}]})", token);
+    };
+    EXPECT_FALSE(tasks().items(0).enable());
+    EXPECT_FALSE(tasks().items(0).lock()); // On the home page it is the next one all the same.
+    report(ACTION_USER_FIRST_TASK_VIDEO);
+    EXPECT_TRUE(tasks().items(0).enable());
+
+    for (int time = 0; time < 2; ++time)
+        report(ACTION_USER_GIFT_PACK_4);
+    EXPECT_EQ(world.Ask(REQUEST_USER_INFO_C2S, "{}", token).requestuserinfo().otherinfo().gold(), 20); // paid once
+
+    const struct {
+        int preference, first, second; // games of these abilities lead the day
+    } wishes[] = { { 2, 1, 2 }, { 7, 4, 6 }, { 12, 5, 1 } };
+    for (const auto& [preference, first, second] : wishes) {
+        const std::string other = world.SignIn("child " + std::to_string(preference));
+        world.Ask(REQUEST_USER_TRAINING_PREFERENCES_C2S, R"({"preferencesId": ")" + std::to_string(preference) + "\"}",
+            other);
+        const Task day = world.Ask(REQUEST_TASK_LIST_C2S, "{}", other).requesttasklist().tasks();
+        EXPECT_EQ(day.items(0).gameid(), first);
+        EXPECT_EQ(day.items(1).gameid(), second);
+    }
+}
+
 TEST(Rules, ACampDayEndsWithItsReport)
 {
     World world;
@@ -388,9 +420,10 @@ TEST(Rules, EveryGiftOfTheTablesIsAnItemAndGivenOnOneWay)
 {
     const Facts& facts = Facts::OfApp();
     EXPECT_EQ(facts.signGifts.size(), 7);
-    std::vector<int> given = facts.dayItems;
-    for (const Facts::Gift& gift : facts.signGifts)
-        given.push_back(gift.item);
+    std::vector<int> given;
+    for (const auto* gifts : { &facts.signGifts, &facts.dayGifts })
+        for (const Facts::Gift& gift : *gifts)
+            given.push_back(gift.item);
     for (const Facts::Prize& prize : facts.prizes)
         given.push_back(prize.gift.item);
     std::erase(given, 0);
