@@ -25,11 +25,11 @@ void DataContral::InitItemWithType()
     }
 }
 
-void DataContral::InstantiateData(int count, int last)
+void DataContral::InstantiateData(int count, int last, int step)
 {
-    HOTFIX(count, last);
+    HOTFIX(count, last, step);
     const Ref<Object> text = conentRect->Child("Text");
-    for (int value = last - count + 1; value <= last; ++value) {
+    for (int value = last - (count - 1) * step; value <= last; value += step) {
         const Ref<Object> entry = text->Copy(conentRect);
         entry->name = fmt::format("{:02}", value);
         textList.push_back(entry->Find<Label>());

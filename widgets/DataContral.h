@@ -11,15 +11,13 @@ public:
     FIELDS(_itemtype, conentRect, textList)
     METHODS(InitItemWithType, ShowDayItem)
 
-    void InitItemWithType();                   // fills it; once
-    void ShowDayItem(int daysInMonth);         // hides the days that a month does not have
-    static int UpdateDay(int year, int month); // how many days that month has
+    void InitItemWithType();                                 // fills it; once
+    void InstantiateData(int count, int last, int step = 1); // with other entries: so many up to the last
+    void ShowDayItem(int daysInMonth);                       // hides the days that a month does not have
+    static int UpdateDay(int year, int month);               // how many days that month has
 
     ItemType _itemtype = ItemType::_year;
     Ref<Object> conentRect; // holds the entries; its child "Text" is copied for each
     std::vector<Ref<Label>> textList;
-
-private:
-    void InstantiateData(int count, int last);
 };
 CHOICES(DataContral::ItemType, _year, _month, _day, _hour, _mimute)

@@ -35,7 +35,8 @@ void ScrollRectChildCenter::Init()
         }
         layout->Changed();
     }
-    MoveCheck();
+    if (IsActive())
+        MoveCheck();
 }
 
 // ---- Which entry ----
