@@ -3,10 +3,12 @@
 #include "account/NewGuideManager.h"
 #include "framework/AudioManager.h"
 #include "framework/CommonConfigManager.h"
+#include "framework/DataManager.h"
 #include "framework/EternalAppObject.h"
 #include "framework/PageManager.h"
 #include "framework/Session.h"
 #include "framework/TipManager.h"
+#include "games/framework/GameReadyNode.h"
 #include "net/MessageProcessor.h"
 #include "net/OfflineManager.h"
 #include "net/protocol/messages.pb.h"
@@ -103,6 +105,8 @@ void MainPage::Route()
     case InterfaceType::TaskModalInterface:
         return OpenTaskList();
     case InterfaceType::FreeModalInterface:
+        if (std::exchange(SingleGameManager::Instance().IsTaskTeaching, false))
+            return ReopenTaskGame();
         if (!gameListPanl && Doors::lastFreeGame && Doors::lastFreeGame()) {
             gameTab->Set(true);
             gameListPanl->OpenGameListNode(true);
@@ -113,9 +117,30 @@ void MainPage::Route()
             training();
         return;
     case InterfaceType::CampTrain:
+        if (Doors::camp)
+            Doors::camp(SingleGameManager::Instance().trainingCampEnum);
+        return;
     case InterfaceType::None:
         return;
     }
+}
+
+// After a tutorial that was opened before a game of a task: back before that game, over its list.
+void MainPage::ReopenTaskGame()
+{
+    const SingleGameManager& games = SingleGameManager::Instance();
+    constexpr InterfaceType lists[] = { InterfaceType::TaskModalInterface, InterfaceType::MoreTrain,
+        InterfaceType::CampTrain };
+    pendingInterfaceType = lists[int(games.entryType)];
+    Route();
+    if (OfflineManager::Instance()->IsOffline())
+        return;
+    const AbilityData* ability = DataManager::Instance().curAbilityData;
+    const bool isExtra = games.entryType == EntryType::MoreTrain;
+    GameReadyNode::OpenGameReadyNode(games.gameId,
+        games.entryType == EntryType::CampTrain ? protocol::GAME_MODE_TRAINING_CAMP_TASK : protocol::GAME_MODE_TASK,
+        isExtra ? std::vector<protocol::TaskItem>() : games.taskItems, games.taskRecordId,
+        isExtra && ability ? std::atoi(ability->id.c_str()) : 0);
 }
 
 void MainPage::OpenTaskList()

@@ -62,6 +62,7 @@ public:
 private:
     void PracticeWidth();
     void Route();
+    void ReopenTaskGame();
     void OnNetwork(bool isOffline);
     bool OpenTab(int tab, Ref<Toggle> toggle, bool isOn); // whether it was another one
     void SetPanlAnim(Ref<Object> next, bool isDirect);

@@ -9,14 +9,10 @@ for _, size in ipairs { { 1080, 1920 }, { 1080, 2400 }, { 1536, 2048 } } do
     wait(0.5)
     expect(find("Switch/Abilities").Toggle.isSet)
 
-    -- What has no screen yet leads to the games that train it.
-    tap("Switch/Camps")
-    wait(0.5)
-    tap("Camps/Panel/Thinking")
+    tap("Bar/Tabs/GameListPanl")
     wait(0.5)
     expect_visible("GameListPanl")
     expect(not visible("TrainPanl/View"))
-    wait("思维力")
     for _, help in ipairs(find_all("Head/Help")) do
         if pcall(tap, help) then break end -- says what the ability is
     end
@@ -31,7 +27,9 @@ for _, size in ipairs { { 1080, 1920 }, { 1080, 2400 }, { 1536, 2048 } } do
     wait(0.5)
     expect(find("Switch/Today").Toggle.isSet) -- begins anew
     tap("Today/Panel/Start")
-    wait("GameListPanl")
+    wait("GameTaskListNode")
+    back()
+    wait_gone("GameTaskListNode")
 end
 
 -- Fingers faster than the panels: only the last one stays.
@@ -53,7 +51,7 @@ network(true)
 tap("AlertTip/Panel/Sure")
 wait(2)
 tap("Today/Panel/Start")
-wait("GameListPanl/View")
+wait("GameTaskListNode")
 
 -- The way to the server may fail while it gets what was played without it: the child is never locked out.
 for _, trouble_of in ipairs { "", "REQUEST_USER_INFO_C2S" } do
@@ -77,8 +75,8 @@ tap("Bar/Tabs/TrainPanl")
 network(true)
 wait(2)
 tap("Today/Panel/Start")
-wait(1)
-tap("Bar/Tabs/TrainPanl")
+wait("GameTaskListNode")
+back()
 wait("宝贝")
 
 -- Nor does the very first start need one. The big button signs the child in as soon as it can.
@@ -88,4 +86,4 @@ wait(1)
 network(true)
 tap("Today/Panel/Start")
 wait("正在恢复在线模式…")
-wait("GameListPanl/View")
+wait("GameTaskListNode")

@@ -1,0 +1,161 @@
+#include "pages/plan/GameMoreListNode.h"
+#include "framework/NodeManager.h"
+#include "framework/TipManager.h"
+#include "games/framework/SingleGameManager.h"
+#include "net/MessageProcessor.h"
+#include "net/protocol/messages.pb.h"
+#include "pages/home/Doors.h"
+#include "pages/plan/GameMoreResultNode.h"
+#include "pages/plan/MoreListDay.h"
+#include "pages/plan/MoreListGame.h"
+#include "pages/plan/TaskRoad.h"
+#include "widgets/UiEventListener.h"
+
+COMPONENT(GameMoreListNode, Node)
+
+GameMoreListNode::GameMoreListNode()
+    : trainingCampEnum(protocol::TRAINING_CAMP_NORMAL)
+{
+}
+GameMoreListNode::~GameMoreListNode() = default;
+
+[[maybe_unused]] static const auto& door = Doors::camp = &GameMoreListNode::OpenNode;
+
+void GameMoreListNode::OpenNode(protocol::TrainingCampEnum camp)
+{
+    HOTFIX_STATIC(camp);
+    SingleGameManager::Instance().entryType = EntryType::CampTrain;
+    SingleGameManager::Instance().trainingCampEnum = camp;
+    NodeManager::OpenNode<GameMoreListNode>();
+}
+
+void GameMoreListNode::Init()
+{
+    HOTFIX();
+    Node::Init();
+    trainingCampEnum = SingleGameManager::Instance().trainingCampEnum;
+    for (int i = 0; i < int(bgs.size()); ++i)
+        bgs[i]->SetActive(trainingCampEnum == i + 1);
+    campName->SetText(names.at(size_t(trainingCampEnum - 1)));
+    m_LoadingMask->SetActive(true);
+    MessageEventPoolManager::AddMessageListener(object, protocol::REQUEST_TRAINING_CAMP_TASK_LIST_S2C,
+        [this](const protocol::Msg_S2C& answer) { Result(answer); });
+    for (const Ref<MoreListGame>& game : moreListGames)
+        game->gameMoreListNode = this;
+    UiEventListener::Get(reportGo, "ButtonClick")->onClick.Set(this, [this](Ref<Object>) { ReadReport(); });
+    UiEventListener::Get(m_LoadingMask->Child("Again"), "ButtonClick")->onClick.Set(this, [this](Ref<Object>) {
+        RequestData();
+    });
+}
+
+void GameMoreListNode::RequestData()
+{
+    HOTFIX();
+    Ask(0, [this] { m_LoadingMask->Child("Again")->SetActive(true); });
+}
+
+void GameMoreListNode::Ask(int day, std::function<void()> lost)
+{
+    protocol::Msg_C2S msg;
+    msg.set_protoid(protocol::REQUEST_TRAINING_CAMP_TASK_LIST_C2S);
+    msg.mutable_requesttrainingcamptasklist()->set_trainingcampenum(trainingCampEnum);
+    if (day)
+        msg.mutable_requesttrainingcamptasklist()->set_days(day);
+    MessageProcessor::Await(this, msg, nullptr, std::move(lost));
+}
+
+// ---- The days ----
+
+void GameMoreListNode::RequestTask(int dayNum)
+{
+    HOTFIX(dayNum);
+    const auto known = tasks.find(dayNum);
+    if (known == tasks.end() || dayNum == nowDay)
+        return Ask(dayNum);
+    seletDay = dayNum;
+    InitTask(known->second, dayNum);
+}
+
+void GameMoreListNode::Result(const protocol::Msg_S2C& answer)
+{
+    HOTFIX(answer);
+    const protocol::RequestTrainingCampTaskList_S2C& list = answer.requesttrainingcamptasklist();
+    const int day = list.trainingcamptaskday();
+    if (day > nowDay) {
+        nowDay = day;
+        InitDay();
+    }
+    protocol::Task& task = tasks[day];
+    task.set_taskfinishcount(list.taskfinishcount());
+    *task.mutable_items() = list.taskitem();
+    m_LoadingMask->SetActive(false);
+    seletDay = day;
+    InitTask(task, day);
+}
+
+void GameMoreListNode::InitDay()
+{
+    HOTFIX();
+    constexpr int daysOfBlock = 30;
+    const int today = (nowDay - 1) % daysOfBlock;
+    for (int i = 0; i < daysOfBlock; ++i) {
+        if (i == int(taskDays.size())) {
+            taskDays.push_back(taskDayPrb->Copy(dayParent)->Find<MoreListDay>());
+            taskDays.back()->gameMoreListNode = this;
+        }
+        taskDays[i]->Init(nowDay - today + i, nowDay);
+    }
+    CentreDay(dayParent, today);
+}
+
+std::vector<protocol::TaskItem> GameMoreListNode::ShownGames() const
+{
+    const protocol::Task& task = tasks.at(seletDay);
+    return { task.items().begin(), task.items().end() };
+}
+
+void GameMoreListNode::InitTask(const protocol::Task& task, int day)
+{
+    HOTFIX(task, day);
+    for (int i = 0; i < int(moreListGames.size()); ++i) {
+        moreListGames[i]->object->SetActive(i < task.items_size());
+        if (i < task.items_size())
+            moreListGames[i]->Init(task.items(i));
+    }
+    const int done = task.taskfinishcount(), reportIsDue = int(moreListGames.size());
+    road->Show(done);
+    if (day != nowDay)
+        return;
+    if (done == reportIsDue && std::exchange(reportedDay, day) != day)
+        return ReadReport();
+    if (done <= reportIsDue)
+        return;
+    if (std::exchange(lastDay, day) != day)
+        Ask(day + 1);
+    else
+        TipManager::OpenTip(TipType::SimpleTip, "今天的训练完成啦，明天再来");
+}
+
+void GameMoreListNode::ReadReport()
+{
+    HOTFIX();
+    const auto shown = tasks.find(seletDay);
+    if (shown == tasks.end())
+        return;
+    if (seletDay < nowDay)
+        return GameMoreResultNode::OpenNode(trainingCampEnum, seletDay, nullptr);
+    if (shown->second.taskfinishcount() < int(moreListGames.size()))
+        return TellClosed("TaskList_2", "先完成前面的任务哦");
+    GameMoreResultNode::OpenNode(trainingCampEnum, seletDay, [node = Ref(this)] {
+        if (node)
+            node->RequestTask(node->nowDay);
+    });
+}
+
+// A camp without a game stays shut; the server has said so.
+static const MessageProcessor::Result refused { protocol::REQUEST_TRAINING_CAMP_TASK_LIST_C2S,
+    [](const protocol::CommonResult_S2C& result) {
+        const Ref<GameMoreListNode> node = NodeManager::GetNode<GameMoreListNode>();
+        if (node && !result.success() && !node->nowDay)
+            node->Close(true);
+    } };

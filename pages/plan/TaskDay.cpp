@@ -1,0 +1,50 @@
+#include "pages/plan/TaskDay.h"
+#include "pages/plan/GameTaskListNode.h"
+#include "pages/plan/TaskRoad.h"
+#include "widgets/UiEventListener.h"
+#include <fmt/format.h>
+
+COMPONENT(TaskDay, Component)
+
+void TaskDay::Started()
+{
+    UiEventListener::Get(object)->onClick.Set(this, [this](Ref<Object>) { Choose(); });
+}
+
+void TaskDay::Init(int ofDay, bool survey, int nowDay)
+{
+    HOTFIX(ofDay, survey, nowDay);
+    days = ofDay;
+    isSurvey = survey;
+    for (const Ref<Picture>& icon : icons)
+        icon->SetSprite(sps.at(isSurvey ? 2 : days > GameTaskListNode::daysWithPrize ? 1 : 0));
+    enum { Past, Today, Later };
+    const int state = days < nowDay ? Past : days == nowDay && !isSurvey ? Today : Later;
+    for (int i = Past; i <= Later; ++i)
+        stutes.at(i)->SetActive(i == state);
+    bg->SetColor(colors.at(state));
+    dayNum->SetColor(state == Today ? selectColor : normalColor);
+    dayNum->SetText(isSurvey ? "测评" : fmt::format("第{}天", days));
+    seletBg->SetActive(false);
+    object->SetActive(true);
+}
+
+void TaskDay::Choose()
+{
+    HOTFIX();
+    const Ref<GameTaskListNode> list = gameTaskListNode;
+    const bool isLater = days > list->nowDay;
+    if (isSurvey) {
+        const bool isOver = days < list->nowDay;
+        return TellClosed(isOver ? "TestTips_2" : "TestTips_1", isOver ? "已经完成了哦" : "完成训练才能做测试哦");
+    }
+    if (isLater)
+        return TellClosed("TaskList_1", "完成今天的任务才能解锁哦");
+    if (days == list->seletDay && !list->IsOver())
+        return;
+    if (list->seletDayItem)
+        list->seletDayItem->seletBg->SetActive(false);
+    seletBg->SetActive(days < list->nowDay);
+    list->seletDayItem = this;
+    list->RequestTask(days);
+}

@@ -1,0 +1,70 @@
+-- A day in a training camp: four games, the report that ends it, and the next day.
+local function open_camp(name)
+    tap("Switch/Camps")
+    wait(0.5)
+    tap("Camps/Panel/" .. name)
+end
+
+go_home()
+open_camp("Thinking")
+wait("GameMoreListNode")
+wait_still()
+picture("camp.png")
+tap("Road/Game2")
+wait("先完成前面的任务哦")
+wait_gone("SimpleTip", 5)
+for n = 1, 4 do
+    tap("Road/Game" .. n)
+    wait("GameReadyNode/Play")
+    wait(0.5)
+    if visible("GameReadyNode/Guide") then tap({ 0, 0 }) wait(0.5) end
+    tap("GameReadyNode/Play")
+    wait(function() return playing() and playing().isOpen end, 20)
+    end_play(2, false)
+    wait("LibertyPnl")
+    wait(1)
+    back()
+    wait("GameMoreListNode")
+    wait(1)
+end
+wait("x8") -- The report has opened by itself.
+wait_still()
+picture("report.png")
+back()
+wait_gone("GameMoreResultNode")
+wait(function() return find("GameMoreListNode").GameMoreListNode.nowDay == 2 end)
+tap("第1天")
+wait(0.5)
+tap("Road/Report")
+wait("x8")
+back()
+wait_gone("GameMoreResultNode")
+expect(find("GameMoreListNode").GameMoreListNode.nowDay, 2)
+
+-- When the answer of the report was lost, its stop opens it again.
+back()
+wait_gone("GameMoreListNode")
+for _, item in ipairs(ask("REQUEST_TRAINING_CAMP_TASK_LIST_C2S", '{"trainingCampEnum": 2}').taskItem) do
+    local started = ask("REQUEST_START_GAME_C2S", ('{"gameId": %d, "gameMode": 5, "gameLevel": 1, "isTeach": false, "taskRecordId": %d}'):format(item.gameId, item.recordId))
+    ask("REPORT_GAME_SETTLE_C2S", ('{"gameId": %d, "gameMode": 5, "gameLevel": 1, "gameRecordId": %d, "star": 2, "success": true, "playTime": 60}'):format(item.gameId, started.gameRecordId))
+end
+trouble("LostRequest", "REQUEST_TRAINING_CAMP_REPORT_C2S")
+open_camp("Thinking")
+wait("GameMoreResultNode")
+wait("网络有点慢，请再点一次。", 4)
+back()
+wait_gone("GameMoreResultNode")
+trouble()
+wait(3)
+tap("Road/Report")
+wait("x8")
+back()
+wait_gone("GameMoreResultNode")
+wait(function() return find("GameMoreListNode").GameMoreListNode.nowDay == 3 end)
+
+-- A camp without a game says so, and closes.
+back()
+wait_gone("GameMoreListNode")
+open_camp("Memory")
+wait("没有找到训练内容")
+wait_gone("GameMoreListNode")

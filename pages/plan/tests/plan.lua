@@ -1,0 +1,137 @@
+-- The plan of a day, from the first tap on the big button to the next day, and what may come between.
+local function open_list()
+    tap("Today/Panel/Start")
+    wait("GameTaskListNode")
+    wait_still()
+end
+
+local function play(game) -- The game itself is played elsewhere.
+    tap("Road/" .. game)
+    wait("GameReadyNode/Play") wait(0.5)
+    if visible("GameReadyNode/Guide") then tap({ 0, 0 }) wait(0.5) end
+    tap("GameReadyNode/Play")
+    wait(function() return playing() and playing().isOpen end, 20)
+    end_play(3, false)
+    wait("LibertyPnl") wait(1)
+    back()
+    wait("GameTaskListNode") wait(1)
+end
+
+-- Wins today's games, and reads or leaves the report, without the way there.
+local function train(with_report)
+    local day = ask("REQUEST_TASK_LIST_C2S")
+    for _, item in ipairs(day.tasks.items) do
+        local started = ask("REQUEST_START_GAME_C2S", ('{"gameId": %d, "gameMode": 2, "gameLevel": 1, "isTeach": false, "taskRecordId": %d}'):format(item.gameId, item.recordId))
+        ask("REPORT_GAME_SETTLE_C2S", ('{"gameId": %d, "gameMode": 2, "gameLevel": 1, "gameRecordId": %d, "star": 2, "success": true, "playTime": 60}'):format(item.gameId, started.gameRecordId))
+    end
+    if with_report then ask("REQUEST_USER_REPORT_C2S", '{"days": ' .. day.taskDay .. "}") end
+end
+
+local function take_gift(name)
+    wait("看，有礼物！")
+    tap("Closed/Box")
+    wait(name)
+    wait(0.7)
+    tap("GameTaskListNode/Prize")
+    wait_gone("GameTaskListNode/Prize")
+end
+
+local function today() return find("GameTaskListNode").GameTaskListNode.nowDay end
+local function gold() return ask("REQUEST_USER_INFO_C2S").otherInfo.gold end
+
+-- ---- The first day ----
+go_home()
+open_list()
+expect_visible("Road/Hand") -- once
+picture("first.png")
+tap({ 0, -700 })
+wait_gone("Road/Hand")
+for closed, why in pairs { Game1 = "先完成前面的任务哦", Report = "先完成前面的任务哦" } do
+    tap("Road/" .. closed)
+    wait(why)
+    wait_gone("SimpleTip", 5)
+end
+tap("第2天")
+wait("完成今天的任务才能解锁哦")
+wait_gone("SimpleTip", 5)
+back()
+wait_gone("GameTaskListNode")
+wait(2)
+open_list()
+expect(not visible("Road/Hand"))
+tap("Road/Video")
+wait("Video/Done")
+for n = 1, 3 do play("Game" .. n) end
+take_gift("小厨师套装")
+wait(function() return today() == 2 end)
+wait_still()
+picture("second.png")
+local child = ask("REQUEST_USER_INFO_C2S").simpleInfo
+expect(child.diyList[1].value, "100014")
+expect(child.isFinishFirstDayTask)
+tap("第1天") -- to look at
+wait("Video/Done")
+tap("Road/Game1")
+wait(0.5)
+expect(not visible("GameReadyNode"))
+back()
+wait_gone("GameTaskListNode")
+
+-- ---- The first week: a gift each day, and what can be worn is put on ----
+local gifts = { "", "小狮头像", "魔法师套装", "勇气奖章 +20金币", "彩虹贴纸 +20金币", "小兔头像", "一周奖杯 +50金币" }
+local looks = { [2] = "shop_avatar_100006", [3] = "100013", [4] = "100013", [6] = "shop_avatar_100002" }
+for day = 2, 7 do
+    wait(2)
+    train(true)
+    local before, is_gold = gold(), gifts[day]:match("+(%d+)")
+    open_list()
+    take_gift(gifts[day])
+    wait(function() return today() == day + 1 end)
+    expect(gold(), before + tonumber(is_gold or 0))
+    wait(0.5)
+    expect(find("GameTaskListNode/Coins/Number").text, tostring(gold()))
+    local child = ask("REQUEST_USER_INFO_C2S").simpleInfo
+    if looks[day] then expect(looks[day] == child.avatar or looks[day] == child.diyList[1].value) end
+    back()
+    wait_gone("GameTaskListNode")
+end
+
+-- ---- Later days end with a cheer; a lost answer is asked again by a tap on today's card ----
+wait(2)
+train(true)
+open_list()
+trouble("LostRequest", "REQUEST_TASK_LIST_C2S")
+wait("网络有点慢，请再点一次。", 10)
+trouble()
+wait(3)
+tap("第8天")
+wait(function() return today() == 9 end, 10)
+wait_still()
+picture("ninth.png")
+
+-- ---- Without a list, and without a network ----
+back()
+wait_gone("GameTaskListNode")
+wait(2)
+trouble("LostRequest", "REQUEST_TASK_LIST_C2S")
+tap("Today/Panel/Start")
+wait("GameTaskListNode")
+wait("再试一次", 4)
+picture("again.png")
+trouble()
+tap("再试一次")
+wait_gone("GameTaskListNode/Loading")
+expect(today(), 9)
+
+-- ---- Thirty days stand in the strip, today's in the middle ----
+for _, case in ipairs { { days = 21, today = 30 }, { days = 1, today = 31 } } do
+    back()
+    wait_gone("GameTaskListNode")
+    give { days = case.days }
+    wait(2)
+    open_list()
+    wait(function() return today() == case.today end, 10)
+    wait_still()
+    expect(math.abs(place_of(find("第" .. case.today .. "天")).x) < 1)
+end
+picture("thirtyfirst.png")
