@@ -13,6 +13,7 @@ class ReportGameSettle_S2C;
 class GameSettleNode : public Node {
 public:
     FIELDS(PanelParent)
+    METHODS(LoadPanelTemplate)
 
     void Init() override;
     void Open() override;
@@ -20,13 +21,14 @@ public:
     void PhysicClose() override;
     void Close(bool isActiveClose = true) override; // asked for: the game is left
 
+    Ref<Object> LoadPanelTemplate(std::string_view panelName);
+
     bool IsCrash = false; // The network was lost during a game of a task.
 
 private:
     void CreatSetle();
     void CreateLibertyPnl();
     void CreateTaskTeachingPnl();
-    Ref<Object> LoadPanelTemplate(std::string_view panelName);
     void RequestSettle(std::function<void(const protocol::ReportGameSettle_S2C&)> action);
     void OpenSettelPnl(const protocol::ReportGameSettle_S2C& answer);
     void OpenWithoutCoins();

@@ -1,0 +1,196 @@
+#include "games/framework/TaskPnl.h"
+#include "framework/AudioManager.h"
+#include "framework/DataManager.h"
+#include "games/framework/GameCommonPnl.h"
+#include "games/framework/GameSettleNode.h"
+#include "games/framework/SingleGameManager.h"
+#include "net/MessageEventPoolManager.h"
+#include "net/OfflineManager.h"
+#include "net/protocol/messages.pb.h"
+#include "stage/Random.h"
+#include "widgets/UiEventListener.h"
+#include <fmt/format.h>
+
+COMPONENT(TaskPnl, Component)
+COMPONENT(BrokenArea, Graphic)
+
+void BrokenArea::Draw(Mesh& mesh)
+{
+    const Rect area = object->Area();
+    const Vec2 size = area.Size();
+    mesh.Use(nullptr);
+    for (size_t i = 0; i < heights.size(); ++i) {
+        const float x = area.min.x + size.x * float(i) / std::max(float(heights.size()) - 1, 1.f);
+        const uint32_t corner = uint32_t(mesh.points.size());
+        mesh.points.push_back({ { x, area.min.y }, {}, Pack(color) });
+        mesh.points.push_back({ { x, area.min.y + size.y * heights[i] }, {}, Pack(color) });
+        if (i > 0)
+            for (const uint32_t one : { corner - 2, corner - 1, corner, corner, corner - 1, corner + 1 })
+                mesh.corners.push_back(one);
+    }
+}
+
+void TaskPnl::Init(bool isRight, int time)
+{
+    HOTFIX(isRight, time);
+    const auto on = [this](Ref<Object> button, void (TaskPnl::*deed)()) {
+        UiEventListener::Get(button, "ButtonClick")->onClick.Set(this, [this, deed](Ref<Object>) { (this->*deed)(); });
+    };
+    on(btnClose, &TaskPnl::Exit);
+    on(btnClose_1, &TaskPnl::Exit);
+    on(btnNext, &TaskPnl::PlayNext);
+    title->SetText(isRight ? DataManager::GetRandomSettleLage() : "@30000300675");
+    if (isRight) {
+        winRobot->SetSprite(Sprite(fmt::format("Common/OtherSprite/robot_{}", Random::Between(0, 2))));
+        countCa->pointAnimationList[0].endAction.Set(this, [this] { winIcon->SetActive(true); });
+        AfterReal(3, [this] { OnFinish(); });
+    } else {
+        fileIcon->SetActive(true);
+        wrongObj->SetActive(true);
+        UiEventListener::Get(btnReset, "ButtonClick")->onClick.Set(this, [](Ref<Object>) {
+            if (!OfflineManager::Instance()->IsOffline())
+                SingleGameManager::Instance().GameReset();
+        });
+    }
+    ReportDepth();
+}
+
+void TaskPnl::Started()
+{
+    AudioManager::Instance()->PlayTempSound("GameEnterOrExit", "CommonResources");
+    countCa->PlayPoint(0);
+}
+
+void TaskPnl::Exit()
+{
+    HOTFIX();
+    if (!std::exchange(isCanClick, false))
+        return;
+    countCa->pointAnimationList[1].endAction.Set(this, [this] {
+        if (settleNode)
+            settleNode->Close(true);
+    });
+    AudioManager::Instance()->PlayTempSound("GameEnterOrExit", "CommonResources");
+    countCa->PlayPoint(1);
+}
+
+// ---- What comes next ----
+
+void TaskPnl::OnFinish()
+{
+    HOTFIX();
+    const SingleGameManager& games = SingleGameManager::Instance();
+    if (games.entryType == EntryType::BrainTrain && games.gameMode == protocol::GAME_MODE_TASK && IsFinishAll()) {
+        WriteLog(LogKind::Error, "TaskPnl Line:129 ======= 所有任务已经完成 所以回到任务列表会强制打开一次报告页");
+        if (GameCommonPnl::openReportOnce)
+            GameCommonPnl::openReportOnce();
+    }
+    ShowItem2();
+}
+
+void TaskPnl::ShowItem2()
+{
+    HOTFIX();
+    if (std::exchange(isShowItem2, true))
+        return;
+    rightObj->SetActive(true);
+    const bool isExtra = SingleGameManager::Instance().entryType == EntryType::MoreTrain;
+    btnNext->SetActive(!(isExtra ? isFinishMoreTrain() : IsFinishAll()));
+}
+
+bool TaskPnl::IsFinishAll() const
+{
+    const protocol::TaskItem* next = SingleGameManager::Instance().GetNextTask();
+    return !next || next->success();
+}
+
+const protocol::TaskGame* TaskPnl::GetNextMoreTrainTask() const
+{
+    const SingleGameManager& games = SingleGameManager::Instance();
+    const auto played = std::ranges::find(games.taskGames, games.taskRecordId, &protocol::TaskGame::recordid);
+    return played == games.taskGames.end() || played + 1 == games.taskGames.end() ? nullptr : &played[1];
+}
+
+bool TaskPnl::isFinishMoreTrain() const
+{
+    const protocol::TaskGame* next = GetNextMoreTrainTask();
+    return !next || next->isfinish();
+}
+
+void TaskPnl::PlayNext()
+{
+    HOTFIX();
+    SingleGameManager& games = SingleGameManager::Instance();
+    if (OfflineManager::Instance()->IsOffline())
+        return;
+    if (games.entryType != EntryType::MoreTrain) {
+        if (const protocol::TaskItem* next = games.GetNextTask())
+            games.RequestStartGame(games.gameMode, next->gameid(), games.level, next->recordid());
+        return;
+    }
+    const AbilityData* ability = DataManager::Instance().curAbilityData;
+    if (const protocol::TaskGame* next = GetNextMoreTrainTask(); next && ability)
+        games.RequestStartGame(
+            protocol::GAME_MODE_TASK, next->gameid(), games.level, next->recordid(), std::atoi(ability->id.c_str()));
+}
+
+// ---- How deep the child has come ----
+
+void TaskPnl::ReportDepth()
+{
+    MessageEventPoolManager::AddMessageListener(
+        object, protocol::REPORT_GAME_DEPTH_DATA_S2C, [this](const protocol::Msg_S2C& answer) {
+            const protocol::ReportGameDepthData_S2C& depth = answer.reportgamedepthdata();
+            std::vector<float> values;
+            for (const std::string& value : depth.value())
+                values.insert(values.begin(), std::strtof(value.c_str(), nullptr)); // The newest stands at the end.
+            const float max = values.empty() ? 0 : std::ranges::max(values);
+            if (max <= 0)
+                return;
+            SetDeepBrokenDiamDataText(max);
+            CreateBotm(values, max, 0);
+            DeepDataStandredSet(std::strtof(depth.avgvalue().c_str(), nullptr), max);
+        });
+    const GameSettleModel& result = SingleGameManager::Instance().settleData;
+    protocol::Msg_C2S msg;
+    msg.set_protoid(protocol::REPORT_GAME_DEPTH_DATA_C2S);
+    protocol::ReportGameDepthData_C2S& report = *msg.mutable_reportgamedepthdata();
+    report.set_gameid(result.gameId);
+    report.set_gamelevel(result.gameLv);
+    report.set_gamemode(result.gameMode);
+    report.set_value(result.depVulue);
+    OfflineManager::Instance()->SendSafely("DeepDate", msg);
+}
+
+void TaskPnl::SetDeepBrokenDiamDataText(float max)
+{
+    HOTFIX(max);
+    for (size_t i = 0; i < TxtDeepBrokenData.size(); ++i) {
+        std::string text = fmt::format("{:.2f}", float(i) * 0.25f * max);
+        if (text == "0.00")
+            text = "0";
+        else if (text.back() == '0')
+            text.pop_back();
+        TxtDeepBrokenData[i]->SetText(text);
+    }
+}
+
+void TaskPnl::CreateBotm(std::vector<float> values, float yMax, float yMin)
+{
+    HOTFIX(values, yMax, yMin);
+    line->heights.clear();
+    for (const float value : values)
+        line->heights.push_back((value - yMin) / (yMax - yMin));
+    line->Redraw();
+}
+
+void TaskPnl::DeepDataStandredSet(float standredValue, float max)
+{
+    HOTFIX(standredValue, max);
+    DepthDataStdLineObj->SetActive(standredValue > 0);
+    if (standredValue <= 0)
+        return;
+    const float y = std::min(standredValue / max, 1.f) * StandredHeightMax;
+    DepthDataStandredLine->SetAt({ DepthDataStandredLine->At().x, y });
+    DepthDataStdCrib->SetAt({ DepthDataStdCrib->At().x, y + DepthDataStdCrib->Size().y / 2 + 2 });
+}

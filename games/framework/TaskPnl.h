@@ -1,0 +1,60 @@
+#pragma once
+#include "stage/HotFix.h"
+#include "stage/Label.h"
+#include "stage/Picture.h"
+#include "widgets/CommonAnimationNew.h"
+
+class GameSettleNode;
+namespace protocol {
+class TaskGame;
+}
+
+// The area below a line, which has a point at each step across; both go from 0 to 1.
+class BrokenArea : public Graphic {
+public:
+    FIELDS(heights)
+    void Draw(Mesh& mesh) override;
+    std::vector<float> heights;
+};
+
+// The end of a task's game: cheers and how deep the child has come, with a way to the next game; or another try.
+// Whoever makes it says where it belongs:
+//     panel->settleNode = this;     panel->Init(result.isRight, int(result.playTime));
+class TaskPnl : public Component {
+public:
+    FIELDS(settleNode, title, fileIcon, winIcon, btnClose, btnClose_1, btnReset, btnNext, wrongObj, rightObj, countCa,
+        winRobot, TxtDeepBrokenData, line, DepthDataStandredLine, DepthDataStdCrib, DepthDataStdLineObj,
+        StandredHeightMax)
+    METHODS(Init, OnFinish, SetDeepBrokenDiamDataText, CreateBotm, DeepDataStandredSet)
+
+    void Init(bool isRight, int time);
+    void Started() override;
+    void Exit();
+    void OnFinish();
+    void ShowItem2();
+
+    bool IsFinishAll() const;       // of the day
+    bool isFinishMoreTrain() const; // of the extra training
+    const protocol::TaskGame* GetNextMoreTrainTask() const;
+
+    // ---- The chart of how deep the child has come ----
+    void SetDeepBrokenDiamDataText(float max);
+    void CreateBotm(std::vector<float> values, float yMax, float yMin);
+    void DeepDataStandredSet(float standredValue, float max);
+
+    Ref<GameSettleNode> settleNode;
+
+private:
+    void ReportDepth();
+    void PlayNext();
+
+    Ref<Label> title;
+    Ref<Object> fileIcon, winIcon, btnClose, btnClose_1, btnReset, btnNext, wrongObj, rightObj;
+    Ref<CommonAnimationNew> countCa; // Its first way is how it comes, the second how it goes.
+    Ref<Picture> winRobot;
+    std::vector<Ref<Label>> TxtDeepBrokenData; // beside the chart, from 0 up
+    Ref<BrokenArea> line;
+    Ref<Object> DepthDataStandredLine, DepthDataStdCrib, DepthDataStdLineObj; // the average: its line, its word, both
+    float StandredHeightMax = 390;
+    bool isCanClick = true, isShowItem2 = false;
+};
