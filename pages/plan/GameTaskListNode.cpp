@@ -105,8 +105,12 @@ void GameTaskListNode::Close(bool isActiveClose)
 {
     HOTFIX(isActiveClose);
     Node::Close(isActiveClose);
-    if (PageManager::Instance->IsCurrentPage<MainPage>())
-        PageManager::Instance->GetPage<MainPage>()->trainPanl->SendRequest();
+    if (!PageManager::Instance->IsCurrentPage<MainPage>())
+        return;
+    const Ref<MainPage> home = PageManager::Instance->GetPage<MainPage>();
+    home->trainPanl->SendRequest(); // What was done here is done there, too.
+    if (!NodeManager::GetLastNode(false))
+        home->ShowTrainingCampGuide();
 }
 
 // ---- The days ----

@@ -29,16 +29,21 @@ go_home {}
 for _, way in ipairs(slips) do
     wait(2) -- The big button rests that long after each tap.
     touch("Today/Panel/Start", way)
-    wait("GameListPanl/View")
+    wait("GameTaskListNode")
     wait(1)
-    touch("Bar/Tabs/TrainPanl", way)
-    wait("TrainPanl/View")
+    touch("GameTaskListNode/Top/Back", way)
+    wait_gone("GameTaskListNode")
 end
 wait(2)
 twice("Today/Panel/Start")
-wait("GameListPanl/View")
+wait("GameTaskListNode")
 wait(1)
 expect(not visible("GameReadyNode"))
+back()
+wait_gone("GameTaskListNode")
+twice("Bar/Tabs/GameListPanl")
+wait("GameListPanl/View")
+wait(1)
 
 -- The list
 local function list_at() return find("GameListPanl/View/List").at.y end

@@ -62,6 +62,20 @@ back()
 wait_gone("GameMoreResultNode")
 wait(function() return find("GameMoreListNode").GameMoreListNode.nowDay == 3 end)
 
+-- What a camp is, and the way into it
+back()
+wait_gone("GameMoreListNode")
+open_node("GameMoreIntroduceNode")
+wait_still()
+tap("进入训练营")
+wait("GameMoreListNode")
+wait_still()
+back()
+wait_gone("GameMoreListNode")
+expect_visible("GameMoreIntroduceNode")
+back()
+wait_gone("GameMoreIntroduceNode")
+
 -- A camp without a game says so, and closes.
 back()
 wait_gone("GameMoreListNode")

@@ -77,6 +77,26 @@ expect(not visible("GameReadyNode"))
 back()
 wait_gone("GameTaskListNode")
 
+-- ---- A tutorial that was opened before a game leads back there ----
+wait(2)
+open_list()
+tap("Road/Game1")
+wait("GameReadyNode/Play") wait(0.5)
+tap("怎么玩")
+wait_gone("GameReadyNode", 10)
+wait_gone("LoadingPage", 10)
+end_play(3, true)
+wait("TaskTeachingPnl/Body/Go") wait(1)
+tap("TaskTeachingPnl/Body/Go")
+wait("GameReadyNode/Play", 10)
+wait(1)
+expect_visible("GameReadyNode/Play")
+back()
+wait_gone("GameReadyNode")
+expect(today(), 2)
+back()
+wait_gone("GameTaskListNode")
+
 -- ---- The first week: a gift each day, and what can be worn is put on ----
 local gifts = { "", "小狮头像", "魔法师套装", "勇气奖章 +20金币", "彩虹贴纸 +20金币", "小兔头像", "一周奖杯 +50金币" }
 local looks = { [2] = "shop_avatar_100006", [3] = "100013", [4] = "100013", [6] = "shop_avatar_100002" }
