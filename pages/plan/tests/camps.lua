@@ -76,9 +76,11 @@ expect_visible("GameMoreIntroduceNode")
 back()
 wait_gone("GameMoreIntroduceNode")
 
--- A camp without a game says so, and closes.
-back()
-wait_gone("GameMoreListNode")
-open_camp("Memory")
-wait("没有找到训练内容")
-wait_gone("GameMoreListNode")
+-- Without an answer nobody waits long, and the next tap works.
+trouble("LostRequest", "REQUEST_TRAINING_CAMP_TASK_LIST_C2S")
+open_camp("Thinking")
+wait("再试一次", 4)
+trouble()
+tap("再试一次")
+wait_gone("GameMoreListNode/Loading")
+expect(find("GameMoreListNode").GameMoreListNode.nowDay, 3)
