@@ -1,5 +1,6 @@
 #include "pages/abilities/HelpPanlNew.h"
 #include "content/Table.h"
+#include "framework/AudioManager.h"
 #include "framework/BundleManager.h"
 #include "framework/CommonConfigManager.h"
 #include "framework/DisplayTexts.h"
@@ -46,6 +47,7 @@ void HelpPanlNew::Init(const std::string& name, const std::string& des, int id,
     const std::vector<std::string>& pictureName, const std::vector<std::string>& pictureDescription)
 {
     HOTFIX(name, des, id, pictureName, pictureDescription);
+    ability = id;
     title->SetText("什么是" + name);
     RuntimeTool::WriteOnBrainColor(*title, id, 13);
     abilityDes->SetText(des);
@@ -84,4 +86,5 @@ void HelpPanlNew::Disabled()
     if (curAnimItems)
         curAnimItems->FinishAnim();
     curAnimItems = nullptr;
+    AudioManager::Instance()->StopTargetTempSound("Ability_" + std::to_string(ability)); // Nobody listens any more.
 }

@@ -25,6 +25,7 @@ private:
     std::vector<Ref<Picture>> titleBg, pics;
     std::vector<Ref<HelpAnimItem>> animItems; // 10 to 60
     Ref<HelpAnimItem> curAnimItems;
+    int ability = 0;
     Ref<Object> iconTypePar;
     std::vector<Sprite> allPics;
 };

@@ -11,6 +11,7 @@ end
 expect(open() < 0.9)
 back()
 wait_gone("HelpPanlNew")
+for _, sound in ipairs(sounds()) do expect(not sound.clip:find("Ability_")) end
 expect(open(), 1)
 wait_still()
 tap("HelpPanlNew/Card/Close")
