@@ -98,7 +98,7 @@ void Film::Update()
             pictures = facts->pictures;
             rate = float(facts->rate);
             length = float(facts->seconds);
-            track = facts->sound;
+            track = reel->Sound();
             auto texture = std::make_unique<Texture>(facts->width, facts->height);
             shown = Sprite::Of(std::move(texture), "Film");
             isReady = true;

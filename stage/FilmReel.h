@@ -1,5 +1,6 @@
 #pragma once
 #include "stage/Film.h"
+#include "stage/film/FilmReader.h"
 #include <atomic>
 #include <deque>
 #include <thread>
@@ -7,19 +8,13 @@
 // Reads a film on a thread of its own, a few pictures and half a second of sound ahead of what is shown.
 class FilmReel {
 public:
-    struct Facts {
-        int width = 0, height = 0, pictures = 0;
-        double rate = 25, seconds = 0; // rate: pictures a second
-        Clip sound;                    // none: it is silent
-    };
-    struct Frame {
-        int number = 0;
-        std::vector<uint8_t> rgba;
-    };
+    using Facts = FilmReader::Facts;
+    using Frame = FilmReader::Frame;
     explicit FilmReel(std::shared_ptr<FilmSource> source);
     ~FilmReel();
 
     std::optional<Facts> Known() const; // none: still reading, or it cannot be read
+    Clip Sound() const;                 // none: it is silent
     std::string Error() const;
     bool IsAhead() const;                  // There is enough to begin.
     bool HasMore() const;                  // A further picture is read.
@@ -28,10 +23,8 @@ public:
     void Seek(int number);                 // From here on.
 
 private:
-    class Reader;
     class Track;
     void Run();
-    bool IsFull() const;
 
     const std::shared_ptr<FilmSource> source;
     mutable std::mutex mutex; // for all below
