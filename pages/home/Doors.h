@@ -3,17 +3,11 @@
 #include <functional>
 #include <optional>
 
-namespace protocol {
-enum TrainingCampEnum : int;
-}
-
 // Where the home page leads. The screens behind it open their doors themselves:
-//     [[maybe_unused]] static const auto& opened = Doors::camp = [](protocol::TrainingCampEnum camp) { … };
-// What stands before a closed door is not shown, or leads to the list of games.
+//     [[maybe_unused]] static const auto& opened = Doors::meditation = [] { … };
+// What stands before a closed door is not shown.
 namespace Doors {
 using Door = std::function<void()>;
-inline Door taskList; // today's training
-inline std::function<void(protocol::TrainingCampEnum)> camp;
 struct Assessment {
     Sprite icon;
     std::string name;

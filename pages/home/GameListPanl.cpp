@@ -116,20 +116,6 @@ void GameListPanl::ScrollToTop()
     MoveTo(mainContent, {}, 0.2f).InRealTime().Then(this, [this] { scroll->SetFree(true); });
 }
 
-static float TopOf(const Object& piece) { return -piece.LocalAt().y - piece.Area().max.y; }
-
-void GameListPanl::ShowGroup(int ability)
-{
-    HOTFIX(ability);
-    OpenGameListNode(false);
-    const auto group = std::ranges::find(
-        gameListItemGroups, ability, [](const Ref<GameListItemGroup>& one) { return one->data.gameTypeId; });
-    Layout::Now(mainContent);
-    const float below = group == gameListItemGroups.end() ? 0 : TopOf(*(*group)->object) - 48;
-    const float most = mainContent->Size().y - *EternalAppObject::canvasHeight;
-    MoveTo(mainContent, { 0, std::clamp(below, 0.f, std::max(0.f, most)) }, 0.2f).InRealTime();
-}
-
 // ---- What was played ----
 
 void GameListPanl::RefreshServerData()

@@ -27,8 +27,7 @@ public:
     void Started() override;
     void OpenGameListNode(bool isOpenLvList); // with the game that was left just now
     void RefreshServerData();
-    void ShowGroup(int ability); // 0: from the beginning
-    bool IsFar() const;          // more than half a screen from the top
+    bool IsFar() const; // more than half a screen from the top
     void ScrollToTop();
 
     void KeepPosition(); // for the next time that it is opened

@@ -15,6 +15,8 @@
 #include "pages/home/Doors.h"
 #include "pages/home/GameListPanl.h"
 #include "pages/home/TrainPanl.h"
+#include "pages/plan/GameMoreListNode.h"
+#include "pages/plan/GameTaskListNode.h"
 #include "stage/Clock.h"
 #include "stage/Layout.h"
 #include "utils/Preferences.h"
@@ -117,8 +119,7 @@ void MainPage::Route()
             training();
         return;
     case InterfaceType::CampTrain:
-        if (Doors::camp)
-            Doors::camp(SingleGameManager::Instance().trainingCampEnum);
+        GameMoreListNode::OpenNode(SingleGameManager::Instance().trainingCampEnum);
         return;
     case InterfaceType::None:
         return;
@@ -146,10 +147,7 @@ void MainPage::ReopenTaskGame()
 void MainPage::OpenTaskList()
 {
     HOTFIX();
-    if (Doors::taskList)
-        Doors::taskList();
-    else
-        ShowGamesOf(0);
+    GameTaskListNode::OpenTaskList();
 }
 
 void MainPage::SetBackgroundSound()
@@ -219,13 +217,6 @@ void MainPage::OpenGameListPanl(bool isOn)
     OpenTab(btnGame, gameTab, isOn);
     if (!gameListPanl && isOn)
         gameListPanl = panls[btnGame]->Find<GameListPanl>();
-}
-
-void MainPage::ShowGamesOf(int ability)
-{
-    HOTFIX(ability);
-    gameTab->Set(true);
-    gameListPanl->ShowGroup(ability);
 }
 
 void MainPage::Update()

@@ -32,7 +32,6 @@ public:
     void OpenGameListPanl(bool isOn);
     void OpenTest(bool isOn) { OpenTab(btnTest, testTab, isOn); }
     void OpenMy(bool isOn) { OpenTab(btnMy, myTab, isOn); }
-    void ShowGamesOf(int ability); // 0: from the beginning
 
     void SetBackgroundSound();
     void PlayGameListAnim(bool isFoward);

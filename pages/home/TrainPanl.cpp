@@ -18,6 +18,7 @@
 #include "pages/abilities/AbilityItem.h"
 #include "pages/home/Doors.h"
 #include "pages/home/MainPage.h"
+#include "pages/plan/GameMoreListNode.h"
 #include "stage/Clock.h"
 #include "stage/Layout.h"
 #include "utils/Preferences.h"
@@ -120,12 +121,9 @@ void TrainPanl::BindButtons()
         leads(headImage->object, bind);
     leads(taskModelBtn, [this] { Start(LateTaskModelBtnClick()); });
 
-    const auto leadsToCamp = [&leads](Ref<Object> button, protocol::TrainingCampEnum camp, int ability) {
-        leads(button, [=] { Doors::camp ? Doors::camp(camp) : Home()->ShowGamesOf(ability); });
-    };
-    leadsToCamp(tranBtn1, protocol::TRAINING_CAMP_ABILITY_MEMORY, protocol::ABILITY_MEMORY);
-    leadsToCamp(tranBtn2, protocol::TRAINING_CAMP_ABILITY_FOCUS, protocol::ABILITY_FOCUS);
-    leadsToCamp(tranBtn3, protocol::TRAINING_CAMP_ABILITY_LOGIC, protocol::ABILITY_LOGIC);
+    leads(tranBtn1, [] { GameMoreListNode::OpenNode(protocol::TRAINING_CAMP_ABILITY_MEMORY); });
+    leads(tranBtn2, [] { GameMoreListNode::OpenNode(protocol::TRAINING_CAMP_ABILITY_FOCUS); });
+    leads(tranBtn3, [] { GameMoreListNode::OpenNode(protocol::TRAINING_CAMP_ABILITY_LOGIC); });
 }
 
 // ---- Three pages beside each other ----

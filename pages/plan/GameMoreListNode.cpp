@@ -4,7 +4,6 @@
 #include "games/framework/SingleGameManager.h"
 #include "net/MessageProcessor.h"
 #include "net/protocol/messages.pb.h"
-#include "pages/home/Doors.h"
 #include "pages/plan/GameMoreResultNode.h"
 #include "pages/plan/MoreListDay.h"
 #include "pages/plan/MoreListGame.h"
@@ -18,8 +17,6 @@ GameMoreListNode::GameMoreListNode()
 {
 }
 GameMoreListNode::~GameMoreListNode() = default;
-
-[[maybe_unused]] static const auto& door = Doors::camp = &GameMoreListNode::OpenNode;
 
 void GameMoreListNode::OpenNode(protocol::TrainingCampEnum camp)
 {

@@ -34,8 +34,6 @@ static PerRun<bool> opensReport { false };
     opensReport = SingleGameManager::Instance().entryType == EntryType::BrainTrain;
 };
 
-[[maybe_unused]] static const auto& door = Doors::taskList = [] { GameTaskListNode::OpenTaskList(); };
-
 void GameTaskListNode::OpenTaskList()
 {
     HOTFIX_STATIC();
