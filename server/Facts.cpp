@@ -6,7 +6,8 @@
 
 namespace {
 
-constexpr int forReaders[] = { 6, 7, 11, 16, 22, 24, 25, 32, 34, 35, 36, 40 };
+// Words, poems and English; all others begin with a level for small children.
+constexpr int forReaders[] = { 32, 34, 35, 36, 40 };
 constexpr int notForTasks[] = { 33, 40 }; // A drawing never ends; words are spoken into a microphone.
 
 Json::Array Table(const std::string& bundle)

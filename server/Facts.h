@@ -9,7 +9,7 @@ struct Facts {
         int id;
         int ability; // 10 to 60
         int levels;
-        bool isForReaders = false; // Letters, sums or much text: from seven years.
+        bool isForReaders = false; // From seven years
         bool isForTasks = true;
     };
     struct Item {
