@@ -65,8 +65,10 @@ void AnswerSign::Move(float part)
 {
     const float turn = 2 * std::numbers::pi_v<float>, bow = std::sin(part * turn / 2);
     const float growing = 1 + (hop - 1) * bow;
-    const Vec2 moving { sway * std::sin(part * turn * 2), lift * bow };
+    Vec2 moving { sway * std::sin(part * turn * 2), lift * bow };
     if (piece) {
+        const Object& board = *piece->Parent(); // may be turned; on the screen it sways and lifts as ever
+        moving = (board.ToOwn(board.WorldAt() + Vec3 { moving.x, moving.y, 0 }) - board.ToOwn(board.WorldAt())).Flat();
         piece->SetScale(piece->Scale() * (growing / grown));
         piece->SetAt(piece->At() + moving - moved);
     }
