@@ -1,0 +1,27 @@
+#include "games/game13/Game13Controller.h"
+#include "stage/Random.h"
+#include <algorithm>
+#include <numeric>
+
+std::vector<Game13Controller::Card> Game13Controller::Deal(int cards, int targets)
+{
+    std::vector<int> icons(friends);
+    std::iota(icons.begin(), icons.end(), 0);
+    std::ranges::shuffle(icons, Random());
+    std::vector<Card> dealt;
+    for (int i = 0; i < cards; ++i) // Who comes a second time begins with the first one that has no star.
+        dealt.push_back({ icons[size_t(i < friends ? i : i + targets) % friends], i < targets });
+    std::ranges::shuffle(dealt, Random());
+    return dealt;
+}
+
+std::vector<Game5MapFlipType> Game13Controller::Turns(const std::vector<int>& modes, int count, bool isRandom)
+{
+    std::vector<Game5MapFlipType> turns;
+    if (modes.empty() || std::ranges::any_of(modes, [](int mode) { return mode < 1 || mode > 4; }))
+        return turns;
+    for (int i = 1; i <= count; ++i)
+        turns.push_back(
+            Game5MapFlipType(modes[isRandom ? size_t(Random::Below(int(modes.size()))) : size_t(i) % modes.size()]));
+    return turns;
+}

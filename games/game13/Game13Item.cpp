@@ -1,0 +1,51 @@
+#include "games/game13/Game13Item.h"
+#include "stage/HotFix.h"
+#include "stage/Tween.h"
+
+COMPONENT(Game13Item, Component)
+
+void Game13Item::Init(Game13Controller::Card card, int colorIndex)
+{
+    isTarget = card.isTarget;
+    ColorIndex = colorIndex;
+    icon->SetSprite(icons.at(size_t(card.icon)));
+    Show(Game13Face::Normal);
+}
+
+bool Game13Item::Click()
+{
+    HOTFIX();
+    if (face != Game13Face::Normal)
+        return false;
+    Show(isTarget ? Game13Face::Right : Game13Face::Wrong);
+    return true;
+}
+
+Routine Game13Item::Flip(Game13Face to)
+{
+    constexpr float half = 0.15f;
+    WAIT(ScaleTo(this, { 0, 1, 1 }, half).With(Ease::InSine));
+    Show(to);
+    WAIT(ScaleTo(this, 1, half).With(Ease::OutSine));
+}
+
+void Game13Item::Show(Game13Face shown)
+{
+    face = shown;
+    plate->SetSprite(face == Game13Face::Answer ? answer
+            : face == Game13Face::Right         ? right
+            : face == Game13Face::Wrong         ? wrong
+                                                : normal.at(size_t(ColorIndex)));
+    icon->object->SetActive(face == Game13Face::Normal || face == Game13Face::Right);
+    shine->SetActive(face == Game13Face::Answer);
+    tick->SetActive(face == Game13Face::Right);
+    if (face != Game13Face::Right)
+        return;
+    // However the board has turned, the tick stands upright in the upper right corner.
+    const auto corners = object->Corners();
+    const Vec3 corner = *std::ranges::max_element(corners, {}, [](Vec3 at) { return at.x + at.y; });
+    const Vec3 middle = object->WorldAt();
+    constexpr float out = 0.79f;
+    tick->SetWorldAt(middle + (corner - middle) * out);
+    tick->SetWorldAngles({});
+}

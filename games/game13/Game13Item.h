@@ -1,0 +1,28 @@
+#pragma once
+#include "games/game13/Game13Controller.h"
+#include "stage/Picture.h"
+
+// What a card shows: its friend, the star behind it, or what it was found to be
+enum class Game13Face { Normal, Answer, Right, Wrong };
+CHOICES(Game13Face, Normal, Answer, Right, Wrong)
+
+class Game13Item : public Component {
+public:
+    FIELDS(normal, right, wrong, answer, icons, plate, icon, shine, tick, isTarget, face)
+
+    void Init(Game13Controller::Card card, int colorIndex);
+    bool Click(); // turns up what is behind it; false: that was known already
+    Routine Flip(Game13Face to);
+    void Show(Game13Face shown);
+
+    bool isTarget = false;
+    Game13Face face = Game13Face::Normal;
+
+private:
+    std::vector<Sprite> normal; // by colour
+    Sprite right, wrong, answer;
+    std::vector<Sprite> icons;
+    Ref<Picture> plate, icon;
+    Ref<Object> shine, tick;
+    int ColorIndex = 0;
+};

@@ -1,0 +1,124 @@
+#include "games/game13/Game13Node.h"
+#include "stage/Tween.h"
+#include "widgets/Liangliang.h"
+
+COMPONENT(Game13Node, SingleGameBase)
+
+static void CheckRounds(const TableCheck& check)
+{
+    const std::vector<Game13Round> all = RowsOf<Game13Round>(check.rows);
+    for (size_t i = 0; i < all.size(); ++i)
+        if (std::ssize(Game13Controller::Turns(all[i].flipMode, all[i].flipCount, all[i].isRandom)) != all[i].flipCount)
+            check.complain(i, "FlipMode lists the turns 1 to 4");
+}
+static const Table rounds { "Game13_*PassConfig", ColumnsOf<Game13Round>(), CheckRounds };
+
+void Game13Node::InitGameDataAndPnl()
+{
+    HOTFIX();
+    map->onTapped.Add<&Game13Node::OnTapped>(this);
+}
+
+void Game13Node::LoadRoundScene()
+{
+    HOTFIX();
+    map->RefreshMapData(Round().mapConfigId, Round().targetCount);
+    turntable->SetActive(Round().flipCount > 0);
+}
+
+void Game13Node::PlaySceneAnimation(bool isEnter, bool isRoundSuccess, std::function<void()> callback)
+{
+    HOTFIX(isEnter, isRoundSuccess, callback);
+    PlayBeside("GameEnterOrExit"); // The voice that praises goes on.
+    if (!isEnter) {
+        Stop(observing); // The time may end at any moment.
+        Start(Leave(std::move(callback)));
+        return;
+    }
+    constexpr float untilItIsSaid = 2; // what the child has to do
+    map->PlayEnterAnimation();
+    After(gameModel->currentRoundIndex == 0 ? untilItIsSaid : 0, std::move(callback));
+}
+
+Routine Game13Node::Leave(std::function<void()> callback)
+{
+    map->ShowRightGrid();
+    WAIT(map->PlayExitAnimation());
+    callback();
+}
+
+void Game13Node::RoundStart()
+{
+    HOTFIX();
+    ShowSurplus();
+    observing = Start(FlipBack());
+}
+
+// The stars are seen, hide again, and the board turns. Then the child may look for them.
+Routine Game13Node::FlipBack()
+{
+    constexpr float pause = 0.5f, untilItTurns = 1;
+    Interactable = false;
+    WAIT(WaitWhileRoundTipsExisting());
+    WAIT(Seconds(pause));
+    if (map->HasTwins() && !Round().isRandom)
+        Explain("Game13Twins", "30021013050");
+    map->FlipTargets(true);
+    WAIT(Seconds(Round().observeTime));
+    map->FlipTargets(false);
+    for (const Game5MapFlipType turn : Game13Controller::Turns(Round().flipMode, Round().flipCount, Round().isRandom)) {
+        WAIT(Seconds(untilItTurns));
+        if (Round().isRandom)
+            Explain("Game13Chance", "30021013060");
+        else if (!map->HasTwins())
+            Explain("Game13Turn", "30021013040");
+        WAIT(map->Flip(turn));
+    }
+    WAIT(Seconds(0.3f));
+    Interactable = true;
+}
+
+void Game13Node::OnTapped(Ref<Game13Item> card)
+{
+    HOTFIX(card);
+    if (!Interactable || !card->Click())
+        return;
+    if (!card->isTarget) {
+        ShowWrong(card->object);
+        return WrongAction(1, -1);
+    }
+    ShowRight(card->object);
+    Collect(card);
+    if (gameModel->curRoundRightCount + 1 == Round().targetCount)
+        PlayTempSound("GameVoice_09"); // It begins with the chime.
+    RightAction(1, -1);
+}
+
+// ---- How many are still missing ----
+
+void Game13Node::ShowSurplus()
+{
+    HOTFIX();
+    constexpr float edges = 110, each = 92;
+    const Ref<Object> row = surplus.front()->Parent();
+    liangliang->OpenBubble(edges + each * float(Round().targetCount));
+    row->SetActive(true);
+    for (int i = 0; i < std::ssize(surplus); ++i) {
+        surplus[size_t(i)]->SetActive(i < Round().targetCount);
+        surplus[size_t(i)]->ChildAt(0).SetActive(i < gameModel->curRoundRightCount);
+    }
+}
+
+// The star flies to its place in the bubble.
+void Game13Node::Collect(Ref<Game13Item> card)
+{
+    constexpr float seconds = 0.6f;
+    if (!surplus.front()->IsShown())
+        ShowSurplus();
+    Object& star = surplus.at(size_t(gameModel->curRoundRightCount))->ChildAt(0);
+    star.SetActive(true);
+    star.SetWorldAt(card->object->WorldAt());
+    MoveTo(&star, {}, seconds).With(Ease::InOut);
+    ScaleTo(&star, 1, seconds).From(2.f);
+    LetFinish(seconds);
+}
