@@ -1,0 +1,66 @@
+#include "games/game9/Game9Card.h"
+#include "framework/AudioManager.h"
+#include "utils/StringUtils.h"
+#include <fmt/format.h>
+
+COMPONENT(Game9Card, Component)
+COMPONENT(Game9Hint, Component)
+
+using Util::StringUtils::ColoredString;
+
+void Game9Card::Show(const Game9Model& model)
+{
+    HOTFIX(model);
+    turning.Stop();
+    isCaught = false;
+    body->SetScale(1);
+    correctCA->SetActive(false);
+    reverseSidePattern->object->SetActive(false);
+
+    const Game9Color& color = ColorOf(model);
+    const bool hasColor = model.back != Game9Model::any, hasShape = model.texture != Game9Model::any;
+    backCenter->SetSprite(hasColor ? definedBack : anyBack);
+    backCenter->SetColor(hasColor ? color.face : Color());
+    reverseSidePattern->SetColor(color.pattern);
+    several->SetActive(!hasShape && model.fore != Game9Model::any);
+    foreHollow->object->SetActive(hasShape);
+    foreSolid->object->SetActive(hasShape && model.fore != Game9Model::any);
+    if (!hasShape)
+        return;
+    foreHollow->SetSprite(definedHollowTextures.at(size_t(model.texture)));
+    foreSolid->SetSprite(definedSolidTextures.at(size_t(model.texture)));
+    if (model.fore != Game9Model::any)
+        foreSolid->SetColor(color.colors.at(size_t(model.fore)));
+}
+
+void Game9Card::Reverse()
+{
+    HOTFIX();
+    constexpr float half = 0.2f;
+    isCaught = true;
+    AudioManager::Instance()->PlayBeside("Turnover");
+    turning = ScaleTo(body, Vec3 { 0, 1, 1 }, half).With(Ease::In).Then(this, [this] {
+        foreSolid->object->SetActive(false);
+        foreHollow->object->SetActive(false);
+        reverseSidePattern->object->SetActive(true);
+        turning = ScaleTo(body, 1, half).With(Ease::Out).Then(this, [this] { correctCA->SetActive(true); });
+    });
+}
+
+std::string Game9Card::Describe(const Game9Model& wanted) const
+{
+    constexpr const char* any = "不限";
+    const Game9Color& color = ColorOf(wanted);
+    return fmt::format("形状 : {} {}   底色 : {}",
+        wanted.texture == Game9Model::any ? any : texturesDes.at(size_t(wanted.texture)),
+        wanted.fore == Game9Model::any
+            ? "任意颜色"
+            : ColoredString(color.colorsDes.at(size_t(wanted.fore)), color.colors.at(size_t(wanted.fore))),
+        wanted.back == Game9Model::any ? any : ColoredString(color.name, color.face));
+}
+
+void Game9Hint::Show(const Game9Model& wanted)
+{
+    card->Show(wanted);
+    description->SetText(card->Describe(wanted));
+}

@@ -1,0 +1,52 @@
+#pragma once
+#include "games/game9/Game9Controller.h"
+#include "stage/HotFix.h"
+#include "stage/Label.h"
+#include "stage/Picture.h"
+#include "stage/Tween.h"
+
+struct Game9Color { // of a card, and what goes with it
+    FIELDS(name, face, pattern, colors, colorsDes)
+    std::string name;
+    Color face, pattern;
+    std::vector<Color> colors;          // of the shapes on it; white comes first
+    std::vector<std::string> colorsDes; // their names
+};
+
+// A card with a shape on it. What was caught turns over and smiles.
+class Game9Card : public Component {
+public:
+    FIELDS(game9Colors, definedSolidTextures, definedHollowTextures, texturesDes, definedBack, anyBack, body,
+        backCenter, foreSolid, foreHollow, reverseSidePattern, several, correctCA, isInUse, isAnswer, isCaught)
+
+    void Show(const Game9Model& model); // What may be any is left open.
+    void Reverse();
+    std::string Describe(const Game9Model& wanted) const;
+
+    bool isInUse = false; // on its way
+    bool isAnswer = false, isCaught = false;
+    double restsUntil = 0; // It is being judged: small fingers tap twice.
+
+private:
+    const Game9Color& ColorOf(const Game9Model& model) const { return game9Colors.at(size_t(std::max(model.back, 0))); }
+
+    std::vector<Game9Color> game9Colors;
+    std::vector<Sprite> definedSolidTextures, definedHollowTextures;
+    std::vector<std::string> texturesDes;
+    Sprite definedBack, anyBack; // the face of a card; of one that may have any colour
+    Ref<Object> body;            // all but what it hangs on
+    Ref<Picture> backCenter, foreSolid, foreHollow, reverseSidePattern;
+    Ref<Object> several; // white shapes: any of them will do
+    Ref<Object> correctCA;
+    Tween turning;
+};
+
+// Tells what is looked for: by a card, and in words.
+class Game9Hint : public Component {
+public:
+    FIELDS(card, description)
+    void Show(const Game9Model& wanted);
+
+    Ref<Game9Card> card;
+    Ref<Label> description;
+};

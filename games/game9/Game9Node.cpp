@@ -1,0 +1,114 @@
+#include "games/game9/Game9Node.h"
+#include "framework/AudioManager.h"
+#include "framework/InputUtils.h"
+#include "games/framework/BriefTeach.h"
+#include "games/framework/SingleGameRootNode.h"
+#include "stage/Clock.h"
+#include "widgets/SafeAreaMoveDown.h"
+#include "widgets/UiEventListener.h"
+#include <fmt/format.h>
+
+COMPONENT(Game9Node, SingleGameBase)
+
+static const Table rounds { "Game9_*PassConfig", ColumnsOf<Game9Round>(), [](const TableCheck& check) {
+                               const std::vector<Game9Round> rows = RowsOf<Game9Round>(check.rows);
+                               for (size_t i = 0; i < rows.size(); ++i)
+                                   if (rows[i].correctType < 1 || rows[i].correctType > 7)
+                                       check.complain(i, "correctType is a sum of 1, 2 and 4");
+                           } };
+
+void Game9Node::InitGameDataAndPnl()
+{
+    HOTFIX();
+    SafeAreaMoveDown::MoveDownUI({ briefTeachParent, hint->object, lane->object }, 20);
+    lane->onDown.Add<&Game9Node::OnDown>(this);
+    UiEventListener::Get(hint->object)->onClick.Add(this, [this](Ref<Object>) { SayWanted(); });
+}
+
+void Game9Node::LoadRoundScene()
+{
+    HOTFIX();
+    lane->controller.Begin(Round());
+    lane->Lay();
+    hint->Show(lane->controller.Wanted());
+    hint->object->SetActive(false); // until the other one has arrived
+    briefTeachParent->SetScale(1);
+}
+
+void Game9Node::PlaySceneAnimation(bool isEnter, bool isRoundSuccess, std::function<void()> callback)
+{
+    HOTFIX(isEnter, isRoundSuccess, callback);
+    if (isEnter)
+        return callback();
+    lane->Leave();
+    After(Game9Lane::leaving, std::move(callback));
+}
+
+void Game9Node::RoundStart()
+{
+    HOTFIX();
+    Interactable = false;
+    Start(ShowHints());
+}
+
+// What is looked for comes large, and flies to its place above the ropes. A tap sends it there at once.
+Routine Game9Node::ShowHints()
+{
+    constexpr float away = 1200, coming = 0.25f, shown = 3, atLeast = 0.8f, flying = 0.6f;
+    WAIT(WaitWhileRoundTipsExisting());
+    const Ref<Game9Hint> opening = openingHint->object->Copy(object)->Find<Game9Hint>();
+    opening->Show(lane->controller.Wanted());
+    opening->object->SetActive(true);
+    const bool isToldLater = gameModel->currentRoundIndex == 0; // The game's sentence comes first.
+    if (!isToldLater)
+        SayWanted();
+    WAIT(MoveTo(opening, opening->object->At(), coming).From(opening->object->At() + Vec2 { away, 0 }));
+    const double began = Clock::now;
+    WAIT(When([=] {
+        const double seconds = Clock::now - began;
+        return seconds > shown || (seconds > atLeast && InputUtils::OnPress(0));
+    }));
+
+    const Ref<Object> card = opening->card->object, place = hint->card->object;
+    opening->description->object->Parent()->SetActive(false);
+    Interactable = true;
+    lane->Run();
+    if (isToldLater)
+        SayWanted();
+    hint->object->SetActive(true);
+    ScaleTo(briefTeachParent, 0, flying); // Hidden, it would fall silent.
+    ScaleTo(card, place->WorldScale().x / opening->object->WorldScale().x, flying).With(Ease::InOut);
+    WAIT(MoveWorldTo(card, place->WorldAt(), flying).With(Ease::InOut));
+    opening->object->Destroy();
+}
+
+void Game9Node::SayWanted()
+{
+    HOTFIX();
+    const Game9Model& wanted = lane->controller.Wanted();
+    std::vector<std::string> words;
+    if (wanted.back != Game9Model::any)
+        words.push_back(fmt::format("Game9Back_{}", wanted.back));
+    if (wanted.fore != Game9Model::any)
+        words.push_back(wanted.texture == Game9Model::any ? "Game9Whites" : "Game9White");
+    if (wanted.texture != Game9Model::any)
+        words.push_back(fmt::format("Game9Texture_{}", wanted.texture));
+    gameRoot->briefTeach->Hush();
+    Stop(telling);
+    telling = Start(AudioManager::Instance()->PlaySoundList(words, "CommonResources", nullptr));
+}
+
+void Game9Node::OnDown(Ref<Game9Card> card)
+{
+    HOTFIX(card);
+    if (!Interactable)
+        return;
+    if (card->isAnswer) {
+        ShowRight(card->object);
+        card->Reverse();
+        RightAction(1, -1);
+    } else {
+        ShowWrong(card->object);
+        WrongAction(1, -1);
+    }
+}

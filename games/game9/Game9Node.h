@@ -1,0 +1,25 @@
+#pragma once
+#include "games/framework/GameOf.h"
+#include "games/game9/Game9Lane.h"
+
+// Cards glide past; those that the hint shows are to be caught.
+class Game9Node : public GameOf<Game9Round> {
+public:
+    FIELDS(lane, hint, openingHint)
+
+    void InitGameDataAndPnl() override;
+    void LoadRoundScene() override;
+    void PlaySceneAnimation(bool isEnter, bool isRoundSuccess, std::function<void()> callback) override;
+    void RoundStart() override;
+    std::string GetDepValue() override { return PerSecond(float(gameModel->allRightCount)); }
+
+private:
+    Routine ShowHints();
+    void SayWanted();
+    void OnDown(Ref<Game9Card> card);
+
+    Ref<Game9Lane> lane;
+    Ref<Game9Hint> hint;        // above the ropes
+    Ref<Game9Hint> openingHint; // at the beginning of each round, as a copy
+    RoutineRef telling;
+};
