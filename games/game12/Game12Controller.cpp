@@ -1,0 +1,79 @@
+#include "games/game12/Game12Controller.h"
+#include "content/Table.h"
+#include "stage/Random.h"
+#include <algorithm>
+#include <numeric>
+#include <utility>
+
+static void CheckRounds(const TableCheck& check)
+{
+    constexpr int animals = 43, places = 20;
+    const std::vector<Game12Round> rounds = RowsOf<Game12Round>(check.rows);
+    for (size_t i = 0; i < rounds.size(); ++i) {
+        if (rounds[i].rightClickCountAtLeast < rounds[i].clickCount)
+            check.complain(i, "RightClickCountAtLeast is below ClickCount: a wave would never end");
+        if (rounds[i].clickCount + 2 > places || rounds[i].targetNumber > animals)
+            check.complain(i, "there are not so many animals");
+    }
+}
+static const Table rounds { "Game12_*PassConfig", ColumnsOf<Game12Round>(), CheckRounds };
+
+// So many of them by chance, which leave the list
+static std::vector<int> Draw(std::vector<int>& from, int count)
+{
+    std::ranges::shuffle(from, Random());
+    const auto first = from.end() - std::min(count, int(from.size()));
+    const std::vector<int> drawn(first, from.end());
+    from.erase(first, from.end());
+    return drawn;
+}
+
+static std::vector<int> Numbers(int count)
+{
+    std::vector<int> all(size_t(count), 0);
+    std::iota(all.begin(), all.end(), 0);
+    return all;
+}
+
+void Game12Controller::FirstRefresh(const Game12Round& config, int animals, int allPlaces)
+{
+    round = config;
+    places = allPlaces;
+    usedSps.clear();
+    noUseSps = Numbers(animals);
+    guests.clear();
+    SetSp(0, round.clickCount + 2);
+}
+
+void Game12Controller::Refresh()
+{
+    const int nowNum = std::min(int(guests.size()) + 1, places);
+    for (const Game12Guest& guest : guests) // Who was only seen is as good as new.
+        (guest.isClick ? usedSps : noUseSps).push_back(guest.animal);
+    if (std::ssize(noUseSps) < round.clickCount) // All begin anew, or the child would wait for ever.
+        noUseSps.insert(noUseSps.end(), usedSps.begin(), usedSps.end()), usedSps.clear();
+    const int fresh = std::min(int(noUseSps.size()), round.rightClickCountAtLeast);
+    const int old = std::min(int(usedSps.size()), nowNum - fresh);
+    SetSp(old, nowNum - old);
+}
+
+void Game12Controller::SetSp(int old, int fresh)
+{
+    clickNum = 0;
+    guests.clear();
+    for (const int animal : Draw(usedSps, old))
+        guests.push_back({ .animal = animal, .isClick = true });
+    for (const int animal : Draw(noUseSps, fresh))
+        guests.push_back({ .animal = animal });
+    std::vector<int> free = Numbers(places);
+    const std::vector<int> drawn = Draw(free, int(guests.size()));
+    for (size_t i = 0; i < guests.size(); ++i)
+        guests[i].place = drawn[i];
+}
+
+bool Game12Controller::OnClick(int place)
+{
+    Game12Guest& guest = *std::ranges::find(guests, place, &Game12Guest::place);
+    clickNum += !guest.isClick;
+    return !std::exchange(guest.isClick, true);
+}

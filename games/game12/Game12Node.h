@@ -1,0 +1,23 @@
+#pragma once
+#include "games/framework/GameOf.h"
+#include "games/game12/Game12MapManager.h"
+
+// Tap each animal only once, whoever the waves bring.
+class Game12Node : public GameOf<Game12Round> {
+public:
+    FIELDS(map)
+
+    void InitGameDataAndPnl() override { map->onClick.Add<&Game12Node::OnClick>(this); }
+    void LoadRoundScene() override { map->Show({}); }
+    void PlaySceneAnimation(bool isEnter, bool isRoundSuccess, std::function<void()> callback) override;
+    void RoundStart() override;
+    bool IsRoundOver(bool isRightAction) override;
+    std::string GetDepValue() override { return PerSecond(float(gameModel->allRightCount)); }
+
+private:
+    void OnClick(int place);
+    void Refresh();
+
+    Game12Controller controller;
+    Ref<Game12MapManager> map;
+};
