@@ -5,6 +5,7 @@
 #include <fmt/format.h>
 #include <map>
 #include <sstream>
+#include <utility>
 
 namespace packer {
 using Values = std::map<std::string, std::string>; // by their names in lower case
@@ -47,7 +48,7 @@ std::string RowsOfLevels(const std::string& levels, const std::string& table, co
     if (!wanted)
         return "[]"; // The packer tells that nobody reads it.
     std::istringstream lines(levels);
-    std::string line, rows = "[";
+    std::string line, rows = "[", comma;
     Values level;
     for (int number = 1, last = 0; std::getline(lines, line); ++number, rows += '\n') {
         std::istringstream words(line);
@@ -68,13 +69,19 @@ std::string RowsOfLevels(const std::string& levels, const std::string& table, co
         }
 
         const Values values = WithWhatFollows(level, id);
-        Json row { Json::Object() };
-        for (const Table::Column& column : wanted->columns)
-            if (const auto value = values.find(Lower(column.name)); &column == &wanted->columns.front())
-                row.Set(column.name, id);
-            else if (value != values.end())
-                row.Set(column.name, value->second);
-        rows += (last > 1 ? "," : "") + row.Write();
+        std::istringstream ids(wanted == all[1] ? values.at("passround") : id);
+        std::string before;
+        while (std::getline(ids, word, ',')) { // A level may have rounds of its own: "passRound=4,5,6".
+            if (word == std::exchange(before, word))
+                continue;
+            Json row { Json::Object() };
+            for (const Table::Column& column : wanted->columns)
+                if (const auto value = values.find(Lower(column.name)); &column == &wanted->columns.front())
+                    row.Set(column.name, word);
+                else if (value != values.end())
+                    row.Set(column.name, value->second);
+            rows += std::exchange(comma, ",") + row.Write();
+        }
     }
     return rows + "]";
 }

@@ -163,12 +163,15 @@ TEST_F(PackTest, AShortLineALevelMakesAllTablesOfLevels)
 {
     Write("games/game3/tables/levels.txt", "# two\n1  rounds=2 tiles=4\n2  GameTime=60 targetScore=9\n");
     Write("games/game3/tables/Game3ScoreToStar.json", R"([{"Level": 1, "Star1Score": 0, "Star1Time": 7}])");
-    const std::string levels =
-        R"([{"Level":"1","PassRound":"1,1","GameTime":"-1"},{"Level":"2","PassRound":"2,2","GameTime":"60"}])";
-    const std::string rounds = R"([{"passId":"1","tiles":"4"},{"passId":"2","tiles":"4"}])";
+    const std::string levels = R"([{"Level":"1","PassRound":"1,1","GameTime":"-1"},)"
+                               R"({"Level":"2","PassRound":"2,2","GameTime":"60"},)"
+                               R"({"Level":"3","PassRound":"3,4,4","GameTime":"60"}])";
+    const std::string rounds = R"([{"passId":"1","tiles":"4"},{"passId":"2","tiles":"4"},)"
+                               R"({"passId":"3","tiles":"6"},{"passId":"4","tiles":"6"}])";
     const Mistakes mistakes = PackIt().mistakes;
     ASSERT_EQ(mistakes.size(), 1u) << "nobody reads the column targetScore";
-    Write("games/game3/tables/levels.txt", "# two\n1  rounds=2 tiles=4\n2  GameTime=60\n");
+    Write(
+        "games/game3/tables/levels.txt", "# three\n1  rounds=2 tiles=4\n2  GameTime=60\n3  passRound=3,4,4 tiles=6\n");
     ASSERT_TRUE(PackIt().mistakes.empty());
     const Path folder = "packed/game/singlegame/singlegame3/config/game3";
     EXPECT_EQ(Read(folder + "_1config"), levels);
