@@ -1,0 +1,129 @@
+#include "games/game15/Game15MapManager.h"
+#include "framework/AudioManager.h"
+#include "framework/EternalAppObject.h"
+#include "stage/Layout.h"
+#include "stage/Random.h"
+#include "stage/Tween.h"
+#include "widgets/CommonAnimationNew.h"
+#include "widgets/UiEventListener.h"
+
+COMPONENT(Game15MapManager, Component)
+
+// ---- The tiles ----
+
+void Game15MapManager::MapInit(const Game15Model& whole, const Game15Model& mixed, const GameMapModel& size)
+{
+    constexpr float onPad = 0.8f, highest = 1090; // between the sentence and 亮亮
+    object->SetScale(std::min(EternalAppObject::isPadScreen ? onPad : 1, highest / size.mapSize.y));
+    constexpr size_t straight = 2, turn = 4;
+    _themeId = Random::Below(int(std::min(StraightImgs.size() / straight, TurnImgs.size() / turn)));
+    for (const Ref<Grid>& layout : { ItemLayout, TargetLayout }) {
+        GameMap::SetGridLayoutGroupData(size, layout);
+        layout->padding = {}; // The tiles stand in the middle.
+        layout->object->Parent()->SetSize(size.mapSize);
+    }
+    constexpr float outside = 5000;
+    board->object->SetAt({ outside, 0 });
+    board->object->SetScale(1);
+    TargetMapAnim->object->SetScale(0);
+    InitItemView(mixed, ItemLayout, _allItems);
+    InitItemView(whole, TargetLayout, _TargetAllItems);
+    for (const Ref<Game15ItemView>& item : _TargetAllItems)
+        item->StartPointAnim();
+    for (int i = 0; i < std::ssize(_allItems); ++i)
+        UiEventListener::Get(_allItems[size_t(i)]->object)->onClick.Add(this, [this, i](Ref<Object>) { onClick(i); });
+
+    road.clear();
+    const auto tileAt = [&](int number) {
+        return std::ranges::find(whole.items, number, &Game15ItemModel::NumberIndex);
+    };
+    for (auto tile = tileAt(0); tile != whole.items.end(); tile = tileAt(int(road.size())))
+        road.push_back(int(tile - whole.items.begin()));
+}
+
+void Game15MapManager::InitItemView(const Game15Model& tiles, Ref<Grid> layout, std::vector<Ref<Game15ItemView>>& views)
+{
+    for (const Ref<Game15ItemView>& old : std::exchange(views, {}))
+        old->object->Destroy();
+    for (const Game15ItemModel& tile : tiles.items) {
+        const Ref<Object> made = ItemTemplate->Copy(layout->object);
+        made->SetActive(true);
+        const std::vector<Sprite>& pictures = tile.ItemType == Straight ? StraightImgs : TurnImgs;
+        const int perTheme = tile.ItemType == Straight ? 2 : 4;
+        views.push_back(made->Find<Game15ItemView>());
+        views.back()->Init(tile, pictures.at(size_t(perTheme * _themeId + tile.ImageIndex)));
+    }
+    Layout::Now(layout->object);
+}
+
+Ref<Game15ItemView> Game15MapManager::CurrentStartItem() const { return _allItems.at(size_t(road.front())); }
+
+bool Game15MapManager::IsInRotate(const std::vector<int>& tiles) const
+{
+    return std::ranges::any_of(tiles, [this](int tile) { return _allItems[size_t(tile)]->IsInRotate(); });
+}
+
+void Game15MapManager::ClickRotate(const std::vector<int>& tiles)
+{
+    for (const int tile : tiles)
+        _allItems[size_t(tile)]->ClickRotate(tile != tiles.front());
+}
+
+// ---- What comes and goes ----
+
+void Game15MapManager::ShowTargetMap(bool isShown)
+{
+    HOTFIX(isShown);
+    TargetMapAnim->PlayScale(isShown ? 0 : 1);
+    TargetMapAnim->PlayPoint(isShown ? 1 : 0);
+}
+
+void Game15MapManager::MapEnterAnim()
+{
+    HOTFIX();
+    for (const Ref<Game15ItemView>& item : _allItems)
+        item->StartPointAnim();
+    board->PlayPoint(0);
+    AudioManager::Instance()->PlayBeside("GameEnterOrExit");
+}
+
+void Game15MapManager::SuccessAnim(std::function<void()> arrived, std::function<void()> over)
+{
+    HOTFIX(arrived, over);
+    Start(ItemsEndAnim(std::move(arrived), std::move(over)));
+}
+
+Routine Game15MapManager::ItemsEndAnim(std::function<void()> arrived, std::function<void()> over)
+{
+    constexpr float least = 1, perTile = 0.15f, looking = 0.5f, gone = 0.5f, away = 0.2f;
+    CommonAnimationPoint& way = _animChestCloseMove->pointAnimationList[0];
+    way.pointList.clear();
+    for (const int tile : road)
+        way.pointList.push_back(_allItems[size_t(tile)]->object->LocalAt());
+    const Vec3 treasure = way.pointList.back();
+    way.pointList.back() = (treasure + way.pointList.at(road.size() - 2)) * 0.5f; // It stops before it.
+    way.playTime = std::max(least, perTile * float(road.size()));
+    CurrentStartItem()->HideAllImg();
+    _animChestCloseMove->object->SetSize(_allItems.front()->object->Size());
+    _animChestCloseMove->object->SetActive(true);
+    _animChestCloseMove->PlayPoint(0);
+    AudioManager::Instance()->PlayBeside("GameEnterOrExit");
+    WAIT(Seconds(way.playTime));
+
+    burst->SetLocalAt(treasure);
+    burst->SetActive(true);
+    arrived();
+    WAIT(Seconds(looking));
+
+    _animChestCloseMove->object->SetActive(false);
+    std::vector<Ref<Game15ItemView>> left = _allItems;
+    std::ranges::shuffle(left, Random());
+    for (const Ref<Game15ItemView>& item : left) {
+        item->ItemEndAnim();
+        WAIT(Seconds(0));
+    }
+    WAIT(Seconds(gone));
+    WAIT(ScaleTo(board, 0, away));
+    WAIT(Seconds(away));
+    over();
+}

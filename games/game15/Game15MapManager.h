@@ -1,0 +1,40 @@
+#pragma once
+#include "games/framework/GameMap.h"
+#include "games/game15/Game15ItemView.h"
+#include "stage/Event.h"
+
+class CommonAnimationNew;
+
+// The road on its board, and the map that shows it whole. The game and its tutorial are played on it.
+class Game15MapManager : public Component {
+public:
+    FIELDS(ItemTemplate, ItemLayout, TargetLayout, TargetMapAnim, board, _animChestCloseMove, burst, StraightImgs,
+        TurnImgs, _allItems)
+
+    void MapInit(const Game15Model& whole, const Game15Model& mixed, const GameMapModel& size);
+    void ShowTargetMap(bool isShown);
+    void MapEnterAnim();
+    void SuccessAnim(std::function<void()> arrived, std::function<void()> over); // The duckling runs to its treasure.
+
+    Ref<Game15ItemView> CurrentStartItem() const;
+    Ref<Object> TileAt(int tile) const { return _allItems.at(size_t(tile))->object; }
+    bool IsInRotate(const std::vector<int>& tiles) const;
+    void ClickRotate(const std::vector<int>& tiles); // The first one takes the others along.
+
+    Event<int> onClick;
+
+private:
+    void InitItemView(const Game15Model& road, Ref<Grid> layout, std::vector<Ref<Game15ItemView>>& views);
+    Routine ItemsEndAnim(std::function<void()> arrived, std::function<void()> over);
+
+    Ref<Object> ItemTemplate;
+    Ref<Grid> ItemLayout, TargetLayout;
+    Ref<CommonAnimationNew> TargetMapAnim;       // Its second place and first size open it, the others close it.
+    Ref<CommonAnimationNew> board;               // comes in
+    Ref<CommonAnimationNew> _animChestCloseMove; // the duckling on its way
+    Ref<Object> burst;                           // at the treasure
+    std::vector<Sprite> StraightImgs, TurnImgs;  // two and four for each look of the land
+    std::vector<Ref<Game15ItemView>> _allItems, _TargetAllItems;
+    std::vector<int> road; // the tiles in the order in which one walks over them
+    int _themeId = 0;
+};

@@ -1,0 +1,148 @@
+#include "games/game15/Game15Model.h"
+#include "content/Table.h"
+#include "stage/Log.h"
+#include "stage/Random.h"
+#include <algorithm>
+#include <numeric>
+
+static void CheckBoards(const TableCheck& check)
+{
+    for (size_t i = 0; i < check.rows.Count(); ++i)
+        if (const Game15Model board(check.rows[i], 1); board.items.empty()
+            || std::ranges::count(board.items, true, &Game15ItemModel::IsStart) != 1
+            || std::ranges::count(board.items, true, &Game15ItemModel::IsEnd) != 1)
+            check.complain(i, "a road has one start and one end");
+}
+static const Table boards { "Game15MapDataConfig", { { "map" }, { "items" } }, CheckBoards };
+
+bool Game15ItemModel::IsRecover() const
+{
+    const int turns = ItemType == Straight ? 2 : 4; // After half a turn a straight road leads on, too.
+    return RotateNumber % turns == OriginalRotate % turns;
+}
+
+bool Game15ItemModel::IsOpen(int side) const
+{
+    return side == RotateNumber || side == (RotateNumber + (ItemType == Straight ? 2 : 1)) % 4;
+}
+
+Game15Model::Game15Model(const Json& row, int columns)
+    : items(RowsOf<Game15ItemModel>(row["items"]))
+    , columns(columns)
+{
+    for (Game15ItemModel& item : items)
+        item.RotateNumber = item.OriginalRotate = (item.OriginalRotate + 4) % 4;
+}
+
+// ---- How it is mixed up ----
+
+void Game15Model::MixUp(const Game15Round& round)
+{
+    BindAllItemLinkedList(round);
+    AssignItemsRotateNum(Random::Between(round.MinRoatationCount, round.MaxRoatationCount));
+}
+
+void Game15Model::BindAllItemLinkedList(const Game15Round& round)
+{
+    const int count = int(items.size());
+    std::vector<int> partners(items.size());
+    for (int i = round.InfluenceOne; i < count; ++i)
+        partners[size_t(i)] = i < round.InfluenceOne + round.InfluenceFour ? 3 : Random::Between(1, 2);
+    std::ranges::shuffle(partners, Random());
+    for (int tile = 0; tile < count; ++tile) {
+        std::vector<int> others;
+        for (int other = 0; other < count; ++other)
+            if (other != tile && !Moves(other, tile)) // So there is an order in which to mend it.
+                others.push_back(other);
+        std::ranges::shuffle(others, Random());
+        others.resize(std::min(others.size(), size_t(partners[size_t(tile)])));
+        items[size_t(tile)].LinkedItemList = others;
+    }
+}
+
+bool Game15Model::Moves(int tile, int other) const
+{
+    return std::ranges::any_of(
+        items[size_t(tile)].LinkedItemList, [&](int linked) { return linked == other || Moves(linked, other); });
+}
+
+// Half of the tiles are turned, by one to three quarter turns each.
+void Game15Model::AssignItemsRotateNum(int turns)
+{
+    const size_t half = items.size() / 2;
+    constexpr int most = 3, tries = 100;
+    if (turns <= int(half))
+        return WriteLog(LogKind::Error, "Game15 挑战配表错误");
+    std::vector<int> tiles(items.size());
+    std::iota(tiles.begin(), tiles.end(), 0);
+    const std::vector<Game15ItemModel> whole = items;
+    for (int i = 0; i < tries; ++i) {
+        items = whole;
+        std::vector<int> counts(half, 1);
+        for (int left = std::min(turns, most * int(half)) - int(half); left > 0;)
+            if (int& count = counts[size_t(Random::Below(int(half)))]; count < most)
+                ++count, --left;
+        std::ranges::shuffle(tiles, Random());
+        for (size_t k = 0; k < half; ++k)
+            Rotate(tiles[k], counts[k]);
+        if (!IsDull({ tiles.begin(), tiles.begin() + int(half) }))
+            return;
+    }
+}
+
+// Too little is wrong, the way is free already, or all that takes others along can be left alone.
+bool Game15Model::IsDull(const std::vector<int>& dealt) const
+{
+    const auto isLinked = [](const Game15ItemModel& item) { return !item.LinkedItemList.empty(); };
+    const auto wrong = std::ranges::count_if(items, [](const Game15ItemModel& item) { return !item.IsRecover(); });
+    return wrong < std::ssize(dealt) || IsJoined()
+        || (std::ranges::any_of(items, isLinked) && std::ranges::none_of(dealt, [&](int tile) {
+               return isLinked(items[size_t(tile)]) && !items[size_t(tile)].IsRecover();
+           }));
+}
+
+// ---- A tap ----
+
+std::vector<int> Game15Model::Turned(int tile) const
+{
+    std::vector<int> turned = items.at(size_t(tile)).LinkedItemList;
+    turned.insert(turned.begin(), tile);
+    return turned;
+}
+
+void Game15Model::Rotate(int tile, int turns)
+{
+    for (const int one : Turned(tile))
+        items[size_t(one)].RotateNumber = (items[size_t(one)].RotateNumber + turns) % 4;
+}
+
+bool Game15Model::CheckVictory() const { return std::ranges::all_of(items, &Game15ItemModel::IsRecover); }
+
+bool Game15Model::IsJoined() const
+{
+    const int start = int(std::ranges::find(items, true, &Game15ItemModel::IsStart) - items.begin());
+    for (int first = 0; first < 4; ++first) {
+        int at = start, to = first;
+        for (size_t i = 0; i < items.size() && items[size_t(at)].IsOpen(to); ++i) {
+            const int next = Neighbour(at, to), back = (to + 2) % 4;
+            if (next < 0 || !items[size_t(next)].IsOpen(back))
+                break;
+            if (items[size_t(next)].IsEnd)
+                return true;
+            at = next;
+            to = (back + 1) % 4;
+            while (!items[size_t(at)].IsOpen(to))
+                to = (to + 1) % 4;
+        }
+    }
+    return false;
+}
+
+int Game15Model::Neighbour(int tile, int side) const
+{
+    const int column = tile % columns + (side == 1) - (side == 3),
+              next = tile + (side == 2) * columns - (side == 0) * columns;
+    if (column < 0 || column >= columns || next < 0 || next >= int(items.size()))
+        return -1;
+    return next - tile % columns + column;
+}

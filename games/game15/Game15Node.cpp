@@ -1,0 +1,137 @@
+#include "games/game15/Game15Node.h"
+#include "framework/TipManager.h"
+#include "games/framework/SingleGameRootNode.h"
+#include "widgets/Liangliang.h"
+#include "widgets/UiEventListener.h"
+#include <fmt/format.h>
+
+COMPONENT(Game15Node, SingleGameBase)
+
+static const Table rounds { "Game15_*PassConfig", ColumnsOf<Game15Round>() };
+static const Table sizes { "Game15MapSizeConfig", GameMap::Columns() };
+static const Table texts { "Game15LanguageConfig", { { "Index" }, { "ChineseSimplified" }, { "English" } } };
+
+void Game15Node::InitGameDataAndPnl()
+{
+    HOTFIX();
+    map->onClick.Add<&Game15Node::ItemClick>(this);
+    UiEventListener::Get(BtnTarget->object)->onClick.Add(this, [this](Ref<Object>) {
+        if (Interactable) {
+            PlayBeside("GameClick");
+            ShowTargetMap(true);
+        }
+    });
+    UiEventListener::Get(Trigger)->onClick.Add(this, [this](Ref<Object>) { ShowTargetMap(false); });
+}
+
+// ---- A round ----
+
+void Game15Node::LoadRoundScene()
+{
+    HOTFIX();
+    const std::optional<Json> boards = GetJsonData("Game15MapDataConfig");
+    if (!boards || Round().RoundId < 1 || Round().RoundId > int(boards->Count()))
+        throw std::runtime_error(
+            fmt::format("Game41配表错误 ，RoundId不正确，服务器下发{},配表关数不够", Round().RoundId));
+    const Json& row = (*boards)[size_t(Round().RoundId) - 1];
+    const GameMapModel size = GameMap(gameId).GetTargetMapData(row["map"].TryGetInt("MapId", 1));
+    const Game15Model whole(row, size.mapColumn);
+    model = whole;
+    model.MixUp(Round());
+    map->MapInit(whole, model, size);
+}
+
+void Game15Node::RoundStart()
+{
+    HOTFIX();
+    Interactable = false; // until the road lies on the board
+    constexpr float opening = 0.4f, looking = 2;
+    BtnTarget->object->SetActive(true);
+    map->ShowTargetMap(true);
+    InRound(opening + looking, [this] { GameStart(); });
+    const int whole = gameRoot->IsEnableFailure() ? gameModel->gameConfig.commonConfig.gameTime
+                                                  : gameModel->gameConfig.gameDataToStarConfig.timeToStar2;
+    InRound(float(whole / 2), [this] { map->CurrentStartItem()->SetAngerImg(); });
+}
+
+void Game15Node::GameStart()
+{
+    HOTFIX();
+    map->ShowTargetMap(false);
+    map->MapEnterAnim();
+    constexpr float coming = 0.45f, reading = 1;
+    const auto open = [this] { Interactable = true; };
+    const bool isFirst = gameModel->currentRoundIndex == 0;
+    InRound(isFirst ? reading : coming, open);
+    if (isFirst) // Later on it would only be in the way. A tap closes it.
+        TipManager::OpenTip(TipType::SimpleTip, GetLanguage("410002"), reading, open);
+}
+
+void Game15Node::PlaySceneAnimation(bool isEnter, bool isRoundSuccess, std::function<void()> callback)
+{
+    HOTFIX(isEnter, isRoundSuccess, callback);
+    if (isEnter || !isRoundSuccess)
+        return callback();
+    constexpr float pause = 0.5f;
+    const auto arrived = [this] {
+        Praise();
+        liangliang->Feel(Mood::Glad);
+    };
+    After(pause, [=, this] { map->SuccessAnim(arrived, callback); });
+}
+
+void Game15Node::RoundOver()
+{
+    HOTFIX();
+    ShowTargetMap(false);
+    BtnTarget->object->SetActive(false);
+}
+
+// ---- The child ----
+
+void Game15Node::ShowTargetMap(bool isShown)
+{
+    HOTFIX(isShown);
+    map->ShowTargetMap(isShown);
+    Trigger->SetActive(isShown);
+    BtnTarget->SetColor(isShown ? OnDowncolor : OnUpcolor);
+}
+
+void Game15Node::ItemClick(int tile)
+{
+    HOTFIX(tile);
+    const std::vector<int> turned = model.Turned(tile);
+    if (!Interactable || map->IsInRotate(turned))
+        return;
+    model.Click(tile);
+    map->ClickRotate(turned);
+    PlayBeside("GameEnterOrExit");
+    if (model.CheckVictory())
+        return RightAction(1, -1);
+    if (turned.size() > 1)
+        Tell("Game15Linked", "30021015040");
+    constexpr float afterThought = 1; // It may only turn on.
+    InRound(afterThought, [this] {
+        if (model.IsJoined())
+            Tell("Game15All", "30021015050"); // The treasure is near, and yet the road is not whole.
+    });
+}
+
+// 亮亮's words stand where the button is.
+void Game15Node::Tell(std::string_view voice, std::string_view textId)
+{
+    constexpr float reading = 4;
+    Explain(voice, textId);
+    InRound(reading, [this] { liangliang->Say(""); });
+}
+
+// ---- The result ----
+
+int Game15Node::GetStarCount(float time, int rightCount, int wrongCount)
+{
+    HOTFIX(time, rightCount, wrongCount);
+    if (gameRoot->IsEnableFailure())
+        return SingleGameBase::GetStarCount(time, rightCount, wrongCount);
+    const GameDataToStarConfig& stars = gameModel->gameConfig.gameDataToStarConfig;
+    return 1 + (time < float(stars.timeToStar1)) + (time < float(stars.timeToStar2));
+}

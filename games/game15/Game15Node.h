@@ -1,0 +1,29 @@
+#pragma once
+#include "games/framework/GameOf.h"
+#include "games/game15/Game15MapManager.h"
+
+// Turn the tiles until the road is whole again, and the duckling gets to its treasure.
+class Game15Node : public GameOf<Game15Round> {
+public:
+    FIELDS(map, model, BtnTarget, Trigger, OnUpcolor, OnDowncolor)
+
+    void InitGameDataAndPnl() override;
+    void LoadRoundScene() override;
+    void PlaySceneAnimation(bool isEnter, bool isRoundSuccess, std::function<void()> callback) override;
+    void RoundStart() override;
+    void RoundOver() override;
+    std::string GetDepValue() override { return PerSecond(float(model.items.size())); }
+    int GetStarCount(float time, int rightCount, int wrongCount) override;
+
+private:
+    void GameStart();
+    void ShowTargetMap(bool isShown);
+    void ItemClick(int tile);
+    void Tell(std::string_view voice, std::string_view textId);
+
+    Game15Model model;
+    Ref<Game15MapManager> map;
+    Ref<Picture> BtnTarget;       // opens the map,
+    Ref<Object> Trigger;          // and a tap anywhere closes it.
+    Color OnUpcolor, OnDowncolor; // of the button, while the map is closed and open
+};
