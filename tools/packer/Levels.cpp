@@ -50,6 +50,7 @@ std::string RowsOfLevels(const std::string& levels, const std::string& table, co
     std::istringstream lines(levels);
     std::string line, rows = "[", comma;
     Values level;
+    int lastRound = 0;
     for (int number = 1, last = 0; std::getline(lines, line); ++number, rows += '\n') {
         std::istringstream words(line);
         std::string id, word;
@@ -62,22 +63,26 @@ std::string RowsOfLevels(const std::string& levels, const std::string& table, co
             const std::string name = Lower(word.substr(0, sign));
             if (sign == word.size())
                 complain(number, "name=value is wanted, not " + word);
-            else if (name != "rounds" && std::ranges::none_of(all, [&](auto one) { return FindColumn(one, name); }))
+            else if (name != "rounds" && name != "ownrounds"
+                && std::ranges::none_of(all, [&](auto one) { return FindColumn(one, name); }))
                 complain(number, "nobody reads the column " + word.substr(0, sign));
             else
                 level[name] = word.substr(sign + 1);
         }
 
+        std::vector<std::string> rounds { id };
+        if (const auto own = level.find("ownrounds"); own != level.end()) {
+            rounds.clear();
+            for (int i = std::atoi(own->second.c_str()); i > 0; --i)
+                rounds.push_back(std::to_string(++lastRound));
+            level["passround"] = fmt::format("{}", fmt::join(rounds, ","));
+        }
         const Values values = WithWhatFollows(level, id);
-        std::istringstream ids(wanted == all[1] ? values.at("passround") : id);
-        std::string before;
-        while (std::getline(ids, word, ',')) { // A level may have rounds of its own: "passRound=4,5,6".
-            if (word == std::exchange(before, word))
-                continue;
+        for (const std::string& first : wanted == all[1] ? rounds : std::vector { id }) {
             Json row { Json::Object() };
             for (const Table::Column& column : wanted->columns)
                 if (const auto value = values.find(Lower(column.name)); &column == &wanted->columns.front())
-                    row.Set(column.name, word);
+                    row.Set(column.name, first);
                 else if (value != values.end())
                     row.Set(column.name, value->second);
             rows += std::exchange(comma, ",") + row.Write();

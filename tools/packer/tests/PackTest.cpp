@@ -163,15 +163,12 @@ TEST_F(PackTest, AShortLineALevelMakesAllTablesOfLevels)
 {
     Write("games/game3/tables/levels.txt", "# two\n1  rounds=2 tiles=4\n2  GameTime=60 targetScore=9\n");
     Write("games/game3/tables/Game3ScoreToStar.json", R"([{"Level": 1, "Star1Score": 0, "Star1Time": 7}])");
-    const std::string levels = R"([{"Level":"1","PassRound":"1,1","GameTime":"-1"},)"
-                               R"({"Level":"2","PassRound":"2,2","GameTime":"60"},)"
-                               R"({"Level":"3","PassRound":"3,4,4","GameTime":"60"}])";
-    const std::string rounds = R"([{"passId":"1","tiles":"4"},{"passId":"2","tiles":"4"},)"
-                               R"({"passId":"3","tiles":"6"},{"passId":"4","tiles":"6"}])";
+    const std::string levels =
+        R"([{"Level":"1","PassRound":"1,1","GameTime":"-1"},{"Level":"2","PassRound":"2,2","GameTime":"60"}])";
+    const std::string rounds = R"([{"passId":"1","tiles":"4"},{"passId":"2","tiles":"4"}])";
     const Mistakes mistakes = PackIt().mistakes;
     ASSERT_EQ(mistakes.size(), 1u) << "nobody reads the column targetScore";
-    Write(
-        "games/game3/tables/levels.txt", "# three\n1  rounds=2 tiles=4\n2  GameTime=60\n3  passRound=3,4,4 tiles=6\n");
+    Write("games/game3/tables/levels.txt", "# two\n1  rounds=2 tiles=4\n2  GameTime=60\n");
     ASSERT_TRUE(PackIt().mistakes.empty());
     const Path folder = "packed/game/singlegame/singlegame3/config/game3";
     EXPECT_EQ(Read(folder + "_1config"), levels);
@@ -179,6 +176,12 @@ TEST_F(PackTest, AShortLineALevelMakesAllTablesOfLevels)
     EXPECT_EQ(Read(folder + "_1passconfig"), rounds);
     EXPECT_EQ(Read(folder + "_2passconfig"), rounds);
     EXPECT_EQ(Read(folder + "scoretostar"), R"([{"Level":1,"Star1Score":0,"Star1Time":7}])") << "It has its own file.";
+
+    Write("games/game3/tables/levels.txt", "1  ownRounds=2 tiles=4\n2  tiles=6\n");
+    ASSERT_TRUE(PackIt().mistakes.empty());
+    EXPECT_EQ(Read(folder + "_1passconfig"),
+        R"([{"passId":"1","tiles":"4"},{"passId":"2","tiles":"4"},{"passId":"3","tiles":"6"},{"passId":"4","tiles":"6"}])");
+    EXPECT_NE(Read(folder + "_1config").find(R"("PassRound":"3,4")"), std::string::npos);
 }
 
 TEST_F(PackTest, ARecordingIsTheVoiceOfItsLineAsLongAsItSaysTheSame)
