@@ -1,0 +1,27 @@
+#include "games/game11/Game11Controller.h"
+#include "stage/Random.h"
+#include <algorithm>
+
+void Game11Controller::Deal(int cards, int startingNumber, int eequidiffer)
+{
+    *this = {};
+    for (int i = 0; i < cards; ++i)
+        numbers.push_back(startingNumber + i * eequidiffer);
+    next = numbers.front();
+    last = numbers.back();
+    step = eequidiffer;
+    std::ranges::shuffle(numbers, Random());
+}
+
+bool Game11Controller::Tap(int card)
+{
+    const int number = numbers.at(size_t(card));
+    if (number != next)
+        return false;
+    isDone = number == last;
+    next += step;
+    ++right;
+    return true;
+}
+
+int Game11Controller::Next() const { return isDone ? none : int(std::ranges::find(numbers, next) - numbers.begin()); }

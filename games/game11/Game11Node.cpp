@@ -1,0 +1,121 @@
+#include "games/game11/Game11Node.h"
+#include "framework/AudioManager.h"
+
+COMPONENT(Game11Node, SingleGameBase)
+
+static const Table rounds { "Game11_*PassConfig", ColumnsOf<Game11Round>() };
+
+constexpr float patience = 12; // so many seconds without a tap, and the next card shows itself
+
+void Game11Node::InitGameDataAndPnl()
+{
+    HOTFIX();
+    map->onTapped.Add<&Game11Node::OnTapped>(this);
+}
+
+void Game11Node::LoadRoundScene()
+{
+    HOTFIX();
+    map->Refresh(Round().sideLength, Round().startingNumber, Round().eequidiffer);
+    lantern->Sleep();
+}
+
+// ---- A round comes and goes ----
+
+void Game11Node::PlaySceneAnimation(bool isEnter, bool isRoundSuccess, std::function<void()> callback)
+{
+    HOTFIX(isEnter, isRoundSuccess, callback);
+    const auto move = [this, isEnter, callback = std::move(callback)] {
+        PlayBeside("GameEnterOrExit");
+        mapCa->lastEndAction.Set(this, callback);
+        mapCa->PlayPoint(isEnter ? 0 : 1);
+    };
+    if (isEnter)
+        return move();
+    Stop(showingNext);
+    const Ref<CommonAnimationNew> end = isRoundSuccess ? RightCa : WrongCa;
+    end->lastEndAction.Set(this, move);
+    if (!isRoundSuccess)
+        return end->object->SetActive(true);
+    lantern->lightAction->lastEndAction.Set(this, [end] { end->object->SetActive(true); });
+    lantern->Wake();
+    PlayTempSound("GameVoice_09"); // It begins with the chime.
+}
+
+void Game11Node::RoundStart()
+{
+    HOTFIX();
+    static constexpr struct {
+        int eequidiffer;
+        const char *voice, *text;
+    } countings[] = {
+        { 10, "Game11Tens", "30021011040" },
+        { 5, "Game11Fives", "30021011050" },
+        { 2, "Game11Twos", "30021011060" },
+        { -1, "Game11Back", "30021011070" },
+        { -2, "Game11TwosBack", "30021011080" },
+        { 3, "Game11Threes", "30021011090" },
+        { 4, "Game11Fours", "30021011100" },
+        { 7, "Game11Sevens", "30021011110" },
+        { -7, "Game11SevensBack", "30021011120" },
+    };
+    for (const auto& counting : countings)
+        if (counting.eequidiffer == Round().eequidiffer)
+            Explain(counting.voice, counting.text);
+    wrongInRow = 0;
+    ShowNextIn(patience);
+}
+
+// ---- Answers ----
+
+void Game11Node::OnTapped(int card)
+{
+    HOTFIX(card);
+    if (!Interactable)
+        return;
+    const Ref<Object> tapped = map->items.at(size_t(card))->object;
+    if (map->Tap(card))
+        Right(tapped);
+    else
+        Wrong(tapped);
+}
+
+void Game11Node::Right(Ref<Object> card)
+{
+    HOTFIX(card);
+    wrongInRow = 0;
+    ShowNextIn(patience);
+    ShowRight(card);
+    const float progress = map->Rules().Progress();
+    constexpr float scale[] = { 1, 1.125f, 1.25f, 1.5f, 1.667f, 2 }; // The notes climb up to the lantern.
+    AudioManager::Instance()->PlayTempSound("GameRight", "CommonResources", false, scale[int(progress * 5)]);
+    lantern->Warm(progress);
+    if (!map->Rules().IsDone())
+        return;
+    PlayBeside("Shining");
+    RightAction(1, -1);
+}
+
+void Game11Node::Wrong(Ref<Object> card)
+{
+    HOTFIX(card);
+    ShowWrong(card);
+    if (++wrongInRow > 1) {
+        Comfort();
+        ShowNextIn(0.5f);
+    } else {
+        ShowNextIn(patience);
+    }
+    WrongAction(1, -1);
+}
+
+// Who does not find it is shown where it goes on.
+void Game11Node::ShowNextIn(float seconds)
+{
+    HOTFIX(seconds);
+    Stop(showingNext);
+    showingNext = After(seconds, [this] {
+        ShowMissed(map->Next());
+        ShowNextIn(patience);
+    });
+}

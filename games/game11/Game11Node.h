@@ -1,0 +1,38 @@
+#pragma once
+#include "games/framework/GameOf.h"
+#include "games/game11/Game11Lantern.h"
+#include "games/game11/Game11MapManager.h"
+#include "widgets/CommonAnimationNew.h"
+
+struct Game11Round {
+    FIELDS(roundId, sideLength, startingNumber, eequidiffer)
+    int roundId = 0;
+    int sideLength = 1; // the place of its board in Game11MapSizeConfig, from 1 on
+    int startingNumber = 1, eequidiffer = 1;
+    int Target() const { return 1; } // the whole sequence
+};
+
+// Tap the numbers in their order: with the last one the lantern wakes up.
+class Game11Node : public GameOf<Game11Round> {
+public:
+    FIELDS(map, lantern, mapCa, RightCa, WrongCa)
+
+    void InitGameDataAndPnl() override;
+    void LoadRoundScene() override;
+    void PlaySceneAnimation(bool isEnter, bool isRoundSuccess, std::function<void()> callback) override;
+    void RoundStart() override;
+    std::string GetDepValue() override { return PerSecond(float(map->items.size())); }
+
+private:
+    void OnTapped(int card);
+    void Right(Ref<Object> card);
+    void Wrong(Ref<Object> card);
+    void ShowNextIn(float seconds);
+
+    Ref<Game11MapManager> map;
+    Ref<Game11Lantern> lantern;
+    Ref<CommonAnimationNew> mapCa;            // its first way brings the board, the second one takes it away
+    Ref<CommonAnimationNew> RightCa, WrongCa; // how a round ends
+    RoutineRef showingNext;
+    int wrongInRow = 0;
+};
