@@ -1,0 +1,170 @@
+#include "games/game16/Game16Garden.h"
+#include "stage/Log.h"
+#include "stage/Random.h"
+#include <algorithm>
+#include <fmt/format.h>
+
+using enum Game16Direction;
+
+void Game16Garden::Grow(int rows, int columns, int ejectionTimes, int jammingEjection)
+{
+    constexpr int enough = 500; // Then there is no room for so many.
+    GenCheckerGrid(rows, columns);
+    const std::vector<int> starts = AllOf(Type::Target);
+    ShootPoint = starts.at(size_t(Random::Below(int(starts.size()))));
+    At(ShootPoint).type = Type::ShootPoint;
+    for (int attempt = 1; !TryRoute(ejectionTimes); ++attempt)
+        if (attempt % enough == 0)
+            --ejectionTimes;
+    GenJamming(jammingEjection);
+}
+
+void Game16Garden::Place(int rows, int columns, int shootPoint, const std::vector<Bar>& bars)
+{
+    GenCheckerGrid(rows, columns);
+    At(ShootPoint = shootPoint).type = Type::ShootPoint;
+    for (const Bar& one : bars) {
+        At(one.cell).type = Type::Ejection;
+        At(one.cell).bar = one.bar;
+    }
+    TargetGrid = Way().back();
+}
+
+void Game16Garden::GenCheckerGrid(int rows, int columns)
+{
+    RowCount = rows + 2;
+    ColumnCount = columns + 2;
+    cells.clear();
+    for (int row = 0; row < RowCount; ++row)
+        for (int column = 0; column < ColumnCount; ++column) {
+            const bool isUpright = row == 0 || row > rows, isAcross = column == 0 || column > columns;
+            const Type type = isUpright && isAcross ? Type::None : isUpright || isAcross ? Type::Target : Type::Nav;
+            cells.push_back({ type, row == 0 ? Down : row > rows ? Up : column == 0 ? Right : Left });
+        }
+}
+
+// ---- The way of the ball ----
+
+int Game16Garden::Next(int cell, Game16Direction direction) const
+{
+    const int steps[] = { -ColumnCount, -1, ColumnCount, 1 };
+    return cell + steps[int(direction)];
+}
+
+std::vector<int> Game16Garden::Way() const
+{
+    std::vector<int> way;
+    Game16Direction direction = At(ShootPoint).Forward;
+    for (int cell = Next(ShootPoint, direction);; cell = Next(cell, direction)) {
+        way.push_back(cell);
+        if (At(cell).type == Type::Target)
+            return way;
+        if (At(cell).type == Type::Ejection)
+            direction = Game16DirectionExtension::BounceOut(At(cell).bar, direction);
+    }
+}
+
+bool Game16Garden::TryRoute(int ejectionTimes)
+{
+    for (Cell& cell : cells)
+        if (cell.type == Type::Ejection || cell.type == Type::Route)
+            cell.type = Type::Nav;
+    int current = ShootPoint;
+    Game16Direction direction = At(current).Forward;
+    for (int i = 0; i < ejectionTimes; ++i) {
+        const std::vector<int> candidates = SearchUseCtrl(current, direction);
+        if (candidates.empty())
+            return false;
+        const size_t chosen = size_t(Random::Below(int(candidates.size())));
+        current = candidates[chosen];
+        direction = SetEjectionDir(current, direction);
+        for (size_t passed = 0; passed < chosen; ++passed)
+            At(candidates[passed]).type = Type::Route;
+    }
+    const std::vector<int> way = Way();
+    for (const int cell : way)
+        if (At(cell).type == Type::Nav)
+            At(cell).type = Type::Route;
+    TargetGrid = way.back();
+    return true;
+}
+
+// Where a bar can stand in this direction, up to the next bar, which can turn the ball again
+std::vector<int> Game16Garden::SearchUseCtrl(int cell, Game16Direction direction) const
+{
+    std::vector<int> found;
+    for (cell = Next(cell, direction); At(cell).type != Type::Target && At(cell).type != Type::ShootPoint;
+         cell = Next(cell, direction)) {
+        if (At(cell).type != Type::Route)
+            found.push_back(cell);
+        if (At(cell).type == Type::Ejection)
+            break;
+    }
+    return found;
+}
+
+// A new bar sends the ball to where there is more room.
+Game16Direction Game16Garden::SetEjectionDir(int cell, Game16Direction incoming)
+{
+    Cell& bar = At(cell);
+    if (bar.type != Type::Ejection) {
+        const bool isUpright = incoming == Up || incoming == Down;
+        const Game16Direction one = isUpright ? Left : Up, other = isUpright ? Right : Down;
+        const Game16Direction out = SearchUseCtrl(cell, one).size() < SearchUseCtrl(cell, other).size() ? other : one;
+        bar.type = Type::Ejection;
+        bar.bar = Game16EjectorDirection::UpperLeft;
+        if (Game16DirectionExtension::BounceOut(bar.bar, incoming) != out)
+            bar.bar = Game16EjectorDirection::LowerLeft;
+    }
+    return Game16DirectionExtension::BounceOut(bar.bar, incoming);
+}
+
+void Game16Garden::GenJamming(int count)
+{
+    std::vector<int> free = AllOf(Type::Nav);
+    std::ranges::shuffle(free, Random());
+    if (count > std::ssize(free))
+        WriteLog(LogKind::Log, fmt::format("未设置格子数量={}", count - std::ssize(free)));
+    for (int i = 0; i < std::min(count, int(free.size())); ++i) {
+        At(free[size_t(i)]).type = Type::Ejection;
+        At(free[size_t(i)]).bar = Game16EjectorDirection(Random::Below(2));
+    }
+}
+
+// ---- The flowers ----
+
+std::vector<int> Game16Garden::AllOf(Type type) const
+{
+    std::vector<int> all;
+    for (int i = 0; i < std::ssize(cells); ++i)
+        if (At(i).type == type)
+            all.push_back(i);
+    return all;
+}
+
+std::vector<int> Game16Garden::Targets(int around) const
+{
+    std::vector<int> ring;
+    const auto add = [&](int from, int step, int count) {
+        for (int i = 0; i < count; ++i)
+            ring.push_back(from + i * step);
+    };
+    const int last = int(cells.size()) - 1;
+    add(0, 1, ColumnCount - 1);
+    add(ColumnCount - 1, ColumnCount, RowCount - 1);
+    add(last, -1, ColumnCount - 1);
+    add(last - ColumnCount + 1, -ColumnCount, RowCount - 1);
+    std::ranges::rotate(ring, std::ranges::find(ring, around));
+    std::erase_if(ring, [&](int cell) { return cell == around || At(cell).type != Type::Target; });
+    return ring;
+}
+
+std::vector<int> Game16Garden::Awake(int count) const
+{
+    std::vector<int> awake = Targets(TargetGrid);
+    std::ranges::shuffle(awake, Random());
+    if (count > 0 && count <= std::ssize(awake))
+        awake.resize(size_t(count) - 1);
+    awake.push_back(TargetGrid);
+    return awake;
+}

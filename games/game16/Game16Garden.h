@@ -1,0 +1,44 @@
+#pragma once
+#include "games/game16/Game16Direction.h"
+#include <cstddef>
+#include <vector>
+
+// The garden: rows of cells in a ring of flowers, one of which is the place where the ball starts. Bars on its way turn
+// the ball, until it flies into a flower. Cells are counted row by row from the upper left, with the ring.
+class Game16Garden {
+public:
+    enum class Type { None, Nav, Route, Ejection, Target, ShootPoint }; // a corner, off the way, on it, a bar, a flower
+    struct Cell {
+        Type type = Type::None;
+        Game16Direction Forward = Game16Direction::Up; // into the garden, from the ring
+        Game16EjectorDirection bar = Game16EjectorDirection::UpperLeft;
+    };
+
+    // The ball turns so many times, or fewer where there is no room, and never meets the false bars.
+    void Grow(int rows, int columns, int ejectionTimes, int jammingEjection);
+    struct Bar {
+        int cell;
+        Game16EjectorDirection bar;
+    };
+    void Place(int rows, int columns, int shootPoint, const std::vector<Bar>& bars);
+
+    int RowCount = 0, ColumnCount = 0; // with the ring
+    std::vector<Cell> cells;
+    int ShootPoint = 0;
+    int TargetGrid = 0; // the flower into which the ball flies
+
+    std::vector<int> Way() const;               // of the ball, from the first cell after the start to the flower
+    std::vector<int> Targets(int around) const; // all flowers but this one, clockwise from it
+    std::vector<int> Awake(int count) const;    // so many flowers, with the right one; 0: all
+
+private:
+    void GenCheckerGrid(int rows, int columns);
+    bool TryRoute(int ejectionTimes);
+    void GenJamming(int count);
+    std::vector<int> SearchUseCtrl(int cell, Game16Direction direction) const;
+    Game16Direction SetEjectionDir(int cell, Game16Direction incoming);
+    std::vector<int> AllOf(Type type) const;
+    int Next(int cell, Game16Direction direction) const;
+    Cell& At(int cell) { return cells[size_t(cell)]; }
+    const Cell& At(int cell) const { return cells[size_t(cell)]; }
+};

@@ -1,0 +1,46 @@
+#pragma once
+#include "games/framework/GameOf.h"
+#include "games/game16/Game16Pass.h"
+
+struct Game16Round {
+    FIELDS(roundId, targetNumber, mapConfigId, ejectionTimes, jammingEjection, showEjcTIme, isShow, isRefreshOnWrong,
+        isStartShown, exits)
+    int roundId = 0, targetNumber = 1;
+    int mapConfigId = 1;          // the place of its garden in Game16MapSizeConfig, from 1 on
+    int ejectionTimes = 1;        // how often the ball turns
+    int jammingEjection = 0;      // bars that it never meets
+    float showEjcTIme = 3;        // for which the bars are seen,
+    bool isShow = false;          // if they hide at all
+    bool isStartShown = false;    // Where the ball starts is seen as early as the bars.
+    bool isRefreshOnWrong = true; // A miss costs only time: there is a new garden. False counts with a countdown only.
+    int exits = 0;                // so many flowers wake; 0: all
+
+    int Target() const { return targetNumber; }
+};
+
+// Bars turn the ball: into which flower will it fly?
+class Game16Node : public GameOf<Game16Round> {
+public:
+    FIELDS(gamePass)
+
+    void InitGameDataAndPnl() override;
+    void LoadRoundScene() override;
+    void PlaySceneAnimation(bool isEnter, bool isRoundSuccess, std::function<void()> callback) override;
+    void RoundStart() override;
+    bool IsRoundOver(bool isRightAction) override;
+    int GetStarCount(float time, int rightCount, int wrongCount) override;
+    std::string GetDepValue() override { return PerSecond(float(TotalEjectionCount)); }
+
+private:
+    void NewGarden();
+    Routine Enter(std::function<void()> callback);
+    Routine Leave(bool isSuccess, std::function<void()> callback);
+    Routine ShowEjection();
+    void OnSelectTarget(int flower);
+    Routine Shoot(int flower);
+
+    Ref<Game16Pass> gamePass;
+    int TotalEjectionCount = 0, SelectTarget = 0;
+    int misses = 0; // in this round
+    RoutineRef playing;
+};

@@ -1,0 +1,45 @@
+#pragma once
+#include "games/game16/Game16Pass.h"
+#include "games/teaching/BaseTeachingStep.h"
+
+// A garden with two bars, in which all steps are played.
+class Game16Teaching : public BaseTeaching {
+public:
+    FIELDS(gamePass)
+    void Started() override;
+    void Show(); // as nobody has played in it yet, with its bars in sight
+
+    Ref<Game16Pass> gamePass;
+};
+
+class Game16Step : public BaseTeachingStep {
+protected:
+    Game16Teaching& Lesson() const { return static_cast<Game16Teaching&>(*teaching); }
+    Game16Pass& Pass() const { return *Lesson().gamePass; }
+    int Exit() const { return Pass().Garden().TargetGrid; }
+};
+
+class Game16Step1 : public Game16Step {
+public:
+    void Started() override { SayThen("Game16_1"); }
+};
+
+class Game16Step2 : public Game16Step {
+public:
+    void Started() override;
+
+private:
+    Routine ShowWay();
+};
+
+class Game16Step3 : public Game16Step {
+public:
+    FIELDS(finger)
+    void Started() override;
+
+private:
+    void OnSelectTarget(int flower);
+    Routine Finish();
+
+    Ref<Object> finger;
+};

@@ -1,0 +1,22 @@
+-- The tutorial of game 16: the ball shows its way, and flies it again for the child.
+go_home()
+choose_game("弹球出口")
+tap("GameReadyNode/Teach")
+wait("Game16Teaching/Step1") wait_gone("LoadingPage")
+wait(1)
+picture("step1.png")
+wait("Step2", 8)
+wait(2)
+picture("step2.png")
+wait("Step2/Next", 5)
+tap("Step2/Trigger")
+wait("Step3", 0.5)
+tap("Step3/Trigger") -- does not wait for the end of the sentence
+wait("Step3/Finger", 0.5)
+picture("step3.png")
+tap(find("Game16Pass").Controls[11]) -- the flower above
+wait(1)
+tap(find("Game16Pass").Controls[16])
+wait(2.8)
+picture("step3-right.png")
+wait("太棒了！", 5)
