@@ -212,9 +212,9 @@ local function stars(play, row)
     if play.is_timed then
         return play.score >= row.Star3Score and 3 or play.score >= row.Star2Score and 2 or 1
     end
-    local is_quick, is_sure = play.seconds <= row.Star1Time, play.wrong <= row.Star2Error
+    local is_quick, is_sure = play.seconds <= row.Star1Time, play.errors <= row.Star2Error
     if is_quick and is_sure then return 3 end
-    if not is_quick and not is_sure or play.seconds > row.Star2Time or play.wrong > row.Star1Error then return 1 end
+    if not is_quick and not is_sure or play.seconds > row.Star2Time or play.errors > row.Star1Error then return 1 end
     return 2
 end
 
@@ -237,10 +237,10 @@ local function limits(level, plays)
             row.Star1Time = math.max(quick, part(plays, "seconds", of))
             if earn(3) >= 0.4 then break end
         end
-    until earn(3) >= 0.4 and earn(1) <= 0.15 or row.Star2Error > part(plays, "wrong", 1)
+    until earn(3) >= 0.4 and earn(1) <= 0.15 or row.Star2Error > part(plays, "errors", 1)
     for of = 1, 0.4, -0.02 do
         row.Star2Time = math.max(math.ceil(row.Star1Time * 1.15), part(plays, "seconds", of))
-        row.Star1Error = math.max(row.Star2Error + 1, part(plays, "wrong", of))
+        row.Star1Error = math.max(row.Star2Error + 1, part(plays, "errors", of))
         if earn(1) >= 0.2 then break end
     end
     return row
@@ -326,6 +326,7 @@ function play_game(id, _, game)
     for level = 1, count do plays[level] = { {}, {}, {} } end
     for i, job in ipairs(jobs) do
         for _, play in ipairs(load("return {" .. told[i] .. "}")()) do
+            play.errors = game.by_time and 0 or play.wrong -- that cost stars
             table.insert(plays[job.level][job.group], play)
         end
     end
