@@ -1,0 +1,86 @@
+#include "games/game10/Game10Controller.h"
+#include "utils/Linq.h"
+#include <numeric>
+
+static std::vector<int> UpTo(int count)
+{
+    std::vector<int> all(size_t(count), 0);
+    std::iota(all.begin(), all.end(), 0);
+    return all;
+}
+
+void Game10Controller::GenerateItems(const Game10Round& round, int textures)
+{
+    const int mementoes = std::min({ round.mementoCount, round.rowCount * columns, textures });
+    const int others = std::min(round.interferentCount, textures - mementoes);
+    std::vector<int> places;
+    const auto free = [&](int row) {
+        return Linq::Where(UpTo(round.rowCount * columns),
+            [&](int place) { return place / columns == row && std::ranges::find(places, place) == places.end(); });
+    };
+    const auto hasRoom = [&](int row) { return !free(row).empty(); };
+    for (const int row : round.rowNeededIndexes)
+        if (std::ssize(places) < mementoes && hasRoom(row))
+            places.push_back(Linq::Random(free(row)));
+    while (std::ssize(places) < mementoes)
+        places.push_back(Linq::Random(free(Linq::Random(UpTo(round.rowCount), hasRoom))));
+    items.clear();
+    for (const int texture : Linq::TakeRandom(UpTo(textures), mementoes + others))
+        items.push_back(
+            { .texture = texture, .rightPlace = items.size() < places.size() ? places[items.size()] : none });
+    PutBack();
+}
+
+void Game10Controller::PutBack()
+{
+    waiting.clear();
+    for (Item& item : items)
+        item.place = item.rightPlace;
+}
+
+void Game10Controller::Shuffle()
+{
+    waiting = Linq::Shuffle(UpTo(int(items.size())));
+    for (Item& item : items)
+        item.place = none;
+}
+
+// ---- Moves ----
+
+void Game10Controller::TakeOut(int item)
+{
+    std::erase(waiting, item);
+    items[size_t(item)].place = none;
+}
+
+bool Game10Controller::Put(int item, int place)
+{
+    if (!IsFree(place))
+        return false;
+    TakeOut(item);
+    items[size_t(item)].place = place;
+    return true;
+}
+
+void Game10Controller::ThrowItemBack(int item)
+{
+    TakeOut(item);
+    waiting.push_back(item);
+}
+
+// ---- How it stands ----
+
+bool Game10Controller::IsFree(int place) const { return std::ranges::find(items, place, &Item::place) == items.end(); }
+
+int Game10Controller::Standing() const
+{
+    return int(std::ranges::count_if(items, [](const Item& item) { return item.place != none; }));
+}
+
+bool Game10Controller::CanSubmit() const { return Standing() >= std::ranges::count_if(items, &Item::IsMemento); }
+
+bool Game10Controller::IsSolved() const
+{
+    return CanSubmit()
+        && std::ranges::all_of(items, [](const Item& item) { return item.place == none || item.IsRight(); });
+}

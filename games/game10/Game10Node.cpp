@@ -1,0 +1,166 @@
+#include "games/game10/Game10Node.h"
+#include "framework/MultilingualManager.h"
+#include "stage/Clock.h"
+#include "utils/Linq.h"
+#include "widgets/UiEventListener.h"
+#include <fmt/format.h>
+
+COMPONENT(Game10Node, SingleGameBase)
+
+static const Table rounds { "Game10_*PassConfig", ColumnsOf<Game10Round>(), [](const TableCheck& check) {
+                               const std::vector<Game10Round> rows = RowsOf<Game10Round>(check.rows);
+                               for (size_t i = 0; i < rows.size(); ++i) {
+                                   if (rows[i].rowCount < 1 || rows[i].rowCount > 4)
+                                       check.complain(i, "there are 1 to 4 shelves");
+                                   if (rows[i].mementoCount + rows[i].interferentCount > 12)
+                                       check.complain(i, "no more than 12 things can wait below");
+                               }
+                           } };
+
+void Game10Node::InitGameDataAndPnl()
+{
+    HOTFIX();
+    UiEventListener::Get(board->submitText)->onClick.Add<&Game10Node::OnSubmitTextClick>(this);
+    UiEventListener::Get(endRememberingText)->onClick.Add(this, [this](Ref<Object>) {
+        PlayTempSound("GameClick");
+        rememberingFinish = true;
+    });
+    board->onReady.Add(this, [this] {
+        constexpr int lastOneShelf = 3;
+        if (gameLevel <= lastOneShelf)
+            Explain("Game10Ready", "30021010050");
+        liangliang->PointAt(board->submitText);
+    });
+}
+
+void Game10Node::LoadRoundScene()
+{
+    HOTFIX();
+    board->definedTextures = Linq::Random(definedTextures).sprites;
+    board->Controller.GenerateItems(Round(), int(board->definedTextures.size()));
+    board->Load(Round().rowCount);
+}
+
+void Game10Node::PlaySceneAnimation(bool isEnter, bool isRoundSuccess, std::function<void()> callback)
+{
+    HOTFIX(isEnter, isRoundSuccess, callback);
+    if (isEnter || IsLastRound())
+        return callback();
+    board->HideItems();
+    After(0.3f, std::move(callback));
+}
+
+void Game10Node::Open(bool isOpen)
+{
+    HOTFIX(isOpen);
+    Interactable = isOpen;
+    board->SetInteractable(isOpen);
+}
+
+// ---- A round ----
+
+Routine Game10Node::Remember()
+{
+    HOTFIX_ROUTINE();
+    constexpr float first = 2, step = 1;
+    Open(false);
+    liangliang->Say(MultilingualManager::GetTextDescribeFromId("30021010040"));
+    PlayBeside("Organ");
+    WAIT(Seconds(first));
+
+    board->ShowItems();
+    PlayBeside("Appear");
+    board->ShowButton(endRememberingText);
+    timer->SetActive(Round().isRememberingLimit);
+    rememberingFinish = false;
+    After(float(Round().rememberingTime) / 2, [this] {
+        if (!rememberingFinish)
+            board->Dance(); // Look, here I am!
+    });
+    for (float left = float(Round().rememberingTime); !rememberingFinish; left -= Clock::step) {
+        countDownText->SetText(fmt::format("{:.0f}", std::max(left, 0.f)));
+        rememberingFinish = Round().isRememberingLimit && left <= 0;
+        WAIT(NextFrame());
+    }
+
+    board->ShowButton(nullptr);
+    board->HideItems();
+    WAIT(Seconds(step));
+    board->Deal();
+    PlayBeside("Appear");
+    liangliang->Say(MultilingualManager::GetTextDescribeFromId("30021010060"));
+    Explain("Game10Back", "30021010060");
+    WAIT(Seconds(step));
+    Open(true);
+}
+
+void Game10Node::OnSubmitTextClick(Ref<Object> button)
+{
+    HOTFIX(button);
+    if (!Interactable)
+        return;
+    Open(false);
+    board->ShowAnswers();
+    if (board->Controller.IsSolved())
+        Correct();
+    else if (Round().isRefresh)
+        IncorrectWhenRefresh();
+    else
+        IncorrectWhenContinue();
+}
+
+void Game10Node::Correct()
+{
+    HOTFIX();
+    constexpr float signs = 0.5f, dance = 1.6f;
+    PlayTempSound("GameVoice_13"); // It begins with the chime.
+    liangliang->Feel(Mood::Glad, signs + dance);
+    After(signs, [this] { board->Dance(); });
+    LetFinish(signs + dance);
+    RightAction(1, -1);
+}
+
+void Game10Node::IncorrectWhenContinue()
+{
+    HOTFIX();
+    constexpr float signs = 1, fall = 0.5f;
+    Comfort();
+    liangliang->Feel(Mood::Sorry);
+    LetFinish(signs);
+    WrongAction(1, -1);
+    InRound(signs, [this] { board->DropIncorrect(); });
+    InRound(signs + fall, [this] { Open(true); });
+}
+
+// The same things are shown in the same places once more, unless this was one mistake too many.
+void Game10Node::IncorrectWhenRefresh()
+{
+    HOTFIX();
+    constexpr float signs = 1, empty = 1;
+    const int allowed = gameModel->gameConfig.commonConfig.maxWrongCount;
+    const bool isCleared = allowed < 0 || gameModel->allWrongCount < allowed;
+    Comfort();
+    liangliang->Feel(Mood::Sorry);
+    LetFinish(signs);
+    WrongAction(1, -1);
+    InRound(signs, [=, this] {
+        if (!isCleared)
+            return Open(true);
+        board->HideItems();
+        board->ShowButton(nullptr);
+        InRound(empty, [this] {
+            board->Controller.PutBack();
+            Start(Remember());
+            Explain("Game10Again", "30021010070");
+        });
+    });
+}
+
+int Game10Node::GetStarCount(float time, int rightCount, int wrongCount)
+{
+    HOTFIX(time, rightCount, wrongCount);
+    if (gameModel->gameConfig.commonConfig.failSwitch)
+        return SingleGameBase::GetStarCount(time, rightCount, wrongCount);
+    const GameDataToStarConfig& stars = gameModel->gameConfig.gameDataToStarConfig;
+    return 1 + (time <= float(stars.timeToStar1)) + (time <= float(stars.timeToStar2));
+}
