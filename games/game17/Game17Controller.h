@@ -1,0 +1,35 @@
+#pragma once
+#include "stage/Fields.h"
+#include <vector>
+
+struct Game17Round { // what a line of tables/levels.txt says of what falls
+    FIELDS(roundId, meteorite1Speed, meteorite2Speed, meteorite3Speed, meteorite4Speed, meteorite5Speed, meteoriteType,
+        meteoriteRefresh, targetNumber)
+    int roundId = 0;
+    // From and to: so many seconds a piece of each kind falls. Without them it falls like the first.
+    std::vector<float> meteorite1Speed, meteorite2Speed, meteorite3Speed, meteorite4Speed, meteorite5Speed;
+    std::vector<int> meteoriteType;      // the kind of each stream: star, moon, planet, thorn ball or rocket
+    std::vector<float> meteoriteRefresh; // the seconds between its pieces
+    int targetNumber = 0;
+    int Target() const { return targetNumber; }
+};
+
+// What falls, when and where. The rules, without a picture or a sound.
+class Game17Controller {
+public:
+    static constexpr int kinds = 5, thorn = 3;
+
+    struct Stream {
+        int kind; // from 0 on
+        float delay, period;
+        float seconds; // of each fall
+    };
+    struct Way { // from the middle of the sky
+        float from = 0, to = 0;
+    };
+    static std::vector<Stream> Streams(const Game17Round& round);
+    Way NextWay(); // beside the last one, all the way down
+
+private:
+    Way last;
+};

@@ -1,0 +1,100 @@
+#include "games/game17/Game17Node.h"
+#include "stage/Clock.h"
+#include "stage/Tween.h"
+#include "widgets/Liangliang.h"
+
+COMPONENT(Game17Node, SingleGameBase)
+
+static const Table rounds { "Game17_*PassConfig", ColumnsOf<Game17Round>() };
+
+void Game17Node::RoundStart()
+{
+    HOTFIX();
+    for (const Game17Controller::Stream& stream : Game17Controller::Streams(Round()))
+        streams.push_back(Start(Drop(stream)));
+}
+
+// Whoever is still there flies up.
+void Game17Node::PlaySceneAnimation(bool isEnter, bool isRoundSuccess, std::function<void()> callback)
+{
+    HOTFIX(isEnter, isRoundSuccess, callback);
+    if (isEnter)
+        return callback();
+    constexpr float leaving = 0.8f;
+    for (const RoutineRef stream : std::exchange(streams, {}))
+        Stop(stream);
+    for (const std::vector<Ref<Game17Item>>& kind : items)
+        for (const Ref<Game17Item>& item : kind)
+            if (item->isFalling)
+                item->FlyAway({ 0, 2400 }, leaving);
+    After(leaving, std::move(callback));
+}
+
+Routine Game17Node::Drop(Game17Controller::Stream stream)
+{
+    constexpr float below = 60, seen = 2.5f, apart = 1;
+    WAIT(Seconds(stream.delay));
+    while (true) {
+        WAIT(When([this] { return Clock::now >= hasRoom; }));
+        hasRoom = Clock::now + apart;
+        const Game17Controller::Way way = controller.NextWay();
+        const float top = itemParent->Area().max.y - below, ground = itemParent->ToOwn(targetPosY->WorldAt()).y;
+        const Ref<Game17Item> item = GetItem(stream.kind);
+        item->Fall({ way.from, top }, { way.to, ground }, stream.seconds);
+        if (item->IsThorn())
+            InRound(seen, [this] { Explain("Game17Thorn", "30021017040"); });
+        else if (item->Left().size() > 1 && streams.size() < 3)
+            InRound(seen + 1, [this] { Explain("Game17All", "30021017050"); });
+        WAIT(Seconds(stream.period));
+    }
+}
+
+Ref<Game17Item> Game17Node::GetItem(int kind)
+{
+    HOTFIX(kind);
+    std::vector<Ref<Game17Item>>& all = items.at(size_t(kind));
+    const auto free = std::ranges::find_if(all, [](const Ref<Game17Item>& item) { return !item->object->IsActive(); });
+    if (free != all.end())
+        return *free;
+    const Ref<Game17Item> made = itemTf.at(size_t(kind))->object->Copy(itemParent)->Find<Game17Item>();
+    made->onTapped.Add<&Game17Node::OnTapped>(this);
+    made->onLanded.Add<&Game17Node::OnLanded>(this);
+    if (made->IsThorn())
+        made->object->SetIndex(0); // behind what may be tapped
+    return all.emplace_back(made);
+}
+
+void Game17Node::OnTapped(Ref<Game17Item> item, Ref<Object> balloon)
+{
+    HOTFIX(item, balloon);
+    if (!Interactable || !item->isFalling)
+        return;
+    if (item->IsThorn()) {
+        ShowWrong(item->object);
+        PlayTempSound("GameVoice_12");
+        lightScreen->SetActive(true);
+        return WrongAction(1, -1);
+    }
+    item->Pop(balloon);
+    if (item->Left().empty()) {
+        item->GoHome();
+        LetFinish(Game17Item::home);
+        PlayTempSound("GameRight");
+        liangliang->Feel(Mood::Glad);
+    }
+    RightAction(1, -1);
+}
+
+void Game17Node::OnLanded(Ref<Game17Item> item)
+{
+    HOTFIX(item);
+    constexpr float shown = 0.6f, sinking = 0.4f;
+    if (item->IsThorn() || !Interactable)
+        return item->FlyAway({ item->object->At().x < 0 ? -700.f : 700.f, 200 }, 2 * sinking);
+    ShowMissed(item->object);
+    WrongAction(1, -1);
+    After(shown, [=] {
+        ScaleTo(item, 0, sinking);
+        item->FlyAway({}, sinking);
+    });
+}

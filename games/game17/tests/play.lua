@@ -1,0 +1,27 @@
+local function is_free(item, others) -- nobody before it
+    for _, other in ipairs(others) do
+        local at, near = place_of(item.rider), place_of(other.rider)
+        if other ~= item and math.abs(at.x - near.x) < 330 and math.abs(at.y - near.y) < 400 then return false end
+    end
+    return true
+end
+
+local function thorns()
+    local items = find_all("Game17Item")
+    for _, item in ipairs(items) do
+        local is_thorn = #item.balloons:Children() == 0
+        if is_thorn and item.isFalling and place_of(item.rider).y < 500 and is_free(item, items) then return item.rider end
+    end
+end
+
+local function balloons()
+    local found = {}
+    for _, item in ipairs(find_all("Game17Item")) do
+        for _, balloon in ipairs(item.isFalling and item.balloons:Children() or {}) do
+            if balloon:Child("Whole").isActive and place_of(balloon).y < 580 then found[#found + 1] = balloon end
+        end
+    end
+    return found
+end
+
+play_game(17, "气球陨石", { right = balloons, never = thorns })
