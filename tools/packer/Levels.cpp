@@ -66,8 +66,12 @@ std::string RowsOfLevels(const std::string& levels, const std::string& table, co
             else if (name != "rounds" && name != "ownrounds"
                 && std::ranges::none_of(all, [&](auto one) { return FindColumn(one, name); }))
                 complain(number, "nobody reads the column " + word.substr(0, sign));
-            else
+            else {
+                if (name == "rounds") // in place of others that were named above
+                    std::erase_if(
+                        level, [](const auto& one) { return one.first == "passround" || one.first == "ownrounds"; });
                 level[name] = word.substr(sign + 1);
+            }
         }
 
         std::vector<std::string> rounds { id };

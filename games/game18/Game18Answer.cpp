@@ -1,0 +1,86 @@
+#include "games/game18/Game18Answer.h"
+#include "framework/UIUtils.h"
+#include "stage/Label.h"
+#include "widgets/CommonAnimationNew.h"
+#include "widgets/UiEventListener.h"
+
+COMPONENT(Game18Opinion, Component)
+COMPONENT(Game18Answer, Component)
+
+// ---- A number ----
+
+void Game18Opinion::Show(int number, bool isAnswer, float side, bool hasDots)
+{
+    IsAnswer = isAnswer;
+    object->SetSize({ side, side });
+    constexpr float corner = 0.24f, raised = 0.11f;
+    roundRectangleImage->SetRounding(side * corner);
+    text->SetText(std::to_string(number));
+    hasDots = hasDots && number > 0 && number <= std::ssize(definedDots);
+    dots->object->SetActive(hasDots);
+    if (hasDots) {
+        dots->SetSprite(definedDots[size_t(number) - 1]);
+        text->object->SetAt({ 0, side * raised });
+    }
+    SetType(Game18OpinionType::Normal);
+}
+
+void Game18Opinion::SetType(Game18OpinionType type)
+{
+    HOTFIX(int(type));
+    const Color colors[] = { definedNormalColor, definedCorrectColor, definedIncorrectColor };
+    roundRectangleImage->SetColor(colors[int(type)]);
+}
+
+// ---- The panel ----
+
+void Game18Answer::Show(const Game18Question& question, int lines, bool hasDots)
+{
+    ShowOvens(question.oven, lines);
+    Question1->SetActive(question.oven >= 0);
+    Question2->SetActive(question.oven < 0);
+    answerSpecifiedCake->SetTexture(question.cake);
+
+    UIUtils::DestroyChildren(opinionContainer);
+    constexpr float large = 240, small = 160;
+    const float side = question.opinions.size() > 3 ? small : large;
+    for (int i = 0; i < std::ssize(question.opinions); ++i) {
+        const Ref<Object> made = opinionTemplate->Copy(opinionContainer);
+        made->SetActive(true);
+        const Ref<Game18Opinion> opinion = made->Find<Game18Opinion>();
+        opinion->Show(question.opinions[size_t(i)], i == question.correctIndex, side, hasDots);
+        UiEventListener::Get(made)->onClick.Add(this, [this, opinion](Ref<Object>) { onClick(opinion); });
+    }
+    object->SetActive(true);
+    slide->PlayPoint(0);
+}
+
+void Game18Answer::ShowOvens(int oven, int lines)
+{
+    constexpr float room = 430, most = 340;
+    const bool isAlone = oven >= 0 || lines == 1;
+    const float side = isAlone ? most : room / float(lines);
+    for (int i = 0; i < std::ssize(ovens); ++i) {
+        ovens[size_t(i)]->SetSize({ side, side });
+        ovens[size_t(i)]->SetActive(isAlone ? i == std::max(oven, 0) : i < lines);
+    }
+    plate->object->SetActive(isAlone);
+    if (!isAlone)
+        return;
+    const Game18Name& name = definedNames.at(size_t(std::max(oven, 0)));
+    plate->SetSprite(name.plate);
+    ovenSpecifiedText->SetText(name.text);
+    ovenSpecifiedText->outlineColor = name.outline;
+    ovenSpecifiedText->Changed();
+}
+
+void Game18Answer::Leave()
+{
+    HOTFIX();
+    slide->PlayPoint(1);
+}
+
+std::string Game18Answer::Voice(const Game18Question& question, int lines) const
+{
+    return question.oven < 0 ? "Game18All" : lines == 1 ? "Game18One" : definedNames.at(size_t(question.oven)).voice;
+}

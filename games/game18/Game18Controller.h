@@ -1,0 +1,50 @@
+#pragma once
+#include "stage/Fields.h"
+
+struct Game18Round {
+    FIELDS(RoundId, ItemTypeCount, ItemCounts, MoveTime, MinGenTime, MaxGenTime, QuestionCount, Question1Num,
+        Question2Num, OpinionCount, AnswerStepRatio, Rewrite)
+    int RoundId = 0;
+    int ItemTypeCount = 1;                // kinds of cakes
+    std::vector<int> ItemCounts { 1 };    // cakes on each belt
+    float MoveTime = 6;                   // seconds from one edge of the screen to the other
+    float MinGenTime = 1, MaxGenTime = 2; // seconds between two cakes of a belt
+    int QuestionCount = 1;
+    int Question1Num = 1, Question2Num = 0; // questions about a single oven and about all of them, from which is drawn
+    int OpinionCount = 2;                   // numbers to choose from
+    float AnswerStepRatio = 0;              // how far these are apart, as a part of the answer
+    bool Rewrite = true;                    // After a mistake the question stays.
+
+    Game18Round Possible(int cakes) const; // with as many kinds and questions as there can be
+    bool operator==(const Game18Round&) const = default;
+    int Target() const { return QuestionCount; }
+};
+
+struct Game18Sent { // a cake on its belt
+    int cake = 0;
+    float at = 0; // seconds after the belts begin to run
+};
+
+struct Game18Question {
+    int oven = 0; // −1: all together
+    int cake = 0;
+    std::vector<int> opinions;
+    int correctIndex = 0;
+};
+
+// Which cakes ride into the ovens, and what is asked about them.
+class Game18Controller {
+public:
+    FIELDS(kinds)
+    void CalculateValues(const Game18Round& round, int cakes);
+
+    std::vector<std::vector<Game18Sent>> lines; // each ends in an oven of its own
+    float ObservationTime = 0;
+    std::vector<Game18Question> Questions;
+    int kinds = 0; // of cakes
+
+private:
+    void SendCakes(const Game18Round& round, const std::vector<int>& kinds);
+    void Ask(const Game18Round& round, const std::vector<int>& kinds);
+    int Count(int oven, int cake) const;
+};

@@ -1,0 +1,61 @@
+#include "games/game18/Game18Conveyor.h"
+#include "framework/AudioManager.h"
+#include "stage/Clock.h"
+#include "stage/Label.h"
+#include "stage/Tween.h"
+
+COMPONENT(Game18Cake, Component)
+COMPONENT(Game18Conveyor, Component)
+
+void Game18Cake::SetNumber(int counted)
+{
+    badge->SetActive(true);
+    badge->FindBelow<Label>()->SetText(std::to_string(counted));
+}
+
+void Game18Conveyor::Show(int number, const std::vector<Game18Sent>& row)
+{
+    line = number;
+    sent = row;
+    oven->SetSprite(definedOvenTextures.at(size_t(line)));
+    for (const Ref<Game18Cake>& old : std::exchange(cakes, {}))
+        old->object->Destroy();
+    for (const Game18Sent& one : sent) {
+        cakes.push_back(cakeTemplate->Copy(cakeContainer)->Find<Game18Cake>());
+        cakes.back()->SetTexture(one.cake);
+    }
+    speed = time = 0;
+}
+
+void Game18Conveyor::Run(float moveTime) { speed = object->Area().Width() / moveTime; }
+
+void Game18Conveyor::Update()
+{
+    if (speed == 0)
+        return;
+    const float before = time, right = object->Area().max.x + cakeTemplate->Size().x / 2,
+                mouth = oven->object->LocalAt().x;
+    time += Clock::step;
+    belt->SetAt({ -std::fmod(speed * time, belt->Find<Picture>()->OwnSize().x), belt->At().y });
+    for (int i = 0; i < std::ssize(cakes); ++i) {
+        const float at = right - speed * (time - sent[size_t(i)].at),
+                    was = right - speed * (before - sent[size_t(i)].at);
+        const Ref<Object> cake = cakes[size_t(i)]->object;
+        cake->SetActive(at <= right && at > mouth);
+        cake->SetAt({ at, cake->At().y });
+        if (at > mouth || was <= mouth)
+            continue;
+        AudioManager::Instance()->PlayBeside("Ding2");
+        constexpr float bite = 0.12f, wide = 1.08f;
+        Sequence(ScaleTo(oven, wide, bite), ScaleTo(oven, 1, bite));
+        onEaten(i);
+    }
+}
+
+void Game18Conveyor::Bake()
+{
+    HOTFIX();
+    oven->SetSprite(bakingTextures.at(size_t(line)));
+    constexpr float hop = 0.2f, wide = 1.15f;
+    Sequence(ScaleTo(oven, wide, hop), ScaleTo(oven, 1, hop)).Repeat(2);
+}

@@ -1,0 +1,157 @@
+#include "games/game18/Game18Node.h"
+#include "framework/UIUtils.h"
+#include "games/framework/SingleGameRootNode.h"
+#include "stage/Log.h"
+#include "stage/Tween.h"
+#include "widgets/Liangliang.h"
+#include "widgets/SafeAreaMoveDown.h"
+#include "widgets/UiEventListener.h"
+#include <fmt/format.h>
+#include <numeric>
+
+COMPONENT(Game18Node, SingleGameBase)
+
+static void CheckRounds(const TableCheck& check)
+{
+    constexpr int cakes = 8;
+    const std::vector<Game18Round> rounds = RowsOf<Game18Round>(check.rows);
+    for (size_t i = 0; i < rounds.size(); ++i)
+        if (rounds[i] != rounds[i].Possible(cakes) || rounds[i].MoveTime <= 0)
+            check.complain(i, "there are not as many cakes, ovens or questions");
+}
+static const Table rounds { "Game18_*PassConfig", ColumnsOf<Game18Round>(), CheckRounds };
+
+void Game18Node::InitGameDataAndPnl()
+{
+    HOTFIX();
+    SafeAreaMoveDown::MoveDownUI({ topTimeHint }, 20);
+    answer->onClick.Add<&Game18Node::OnClick>(this);
+    UiEventListener::Get(btn)->onClick.Add(this, [this](Ref<Object>) { Say(voice); });
+    voice = "briefTeach_18";
+}
+
+void Game18Node::Say(std::string line)
+{
+    HOTFIX(line);
+    voice = std::move(line);
+    if (const Ref<Sound> said = PlayTempSound(voice))
+        liangliang->SpeakWith(said);
+}
+
+// ---- The cakes ----
+
+void Game18Node::LoadRoundScene()
+{
+    HOTFIX();
+    const Game18Round round = Round().Possible(answer->CakeCount());
+    if (round != Round())
+        WriteLog(LogKind::Error, fmt::format("round {} of game 18 asks for more than there is", round.RoundId));
+    Controller.CalculateValues(round, answer->CakeCount());
+    UIUtils::DestroyChildren(conveyorContainer);
+    Conveyors.clear();
+    for (int line = 0; line < std::ssize(Controller.lines); ++line) {
+        const Ref<Object> made = conveyorTemplate->Copy(conveyorContainer);
+        made->SetActive(true);
+        Conveyors.push_back(made->Find<Game18Conveyor>());
+        Conveyors.back()->Show(line, Controller.lines[size_t(line)]);
+    }
+    topTimeHintFill->SetFilled(1);
+    observationPanel->SetActive(true);
+    liangliang->Say(watching);
+}
+
+Routine Game18Node::Observe()
+{
+    constexpr float pause = 2, beaming = 0.8f;
+    Interactable = false;
+    if (gameModel->currentRoundIndex == 0)
+        Say(voice);
+    WAIT(Seconds(pause));
+    for (const Ref<Game18Conveyor>& conveyor : Conveyors)
+        conveyor->Run(Round().MoveTime);
+    WAIT(Animate(this, 1.f, 0.f, Controller.ObservationTime, [this](float left) {
+        topTimeHintFill->SetFilled(left);
+    }).With(Ease::Linear));
+    for (const Ref<Game18Conveyor>& conveyor : Conveyors)
+        conveyor->Bake();
+    WAIT(Seconds(beaming));
+    observationPanel->SetActive(false);
+    asked = 0;
+    AskNext();
+}
+
+// ---- The questions ----
+
+void Game18Node::AskNext()
+{
+    HOTFIX();
+    const Game18Question& question = Controller.Questions.at(asked++);
+    const int lines = int(Controller.lines.size());
+    answer->Show(question, lines, Round().ItemTypeCount == 1);
+    liangliang->Say(question.oven < 0 ? adding : counting);
+    Say(answer->Voice(question, lines));
+    InRound(Game18Answer::sliding, [this] { Interactable = true; });
+}
+
+void Game18Node::OnClick(Ref<Game18Opinion> opinion)
+{
+    HOTFIX(opinion);
+    if (!Interactable || !std::exchange(opinion->Clickable, false))
+        return;
+    const auto goOn = [this] {
+        Interactable = false;
+        answer->Leave();
+        InRound(Game18Answer::sliding, [this] { AskNext(); });
+    };
+    if (opinion->IsAnswer) {
+        opinion->SetType(Game18OpinionType::Correct);
+        ShowRight(opinion->object, goOn);
+        Praise();
+        return RightAction(1, -1);
+    }
+    constexpr float looking = 2;
+    opinion->SetType(Game18OpinionType::Incorrect);
+    InRound(looking, [opinion] {
+        if (opinion)
+            opinion->SetType(Game18OpinionType::Normal);
+    });
+    ShowWrong(opinion->object, Round().Rewrite ? std::function<void()>() : goOn);
+    Comfort();
+    WrongAction(1, -1);
+}
+
+// ---- The end of a round ----
+
+// Without a second try a question is done with its first answer.
+bool Game18Node::IsRoundOver(bool isRightAction)
+{
+    HOTFIX(isRightAction);
+    const GameCommonConfig& level = gameModel->gameConfig.commonConfig;
+    const int right = gameModel->curRoundRightCount, wrong = gameModel->curRoundWrongCount;
+    return right + (Round().Rewrite ? 0 : wrong) >= std::ssize(Controller.Questions)
+        || (level.failSwitch && level.maxWrongCount >= 0 && wrong > level.maxWrongCount);
+}
+
+void Game18Node::PlaySceneAnimation(bool isEnter, bool isRoundSuccess, std::function<void()> callback)
+{
+    HOTFIX(isEnter, isRoundSuccess, callback);
+    if (isEnter)
+        return callback();
+    constexpr float leaving = 0.5f;
+    answer->Leave();
+    After(leaving, std::move(callback));
+}
+
+void Game18Node::RoundOver()
+{
+    HOTFIX();
+    Stop(observing); // The time may end at any moment.
+    answer->object->SetActive(false);
+}
+
+std::string Game18Node::GetDepValue()
+{
+    HOTFIX();
+    const std::vector<int>& counts = Round().ItemCounts;
+    return PerSecond(float(std::accumulate(counts.begin(), counts.end(), 0)));
+}
