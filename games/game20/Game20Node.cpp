@@ -1,0 +1,75 @@
+#include "games/game20/Game20Node.h"
+#include "widgets/Liangliang.h"
+#include <algorithm>
+
+COMPONENT(Game20Node, SingleGameBase)
+
+static const Table rounds { "Game20_*PassConfig", ColumnsOf<Game20Round>() };
+
+constexpr float patience = 20; // so many seconds without a finger, and the next ring shows itself
+
+void Game20Node::InitGameDataAndPnl()
+{
+    HOTFIX();
+    board->onTake.Add(this, [this] { ShowNextIn(patience); });
+    board->onDrop.Add<&Game20Node::OnDrop>(this);
+}
+
+void Game20Node::LoadRoundScene()
+{
+    HOTFIX();
+    board->rules.GenerateRings(std::clamp(Round().ringCount, 2, int(board->definedRingOuterColors.size())));
+    board->GenerateRings();
+}
+
+void Game20Node::PlaySceneAnimation(bool isEnter, bool isRoundSuccess, std::function<void()> callback)
+{
+    HOTFIX(isEnter, isRoundSuccess, callback);
+    Stop(showingNext);
+    After(0.5f, std::move(callback));
+}
+
+void Game20Node::RoundStart()
+{
+    HOTFIX();
+    board->Interactable = true;
+    ShowNextIn(patience);
+}
+
+void Game20Node::OnDrop(int from, int to)
+{
+    HOTFIX(from, to);
+    const Ref<Game20Ring> ring = board->Top(from);
+    const bool isPut = from == to || board->rules.MoveRing(from, to);
+    board->Arrange();
+    if (isPut) {
+        PlayTempSound("GameAddGrid");
+        CheckGameWin(to);
+    } else {
+        ShowWrong(ring->body);
+        Explain("Game20Rule", "30021020040");
+    }
+}
+
+void Game20Node::CheckGameWin(int rod)
+{
+    HOTFIX(rod);
+    if (!board->rules.AllRingsOnOneRod())
+        return;
+    board->Interactable = false;
+    LetFinish(board->Cheer(rod));
+    liangliang->Feel(Mood::Glad, 1.2f);
+    PlayTempSound("GameVoice_09"); // It begins with the chime.
+    RightAction(1, -1);
+}
+
+// Who does not know how to go on is shown which ring moves next.
+void Game20Node::ShowNextIn(float seconds)
+{
+    HOTFIX(seconds);
+    Stop(showingNext);
+    showingNext = After(seconds, [this] {
+        ShowMissed(board->Top(board->rules.Next().from)->body);
+        ShowNextIn(patience);
+    });
+}
