@@ -1,0 +1,148 @@
+#include "games/game21/Game21Controller.h"
+#include "stage/Random.h"
+#include <algorithm>
+#include <numeric>
+
+using Foods = Game21Controller::Foods;
+using enum Game47PenStatu;
+
+static bool Has(const Foods& foods, int food) { return std::ranges::find(foods, food) != foods.end(); }
+static bool HasAll(const Foods& foods, const Foods& wanted)
+{
+    return std::ranges::all_of(wanted, [&](int food) { return Has(foods, food); });
+}
+static bool AreSame(const Foods& one, const Foods& other) { return one.size() == other.size() && HasAll(one, other); }
+
+void Game21Controller::LoadGame(int penCount, int foodCategory, Foods ingres, float time)
+{
+    selections.resize(foodCount);
+    std::iota(selections.begin(), selections.end(), 0);
+    std::ranges::shuffle(selections, Random());
+    selections.resize(size_t(std::clamp(foodCategory, 1, foodCount)));
+    menuIngres = std::move(ingres);
+    cookTime = time;
+    pens.assign(size_t(std::clamp(penCount, 1, 6)), {});
+    selectPenIndex = 0;
+    menus.assign(pens.size(), {});
+    for (Foods& menu : menus)
+        menu = NewMenu(menuIngres.at(size_t(Random::Below(std::min(2, int(menuIngres.size()))))));
+}
+
+// ---- Menus ----
+
+Foods Game21Controller::NewMenu(int count) const
+{
+    constexpr int attempts = 301;
+    Foods menu = selections;
+    for (int i = 0; i < attempts; ++i) {
+        std::ranges::shuffle(menu, Random());
+        const Foods candidate(menu.begin(), menu.begin() + std::min(count, int(menu.size())));
+        if (CheckMenuDuplicate(candidate) == none)
+            return candidate;
+    }
+    return {}; // All dishes are on the other menus.
+}
+
+int Game21Controller::CheckMenuDuplicate(const Foods& foods) const
+{
+    const auto same = std::ranges::find_if(menus, [&](const Foods& menu) { return AreSame(menu, foods); });
+    return same == menus.end() ? none : int(same - menus.begin());
+}
+
+void Game21Controller::RefreshMenu(int menu)
+{
+    menus[size_t(menu)].clear();
+    menus[size_t(menu)] = NewMenu(Random::Between(menuIngres.front(), menuIngres[menuIngres.size() > 1 ? 1 : 0]));
+}
+
+// ---- Pots ----
+
+bool Game21Controller::Select(int pen)
+{
+    const Game47PenStatu now = pens[size_t(pen)].CurrentStatu;
+    if (pen == selectPenIndex || (now != Empty && now != Full))
+        return false;
+    selectPenIndex = pen;
+    return true;
+}
+
+bool Game21Controller::AddFood2Pen(int food)
+{
+    if (selectPenIndex == none)
+        return false;
+    Pen& pen = pens[size_t(selectPenIndex)];
+    if (Has(pen.foods, food) || std::ssize(pen.foods) == largestDish)
+        return false;
+    pen.foods.push_back(food);
+    pen.CurrentStatu = Full;
+    return true;
+}
+
+bool Game21Controller::Light(int pen)
+{
+    if (pens[size_t(pen)].CurrentStatu != Full)
+        return false;
+    pens[size_t(pen)].CurrentStatu = Cooking;
+    pens[size_t(pen)].time = 0;
+    if (selectPenIndex == pen) {
+        const auto next = std::ranges::find(pens, Empty, &Pen::CurrentStatu);
+        selectPenIndex = next == pens.end() ? none : int(next - pens.begin());
+    }
+    return true;
+}
+
+int Game21Controller::TakeOut(int pen)
+{
+    pens[size_t(pen)].CurrentStatu = Success;
+    const int menu = CheckMenuDuplicate(pens[size_t(pen)].foods);
+    if (menu != none)
+        menus[size_t(menu)].clear(); // No other dish is served for it.
+    return menu;
+}
+
+void Game21Controller::ClearPen(int pen)
+{
+    pens[size_t(pen)] = {};
+    if (selectPenIndex == none)
+        selectPenIndex = pen;
+}
+
+void Game21Controller::Advance(float seconds)
+{
+    for (Pen& pen : pens) {
+        if (pen.CurrentStatu != Cooking && pen.CurrentStatu != Done)
+            continue;
+        pen.time += seconds;
+        pen.CurrentStatu = pen.time < cookTime ? Cooking : pen.time < cookTime + burnTime ? Done : Failed;
+    }
+}
+
+// ---- A good cook ----
+
+bool Game21Controller::IsCooked(const Foods& menu) const
+{
+    return std::ranges::any_of(pens, [&](const Pen& pen) {
+        return (pen.CurrentStatu == Cooking || pen.CurrentStatu == Done) && AreSame(pen.foods, menu);
+    });
+}
+
+Game21Controller::Step Game21Controller::Next() const
+{
+    for (const Game47PenStatu urgent : { Done, Failed })
+        for (size_t i = 0; i < pens.size(); ++i)
+            if (pens[i].CurrentStatu == urgent)
+                return { Step::APen, int(i) };
+    if (selectPenIndex == none) {
+        const auto free = std::ranges::find_if(
+            pens, [](const Pen& pen) { return pen.CurrentStatu == Empty || pen.CurrentStatu == Full; });
+        return free == pens.end() ? Step {} : Step { Step::APen, int(free - pens.begin()) };
+    }
+    const Foods& foods = pens[size_t(selectPenIndex)].foods;
+    for (const Foods& menu : menus) {
+        if (menu.empty() || IsCooked(menu) || !HasAll(menu, foods))
+            continue;
+        const auto missing = std::ranges::find_if(menu, [&](int food) { return !Has(foods, food); });
+        return missing == menu.end() ? Step { Step::Fire, selectPenIndex } : Step { Step::Food, *missing };
+    }
+    return foods.empty() ? Step {} : Step { Step::APen, selectPenIndex }; // Nobody wants that: it is thrown away.
+}

@@ -1,0 +1,247 @@
+#include "games/game21/Game21MapManager.h"
+#include "framework/AudioManager.h"
+#include "stage/Clock.h"
+#include "stage/HotFix.h"
+#include "stage/Tween.h"
+#include "widgets/UiEventListener.h"
+
+COMPONENT(Game21MapManager, Component)
+
+using enum Game47PenStatu;
+constexpr int inLowerRow = 2; // of two rows
+
+static void Play(std::string_view sound) { AudioManager::Instance()->PlayBeside(sound); }
+
+void Game21MapManager::LoadGame(int penCount, int foodCategory, std::vector<int> menuIngres, float cookTime)
+{
+    HOTFIX(penCount, foodCategory, menuIngres, cookTime);
+    rules.LoadGame(penCount, foodCategory, std::move(menuIngres), cookTime);
+    InitFoodSelection();
+    InitPen();
+    InitMenu();
+    if (HasTwoViews()) {
+        UiEventListener::Get(_switchRightBtn, "ButtonClick")->onClick.Set(this, [this](Ref<Object>) { Switch(true); });
+        UiEventListener::Get(_switchLeftBtn, "ButtonClick")->onClick.Set(this, [this](Ref<Object>) { Switch(false); });
+    }
+    Show();
+}
+
+void Game21MapManager::InitFoodSelection()
+{
+    constexpr float widest = 286;
+    constexpr int inOneRow = 5;
+    const int count = int(rules.selections.size()), columns = count <= inOneRow ? count : (count + 1) / 2;
+    const Vec2 room = _foodSelParent->object->Area().Size(), gap = _foodSelParent->spacing;
+    const int rows = (count + columns - 1) / columns;
+    _foodSelParent->columns = columns;
+    _foodSelParent->cell = { std::min(widest, (room.x - gap.x * float(columns - 1)) / float(columns)),
+        (room.y - gap.y * float(rows - 1)) / float(rows) };
+    for (const int food : rules.selections) {
+        const Ref<Object> made = _foodTemplate->Copy(_foodSelParent->object);
+        made->SetActive(true);
+        made->Child("Food")->Find<Picture>()->SetSprite(_lstFoodIcon.at(size_t(food)));
+        UiEventListener::Get(made)->onClick.Set(this, [this, food](Ref<Object>) { FoodClick(food); });
+        foods.push_back(made);
+    }
+}
+
+void Game21MapManager::InitPen()
+{
+    constexpr float near = 345, far = 403, besideTwo = 864, besideThree = 1080;
+    const int count = int(rules.pens.size()), lower = penRows.size() == 1 ? count : inLowerRow;
+    for (int i = 0; i < count; ++i) {
+        const Ref<Object> row = penRows[i < lower ? 0 : 1];
+        const int inRow = i < lower ? lower : count - lower, place = i < lower ? i : i - lower;
+        if (penRows.size() > 1)
+            row->SetSize({ inRow == 2 ? besideTwo : besideThree, row->Size().y });
+        const Ref<Game21PenItem> pen = _penTemplate->object->Copy(row)->Find<Game21PenItem>();
+        pen->object->SetActive(true);
+        pen->object->SetAt({ (float(place) - float(inRow - 1) / 2) * (inRow == 2 ? far : near), 0 });
+        UiEventListener::Get(pen->object)->onClick.Set(this, [this, i](Ref<Object>) { PenClick(i); });
+        UiEventListener::Get(pen->btnFire)->onClick.Set(this, [this, i](Ref<Object>) { FireClick(i); });
+        pens.push_back(pen);
+    }
+}
+
+void Game21MapManager::InitMenu()
+{
+    const size_t count = rules.menus.size(), lower = menuRows.size() == 1 ? count : inLowerRow;
+    for (size_t i = 0; i < count; ++i) {
+        const Ref<Object> made = _menuTemplate->object->Copy(menuRows[i < lower ? 0 : 1]);
+        made->SetActive(true);
+        menus.push_back(made->Find<Game21MenuItem>());
+        ShowMenu(int(i));
+    }
+}
+
+void Game21MapManager::AnimEnter()
+{
+    HOTFIX();
+    for (const Ref<Game21MenuItem>& menu : menus)
+        menu->AnimEnter();
+    for (const Ref<Game21PenItem>& pen : pens)
+        pen->Hop();
+}
+
+void Game21MapManager::Show()
+{
+    for (size_t i = 0; i < pens.size(); ++i)
+        pens[i]->Show(rules.pens[i], int(i) == rules.selectPenIndex);
+    onChanged();
+}
+
+void Game21MapManager::ShowMenu(int menu)
+{
+    std::vector<Sprite> icons;
+    for (const int food : rules.menus[size_t(menu)])
+        icons.push_back(_lstFoodIcon.at(size_t(food)));
+    menus[size_t(menu)]->Show(icons);
+    menus[size_t(menu)]->AnimEnter();
+}
+
+// ---- Cooking ----
+
+void Game21MapManager::Update()
+{
+    if (!IsPlay)
+        return;
+    const std::vector<Game21Controller::Pen> before = rules.pens;
+    rules.Advance(Clock::step);
+    bool isOther = false;
+    for (size_t i = 0; i < pens.size(); ++i) {
+        pens[i]->SetProgress(std::min(rules.pens[i].time / rules.cookTime, 1.f));
+        const Game47PenStatu now = rules.pens[i].CurrentStatu;
+        if (now == before[i].CurrentStatu)
+            continue;
+        isOther = true;
+        if (now == Done) {
+            Play("CookRemind");
+            pens[i]->Hop();
+        } else {
+            onBurnt(pens[i]);
+        }
+    }
+    if (isOther)
+        Show();
+}
+
+void Game21MapManager::FoodClick(int food)
+{
+    HOTFIX(food);
+    if (!IsPlay)
+        return;
+    Play("GameClick");
+    const int pen = rules.selectPenIndex;
+    if (!rules.AddFood2Pen(food))
+        return;
+    const size_t place = size_t(std::ranges::find(rules.selections, food) - rules.selections.begin());
+    pens[size_t(pen)]->AddFood(_lstFoodShadowIcon.at(size_t(food)), foods[place]);
+    Show();
+}
+
+// Small children tap the pot, not the button: so that serves, too, and a dish that is wanted is never thrown away.
+void Game21MapManager::PenClick(int pen)
+{
+    HOTFIX(pen);
+    if (!IsPlay)
+        return;
+    const Game21Controller::Pen& one = rules.pens[size_t(pen)];
+    switch (one.CurrentStatu) {
+    case Empty:
+    case Full:
+        if (rules.Select(pen))
+            Play("GameClick");
+        else if (one.CurrentStatu == Full)
+            return rules.CheckMenuDuplicate(one.foods) == Game21Controller::none ? ClearPen(pen) : FireClick(pen);
+        break;
+    case Cooking:
+        return pens[size_t(pen)]->Hop();
+    case Done:
+        return TakeOut(pen);
+    case Success:
+        return;
+    case Failed:
+        return ClearPen(pen);
+    }
+    Show();
+}
+
+void Game21MapManager::FireClick(int pen)
+{
+    HOTFIX(pen);
+    if (!IsPlay)
+        return;
+    const Game47PenStatu now = rules.pens[size_t(pen)].CurrentStatu;
+    if (now != Full)
+        return now == Empty ? void() : PenClick(pen);
+    rules.Light(pen);
+    Play("GameAddPen");
+    Show();
+}
+
+void Game21MapManager::TakeOut(int pen)
+{
+    constexpr float judged = 1;
+    const int menu = rules.TakeOut(pen);
+    Show();
+    onTakenOut(pens[size_t(pen)], menu);
+    After(judged, [this, pen, menu] {
+        rules.ClearPen(pen);
+        pens[size_t(pen)]->ClearPen();
+        if (menu != Game21Controller::none)
+            RefreshMenu(menu);
+        Show();
+    });
+}
+
+void Game21MapManager::ClearPen(int pen)
+{
+    Play("GameWrong");
+    rules.ClearPen(pen);
+    pens[size_t(pen)]->ClearPen();
+    Show();
+}
+
+void Game21MapManager::RefreshMenu(int menu)
+{
+    HOTFIX(menu);
+    constexpr float goes = 0.1f;
+    menus[size_t(menu)]->AnimExit();
+    After(goes, [this, menu] {
+        rules.RefreshMenu(menu);
+        ShowMenu(menu);
+        onChanged();
+    });
+}
+
+Ref<Object> Game21MapManager::Next() const
+{
+    const Game21Controller::Step next = rules.Next();
+    if (HasTwoViews() && penView->At().x != 0) // It is away, or on its way.
+        return _switchRightBtn->IsActive() ? _switchRightBtn : nullptr;
+    switch (next.what) {
+    case Game21Controller::Step::Nothing:
+        return nullptr;
+    case Game21Controller::Step::APen:
+        return pens[size_t(next.which)]->body->object;
+    case Game21Controller::Step::Fire:
+        return pens[size_t(next.which)]->btnFire;
+    case Game21Controller::Step::Food:
+        return foods[size_t(std::ranges::find(rules.selections, next.which) - rules.selections.begin())];
+    }
+    return nullptr;
+}
+
+// ---- Two views ----
+
+void Game21MapManager::Switch(bool toPens)
+{
+    HOTFIX(toPens);
+    constexpr float seconds = 0.2f, away = 1800;
+    MoveTo(menuView, { toPens ? -away : 0, 0 }, seconds);
+    MoveTo(penView, { toPens ? 0 : away, 0 }, seconds);
+    _switchRightBtn->SetActive(!toPens);
+    _switchRightBtn->Child("Beckon")->SetActive(false); // It is known now.
+    _switchLeftBtn->SetActive(toPens);
+    onSwitched(toPens);
+}

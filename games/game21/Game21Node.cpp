@@ -1,0 +1,107 @@
+#include "games/game21/Game21Node.h"
+#include "widgets/Liangliang.h"
+
+COMPONENT(Game21Node, SingleGameBase)
+
+static void CheckRounds(const TableCheck& check)
+{
+    const std::vector<Game21Round> all = RowsOf<Game21Round>(check.rows);
+    for (size_t i = 0; i < all.size(); ++i) {
+        const auto& [least, most] = std::ranges::minmax(all[i].menuIngredients);
+        if (all[i].mapSize < 1 || all[i].mapSize > 5 || all[i].foodCategory > Game21Controller::foodCount)
+            check.complain(i, "there are 1 to 5 pots, and 8 foods");
+        if (least < 1 || most > std::min(all[i].foodCategory, Game21Controller::largestDish))
+            check.complain(i, "a dish has 1 to 4 of the foods on offer");
+    }
+}
+static const Table rounds { "Game21_*PassConfig", ColumnsOf<Game21Round>(), CheckRounds };
+
+void Game21Node::InitGameDataAndPnl()
+{
+    HOTFIX();
+    constexpr int inOneView = 3;
+    map = kitchens.at(Round().mapSize > inOneView ? 1 : 0);
+    map->object->SetActive(true);
+    map->onTakenOut.Add<&Game21Node::OnTakenOut>(this);
+    map->onBurnt.Add<&Game21Node::OnBurnt>(this);
+    map->onChanged.Add<&Game21Node::Help>(this);
+    map->onSwitched.Add(this, [this](bool toPens) {
+        liangliang->Say(toPens ? "忘了？再看看菜单" : "记住菜单，再去做菜");
+        Help();
+    });
+    map->LoadGame(Round().mapSize, Round().foodCategory, Round().menuIngredients, float(Round().cookingTime));
+}
+
+void Game21Node::PlaySceneAnimation(bool isEnter, bool isRoundSuccess, std::function<void()> callback)
+{
+    HOTFIX(isEnter, isRoundSuccess, callback);
+    constexpr float comes = 0.5f;
+    if (!isEnter) {
+        map->IsPlay = false;
+        return callback();
+    }
+    PlayBeside("GameEnterOrExit");
+    map->AnimEnter();
+    After(comes, std::move(callback));
+}
+
+void Game21Node::RoundStart()
+{
+    HOTFIX();
+    map->IsPlay = true;
+    if (map->HasTwoViews())
+        Explain("Game21Views", "30021021070");
+    Help();
+}
+
+// ---- Dishes ----
+
+void Game21Node::OnTakenOut(Ref<Game21PenItem> pen, int menu)
+{
+    HOTFIX(pen, menu);
+    if (menu == Game21Controller::none)
+        return ShowWrong(pen->body->object); // Nobody asked for it. That costs only time.
+    ShowRight(pen->body->object);
+    Praise();
+    if (!map->HasTwoViews())
+        liangliang->Say("看菜单，放食材");
+    RightAction(1, -1);
+}
+
+void Game21Node::OnBurnt(Ref<Game21PenItem> pen)
+{
+    HOTFIX(pen);
+    ShowWrong(pen->body->object);
+    Comfort();
+    WrongAction(1, -1);
+}
+
+// ---- Help ----
+
+// With a single pot each step is told when it comes for the first time, with two that they cook at the same time.
+void Game21Node::Help()
+{
+    HOTFIX();
+    using Step = Game21Controller::Step;
+    if (!map->IsPlay)
+        return;
+    const Game21Controller::Step next = map->rules.Next();
+    const auto isCooking = [](const Game21Controller::Pen& pen) { return pen.CurrentStatu == Game47PenStatu::Cooking; };
+    if (Round().mapSize == 1 && next.what == Step::Fire)
+        Explain("Game21Fire", "30021021040");
+    else if (Round().mapSize == 1 && next.what == Step::APen)
+        Explain("Game21Done", "30021021050");
+    else if (Round().mapSize == 2 && std::ranges::any_of(map->rules.pens, isCooking))
+        Explain("Game21Next", "30021021060");
+    Stop(reminding);
+    reminding = After(8, [this] { Remind(); });
+}
+
+// Nothing was done for long.
+void Game21Node::Remind()
+{
+    constexpr float seconds = 3;
+    if (const Ref<Object> next = map->Next(); next && map->IsPlay)
+        liangliang->PointAt(next, seconds);
+    reminding = After(2 * seconds, [this] { Remind(); });
+}

@@ -1,0 +1,36 @@
+#pragma once
+#include "games/framework/GameOf.h"
+#include "games/game21/Game21MapManager.h"
+
+struct Game21Round {
+    FIELDS(roundId, mapSize, foodCategory, menuIngredients, cookingTime, targetNumber)
+    int roundId = 0;
+    int mapSize = 1;                        // pots, and menus
+    int foodCategory = 3;                   // foods on offer
+    std::vector<int> menuIngredients { 1 }; // foods in a dish: so many, or from … to
+    int cookingTime = 3, targetNumber = 4;  // seconds; dishes
+
+    int Target() const { return targetNumber; }
+};
+
+// Several dishes cook at once, and each is served before it burns.
+class Game21Node : public GameOf<Game21Round> {
+public:
+    FIELDS(kitchens, map)
+
+    void InitGameDataAndPnl() override;
+    void LoadRoundScene() override { }
+    void PlaySceneAnimation(bool isEnter, bool isRoundSuccess, std::function<void()> callback) override;
+    void RoundStart() override;
+    std::string GetDepValue() override { return PerSecond(float(gameModel->allRightCount)); }
+
+private:
+    void OnTakenOut(Ref<Game21PenItem> pen, int menu);
+    void OnBurnt(Ref<Game21PenItem> pen);
+    void Help();
+    void Remind();
+
+    std::vector<Ref<Game21MapManager>> kitchens; // one for all, and one with two views
+    Ref<Game21MapManager> map;
+    RoutineRef reminding;
+};
