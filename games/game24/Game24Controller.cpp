@@ -1,0 +1,25 @@
+#include "games/game24/Game24Controller.h"
+#include "stage/Random.h"
+#include <algorithm>
+#include <numeric>
+
+Game24Round Game24Round::Possible(int cells) const
+{
+    Game24Round possible = *this;
+    possible.ItemCount = std::clamp(ItemCount, 1, std::min(cells, pictures));
+    possible.HiddenItemCount = std::clamp(HiddenItemCount, 1, possible.ItemCount);
+    return possible;
+}
+
+void Game24Controller::RandomValues(const Game24Round& round, int cells)
+{
+    std::vector<int> places(size_t(cells), 0);
+    std::iota(places.begin(), places.end(), 0);
+    std::ranges::shuffle(places, Random());
+    Grid.assign(size_t(cells), none);
+    for (int picture = 0; picture < round.ItemCount; ++picture)
+        Grid[size_t(places[size_t(picture)])] = picture;
+    hidden.assign(places.begin(), places.begin() + round.HiddenItemCount);
+}
+
+bool Game24Controller::Find(int cell) { return std::erase(hidden, cell) > 0; }

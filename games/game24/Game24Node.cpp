@@ -1,0 +1,135 @@
+#include "games/game24/Game24Node.h"
+#include "games/framework/SingleGameRootNode.h"
+#include "stage/Log.h"
+#include "stage/Random.h"
+#include "widgets/CommonAnimationNew.h"
+#include <algorithm>
+#include <fmt/format.h>
+
+COMPONENT(Game24Node, SingleGameBase)
+
+static void CheckRounds(const TableCheck& check)
+{
+    const std::vector<Game24Round> rounds = RowsOf<Game24Round>(check.rows);
+    for (size_t i = 0; i < rounds.size(); ++i)
+        if (rounds[i] != rounds[i].Possible(Game24Round::pictures))
+            check.complain(i, "there are not as many pictures");
+}
+static const Table rounds { "Game24_*PassConfig", ColumnsOf<Game24Round>(), CheckRounds };
+static const Table sizes { "Game24MapSizeConfig", GameMap::Columns() };
+
+void Game24Node::InitGameDataAndPnl()
+{
+    HOTFIX();
+    const int set = Random::Below(int(definedItemTextures.size()) / Game24Round::pictures);
+    const auto first = definedItemTextures.begin() + set * Game24Round::pictures;
+    pictures.assign(first, first + Game24Round::pictures);
+    std::ranges::shuffle(pictures, Random());
+    const int scene = Random::Below(int(Bgs.size()));
+    for (int i = 0; i < std::ssize(Bgs); ++i)
+        Bgs[size_t(i)]->SetActive(i == scene);
+    stage->onClick.Add<&Game24Node::OnClick>(this);
+    hint->onClick.Add(this, [this](int) { PlayBeside("GameClick"); });
+}
+
+// ---- A round ----
+
+void Game24Node::LoadRoundScene()
+{
+    HOTFIX();
+    const GameMapModel size = GameMap(gameId).GetTargetMapData(Round().MapConfigId);
+    const int cells = size.mapRow * size.mapColumn;
+    const Game24Round round = Round().Possible(cells);
+    if (round != Round())
+        WriteLog(LogKind::Error, fmt::format("round {} of game 24 asks for more than there is", round.RoundId));
+    Controller.RandomValues(round, cells);
+    hint->Show(Controller.Grid, pictures, size);
+    stage->Show(Controller.Grid, pictures, size);
+    for (int cell = 0; cell < cells; ++cell)
+        hint->Reveal(cell);
+}
+
+Routine Game24Node::ShowRotationsEnumerator()
+{
+    constexpr float unrolling = 0.6f, looking = 1.4f;
+    Interactable = false;
+    WAIT(WaitWhileRoundTipsExisting());
+    PlayBeside("GameEnterOrExit");
+    hint->Come();
+    Unroll(true);
+    WAIT(Seconds(unrolling));
+    stage->Come();
+    WAIT(Seconds(looking));
+
+    const float turning = stage->Turn(Round().RotationList) / float(Round().RotationList.size());
+    for (size_t i = 0; i < Round().RotationList.size(); ++i) {
+        PlayBeside("GameEnterOrExit");
+        WAIT(Seconds(turning));
+    }
+    for (int cell = 0; cell < std::ssize(Controller.Grid); ++cell)
+        if (std::ranges::count(Controller.hidden, cell) == 0)
+            stage->Reveal(cell);
+    PlayBeside("GameClick");
+    Interactable = true;
+}
+
+void Game24Node::Unroll(bool isOpen)
+{
+    HOTFIX(isOpen);
+    scrolls.at(0)->fillAmountAnimationList[0].foward = isOpen;
+    scrolls.at(1)->pointAnimationList[0].foward = isOpen;
+    for (const Ref<CommonAnimationNew>& scroll : scrolls)
+        scroll->PlayAll();
+}
+
+void Game24Node::PlaySceneAnimation(bool isEnter, bool isRoundSuccess, std::function<void()> callback)
+{
+    HOTFIX(isEnter, isRoundSuccess, callback);
+    if (isEnter)
+        return callback();
+    constexpr float looking = 1.5f, all = 2;
+    PlayTempSound("GameVoice_09");
+    After(looking, [this] {
+        stage->Leave();
+        hint->Leave();
+        Unroll(false);
+    });
+    After(all, std::move(callback));
+}
+
+// ---- The child ----
+
+void Game24Node::OnClick(int cell)
+{
+    HOTFIX(cell);
+    if (!Interactable)
+        return;
+    const Ref<Object> tapped = stage->cells.at(size_t(cell));
+    if (Controller.Find(cell)) {
+        stage->Reveal(cell);
+        ShowRight(tapped);
+        return RightAction(1, -1);
+    }
+    if (!Controller.IsEmpty(cell))
+        return PlayBeside("GameClick");
+    constexpr float marked = 1.5f; // Who taps all cells quickly is slower than who thinks.
+    ShowWrong(tapped);
+    Comfort();
+    Interactable = false;
+    InRound(marked, [this] { Interactable = true; });
+    WrongAction(1, -1);
+}
+
+// ---- Its end ----
+
+bool Game24Node::IsRoundOver(bool isRightAction)
+{
+    HOTFIX(isRightAction);
+    return Controller.IsOver() || (!isRightAction && SingleGameBase::IsRoundOver(false));
+}
+
+int Game24Node::GetStarCount(float time, int rightCount, int wrongCount)
+{
+    HOTFIX(time, rightCount, wrongCount);
+    return SingleGameBase::GetStarCount(time, rightCount, 0); // Mistakes cost time, and nothing else.
+}

@@ -1,0 +1,66 @@
+#include "games/game24/Game24Teaching.h"
+#include "framework/AudioManager.h"
+#include "games/framework/Answer.h"
+
+COMPONENT(Game24Teaching, BaseTeaching)
+COMPONENT(Game24Step1, BaseTeachingStep)
+COMPONENT(Game24Step2, BaseTeachingStep)
+COMPONENT(Game24Step3, BaseTeachingStep)
+
+static constexpr int seen[] = { 1, 3 }, lost = 8; // cells
+
+void Game24Teaching::Started()
+{
+    BaseTeaching::Started();
+    constexpr int game = 24;
+    const GameMapModel size = GameMap(game).GetTargetMapData(1);
+    std::vector<int> grid(9, -1);
+    grid[size_t(seen[0])] = 0;
+    grid[size_t(seen[1])] = 1;
+    grid[size_t(lost)] = 2;
+    for (const Ref<Game24Board>& board : { hint, stage }) {
+        board->Show(grid, pictures, size);
+        board->Come();
+    }
+    for (const int cell : { seen[0], seen[1], lost })
+        hint->Reveal(cell);
+}
+
+void Game24Step2::Started()
+{
+    HOTFIX();
+    stage->onClick.Set(this, [this](int) { OnClickEnd(trigger); });
+    SayThen("Game24_2", [this] {
+        AudioManager::Instance()->PlayTempSound("GameEnterOrExit", "CommonResources");
+        Execute(stage->Turn({ 90 }), [this] { Init(true); }); // The next tap goes on.
+    });
+}
+
+void Game24Step3::Started()
+{
+    HOTFIX();
+    AudioManager::Instance()->PlayBeside("GameClick");
+    for (const int cell : seen)
+        stage->Reveal(cell);
+    stage->onClick.Set<&Game24Step3::OnClick>(this);
+    SayThen("Game24_3", [this] {
+        finger->SetWorldAt(stage->cells[size_t(lost)]->WorldAt());
+        finger->SetActive(_clickable = true);
+    });
+}
+
+void Game24Step3::OnClick(int cell)
+{
+    HOTFIX(cell);
+    if (!_clickable)
+        return OnClickEnd(trigger); // It is eager to try.
+    const bool isFound = cell == lost;
+    const float seconds = ShowAnswer(isFound ? Answer::Right : Answer::Wrong, stage->cells[size_t(cell)]);
+    if (!isFound)
+        return;
+    constexpr float pause = 0.8f;
+    _clickable = false;
+    finger->SetActive(false);
+    stage->Reveal(lost);
+    Execute(seconds + pause, [this] { teaching->OpenSettle(); });
+}

@@ -1,0 +1,41 @@
+#pragma once
+#include "games/game24/Game24Board.h"
+#include "games/teaching/BaseTeachingStep.h"
+
+// Three pictures, in the cells 2, 4 and 9. The last one is lost.
+class Game24Teaching : public BaseTeaching {
+public:
+    FIELDS(hint, stage, pictures)
+    void Started() override;
+
+private:
+    Ref<Game24Board> hint, stage;
+    std::vector<Sprite> pictures;
+};
+
+class Game24Step1 : public BaseTeachingStep {
+public:
+    void Started() override { SayThen("Game24_1"); }
+};
+
+class Game24Step2 : public BaseTeachingStep {
+public:
+    FIELDS(stage)
+    void Started() override;
+
+private:
+    Ref<Game24Board> stage;
+};
+
+class Game24Step3 : public BaseTeachingStep {
+public:
+    FIELDS(stage, finger)
+    void Started() override;
+
+private:
+    void OnClick(int cell);
+
+    Ref<Game24Board> stage;
+    Ref<Object> finger;
+    bool _clickable = false;
+};
