@@ -3,6 +3,7 @@
 #include "framework/ConfigHandler.h"
 #include "framework/InputUtils.h"
 #include "framework/MultilingualManager.h"
+#include "framework/NodeManager.h"
 #include "framework/RuntimeTool.h"
 #include "games/framework/Answer.h"
 #include "games/framework/BriefTeach.h"
@@ -81,6 +82,24 @@ void SingleGameBase::Update()
 {
     if (isScreenInputEffect && InputUtils::OnPress(0))
         gameRoot->PlayScreenInputEffect();
+    CountIdleTime();
+}
+
+void SingleGameBase::CountIdleTime()
+{
+    const Ref<Node> menu = NodeManager::GetNode("GameMenuNode");
+    const bool isAway = menu && menu->object->IsShown();
+    idleTime = Interactable && !isAway && InputUtils::GetTouchCount() == 0 ? idleTime + Clock::step : 0;
+    if (idleTime > patience)
+        ShowNext();
+}
+
+void SingleGameBase::ShowNext()
+{
+    HOTFIX();
+    idleTime = 0;
+    if (const Ref<Object> next = Interactable ? NextPiece() : nullptr)
+        ShowMissed(next);
 }
 
 void SingleGameBase::PlaySceneAnimation(bool isEnter, bool isRoundSuccess, std::function<void()> callback)

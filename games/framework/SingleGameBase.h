@@ -17,7 +17,7 @@ CHOICES(BriefTeachPosEnum, TOP, FreeGame, Bubble)
 class SingleGameBase : public Component {
 public:
     FIELDS(main, isChangeMotif, maxMotif, isBriefTeach, briefTeachParent, briefTeachPosEnum, isScreenInputEffect,
-        playsOutTime, Interactable)
+        playsOutTime, patience, Interactable)
 
     // ---- What a game supplies, in the order in which it is called ----
     virtual void RefreshAdaptUI() { }
@@ -29,6 +29,8 @@ public:
     virtual void RoundOver() { }
     virtual std::string GetDepValue() { return {}; }
     virtual void GameExit() { } // The player leaves or starts again.
+    // What the child should touch now, if there is a single way on: who does nothing for long is shown it.
+    virtual Ref<Object> NextPiece() { return nullptr; }
 
     // ---- What a game tells ----
     virtual void RightAction(int resultCount, int targetItemId);
@@ -45,6 +47,7 @@ public:
     void LetFinish(float seconds); // They wait for this, too: something that the child still watches.
     void Praise();                 // A few words after ShowRight,
     void Comfort();                // and after ShowWrong, unless 亮亮 explains something
+    void ShowNext();               // NextPiece(), at once
 
     // 亮亮 tells what is new on the board: once in a game, in its bubble and spoken, whatever else is heard.
     void Explain(std::string_view voice, std::string_view textId);
@@ -96,14 +99,17 @@ protected:
     bool isChangeMotif = false, isBriefTeach = false, isScreenInputEffect = true;
     bool playsOutTime = false; // With a countdown right answers end no round: the child finds as many as it can.
     int maxMotif = 0, themeIndex = 0;
+    float patience = 12; // so many seconds without a finger until NextPiece() shows itself
 
 private:
     void Show(Answer answer, Ref<Object> piece, std::function<void()> then);
     void Comment(int first, int last);
+    void CountIdleTime();
     void ShowBriefTeach();
     void ApplyTheme();
     void PlayGameBgm();
     std::optional<Json> _languageConfig;
     std::vector<std::string> explained;
     Ref<Sound> explanation;
+    float idleTime = 0;
 };

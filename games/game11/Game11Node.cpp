@@ -5,8 +5,6 @@ COMPONENT(Game11Node, SingleGameBase)
 
 static const Table rounds { "Game11_*PassConfig", ColumnsOf<Game11Round>() };
 
-constexpr float patience = 12; // so many seconds without a tap, and the next card shows itself
-
 void Game11Node::InitGameDataAndPnl()
 {
     HOTFIX();
@@ -32,7 +30,6 @@ void Game11Node::PlaySceneAnimation(bool isEnter, bool isRoundSuccess, std::func
     };
     if (isEnter)
         return move();
-    Stop(showingNext);
     const Ref<CommonAnimationNew> end = isRoundSuccess ? RightCa : WrongCa;
     end->lastEndAction.Set(this, move);
     if (!isRoundSuccess)
@@ -63,7 +60,6 @@ void Game11Node::RoundStart()
         if (counting.eequidiffer == Round().eequidiffer)
             Explain(counting.voice, counting.text);
     wrongInRow = 0;
-    ShowNextIn(patience);
 }
 
 // ---- Answers ----
@@ -84,7 +80,6 @@ void Game11Node::Right(Ref<Object> card)
 {
     HOTFIX(card);
     wrongInRow = 0;
-    ShowNextIn(patience);
     ShowRight(card);
     const float progress = map->Rules().Progress();
     constexpr float scale[] = { 1, 1.125f, 1.25f, 1.5f, 1.667f, 2 }; // The notes climb up to the lantern.
@@ -102,20 +97,7 @@ void Game11Node::Wrong(Ref<Object> card)
     ShowWrong(card);
     if (++wrongInRow > 1) {
         Comfort();
-        ShowNextIn(0.5f);
-    } else {
-        ShowNextIn(patience);
+        InRound(0.5f, [this] { ShowNext(); });
     }
     WrongAction(1, -1);
-}
-
-// Who does not find it is shown where it goes on.
-void Game11Node::ShowNextIn(float seconds)
-{
-    HOTFIX(seconds);
-    Stop(showingNext);
-    showingNext = After(seconds, [this] {
-        ShowMissed(map->Next());
-        ShowNextIn(patience);
-    });
 }

@@ -21,18 +21,17 @@ public:
     void LoadRoundScene() override;
     void PlaySceneAnimation(bool isEnter, bool isRoundSuccess, std::function<void()> callback) override;
     void RoundStart() override;
+    Ref<Object> NextPiece() override { return map->Next(); }
     std::string GetDepValue() override { return PerSecond(float(map->items.size())); }
 
 private:
     void OnTapped(int card);
     void Right(Ref<Object> card);
     void Wrong(Ref<Object> card);
-    void ShowNextIn(float seconds);
 
     Ref<Game11MapManager> map;
     Ref<Game11Lantern> lantern;
     Ref<CommonAnimationNew> mapCa;            // its first way brings the board, the second one takes it away
     Ref<CommonAnimationNew> RightCa, WrongCa; // how a round ends
-    RoutineRef showingNext;
     int wrongInRow = 0;
 };

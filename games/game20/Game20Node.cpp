@@ -6,12 +6,9 @@ COMPONENT(Game20Node, SingleGameBase)
 
 static const Table rounds { "Game20_*PassConfig", ColumnsOf<Game20Round>() };
 
-constexpr float patience = 20; // so many seconds without a finger, and the next ring shows itself
-
 void Game20Node::InitGameDataAndPnl()
 {
     HOTFIX();
-    board->onTake.Add(this, [this] { ShowNextIn(patience); });
     board->onDrop.Add<&Game20Node::OnDrop>(this);
 }
 
@@ -25,7 +22,6 @@ void Game20Node::LoadRoundScene()
 void Game20Node::PlaySceneAnimation(bool isEnter, bool isRoundSuccess, std::function<void()> callback)
 {
     HOTFIX(isEnter, isRoundSuccess, callback);
-    Stop(showingNext);
     After(0.5f, std::move(callback));
 }
 
@@ -33,7 +29,6 @@ void Game20Node::RoundStart()
 {
     HOTFIX();
     board->Interactable = true;
-    ShowNextIn(patience);
 }
 
 void Game20Node::OnDrop(int from, int to)
@@ -61,15 +56,4 @@ void Game20Node::CheckGameWin(int rod)
     liangliang->Feel(Mood::Glad, 1.2f);
     PlayTempSound("GameVoice_09"); // It begins with the chime.
     RightAction(1, -1);
-}
-
-// Who does not know how to go on is shown which ring moves next.
-void Game20Node::ShowNextIn(float seconds)
-{
-    HOTFIX(seconds);
-    Stop(showingNext);
-    showingNext = After(seconds, [this] {
-        ShowMissed(board->Top(board->rules.Next().from)->body);
-        ShowNextIn(patience);
-    });
 }

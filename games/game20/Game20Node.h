@@ -18,13 +18,12 @@ public:
     void PlaySceneAnimation(bool isEnter, bool isRoundSuccess, std::function<void()> callback) override;
     void RoundStart() override;
     void RoundOver() override { board->Interactable = false; }
+    Ref<Object> NextPiece() override { return board->Top(board->rules.Next().from)->body; }
     std::string GetDepValue() override { return PerSecond(float(Round().ringCount)); }
 
 private:
     void OnDrop(int from, int to);
     void CheckGameWin(int rod);
-    void ShowNextIn(float seconds);
 
     Ref<Game20Board> board;
-    RoutineRef showingNext;
 };
