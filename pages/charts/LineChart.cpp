@@ -1,0 +1,182 @@
+#include "pages/charts/LineChart.h"
+#include <charconv>
+#include <fmt/format.h>
+
+COMPONENT(BrokenLineImage, Picture)
+COMPONENT(BrokenLineSelectItem, Component)
+COMPONENT(BrokenLineDiagram, Component)
+COMPONENT(ProgressItemAnim, Component)
+
+// ---- The area ----
+
+void BrokenLineImage::Draw(Mesh& mesh)
+{
+    if (allPoints.empty())
+        return Picture::Draw(mesh);
+    if (allPoints.size() < 4 || width <= 0 || height <= 0)
+        return;
+    const Rect area = object->Area();
+    const Sprite sprite = GetSprite().Fit(area.Size());
+    const Piece seen = sprite.Over(area);
+    mesh.Use(sprite.Page());
+    const auto add = [&](Vec2 point) {
+        const Vec2 at = area.min + area.Size() * Vec2 { point.x / width, point.y / height };
+        mesh.points.push_back({ at, seen.UvAt(at), Pack(color) });
+    };
+    const uint32_t count = uint32_t(allPoints.size());
+    for (const Vec2 point : allPoints)
+        add(point);
+    for (uint32_t i = 2; i + 2 < count; ++i) // their feet; the outer ones are there
+        add({ allPoints[i].x, 0 });
+    const auto foot = [&](uint32_t i) { return i == 1 ? 0 : i + 2 == count ? count - 1 : count + i - 2; };
+    for (uint32_t i = 1; i + 2 < count; ++i)
+        for (const uint32_t corner : { i, i + 1, foot(i), foot(i), i + 1, foot(i + 1) })
+            mesh.corners.push_back(corner);
+    mesh.Soften(0, count, -1);
+}
+
+float BrokenLineImage::HeightAt(float x) const
+{
+    x *= width;
+    for (size_t i = 1; i + 2 < allPoints.size(); ++i)
+        if (const Vec2 from = allPoints[i], to = allPoints[i + 1]; x <= to.x)
+            return std::lerp(from.y, to.y, std::clamp((x - from.x) / (to.x - from.x), 0.f, 1.f)) / height;
+    return 0;
+}
+
+Routine ProgressItemAnim::Rise()
+{
+    const Ref<BrokenLineImage> image = object->Find<BrokenLineImage>();
+    const std::vector<Vec2> whole = image->allPoints;
+    for (float part = 0; part < 1;) {
+        part = std::min(part + speed * 60 * Clock::step, 1.f);
+        for (size_t i = 0; i < whole.size(); ++i)
+            image->allPoints[i].y = whole[i].y * part;
+        image->Redraw();
+        WAIT(NextFrame());
+    }
+}
+
+// ---- Its marks ----
+
+void BrokenLineSelectItem::Init(float value, float ratioX, float ratioY)
+{
+    HOTFIX(value, ratioX, ratioY);
+    valueTxt->SetText(fmt::format("{}%", value));
+    const Ref<Object> mark = rect ? rect : object;
+    mark->SetAt(img->object->Area().Size() * Vec2 { ratioX, ratioY });
+    mark->SetScale({ 1, 1 });
+}
+
+void BrokenLineSelectItem::SetRate(float value)
+{
+    HOTFIX(value);
+    const float x = std::clamp(value / 100, 0.f, 1.f);
+    const Ref<BrokenLineImage> line = img->object->Find<BrokenLineImage>();
+    const std::optional<Pixels> picture = img->GetSprite().Read();
+    Init(value, x,
+        line && !line->allPoints.empty() ? line->HeightAt(x)
+            : picture                    ? GetYFromTexture(*picture, x, 1, 1)
+                                         : 0);
+}
+
+float BrokenLineSelectItem::GetYFromTexture(const Pixels& picture, float x, float width, float height)
+{
+    const int column =
+        std::min(int(std::lround(std::clamp(x / width, 0.f, 1.f) * float(picture.width))), picture.width - 1);
+    for (int row = 0; row < picture.height; ++row) // from below
+        if (!picture.rgba[size_t((picture.height - 1 - row) * picture.width + column) * 4 + 3])
+            return height / float(picture.height) * float(row);
+    return height;
+}
+
+// ---- The chart ----
+
+void BrokenLineDiagram::CreateDiagram(std::string rate)
+{
+    lineRateStr = std::move(rate);
+    Start(DrawLater());
+}
+
+void BrokenLineDiagram::CreateDiagram(std::vector<float> labels)
+{
+    lineRateList = std::move(labels);
+    Start(DrawLater());
+}
+
+Routine BrokenLineDiagram::DrawLater()
+{
+    WAIT(EndOfFrame());
+    CreateBottomLine();
+    CreateSelectLine();
+}
+
+void BrokenLineDiagram::CreateBottomLine()
+{
+    HOTFIX();
+    if (!lineImg || values.empty())
+        return;
+    const auto [min, max] = std::ranges::minmax(values);
+    if (min > 0)
+        axisYMin = 0.9f * min;
+    if (max > 0)
+        axisYMax = axisYMin + 1.5f * (max - axisYMin); // The upper third is free for the marks.
+    lineImg->width = float(values.size()) - 1;
+    lineImg->height = axisYMax - axisYMin;
+    lineImg->allPoints = { { 0, 0 } };
+    const auto at = [&](size_t i) { return values[std::min(i, values.size() - 1)] - axisYMin; };
+    for (size_t i = 0; i < values.size(); ++i) {
+        lineImg->allPoints.push_back({ float(i), at(i) });
+        const float before = at(i ? i - 1 : 0), from = at(i), to = at(i + 1), after = at(i + 2);
+        for (float part = 0.2f; isCurve && i + 1 < values.size() && part < 0.9f; part += 0.2f)
+            lineImg->allPoints.push_back({ float(i) + part,
+                from
+                    + part / 2
+                        * (to - before
+                            + part
+                                * (2 * before - 5 * from + 4 * to - after
+                                    + part * (3 * (from - to) + after - before))) });
+    }
+    lineImg->allPoints.push_back({ lineImg->width, 0 });
+    lineImg->object->SetActive(true);
+    lineImg->Redraw();
+}
+
+void BrokenLineDiagram::CreateSelectLine()
+{
+    HOTFIX();
+    if (values.empty())
+        return;
+    ClearBrokenLineSelectItem();
+    if (!lineRateStr.empty()) {
+        float rate = 0;
+        if (std::from_chars(lineRateStr.data(), lineRateStr.data() + lineRateStr.size(), rate).ec == std::errc())
+            CreatePoint()->SetRate(rate);
+        return;
+    }
+    if (!lineImg)
+        return;
+    const size_t count = std::min(lineRateList.size(), values.size());
+    for (size_t i = 0; i < count; ++i)
+        CreatePoint()->Init(lineRateList[i], count > 1 ? float(i) / float(count - 1) : 0.5f,
+            lineImg->height > 0 ? (values[i] - axisYMin) / lineImg->height : 0);
+}
+
+Ref<BrokenLineSelectItem> BrokenLineDiagram::CreatePoint()
+{
+    const Ref<Object> mark = selectLine->object->Copy(SelectLineParent);
+    mark->SetActive(true);
+    const Ref<BrokenLineSelectItem> item = mark->Find<BrokenLineSelectItem>();
+    if (item->tip)
+        item->tip->SetActive(true);
+    listLine.push_back(item);
+    return item;
+}
+
+void BrokenLineDiagram::ClearBrokenLineSelectItem()
+{
+    for (const Ref<BrokenLineSelectItem>& item : listLine)
+        if (item)
+            item->object->Destroy();
+    listLine.clear();
+}
