@@ -1,0 +1,105 @@
+#include "games/game23/Game23Node.h"
+#include "stage/Log.h"
+#include "stage/Random.h"
+#include "utils/Json.h"
+#include "widgets/Liangliang.h"
+#include "widgets/UiEventListener.h"
+#include <fmt/format.h>
+
+COMPONENT(Game23Node, SingleGameBase)
+
+struct Game23MapSize { // how far the dots lie apart, and how large they are
+    FIELDS(Dim, ConsultSpace, ConsultGridSize, CheckerSpace, CheckerGridSize)
+    int Dim = 0;
+    float ConsultSpace = 0;
+    std::vector<float> ConsultGridSize;
+    float CheckerSpace = 0;
+    std::vector<float> CheckerGridSize;
+};
+
+static const Table rounds { "Game23_*PassConfig", ColumnsOf<Game23Round>() };
+static const Table sizes { "Game23MapSizeConfig", ColumnsOf<Game23MapSize>() };
+static const Table figures { "Game23MapDataConfig", { { "PassName", Table::Number }, { "Name" }, { "MapData" } },
+    [](const TableCheck& check) {
+        for (size_t i = 0; i < check.rows.Count(); ++i) {
+            try {
+                const Game23Controller checked(check.rows[i]);
+            } catch (const std::exception& error) {
+                check.complain(i, error.what());
+            }
+        }
+    } };
+
+// From dot to dot, and from row to row: the dots are hexagons that touch but for the space.
+static Vec2 StepOf(float space, const std::vector<float>& size)
+{
+    return { size.at(0) + space, size.at(1) * 0.75f + space };
+}
+
+void Game23Node::InitGameDataAndPnl()
+{
+    HOTFIX();
+    themes.at(size_t(Random::Below(int(themes.size()))))->SetActive(true);
+    checker->onMoved.Add<&Game23Node::OnMoved>(this);
+    UiEventListener::Get(undo, "GameClick")->onClick.Add(this, [this](Ref<Object>) {
+        if (Interactable && !checker->IsHeld() && rules.Undo())
+            checker->Refresh();
+    });
+}
+
+void Game23Node::LoadRoundScene()
+{
+    HOTFIX();
+    const std::vector<int>& all = Round().mapId;
+    current = all.at(size_t(gameModel->currentRoundIndex) % all.size());
+    try {
+        const std::optional<Json> maps = GetJsonData("Game23MapDataConfig"), table = GetJsonData("Game23MapSizeConfig");
+        const Json* const map = MiscUtils::MathJsonByIndex(maps.value(), std::to_string(current), "PassName");
+        if (!map)
+            throw std::runtime_error("there is no such figure");
+        rules = Game23Controller(*map);
+        rules.Scatter(Round().slipped);
+        for (const Game23MapSize& size : RowsOf<Game23MapSize>(table.value())) {
+            if (size.Dim != rules.dim)
+                continue;
+            const float reach = size.CheckerGridSize.at(1) / 2;
+            consult->Load(rules, rules.model, StepOf(size.ConsultSpace, size.ConsultGridSize), 0);
+            checker->Load(rules, rules.Stars(), StepOf(size.CheckerSpace, size.CheckerGridSize), reach);
+        }
+    } catch (const std::exception& error) {
+        WriteLog(LogKind::Error, fmt::format("figure {} of game 23: {}", current, error.what()));
+    }
+}
+
+void Game23Node::PlaySceneAnimation(bool isEnter, bool isRoundSuccess, std::function<void()> callback)
+{
+    HOTFIX(isEnter, isRoundSuccess, callback);
+    constexpr float leaving = 0.3f;
+    if (isEnter)
+        callback();
+    else
+        After(leaving, std::move(callback));
+}
+
+void Game23Node::RoundStart()
+{
+    HOTFIX();
+    liangliang->Say("和上面一样");
+    checker->FadeIn();
+    checker->isInput = true;
+}
+
+void Game23Node::OnMoved()
+{
+    HOTFIX();
+    if (!rules.IsSame())
+        return;
+    constexpr float admired = 1.8f;
+    checker->isInput = false;
+    checker->Celebrate();
+    ShowRight(consult->object);
+    liangliang->Say(rules.name + "！");
+    PlayTempSound(fmt::format("Game23Map_{}", current)); // It begins with the chime.
+    LetFinish(admired);
+    RightAction(1, -1);
+}
