@@ -1,0 +1,212 @@
+#include "games/game26/Game26Board.h"
+#include "framework/AudioManager.h"
+#include "games/framework/GameMap.h"
+#include "stage/HotFix.h"
+#include "stage/Touch.h"
+#include "stage/Tween.h"
+
+COMPONENT(Game26Board, Component)
+
+static const Table sizes { "Game26MapSizeConfig", GameMap::Columns() };
+static const Table puzzles { "Game26DataConfig",
+    { { "RoundID", Table::Number }, { "MapLength", Table::Number }, { "Exit" }, { "TargetChess" },
+        { "OtherChesses" } } };
+
+void Game26Board::Load(const Json& puzzle)
+{
+    HOTFIX(puzzle);
+    constexpr float width = 1080; // Tablets have room for the same board.
+    const GameMap map(MapSizeTable(26), width);
+    const auto size = std::ranges::find(map.gameMapModels, puzzle["MapLength"].Text(),
+        [](const GameMapModel& one) { return std::to_string(one.mapRow); });
+    if (size == map.gameMapModels.end())
+        throw std::runtime_error("There is no board of " + puzzle["MapLength"].Text() + " rows");
+    rules.Load(puzzle, size->mapColumn);
+
+    cell = size->cellSizeWidth;
+    pitch = cell + size->cellSpacingWidth;
+    object->SetSize(size->mapSize);
+    GameMap::SetGridLayoutGroupData(*size, mapTileContainer);
+    for (const Ref<Object>& old : mapTileContainer->object->Children())
+        old->Destroy();
+    for (int i = 0; i < size->mapRow * size->mapColumn; ++i)
+        mapTileTemplate->Copy(mapTileContainer->object)->SetActive(true);
+    PlaceGate();
+    for (const Ref<Game26Chess>& old : std::exchange(Chesses, {}))
+        old->object->Destroy();
+    for (const Game26Controller::Chess& chess : rules.chesses)
+        AddChess(chess);
+    held = -1;
+}
+
+static Vec2 InCells(const Game26Controller& rules, float row, float column) // from the middle of the board, upwards
+{
+    return { column - float(rules.ColumnCount - 1) / 2, float(rules.RowCount - 1) / 2 - row };
+}
+
+Vec2 Game26Board::PlaceOf(const Game26Controller::Chess& chess) const
+{
+    return InCells(
+               rules, float(chess.row) + float(chess.height - 1) / 2, float(chess.column) + float(chess.width - 1) / 2)
+        * pitch;
+}
+
+void Game26Board::PlaceGate()
+{
+    constexpr float deep = 0.75f, shifted = 0.34f; // of its width
+    const Vec2 out { float(rules.outwards.column), -float(rules.outwards.row) };
+    const float turn = out.y > 0 ? 0 : out.y < 0 ? 180 : out.x < 0 ? 90 : 270;
+    for (const Ref<Object>& one : { gate, gateShadow }) {
+        one->SetSize({ cell, cell * deep });
+        one->SetAngle(turn);
+        one->SetAt(
+            InCells(rules, float(rules.exit.row), float(rules.exit.column)) * pitch + out * (cell * (1 + deep) / 2));
+    }
+    gateShadow->SetAt(gateShadow->At() - Vec2 { 0, 12 });
+    object->SetAt(Vec2 { -out.x, object->At().y } * Vec2 { cell * deep * shifted, 1 });
+}
+
+void Game26Board::AddChess(const Game26Controller::Chess& chess)
+{
+    const int index = int(Chesses.size());
+    const Ref<Object> made = chessTemplate->object->Copy(chessContainer);
+    made->SetActive(true);
+    made->SetAt(PlaceOf(chess));
+    const Ref<Game26Chess> block = made->Find<Game26Chess>();
+    const Vec2 size = Vec2 { float(chess.width), float(chess.height) } * pitch - Vec2 { pitch - cell, pitch - cell };
+    if (index == 0) // It looks to the gate; its picture looks down.
+        block->ApplyTarget(size, cell,
+            rules.outwards.column > 0       ? 90
+                : rules.outwards.column < 0 ? 270
+                : rules.outwards.row < 0    ? 180
+                                            : 0);
+    else
+        block->Apply(size, cell, chess.IsLeftRight() ? 90 : 0);
+    block->index = index;
+    const Ref<Touch> touch = Touch::On(made);
+    touch->onDragStart.Add(this, [this, index](const TouchEvent& event) { OnDragStart(index, event); });
+    touch->onDrag.Add(this, [this, index](const TouchEvent& event) { OnDrag(index, event); });
+    touch->onDragEnd.Add(this, [this, index](const TouchEvent& event) { OnDragEnd(index, event); });
+    Chesses.push_back(block);
+}
+
+void Game26Board::Show()
+{
+    HOTFIX();
+    constexpr float apart = 0.04f, comes = 0.3f;
+    for (size_t i = 0; i < Chesses.size(); ++i)
+        ScaleTo(Chesses[i], 1, comes).From(0.f).With(Ease::Pop).After(apart * float(i));
+}
+
+// ---- The finger ----
+
+void Game26Board::OnDragStart(int chess, const TouchEvent& touch)
+{
+    HOTFIX(chess, touch);
+    if (!Interactable || touch.finger != 0)
+        return;
+    held = chess;
+    along = 0;
+    range = rules.RangeOf(chess);
+    Tween::FinishAll(*Chesses[size_t(chess)]->object);
+    AudioManager::Instance()->PlayBeside("GameClick");
+    OnDrag(chess, touch);
+}
+
+void Game26Board::OnDrag(int chess, const TouchEvent& touch)
+{
+    HOTFIX(chess, touch);
+    if (held != chess || touch.finger != 0 || !Interactable)
+        return;
+    const bool isAcross = rules.chesses[size_t(chess)].IsLeftRight();
+    const float moved = isAcross ? touch.moved.x : -touch.moved.y;
+    along = std::clamp(along + moved, float(range.least) * pitch, float(range.most) * pitch);
+    Chesses[size_t(chess)]->object->SetAt(
+        PlaceOf(rules.chesses[size_t(chess)]) + (isAcross ? Vec2 { along, 0 } : Vec2 { 0, -along }));
+    const int out = rules.outwards.row + rules.outwards.column;
+    if (chess == 0 && moved * float(out) > 0 && rules.CanLeave())
+        Start(Finish());
+}
+
+void Game26Board::OnDragEnd(int chess, const TouchEvent& touch)
+{
+    HOTFIX(chess, touch);
+    if (held != chess || touch.finger != 0)
+        return;
+    held = -1;
+    if (!Interactable)
+        return;
+    constexpr float snaps = 0.1f;
+    const int by = int(std::round(along / pitch));
+    rules.Move(chess, by);
+    MoveTo(Chesses[size_t(chess)], PlaceOf(rules.chesses[size_t(chess)]), snaps);
+    AudioManager::Instance()->PlayBeside("GameAddGrid");
+    if (by != 0)
+        onMoved();
+}
+
+// It runs through the gate, and out of sight.
+Routine Game26Board::Finish()
+{
+    constexpr float quick = 1000, away = 1100, untilItIsThere = 0.25f;
+    Interactable = false;
+    const Ref<Game26Chess> target = Chesses.front();
+    const Vec2 out { float(rules.outwards.column), -float(rules.outwards.row) };
+    AudioManager::Instance()->PlayBeside("GameEnterOrExit");
+    MoveTo(target, target->object->At() + out * away, away / quick).With(Ease::InSine);
+    WAIT(Seconds(untilItIsThere));
+    for (const Ref<Object>& burst : gate->Children())
+        burst->SetActive(true);
+    WAIT(Seconds(away / quick - untilItIsThere));
+    onFinish();
+}
+
+// ---- Who thinks ahead ----
+
+Game26Board::Way Game26Board::WayOf(Game26Controller::Step step) const
+{
+    const Game26Controller::Chess& chess = rules.chesses[size_t(step.chess)];
+    const Ref<Object> block = Chesses[size_t(step.chess)]->object;
+    const Vec2 from = block->WorldAt().Flat();
+    const float by = (step.by == 0 ? float(rules.outwards.row + rules.outwards.column) : float(step.by)) * pitch;
+    return { block, from, from + (chess.IsLeftRight() ? Vec2 { by, 0 } : Vec2 { 0, -by }) };
+}
+
+std::optional<Game26Board::Way> Game26Board::Next() const
+{
+    if (!Interactable || rules.StepsLeft() < 0)
+        return std::nullopt;
+    return WayOf(rules.Next());
+}
+
+void Game26Board::Nudge(const Way& way)
+{
+    constexpr float far = 0.15f, seconds = 0.2f; // far: of a cell
+    if (held != -1)
+        return;
+    const Vec2 home = way.chess->At(), there = home + (way.to - way.from) * (cell * far / (way.to - way.from).Length());
+    Sequence(MoveTo(way.chess, there, seconds), MoveTo(way.chess, home, seconds), MoveTo(way.chess, there, seconds),
+        MoveTo(way.chess, home, seconds));
+}
+
+std::vector<Vec2> Game26Board::NextWay() const
+{
+    const std::optional<Way> next = Next();
+    return next ? std::vector { next->from, next->to } : std::vector<Vec2> {};
+}
+
+std::vector<Vec2> Game26Board::OtherWays(bool areHarmless) const
+{
+    std::vector<Vec2> ways;
+    if (!Interactable)
+        return ways;
+    const int now = rules.StepsLeft();
+    for (const Game26Controller::Step step : rules.AllSteps()) {
+        const int then = rules.StepsLeftAfter(step);
+        if (then == now || (then > now && !areHarmless)) {
+            const Way way = WayOf(step);
+            ways.insert(ways.end(), { way.from, way.to });
+        }
+    }
+    return ways;
+}

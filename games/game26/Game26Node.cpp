@@ -1,0 +1,83 @@
+#include "games/game26/Game26Node.h"
+#include "games/framework/SingleGameRootNode.h"
+#include "widgets/Liangliang.h"
+#include <fmt/format.h>
+
+COMPONENT(Game26Node, SingleGameBase)
+
+static const Table rounds { "Game26_*PassConfig", ColumnsOf<Game26Round>() };
+
+void Game26Node::InitGameDataAndPnl()
+{
+    HOTFIX();
+    board->onMoved.Add<&Game26Node::OnMoved>(this);
+    board->onFinish.Add<&Game26Node::OnFinish>(this);
+}
+
+void Game26Node::LoadRoundScene()
+{
+    HOTFIX();
+    const std::optional<Json> puzzles = GetJsonData("Game26DataConfig");
+    const Json* puzzle = puzzles ? MiscUtils::MathJsonByIndex(*puzzles, std::to_string(Round().roundId), 0) : nullptr;
+    if (!puzzle)
+        throw std::runtime_error(fmt::format("Game26DataConfig has no board for round {}", Round().roundId));
+    board->Load(*puzzle);
+    ChessTotalCount += int(board->Chesses.size());
+}
+
+void Game26Node::PlaySceneAnimation(bool isEnter, bool isRoundSuccess, std::function<void()> callback)
+{
+    HOTFIX(isEnter, isRoundSuccess, callback);
+    if (isEnter)
+        board->Show();
+    callback();
+}
+
+void Game26Node::RoundStart()
+{
+    HOTFIX();
+    board->Interactable = true;
+    moves = -1;
+    enough = 6 + 2 * int(board->Chesses.size());
+    OnMoved();
+}
+
+void Game26Node::OnMoved()
+{
+    HOTFIX();
+    constexpr float patience = 8;
+    liangliang->Say(board->Rules().CanLeave() ? "路通啦，出门吧！" : "先把路让开吧！");
+    isHelped = ++moves > enough;
+    Stop(reminding);
+    reminding = After(isHelped ? 0.3f : patience, [this] { Help(); });
+}
+
+// It has lost its way, or does nothing for long: 亮亮 points at the next block, which nudges to where it should go.
+void Game26Node::Help()
+{
+    constexpr float seconds = 3;
+    if (const auto next = board->Next()) {
+        liangliang->PointAt(next->chess, seconds);
+        board->Nudge(*next);
+        if (!board->Rules().CanLeave())
+            Explain("Game26Way", "30021026040");
+    }
+    reminding = After(2 * seconds, [this] { Help(); });
+}
+
+void Game26Node::OnFinish()
+{
+    HOTFIX();
+    ShowRight(board->gate);
+    PlayTempSound("GameVoice_09"); // It begins with the chime.
+    RightAction(1, -1);
+}
+
+int Game26Node::GetStarCount(float time, int rightCount, int wrongCount)
+{
+    HOTFIX(time, rightCount, wrongCount);
+    if (gameRoot->IsEnableFailure())
+        return SingleGameBase::GetStarCount(time, rightCount, wrongCount);
+    const GameDataToStarConfig& stars = gameModel->gameConfig.gameDataToStarConfig;
+    return time <= float(stars.timeToStar1) ? 3 : time <= float(stars.timeToStar2) ? 2 : 1;
+}

@@ -1,0 +1,34 @@
+#pragma once
+#include "games/framework/GameOf.h"
+#include "games/game26/Game26Board.h"
+
+struct Game26Round {
+    FIELDS(roundId)
+    int roundId = 0; // of its board in Game26DataConfig
+    int Target() const { return 1; }
+};
+
+// Slide the blocks out of the way, until the little animal can leave through the gate.
+class Game26Node : public GameOf<Game26Round> {
+public:
+    FIELDS(board, isHelped)
+
+    void InitGameDataAndPnl() override;
+    void LoadRoundScene() override;
+    void PlaySceneAnimation(bool isEnter, bool isRoundSuccess, std::function<void()> callback) override;
+    void RoundStart() override;
+    void RoundOver() override { board->Interactable = false; }
+    int GetStarCount(float time, int rightCount, int wrongCount) override;
+    std::string GetDepValue() override { return PerSecond(float(ChessTotalCount)); }
+
+private:
+    void OnMoved();
+    void OnFinish();
+    void Help();
+
+    Ref<Game26Board> board;
+    int ChessTotalCount = 0;
+    int moves = 0, enough = 0; // in this round, and after how many it has lost its way
+    bool isHelped = false;
+    RoutineRef reminding;
+};
