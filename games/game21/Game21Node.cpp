@@ -93,15 +93,4 @@ void Game21Node::Help()
         Explain("Game21Done", "30021021050");
     else if (Round().mapSize == 2 && std::ranges::any_of(map->rules.pens, isCooking))
         Explain("Game21Next", "30021021060");
-    Stop(reminding);
-    reminding = After(8, [this] { Remind(); });
-}
-
-// Nothing was done for long.
-void Game21Node::Remind()
-{
-    constexpr float seconds = 3;
-    if (const Ref<Object> next = map->Next(); next && map->IsPlay)
-        liangliang->PointAt(next, seconds);
-    reminding = After(2 * seconds, [this] { Remind(); });
 }

@@ -22,15 +22,14 @@ public:
     void LoadRoundScene() override { }
     void PlaySceneAnimation(bool isEnter, bool isRoundSuccess, std::function<void()> callback) override;
     void RoundStart() override;
+    Ref<Object> NextPiece() override { return map->Next(); }
     std::string GetDepValue() override { return PerSecond(float(gameModel->allRightCount)); }
 
 private:
     void OnTakenOut(Ref<Game21PenItem> pen, int menu);
     void OnBurnt(Ref<Game21PenItem> pen);
     void Help();
-    void Remind();
 
     std::vector<Ref<Game21MapManager>> kitchens; // one for all, and one with two views
     Ref<Game21MapManager> map;
-    RoutineRef reminding;
 };

@@ -179,16 +179,6 @@ std::optional<Game26Board::Way> Game26Board::Next() const
     return WayOf(rules.Next());
 }
 
-void Game26Board::Nudge(const Way& way)
-{
-    constexpr float far = 0.15f, seconds = 0.2f; // far: of a cell
-    if (held != -1)
-        return;
-    const Vec2 home = way.chess->At(), there = home + (way.to - way.from) * (cell * far / (way.to - way.from).Length());
-    Sequence(MoveTo(way.chess, there, seconds), MoveTo(way.chess, home, seconds), MoveTo(way.chess, there, seconds),
-        MoveTo(way.chess, home, seconds));
-}
-
 std::vector<Vec2> Game26Board::NextWay() const
 {
     const std::optional<Way> next = Next();

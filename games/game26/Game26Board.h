@@ -25,7 +25,6 @@ public:
         Vec2 from, to; // on the canvas
     };
     std::optional<Way> Next() const; // the one that a child takes who thinks ahead
-    void Nudge(const Way& way);
 
     // For scripts: from, to, and so on
     std::vector<Vec2> NextWay() const;

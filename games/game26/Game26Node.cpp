@@ -45,24 +45,20 @@ void Game26Node::RoundStart()
 void Game26Node::OnMoved()
 {
     HOTFIX();
-    constexpr float patience = 8;
     liangliang->Say(board->Rules().CanLeave() ? "路通啦，出门吧！" : "先把路让开吧！");
     isHelped = ++moves > enough;
-    Stop(reminding);
-    reminding = After(isHelped ? 0.3f : patience, [this] { Help(); });
+    if (isHelped)
+        ShowNext();
 }
 
-// It has lost its way, or does nothing for long: 亮亮 points at the next block, which nudges to where it should go.
-void Game26Node::Help()
+Ref<Object> Game26Node::NextPiece()
 {
-    constexpr float seconds = 3;
-    if (const auto next = board->Next()) {
-        liangliang->PointAt(next->chess, seconds);
-        board->Nudge(*next);
-        if (!board->Rules().CanLeave())
-            Explain("Game26Way", "30021026040");
-    }
-    reminding = After(2 * seconds, [this] { Help(); });
+    const auto next = board->Next();
+    if (!next)
+        return nullptr;
+    if (!board->Rules().CanLeave())
+        Explain("Game26Way", "30021026040");
+    return next->chess;
 }
 
 void Game26Node::OnFinish()

@@ -17,6 +17,7 @@ public:
     void LoadRoundScene() override;
     void PlaySceneAnimation(bool isEnter, bool isRoundSuccess, std::function<void()> callback) override;
     void RoundStart() override;
+    Ref<Object> NextPiece() override;
     void RoundOver() override { board->Interactable = false; }
     int GetStarCount(float time, int rightCount, int wrongCount) override;
     std::string GetDepValue() override { return PerSecond(float(ChessTotalCount)); }
@@ -24,11 +25,9 @@ public:
 private:
     void OnMoved();
     void OnFinish();
-    void Help();
 
     Ref<Game26Board> board;
     int ChessTotalCount = 0;
     int moves = 0, enough = 0; // in this round, and after how many it has lost its way
     bool isHelped = false;
-    RoutineRef reminding;
 };
