@@ -1,0 +1,75 @@
+#include "games/game25/Game25Controller.h"
+#include "stage/Random.h"
+#include <algorithm>
+#include <numeric>
+
+static const std::vector<int> coins { 10, 50 }, notes { 100, 500, 1000, 2000, 5000 };
+
+static int Draw(const std::vector<int>& pool) { return pool[size_t(Random::Below(int(pool.size())))]; }
+
+void Game25Controller::Deal(const Game25Round& round)
+{
+    std::vector<int> pool = notes;
+    if (round.isFractional)
+        pool.insert(pool.end(), coins.begin(), coins.end());
+
+    constexpr int patience = 10000; // draws: no price may lie in that range
+    std::vector<int> money;
+    int price = 0;
+    for (int draw = 0; draw == 0 || (draw < patience && (price < round.minPrice || price > round.maxPrice)); ++draw) {
+        money.clear();
+        for (int i = 0; i < round.fitCount; ++i)
+            money.push_back(Draw(i < round.fitDecimal ? coins : pool));
+        price = std::accumulate(money.begin(), money.end(), 0);
+    }
+    // Where one piece pays, a smaller one would only light up, and the right one after it would be too much.
+    if (round.fitCount == 1)
+        std::erase_if(pool, [price](int value) { return value < price; });
+    for (int i = 0; i < round.interferentCount; ++i)
+        money.push_back(Draw(pool));
+    Place(price, std::move(money));
+}
+
+void Game25Controller::Place(int price, std::vector<int> money)
+{
+    TargetPrice = price;
+    FaceValues = std::move(money);
+    std::ranges::sort(FaceValues, std::greater());
+    GiveBack();
+}
+
+void Game25Controller::Toggle(int piece)
+{
+    const bool isTaken = !Selected.at(size_t(piece));
+    Selected[size_t(piece)] = isTaken;
+    CurrentPrice += isTaken ? FaceValues[size_t(piece)] : -FaceValues[size_t(piece)];
+}
+
+void Game25Controller::GiveBack()
+{
+    CurrentPrice = 0;
+    Selected.assign(FaceValues.size(), false);
+}
+
+int Game25Controller::Next() const
+{
+    const int count = int(FaceValues.size());
+    int best = 0, fewest = count + 1; // Each bit is a piece that changes sides.
+    for (int changes = 0; changes < 1 << count; ++changes) {
+        int sum = CurrentPrice, changed = 0;
+        for (int i = 0; i < count; ++i)
+            if (changes >> i & 1) {
+                sum += Selected[size_t(i)] ? -FaceValues[size_t(i)] : FaceValues[size_t(i)];
+                ++changed;
+            }
+        if (sum == TargetPrice && changed < fewest) {
+            best = changes;
+            fewest = changed;
+        }
+    }
+    for (const bool isBack : { true, false }) // What is too much goes back first.
+        for (int i = 0; i < count; ++i)
+            if (best >> i & 1 && Selected[size_t(i)] == isBack)
+                return i;
+    return none;
+}

@@ -1,0 +1,39 @@
+#include "games/game25/Game25Money.h"
+#include "stage/HotFix.h"
+#include "stage/Tween.h"
+#include <algorithm>
+#include <fmt/format.h>
+
+COMPONENT(Game25Money, Component)
+
+void Game25Money::Init(int fen)
+{
+    HOTFIX(fen);
+    value = fen;
+    const bool isCoin = value < 100;
+    paperPart->SetActive(!isCoin);
+    coinPart->SetActive(isCoin);
+    for (const Ref<Label>& text : texts)
+        text->SetText(isCoin ? fmt::format("{:.1f}", float(value) / 100) : std::to_string(value / 100));
+    Select(false);
+}
+
+void Game25Money::Select(bool isSelected)
+{
+    HOTFIX(isSelected);
+    selected = isSelected;
+    subContainer->SetScale(selected ? 0.9f : 1);
+    for (const Ref<Object>& border : borders)
+        border->SetActive(selected);
+    const Game25Look& look = *std::ranges::find(looks, value, &Game25Look::value);
+    for (const Ref<Graphic>& graphic : lightGraphics)
+        graphic->SetColor(selected ? look.selectedLight : look.light);
+    for (const Ref<Graphic>& graphic : darkGraphics)
+        graphic->SetColor(selected ? look.selectedDark : look.dark);
+}
+
+void Game25Money::Appear(bool isThere)
+{
+    HOTFIX(isThere);
+    ScaleTo(this, isThere ? 1 : 0, 0.3f).With(isThere ? Ease::Pop : Ease::In);
+}

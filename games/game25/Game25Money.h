@@ -1,0 +1,30 @@
+#pragma once
+#include "stage/Label.h"
+#include "stage/Object.h"
+
+struct Game25Look {
+    FIELDS(value, light, dark, selectedLight, selectedDark)
+    int value = 0;
+    Color light, dark, selectedLight, selectedDark;
+};
+
+// A coin or a note
+class Game25Money : public Component {
+public:
+    FIELDS(subContainer, paperPart, coinPart, borders, lightGraphics, darkGraphics, texts, looks, value, selected)
+
+    void Init(int fen);
+    void Select(bool isSelected);
+    void Appear(bool isThere);
+
+    Ref<Object> subContainer; // what is seen; the finger may land around it
+    bool selected = false;
+
+private:
+    Ref<Object> paperPart, coinPart;
+    std::vector<Ref<Object>> borders; // while it is selected
+    std::vector<Ref<Graphic>> lightGraphics, darkGraphics;
+    std::vector<Ref<Label>> texts;
+    std::vector<Game25Look> looks; // of each value
+    int value = 0;
+};

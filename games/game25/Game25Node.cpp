@@ -1,0 +1,80 @@
+#include "games/game25/Game25Node.h"
+#include <algorithm>
+
+COMPONENT(Game25Node, SingleGameBase)
+
+static const Table rounds { "Game25_*PassConfig", ColumnsOf<Game25Round>(), [](const TableCheck& check) {
+                               constexpr int places = 9;
+                               const std::vector<Game25Round> rows = RowsOf<Game25Round>(check.rows);
+                               for (size_t i = 0; i < rows.size(); ++i)
+                                   if (rows[i].fitCount + rows[i].interferentCount > places)
+                                       check.complain(i, "there is no place for so much money");
+                           } };
+
+void Game25Node::InitGameDataAndPnl()
+{
+    HOTFIX();
+    shop->onTapped.Add<&Game25Node::OnTapped>(this);
+}
+
+void Game25Node::LoadRoundScene()
+{
+    HOTFIX();
+    shop->rules.Deal(Round());
+    shop->Offer();
+}
+
+void Game25Node::PlaySceneAnimation(bool isEnter, bool isRoundSuccess, std::function<void()> callback)
+{
+    HOTFIX(isEnter, isRoundSuccess, callback);
+    PlayBeside("GameEnterOrExit");
+    if (!isEnter)
+        return shop->RideOut(std::move(callback));
+    shop->RideIn(std::move(callback));
+    if (std::ranges::any_of(shop->rules.FaceValues, [](int value) { return value < 100; }))
+        Explain("Game25Coins", "30021025040");
+}
+
+std::string Game25Node::GetDepValue() { return PerSecond(float(Round().fitCount + Round().interferentCount)); }
+
+// ---- Paying ----
+
+void Game25Node::OnTapped(int piece)
+{
+    HOTFIX(piece);
+    if (!Interactable)
+        return;
+    PlayTempSound("GameClick");
+    shop->rules.Toggle(piece);
+    shop->ShowSelection();
+    if (shop->rules.CurrentPrice == shop->rules.TargetPrice)
+        Victory();
+    else if (shop->rules.CurrentPrice > shop->rules.TargetPrice)
+        Defeat();
+}
+
+void Game25Node::Victory()
+{
+    HOTFIX();
+    ShowRight(shop->plate);
+    shop->Cheer();
+    LetFinish(0.8f);
+    Praise();
+    RightAction(1, -1);
+}
+
+void Game25Node::Defeat()
+{
+    HOTFIX();
+    ShowWrong(shop->plate, [this] {
+        if (Round().refreshType) {
+            LoadRoundScene();
+            shop->ShowMoney();
+        } else {
+            shop->rules.GiveBack();
+            shop->ShowSelection();
+        }
+    });
+    PlayTempSound("Game25TooMuch"); // It begins with the low note.
+    WrongAction(1, -1);
+}

@@ -1,0 +1,23 @@
+#pragma once
+#include "games/framework/GameOf.h"
+#include "games/game25/Game25Shop.h"
+
+// Pay exactly the price.
+class Game25Node : public GameOf<Game25Round> {
+public:
+    FIELDS(shop)
+
+    void InitGameDataAndPnl() override;
+    void LoadRoundScene() override;
+    void PlaySceneAnimation(bool isEnter, bool isRoundSuccess, std::function<void()> callback) override;
+    void RoundStart() override { shop->ShowMoney(); }
+    Ref<Object> NextPiece() override { return shop->Next(); }
+    std::string GetDepValue() override;
+
+private:
+    void OnTapped(int piece);
+    void Victory();
+    void Defeat();
+
+    Ref<Game25Shop> shop;
+};

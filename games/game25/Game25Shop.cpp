@@ -1,0 +1,99 @@
+#include "games/game25/Game25Shop.h"
+#include "framework/UIUtils.h"
+#include "stage/HotFix.h"
+#include "stage/Random.h"
+#include "stage/Tween.h"
+#include "widgets/UiEventListener.h"
+#include <fmt/format.h>
+
+COMPONENT(Game25Shop, Component)
+
+constexpr float farAway = 1440; // where the article comes from and goes to: two parts of the belt
+constexpr Vec2 hanging { 0, 84 }, behindRoof { 0, 330 }; // the price, and where it waits
+
+// ---- What there is to buy ----
+
+void Game25Shop::Offer()
+{
+    HOTFIX();
+    const int count = int(definedMerchandisesTextures.size());
+    article = (article + Random::Between(1, count - 1)) % count; // never the same twice
+    picture->SetSprite(definedMerchandisesTextures[size_t(article)]);
+    const int fen = rules.TargetPrice;
+    price->SetText(fen % 100 ? fmt::format("￥{:.1f}", float(fen) / 100) : fmt::format("￥{}", fen / 100));
+
+    UIUtils::DestroyChildren(moneyContainer);
+    moneys.clear();
+    for (int i = 0; i < std::ssize(rules.FaceValues); ++i) {
+        const Ref<Object> made = moneyTemplate->Copy(moneyContainer);
+        made->SetScale(0);
+        made->SetActive(true);
+        UiEventListener::Get(made)->onDown.Add(this, [this, i](Ref<Object>) { onTapped(i); });
+        moneys.push_back(made->Find<Game25Money>());
+        moneys.back()->Init(rules.FaceValues[size_t(i)]);
+    }
+}
+
+void Game25Shop::Cheer()
+{
+    HOTFIX();
+    const Ref<Object> piece = picture->object;
+    for (const float delay : { 0.f, 0.36f })
+        Sequence(ScaleTo(piece, { 1.08f, 0.9f, 1 }, 0.08f),
+            Together(ScaleTo(piece, { 0.96f, 1.06f, 1 }, 0.1f), MoveTo(piece, { 0, 60 }, 0.14f)),
+            MoveTo(piece, {}, 0.12f).With(Ease::InQuad), ScaleTo(piece, 1, 0.06f))
+            .After(delay);
+}
+
+void Game25Shop::ShowMoney()
+{
+    HOTFIX();
+    for (const Ref<Game25Money>& money : moneys)
+        money->Appear(true);
+}
+
+void Game25Shop::ShowSelection()
+{
+    HOTFIX();
+    for (size_t i = 0; i < moneys.size(); ++i)
+        if (moneys[i]->selected != rules.Selected[i])
+            moneys[i]->Select(rules.Selected[i]);
+}
+
+Ref<Object> Game25Shop::Next() const
+{
+    const int piece = rules.Next();
+    return piece == Game25Controller::none ? nullptr : moneys.at(size_t(piece))->subContainer;
+}
+
+// ---- The belt ----
+
+// The belt goes with what lies on it. It has no end: one part looks like the other.
+void Game25Shop::Place(float x)
+{
+    constexpr float part = 720;
+    merchandise->SetAt({ x, 0 });
+    conveyor->SetAt({ std::fmod(x, part), 0 });
+}
+
+void Game25Shop::RideIn(std::function<void()> then)
+{
+    HOTFIX(then);
+    const auto place = [this](float x) { Place(x); };
+    Place(farAway);
+    sign->SetAt(hanging + behindRoof);
+    Sequence(Animate(this, farAway, -100.f, 1, place).With(Ease::Linear), Animate(this, -100.f, 0.f, 0.25f, place),
+        MoveTo(sign, hanging - Vec2 { 0, 50 }, 0.25f), MoveTo(sign, hanging, 0.25f))
+        .Then(this, std::move(then));
+}
+
+void Game25Shop::RideOut(std::function<void()> then)
+{
+    HOTFIX(then);
+    const auto place = [this](float x) { Place(x); };
+    for (const Ref<Game25Money>& money : moneys)
+        money->Appear(false);
+    MoveTo(sign, hanging + behindRoof, 0.3f).With(Ease::In);
+    Sequence(Animate(this, 0.f, 100.f, 0.25f, place), Animate(this, 100.f, -farAway, 0.8f, place).With(Ease::InQuad))
+        .Then(this, std::move(then));
+}

@@ -1,0 +1,37 @@
+#pragma once
+#include "games/game25/Game25Controller.h"
+#include "games/game25/Game25Money.h"
+#include "stage/Picture.h"
+
+// An article rides in on the belt, its price comes down, and there is money to pay it with. The game and its tutorial
+// are played here.
+class Game25Shop : public Component {
+public:
+    FIELDS(merchandise, picture, price, sign, plate, conveyor, moneyContainer, moneyTemplate,
+        definedMerchandisesTextures, moneys)
+    METHODS(Next)
+
+    void Offer();                             // another article, with price and money as the rules have them
+    void RideIn(std::function<void()> then);  // the article, and then its price
+    void RideOut(std::function<void()> then); // and the money goes, too
+    void Cheer();                             // The article hops: it is bought.
+    void ShowMoney();
+    void ShowSelection();     // as the rules have it
+    Ref<Object> Next() const; // the piece to touch now
+
+    Event<int> onTapped; // by the number of the piece
+
+    Game25Controller rules;
+    Ref<Object> plate; // with the price
+    std::vector<Ref<Game25Money>> moneys;
+
+private:
+    void Place(float x);
+
+    Ref<Object> merchandise, sign; // what moves
+    Ref<Picture> picture;          // of the article
+    Ref<Label> price;
+    Ref<Object> conveyor, moneyContainer, moneyTemplate;
+    std::vector<Sprite> definedMerchandisesTextures;
+    int article = 0;
+};
