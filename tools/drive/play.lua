@@ -177,7 +177,7 @@ function play_game(id, name, game)
 
     enter_level(id, 1)
     wait(120)
-    if visible("GameSettleNode") then error("level 1 ends although nobody plays") end
+    if visible("GameSettleNode") and not game.runs then error("level 1 ends although nobody plays") end
     if visible("Top/Menu") then
         tap("Top/Menu")
         wait("GameMenuNode/Card/GoOn") wait(0.5)
