@@ -1,0 +1,199 @@
+#include "games/game19/Game19Board.h"
+#include "framework/AudioManager.h"
+#include "framework/EternalAppObject.h"
+#include "framework/UIUtils.h"
+#include "stage/Clock.h"
+#include "stage/HotFix.h"
+#include "stage/Particles.h"
+#include "stage/Tween.h"
+#include "widgets/UiEventListener.h"
+#include <algorithm>
+#include <numbers>
+
+COMPONENT(Game19Train, Component)
+COMPONENT(Game19Board, Component)
+
+using enum Game19Forward;
+
+constexpr float side = 160; // of a cell, as it is drawn
+
+static Sprite Look(std::string_view name)
+{
+    return Sprite("Game/SingleGame/SingleGame19/Sprite/DefaultLoad/" + std::string(name));
+}
+
+static Vec2 PlaceOf(int cell)
+{
+    constexpr float rows = Game19Controller::rows, columns = Game19Controller::columns;
+    return Vec2 { float(cell % Game19Controller::columns) - (columns - 1) / 2,
+        (rows - 1) / 2 - float(cell / Game19Controller::columns) }
+    * side;
+}
+
+// ---- The map ----
+
+void Game19Board::LoadRound(const Json& map)
+{
+    HOTFIX(map);
+    Clear();
+    UIUtils::DestroyChildren(under);
+    UIUtils::DestroyChildren(over);
+    controller.LoadRound(map);
+    Fit();
+    grounds.assign(controller.grids.size(), {});
+    tops.assign(controller.grids.size(), {});
+
+    constexpr struct {
+        Game19Type type;
+        const char *ground, *top;
+    } looks[] = { { Game19Type::SWITCH, "Switch", "Button" }, // The rails around a switch lie on its plate.
+        { Game19Type::TRACK, "Rail", "" }, { Game19Type::STARTPOINT, "Inside", "Gate" },
+        { Game19Type::TARGET, "", "House" }, { Game19Type::ENV, "", "Scenery" } };
+    for (const auto& look : looks)
+        for (const int cell : controller.GetUse(look.type)) {
+            const auto put = [&](const char* name, Ref<Object> layer) {
+                if (!*name)
+                    return Ref<Object>();
+                const Ref<Object> piece = pieces->Child(name)->Copy(layer);
+                piece->SetAt(PlaceOf(cell));
+                return piece;
+            };
+            grounds[size_t(cell)] = put(look.ground, under);
+            tops[size_t(cell)] = put(look.top, over);
+            const std::string& name = controller.grids[size_t(cell)].TargetID;
+            if (look.type == Game19Type::TARGET)
+                tops[size_t(cell)]->Child("Face")->Find<Picture>()->SetSprite(Look(name));
+            if (look.type == Game19Type::ENV)
+                tops[size_t(cell)]->Find<Picture>()->SetSprite(Look(name + "_a"));
+            if (look.type == Game19Type::SWITCH)
+                UiEventListener::Get(tops[size_t(cell)])->onClick.Add(this, [this, cell](Ref<Object>) {
+                    OnTapped(cell);
+                });
+            ShowRail(cell);
+        }
+}
+
+// A map of few rails comes nearer: it is for the smallest children.
+void Game19Board::Fit()
+{
+    gridSize = std::min(*EternalAppObject::canvasWidth / Game19Controller::columns,
+        *EternalAppObject::canvasHeight / Game19Controller::rows);
+    Vec2 least { side * 99, side * 99 }, most = least * -1;
+    for (int i = 0; i < std::ssize(controller.grids); ++i) {
+        const Game19Type type = controller.grids[size_t(i)].type;
+        if (type == Game19Type::NONE || type == Game19Type::ENV)
+            continue;
+        const Vec2 at = PlaceOf(i);
+        least = { std::min(least.x, at.x), std::min(least.y, at.y) };
+        most = { std::max(most.x, at.x), std::max(most.y, at.y) };
+    }
+    constexpr Vec2 room { side * 7, side * 8 }; // between the sentence and 亮亮
+    const Vec2 wanted = most - least + Vec2 { side * 3, side * 2 };
+    const float nearer = std::max(std::min(room.x / wanted.x, room.y / wanted.y), 1.f);
+    object->SetScale(gridSize / side * nearer);
+    object->SetAt(nearer > 1 ? (least + most) * (-0.5f * object->Scale().x) : Vec2 {});
+}
+
+void Game19Board::ShowRail(int cell)
+{
+    const Game19Forward forward = controller.grids[size_t(cell)].forward;
+    const Ref<Object> rail = grounds[size_t(cell)] ? grounds[size_t(cell)]->Child("Rail") : nullptr;
+    if (!rail)
+        return;
+    constexpr float angles[] = { 0, 90, 0, 0, 90, -90, 180 };
+    rail->Find<Picture>()->SetSprite(forward == H || forward == V ? line : curve);
+    rail->SetAngle(angles[size_t(forward)]);
+}
+
+void Game19Board::OpenGates()
+{
+    HOTFIX();
+    for (const int gate : controller.GetUse(Game19Type::STARTPOINT))
+        Top(gate)->Find<Picture>()->SetSprite(opened);
+}
+
+void Game19Board::OnTapped(int cell)
+{
+    HOTFIX(cell);
+    AudioManager::Instance()->PlayTempSound("Game_Back", "CommonResources");
+    controller.RepSwitchState(cell);
+    ShowRail(cell);
+    ScaleTo(grounds[size_t(cell)], 1, 0.2f).From(0.85f).With(Ease::Pop);
+    onSwitch(cell);
+}
+
+int Game19Board::Taps(Ref<Object> button) const
+{
+    std::vector<Game19Actor> coming;
+    for (const Ref<Game19Train>& one : trains->FindAllBelow<Game19Train>())
+        coming.push_back(one->actor);
+    return controller.Taps(int(std::ranges::find(tops, button) - tops.begin()), coming);
+}
+
+// ---- Trains ----
+
+Ref<Game19Train> Game19Board::GenActor(int gate, int home)
+{
+    HOTFIX(gate, home);
+    Ref<Game19Train> made;
+    for (const Ref<Game19Train>& one : trains->FindAllBelow<Game19Train>(Object::WithHidden))
+        if (!one->object->IsActive())
+            made = one;
+    if (!made)
+        made = train->Copy(trains)->Find<Game19Train>();
+    const Game19Forward out = controller.grids[size_t(gate)].forward;
+    made->actor = { .home = home, .cell = gate, .forward = out, .out = out };
+    made->speed = 0;
+    made->face->SetSprite(Look(controller.grids[size_t(home)].TargetID + "actor"));
+    made->smoke->rate = 0;
+    made->object->SetActive(true);
+    ScaleTo(made, 1, 0.25f).From(0.4f);
+    constexpr float looksOut = 0.74f;
+    Animate(&*made, made->actor.way, looksOut, 0.6f, [train = &*made](float way) {
+        train->actor.way = way;
+    }).With(Ease::Out);
+    return made;
+}
+
+void Game19Board::Move(Ref<Game19Train> waiting, float pointsPerSecond)
+{
+    HOTFIX(waiting, pointsPerSecond);
+    Tween::FinishAll(*waiting->object);
+    waiting->speed = pointsPerSecond / gridSize;
+    waiting->smoke->rate = 3;
+}
+
+void Game19Board::Clear()
+{
+    for (const Ref<Object>& one : trains->Children())
+        one->SetActive(false);
+}
+
+void Game19Board::Update()
+{
+    for (const Ref<Game19Train>& one : trains->FindAllBelow<Game19Train>()) {
+        const bool isThere = controller.Run(one->actor, one->speed * Clock::step);
+        Show(*one);
+        if (!isThere)
+            continue;
+        one->object->SetActive(false);
+        onArrive(one);
+    }
+}
+
+// Round a bend it follows the rail.
+void Game19Board::Show(const Game19Train& running) const
+{
+    const auto [home, cell, forward, out, way] = running.actor;
+    const auto towards = [](Game19Forward way) {
+        return Vec2 { float(way == RIGHT) - float(way == LEFT), float(way == UP) - float(way == DOWN) };
+    };
+    const Vec2 from = towards(forward), to = out == NONE ? from : towards(out);
+    const float turned = way * std::numbers::pi_v<float> / 2;
+    const bool isBend = from != to;
+    const Vec2 heading = isBend ? from * std::cos(turned) + to * std::sin(turned) : from;
+    const Vec2 at = isBend ? (to - from) * 0.5f - to * (0.5f * std::cos(turned)) + from * (0.5f * std::sin(turned))
+                           : from * (way - 0.5f);
+    running.object->SetAt(PlaceOf(cell) + at * side);
+    running.object->SetAngle(std::atan2(heading.y, heading.x) * 180 / std::numbers::pi_v<float> + 90);
+}

@@ -1,0 +1,194 @@
+#include "games/game19/Game19Controller.h"
+#include "content/Table.h"
+#include <algorithm>
+
+using enum Game19Forward;
+
+static void CheckMaps(const TableCheck& check)
+{
+    for (size_t i = 0; i < check.rows.Count(); ++i) {
+        Game19Controller controller;
+        controller.LoadRound(check.rows[i]);
+        if (!controller.IsSound())
+            check.complain(i, "a train cannot get to each house, or ends in the grass");
+    }
+}
+static const Table maps { "Game19MapDateConfig",
+    { { "MapID" }, { "StartMap" }, { "TrackMap" }, { "SwitchMap" }, { "TargetMap" }, { "EnvMap" } }, CheckMaps };
+
+// ---- The map ----
+
+static int CellOf(const Json& entry) // "2-5": row 2, column 5
+{
+    const std::string dim = entry["Dim"].Text();
+    const int row = std::stoi(dim), column = std::stoi(dim.substr(dim.find('-') + 1));
+    return row * Game19Controller::columns + column;
+}
+
+static Game19Forward ForwardOf(const Json& entry) { return Game19Forward(std::stoi(entry["Forward"].Text())); }
+
+void Game19Controller::LoadRound(const Json& map)
+{
+    grids.assign(size_t(rows * columns), {});
+    constexpr std::pair<const char*, Game19Type> layers[] = { { "StartMap", Game19Type::STARTPOINT },
+        { "TrackMap", Game19Type::TRACK }, { "SwitchMap", Game19Type::SWITCH }, { "TargetMap", Game19Type::TARGET },
+        { "EnvMap", Game19Type::ENV } };
+    for (const auto& [layer, type] : layers)
+        for (const Json& entry : map[layer].Rows()) {
+            const int cell = CellOf(entry);
+            Game19Grid& grid = grids.at(size_t(cell));
+            grid.type = type;
+            if (type == Game19Type::SWITCH) {
+                const Json& states = entry["ForwardDic"];
+                grid.SwitchStateArray.resize(states.Count());
+                for (const Json& state : states.Rows())
+                    grid.SwitchStateArray.at(size_t(std::stoi(state["ForwardID"].Text()))) = ForwardOf(state);
+                RepSwitchState(cell);
+            } else {
+                grid.forward = ForwardOf(entry);
+                grid.TargetID = entry.TryGetString("TargetID", "");
+            }
+        }
+}
+
+std::vector<int> Game19Controller::GetUse(Game19Type type) const
+{
+    std::vector<int> cells;
+    for (int cell = 0; cell < std::ssize(grids); ++cell)
+        if (grids[size_t(cell)].type == type)
+            cells.push_back(cell);
+    return cells;
+}
+
+// The next one that is another rail. Some may stand there twice.
+void Game19Controller::RepSwitchState(int cell)
+{
+    Game19Grid& grid = grids.at(size_t(cell));
+    std::vector<Game19Forward> states = grid.SwitchStateArray;
+    const auto now = std::ranges::find(states, grid.forward);
+    std::ranges::rotate(states, now == states.end() ? now : now + 1);
+    const auto next =
+        std::ranges::find_if(states, [&](Game19Forward state) { return state != NONE && state != grid.forward; });
+    if (next != states.end())
+        grid.forward = *next;
+}
+
+// ---- Trains ----
+
+static Game19Forward Opposite(Game19Forward way)
+{
+    return way == UP ? DOWN : way == DOWN ? UP : way == LEFT ? RIGHT : LEFT;
+}
+
+// How a train leaves a rail; NONE: It came from a side that the rail does not join.
+static Game19Forward Through(Game19Forward rail, Game19Forward going)
+{
+    constexpr std::pair<Game19Forward, Game19Forward> ends[] = { {}, { LEFT, RIGHT }, { UP, DOWN }, { LEFT, UP },
+        { LEFT, DOWN }, { RIGHT, UP }, { RIGHT, DOWN } };
+    if (rail == NONE || rail >= UP)
+        return going;
+    const auto [one, other] = ends[size_t(rail)];
+    const Game19Forward from = Opposite(going);
+    return from == one ? other : from == other ? one : NONE;
+}
+
+static int Neighbor(int cell, Game19Forward to)
+{
+    constexpr int columns = Game19Controller::columns;
+    const int row = cell / columns + (to == DOWN) - (to == UP), column = cell % columns + (to == RIGHT) - (to == LEFT);
+    const bool isThere = row >= 0 && row < Game19Controller::rows && column >= 0 && column < columns;
+    return isThere ? row * columns + column : Game19Controller::none;
+}
+
+bool Game19Controller::Run(Game19Actor& actor, float cells) const
+{
+    constexpr float middle = 0.5f;
+    while (actor.out != NONE) {
+        const Game19Grid& grid = grids.at(size_t(actor.cell));
+        const float goal = actor.way < middle ? middle : 1;
+        if (actor.way < middle) // A switch may still be turned.
+            actor.out = Through(grid.forward, actor.forward);
+        if (actor.way + cells < goal) {
+            actor.way += cells;
+            return false;
+        }
+        cells -= goal - actor.way;
+        actor.way = goal;
+        if (goal == middle) {
+            if (grid.type == Game19Type::TARGET)
+                return true;
+            continue;
+        }
+        const int next = Neighbor(actor.cell, actor.out);
+        if (next == none)
+            break;
+        actor = { .home = actor.home, .cell = next, .forward = actor.out, .out = actor.out, .way = 0 };
+    }
+    return false;
+}
+
+// ---- Where they can get ----
+
+int Game19Controller::HouseAhead(int gate) const
+{
+    const Game19Forward out = grids.at(size_t(gate)).forward;
+    Game19Actor actor { .cell = gate, .forward = out, .out = out };
+    return Run(actor, rows * columns) ? actor.cell : none;
+}
+
+void Game19Controller::Explore(int cell, Game19Forward going, int distance, Way& way, const End& end) const
+{
+    const Game19Grid* grid = cell == none ? nullptr : &grids.at(size_t(cell));
+    if (grid && grid->type == Game19Type::TARGET)
+        return end(cell, way);
+    if (!grid || going == NONE || grid->type == Game19Type::ENV || grid->type == Game19Type::NONE
+        || distance > rows * columns)
+        return end(none, way);
+    const auto goOn = [&](Game19Forward rail) {
+        const Game19Forward out = Through(rail, going);
+        Explore(out == NONE ? none : Neighbor(cell, out), out, distance + 1, way, end);
+    };
+    if (grid->type != Game19Type::SWITCH)
+        return goOn(grid->forward);
+    for (const Game19Forward state : grid->SwitchStateArray) {
+        way.push_back({ cell, state, distance });
+        goOn(state);
+        way.pop_back();
+    }
+}
+
+int Game19Controller::Taps(int cell, const std::vector<Game19Actor>& actors) const
+{
+    Fork nearest { none, NONE, rows * columns };
+    for (const Game19Actor& actor : actors) {
+        const bool isDecided = actor.way >= 0.5f;
+        Way way;
+        Explore(isDecided ? Neighbor(actor.cell, actor.out) : actor.cell, isDecided ? actor.out : actor.forward,
+            isDecided, way, [&](int house, const Way& forks) {
+                const auto fork = std::ranges::find(forks, cell, &Fork::cell);
+                if (house == actor.home && fork != forks.end() && fork->distance < nearest.distance)
+                    nearest = *fork;
+            });
+    }
+    if (nearest.cell == none)
+        return none;
+    Game19Controller copy = *this;
+    int taps = 0;
+    for (; copy.grids[size_t(cell)].forward != nearest.state; ++taps)
+        copy.RepSwitchState(cell);
+    return taps;
+}
+
+bool Game19Controller::IsSound() const
+{
+    const std::vector<int> houses = GetUse(Game19Type::TARGET), gates = GetUse(Game19Type::STARTPOINT);
+    bool isSound = !houses.empty() && !gates.empty();
+    for (const int gate : gates) {
+        std::vector<int> reached;
+        Way way;
+        Explore(gate, grids[size_t(gate)].forward, 0, way, [&](int house, const Way&) { reached.push_back(house); });
+        isSound = isSound && !std::ranges::count(reached, none)
+            && std::ranges::all_of(houses, [&](int house) { return std::ranges::count(reached, house) > 0; });
+    }
+    return isSound;
+}

@@ -1,0 +1,112 @@
+#include "games/game19/Game19Node.h"
+#include "games/framework/SingleGameManager.h"
+#include "stage/Random.h"
+#include "widgets/Liangliang.h"
+
+COMPONENT(Game19Node, SingleGameBase)
+
+static void CheckRounds(const TableCheck& check)
+{
+    const std::vector<Game19Round> rounds = RowsOf<Game19Round>(check.rows);
+    for (size_t i = 0; i < rounds.size(); ++i)
+        if (rounds[i].genGroupCnt < 1 || rounds[i].genCnt < std::max(rounds[i].genGroupCnt, 2)
+            || rounds[i].genGroupTime.size() != 2 || rounds[i].genObjTime.size() != 2)
+            check.complain(i, "no schedule can be made of this");
+}
+static const Table rounds { "Game19_*PassConfig", ColumnsOf<Game19Round>(), CheckRounds };
+
+std::vector<float> Game19Round::GenActorGroup() const
+{
+    const auto draw = [](const std::vector<float>& limits) { return Random::Between(limits.at(0), limits.at(1)); };
+    const int inGroup = genCnt / genGroupCnt;
+    std::vector<float> waits;
+    for (int i = 0; i < genCnt; ++i) {
+        const bool beginsGroup = i % inGroup == 0 && i / inGroup < genGroupCnt;
+        waits.push_back(draw(genObjTime) + (beginsGroup ? draw(genGroupTime) : 0));
+    }
+    return waits;
+}
+
+void Game19Node::LoadRoundScene()
+{
+    HOTFIX();
+    const std::optional<Json> maps = GetJsonData("Game19MapDateConfig");
+    if (const Json* map = maps ? MiscUtils::MathJsonByIndex(*maps, std::to_string(Round().mapID), "MapID") : nullptr)
+        board->LoadRound(*map);
+}
+
+void Game19Node::PlaySceneAnimation(bool isEnter, bool isRoundSuccess, std::function<void()> callback)
+{
+    HOTFIX(isEnter, isRoundSuccess, callback);
+    if (isEnter)
+        return callback();
+    for (const RoutineRef& one : departures)
+        Stop(one);
+    constexpr float seconds = 1; // Who is on the way still puffs on.
+    After(seconds, std::move(callback));
+}
+
+void Game19Node::RoundStart()
+{
+    HOTFIX();
+    departures.clear();
+    for (const int gate : board->controller.GetUse(Game19Type::STARTPOINT))
+        departures.push_back(Start(SendTrains(gate)));
+}
+
+Routine Game19Node::SendTrains(int gate)
+{
+    HOTFIX_ROUTINE(gate);
+    std::vector<int> homes = board->controller.GetUse(Game19Type::TARGET);
+    std::erase(homes, board->controller.HouseAhead(gate)); // The first train needs the child at once.
+    const std::vector<float> waits = Round().GenActorGroup();
+    constexpr float opening = 1.5f, pause = 2;
+    WAIT(Seconds(opening));
+    board->OpenGates();
+    WAIT(Seconds(pause - opening));
+    // All begin anew but the first wait, which is for the very first train.
+    for (size_t i = 0; i < waits.size(); i = i + 1 < waits.size() ? i + 1 : 1) {
+        const Ref<Game19Train> train = board->GenActor(gate, homes[size_t(Random::Below(int(homes.size())))]);
+        homes = board->controller.GetUse(Game19Type::TARGET);
+        constexpr float sentence = 1.5f; // The game's own is heard to its end.
+        InRound(sentence, [this] { ExplainSwitch(); });
+        WAIT(Seconds(waits[i]));
+        board->Move(train, Round().moveSpeed);
+        WAIT(Seconds(pause));
+    }
+}
+
+// When for the first time a train would get to the wrong house
+void Game19Node::ExplainSwitch()
+{
+    constexpr int explained = 3; // levels
+    if (gameLevel > explained)
+        return;
+    for (const int cell : board->controller.GetUse(Game19Type::SWITCH))
+        if (board->Taps(board->Top(cell)) > 0) {
+            Explain("Game19Turn", "30021019040");
+            return liangliang->PointAt(board->Top(cell));
+        }
+}
+
+void Game19Node::OnArrive(Ref<Game19Train> train)
+{
+    HOTFIX(train);
+    if (!Interactable)
+        return;
+    const Game19Actor& actor = train->actor;
+    const Ref<Object> house = board->Top(actor.cell);
+    const auto name = [&](int cell) { return board->controller.grids[size_t(cell)].TargetID; };
+    const bool isRight = name(actor.cell) == name(actor.home);
+    for (const char* mark : { "Right", "Wrong" })
+        house->Child(mark)->SetActive(false);
+    house->Child(isRight ? "Right" : "Wrong")->SetActive(true); // stays a little longer
+    if (isRight) {
+        ShowRight(house);
+        PlayTempSound("trainenter");
+        RightAction(1, -1);
+    } else {
+        ShowWrong(house);
+        WrongAction(1, -1);
+    }
+}

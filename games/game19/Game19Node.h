@@ -1,0 +1,36 @@
+#pragma once
+#include "games/framework/GameOf.h"
+#include "games/game19/Game19Board.h"
+
+struct Game19Round {
+    FIELDS(roundId, mapID, moveSpeed, genCnt, genGroupCnt, genGroupTime, genObjTime, targetNumber)
+    int roundId = 0, mapID = 1;
+    float moveSpeed = 120;                    // points a second
+    int genCnt = 6, genGroupCnt = 1;          // trains of a schedule, and how many groups they come in
+    std::vector<float> genGroupTime { 0, 0 }; // seconds, at least and at most: before a group,
+    std::vector<float> genObjTime { 2, 3 };   // and before each train
+    int targetNumber = 6;
+    int Target() const { return targetNumber; }
+
+    std::vector<float> GenActorGroup() const; // the schedule: how long each train waits in its gate
+};
+
+// Turn the switches, so that each train finds its own house.
+class Game19Node : public GameOf<Game19Round> {
+public:
+    FIELDS(board)
+
+    void InitGameDataAndPnl() override { board->onArrive.Add<&Game19Node::OnArrive>(this); }
+    void LoadRoundScene() override;
+    void PlaySceneAnimation(bool isEnter, bool isRoundSuccess, std::function<void()> callback) override;
+    void RoundStart() override;
+    std::string GetDepValue() override { return PerSecond(float(gameModel->allRightCount)); }
+
+private:
+    Routine SendTrains(int gate);
+    void OnArrive(Ref<Game19Train> train);
+    void ExplainSwitch();
+
+    Ref<Game19Board> board;
+    std::vector<RoutineRef> departures;
+};

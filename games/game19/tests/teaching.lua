@@ -1,0 +1,16 @@
+-- The tutorial of game 19, to the stars
+go_home()
+choose_game("小火车")
+tap("GameReadyNode/Teach")
+wait("Game19Teaching/Step1") wait_gone("LoadingPage")
+wait(1)
+picture("house.png")
+wait("Step2", 8)
+wait(1)
+tap("Step2/Trigger") -- does not wait for the end of the sentence
+wait("Step3")
+wait("Step3/Hand", 8)
+wait(0.3)
+picture("hand.png")
+tap("Over/Button")
+wait("太棒了！", 10)
