@@ -92,6 +92,9 @@ Ref<Object> SingleGameRootNode::LoadGameTeachingTemplate(int gameId, int index)
     std::string name = fmt::format("Game{}Teaching", gameId);
     if ((gameId == 1 || gameId == 12) && index > 1)
         name += "_1"; // These have a second one for what comes later.
+    // The running game from which it was opened has held the pictures, and goes.
+    teachingSprites =
+        BundleManager::GetSpriteBundle("DefaultLoad", fmt::format("Game/SingleGame/SingleGame{}", gameId));
     const Ref<Object> made = BundleManager::GetSceneObject(name, fmt::format("GameTeaching/Game{}", gameId));
     if (made)
         made->SetParent(gamePnl);

@@ -60,4 +60,5 @@ private:
     Ref<Object> curMotif;
     std::vector<Ref<CommonAnimationNew>> screenInputEffects;
     double watchedUntil = 0;
+    SpriteBundle teachingSprites;
 };

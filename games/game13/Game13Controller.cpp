@@ -14,14 +14,3 @@ std::vector<Game13Controller::Card> Game13Controller::Deal(int cards, int target
     std::ranges::shuffle(dealt, Random());
     return dealt;
 }
-
-std::vector<Game5MapFlipType> Game13Controller::Turns(const std::vector<int>& modes, int count, bool isRandom)
-{
-    std::vector<Game5MapFlipType> turns;
-    if (modes.empty() || std::ranges::any_of(modes, [](int mode) { return mode < 1 || mode > 4; }))
-        return turns;
-    for (int i = 1; i <= count; ++i)
-        turns.push_back(
-            Game5MapFlipType(modes[isRandom ? size_t(Random::Below(int(modes.size()))) : size_t(i) % modes.size()]));
-    return turns;
-}

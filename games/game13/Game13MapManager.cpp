@@ -75,14 +75,3 @@ void Game13MapManager::ShowRightGrid()
         if (item->isTarget && item->face != Game13Face::Right)
             item->Show(Game13Face::Answer);
 }
-
-// ---- The whole board ----
-
-Routine Game13MapManager::Flip(Game5MapFlipType type)
-{
-    constexpr float seconds = 0.8f, lifted = 0.8f; // so small that its corners stay on the screen
-    static constexpr Vec3 changes[] = { {}, { 0, 180, 0 }, { 180, 0, 0 }, { 0, 0, -90 }, { 0, 0, 90 } };
-    AudioManager::Instance()->PlayBeside("GameEnterOrExit");
-    Sequence(ScaleTo(this, lifted, seconds / 2).With(Ease::OutSine), ScaleTo(this, 1, seconds / 2).With(Ease::InSine));
-    WAIT(TurnTo(this, object->Angles() + changes[int(type)], seconds).With(Ease::InOut));
-}

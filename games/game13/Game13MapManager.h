@@ -10,10 +10,9 @@ public:
 
     void RefreshMapData(int mapConfigId, int targetCount); // New cards, which are not seen yet
     void PlayEnterAnimation();
-    Routine PlayExitAnimation();         // All turn back in a wave, and go.
-    void FlipTargets(bool isFront);      // The stars come, or hide again.
-    void ShowRightGrid();                // the stars that were not found
-    Routine Flip(Game5MapFlipType type); // Stays so for the rounds to come
+    Routine PlayExitAnimation();    // All turn back in a wave, and go.
+    void FlipTargets(bool isFront); // The stars come, or hide again.
+    void ShowRightGrid();           // the stars that were not found
 
     bool HasTwins() const { return nowItems.size() == 2 * Game13Controller::friends; } // for every friend
     Event<Ref<Game13Item>> onTapped;

@@ -1,4 +1,5 @@
 #include "games/game13/Game13Node.h"
+#include "games/framework/MapFlip.h"
 #include "stage/Tween.h"
 #include "widgets/Liangliang.h"
 
@@ -8,7 +9,7 @@ static void CheckRounds(const TableCheck& check)
 {
     const std::vector<Game13Round> all = RowsOf<Game13Round>(check.rows);
     for (size_t i = 0; i < all.size(); ++i)
-        if (std::ssize(Game13Controller::Turns(all[i].flipMode, all[i].flipCount, all[i].isRandom)) != all[i].flipCount)
+        if (std::ssize(MapFlips(all[i].flipMode, all[i].flipCount, all[i].isRandom)) != all[i].flipCount)
             check.complain(i, "FlipMode lists the turns 1 to 4");
 }
 static const Table rounds { "Game13_*PassConfig", ColumnsOf<Game13Round>(), CheckRounds };
@@ -66,13 +67,13 @@ Routine Game13Node::FlipBack()
     map->FlipTargets(true);
     WAIT(Seconds(Round().observeTime));
     map->FlipTargets(false);
-    for (const Game5MapFlipType turn : Game13Controller::Turns(Round().flipMode, Round().flipCount, Round().isRandom)) {
+    for (const MapFlipType turn : MapFlips(Round().flipMode, Round().flipCount, Round().isRandom)) {
         WAIT(Seconds(untilItTurns));
         if (Round().isRandom)
             Explain("Game13Chance", "30021013060");
         else if (!map->HasTwins())
             Explain("Game13Turn", "30021013040");
-        WAIT(map->Flip(turn));
+        WAIT(FlipMap(map->object, turn)); // It stays so for the rounds to come.
     }
     WAIT(Seconds(0.3f));
     Interactable = true;

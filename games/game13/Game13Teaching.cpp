@@ -1,5 +1,6 @@
 #include "games/game13/Game13Teaching.h"
 #include "games/framework/Answer.h"
+#include "games/framework/MapFlip.h"
 
 COMPONENT(Game13Teaching, BaseTeaching)
 COMPONENT(Game13Step, BaseTeachingStep)
@@ -74,5 +75,5 @@ Routine Game13Step3::Turn()
         if (card->face != Game13Face::Normal)
             card->Start(card->Flip(Game13Face::Normal));
     WAIT(Seconds(0.5f));
-    WAIT(Map().Flip(Game5MapFlipType::HorizontalFlip));
+    WAIT(FlipMap(Map().object, MapFlipType::HorizontalFlip));
 }

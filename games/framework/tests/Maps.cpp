@@ -1,5 +1,6 @@
 #include "games/framework/GameMap.h"
 #include "games/framework/Map.h"
+#include "games/framework/MapFlip.h"
 #include "stage/Scene.h"
 #include <gtest/gtest.h>
 
@@ -42,4 +43,15 @@ TEST(Maps, MapFitsBothWays)
     EXPECT_EQ(grid->padding, (Edges { 14, 14, 14, 14 }));
     EXPECT_EQ(grid->cell, (Vec2 { 100, 120 }));
     Scene::EndRun();
+}
+
+TEST(Maps, FlipsFollowEachOtherFromTheSecondOn)
+{
+    using enum MapFlipType;
+    using Flips = std::vector<MapFlipType>;
+    EXPECT_EQ(MapFlips({ 1, 3 }, 3, false), (Flips { ClockwiseRotate, HorizontalFlip, ClockwiseRotate }));
+    EXPECT_EQ(MapFlips({ 2 }, 2, false), (Flips { VerticalFlip, VerticalFlip }));
+    EXPECT_EQ(MapFlips({ 1 }, 0, false), Flips {});
+    EXPECT_EQ(MapFlips({}, 2, true), Flips {});
+    EXPECT_EQ(MapFlips({ 1, 0 }, 2, false), Flips {});
 }

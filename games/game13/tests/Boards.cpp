@@ -5,10 +5,6 @@
 #include <gtest/gtest.h>
 #include <set>
 
-using Turns = std::vector<Game5MapFlipType>;
-constexpr auto Sideways = Game5MapFlipType::HorizontalFlip, Over = Game5MapFlipType::VerticalFlip,
-               Clockwise = Game5MapFlipType::ClockwiseRotate;
-
 TEST(Game13, StarsAreBehindDifferentFriendsInEachLevel)
 {
     const GameMap map(MapSizeTable(13), 1080);
@@ -31,13 +27,4 @@ TEST(Game13, StarsAreBehindDifferentFriendsInEachLevel)
             }
         }
     }
-}
-
-TEST(Game13, TurnsFollowEachOtherFromTheSecondOn)
-{
-    EXPECT_EQ(Game13Controller::Turns({ 1, 3 }, 3, false), (Turns { Clockwise, Sideways, Clockwise }));
-    EXPECT_EQ(Game13Controller::Turns({ 2 }, 2, false), (Turns { Over, Over }));
-    EXPECT_EQ(Game13Controller::Turns({ 1 }, 0, false), Turns {});
-    EXPECT_EQ(Game13Controller::Turns({}, 2, true), Turns {});
-    EXPECT_EQ(Game13Controller::Turns({ 1, 0 }, 2, false), Turns {});
 }

@@ -1,0 +1,25 @@
+#include "games/framework/MapFlip.h"
+#include "framework/AudioManager.h"
+#include "stage/Random.h"
+#include "stage/Tween.h"
+#include <algorithm>
+
+std::vector<MapFlipType> MapFlips(const std::vector<int>& modes, int count, bool isRandom)
+{
+    std::vector<MapFlipType> flips;
+    if (modes.empty() || std::ranges::any_of(modes, [](int mode) { return mode < 1 || mode > 4; }))
+        return flips;
+    for (int i = 1; i <= count; ++i)
+        flips.push_back(
+            MapFlipType(modes[isRandom ? size_t(Random::Below(int(modes.size()))) : size_t(i) % modes.size()]));
+    return flips;
+}
+
+Tween FlipMap(Ref<Object> map, MapFlipType type)
+{
+    constexpr float seconds = 0.8f, lifted = 0.8f; // so small that its corners stay on the screen
+    static constexpr Vec3 changes[] = { {}, { 0, 180, 0 }, { 180, 0, 0 }, { 0, 0, -90 }, { 0, 0, 90 } };
+    AudioManager::Instance()->PlayBeside("GameEnterOrExit");
+    Sequence(ScaleTo(map, lifted, seconds / 2).With(Ease::OutSine), ScaleTo(map, 1, seconds / 2).With(Ease::InSine));
+    return TurnTo(map, map->Angles() + changes[int(type)], seconds).With(Ease::InOut);
+}

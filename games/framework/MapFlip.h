@@ -1,0 +1,12 @@
+#pragma once
+#include "stage/Tween.h"
+#include <vector>
+
+// How a square board turns before the child's eyes, as the levels number it
+enum class MapFlipType { None, HorizontalFlip, VerticalFlip, ClockwiseRotate, AnticlockwiseRotate };
+
+// At random, or as `modes` follow each other; the first turn takes the second of them. None when there is one among
+// them that is no turn.
+std::vector<MapFlipType> MapFlips(const std::vector<int>& modes, int count, bool isRandom);
+
+Tween FlipMap(Ref<Object> map, MapFlipType type); // It stays so.
