@@ -1,0 +1,43 @@
+#include "games/game22/Game22Controller.h"
+#include <algorithm>
+
+void Game22Controller::SetMap(int columns, std::vector<int> data)
+{
+    mapColumn = columns;
+    mapData = std::move(data);
+    selectItems.clear();
+}
+
+bool Game22Controller::Press(int cell)
+{
+    if (!Is(cell, Start))
+        return false;
+    selectItems = { cell };
+    return true;
+}
+
+bool Game22Controller::Enter(int cell)
+{
+    if (selectItems.empty() || cell == selectItems.back())
+        return false;
+    if (const auto drawn = std::ranges::find(selectItems, cell); drawn != selectItems.end()) {
+        selectItems.erase(drawn + 1, selectItems.end());
+        return true;
+    }
+    if (!IsNeighbour(selectItems.back(), cell))
+        return false;
+    selectItems.push_back(cell);
+    return true;
+}
+
+bool Game22Controller::IsNeighbour(int cell, int other) const
+{
+    const int down = std::abs(cell / mapColumn - other / mapColumn),
+              across = std::abs(cell % mapColumn - other % mapColumn);
+    return down + across == 1;
+}
+
+int Game22Controller::BombsOnPath() const
+{
+    return int(std::ranges::count_if(selectItems, [this](int cell) { return Is(cell, Bomb); }));
+}

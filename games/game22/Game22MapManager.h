@@ -1,0 +1,47 @@
+#pragma once
+#include "games/game22/Game22Controller.h"
+#include "games/game22/Game22Item.h"
+#include "stage/Event.h"
+#include "stage/Layout.h"
+#include "stage/Touch.h"
+
+// The board that turns, and the finger that draws on it: in the game and in its tutorial.
+class Game22MapManager : public Component {
+public:
+    FIELDS(game7ItemTemplate, gridGroup, dotTemplate, dots, head, nowItems, Controller, isPlaying)
+
+    void RefreshMapData(int mapConfigId, int bombNum); // one of the boards in Game22MapDataConfig
+    void ShowMap(int mapConfigId, std::vector<int> mapData);
+    void ShowBombs(); // They are seen,
+    void HideBombs(); // and then where the path begins and ends.
+    void SetIsPlaying(bool value);
+    void Draw(std::vector<int> path); // as if the child had
+    Vec3 PlaceOf(int cell) const { return nowItems.at(size_t(cell))->object->WorldAt(); }
+
+    // How the path came out; they tell how many seconds it takes.
+    float ShowRight();
+    float ShowWrong();
+
+    Event<> onChanged;  // The path is another one.
+    Event<> onComplete; // It has arrived.
+
+    void Created() override;
+
+    Game22Controller Controller;
+    std::vector<Ref<Game22Item>> nowItems;
+
+private:
+    static constexpr int none = -1;
+    int CellAt(Vec2 canvas, float reach) const; // reach: in cells, from the middle of one
+    void OnPress(const TouchEvent& touch);
+    void OnDrag(const TouchEvent& touch);
+    void OnRelease(const TouchEvent& touch);
+    void ShowPath();
+    void AddDot(Vec2 at);
+
+    Ref<Game22Item> game7ItemTemplate;
+    Ref<Grid> gridGroup;
+    Ref<Object> dotTemplate, dots, head; // The head is light where the path goes on.
+    bool isPlaying = false;              // The child may draw.
+    int finger = none;                   // that draws
+};

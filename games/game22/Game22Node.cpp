@@ -1,0 +1,95 @@
+#include "games/game22/Game22Node.h"
+#include "framework/MultilingualManager.h"
+#include "games/framework/MapFlip.h"
+#include "stage/Tween.h"
+#include "widgets/Liangliang.h"
+
+COMPONENT(Game22Node, SingleGameBase)
+
+static const Table rounds { "Game22_*PassConfig", ColumnsOf<Game22Round>(),
+    [](const TableCheck& check) {
+        const std::vector<Game22Round> all = RowsOf<Game22Round>(check.rows);
+        for (size_t i = 0; i < all.size(); ++i)
+            if (std::ssize(MapFlips(all[i].flipMode, all[i].flipCount, all[i].isRandom)) != all[i].flipCount)
+                check.complain(i, "FlipMode lists the turns 1 to 4");
+    } };
+
+void Game22Node::LoadRoundScene()
+{
+    HOTFIX();
+    map->RefreshMapData(Round().mapConfigId, Round().bombNum);
+}
+
+void Game22Node::PlaySceneAnimation(bool isEnter, bool isRoundSuccess, std::function<void()> callback)
+{
+    HOTFIX(isEnter, isRoundSuccess, callback);
+    constexpr float far = 1800, seconds = 0.5f;
+    Stop(observing); // The time may end at any moment.
+    map->SetIsPlaying(false);
+    PlayBeside("GameEnterOrExit");
+    if (isEnter)
+        map->object->SetAt({ far, 0 });
+    MoveTo(map, { isEnter ? 0 : -far, 0 }, seconds)
+        .With(isEnter ? Ease::Out : Ease::In)
+        .Then(this, std::move(callback));
+}
+
+// The bombs are seen, hide, and the board turns. Then the child may draw.
+Routine Game22Node::Observe()
+{
+    HOTFIX_ROUTINE();
+    constexpr float pause = 0.3f, untilItTurns = 1;
+    Interactable = false;
+    liangliang->Say(MultilingualManager::GetTextDescribeFromId("30021022040"));
+    WAIT(WaitWhileRoundTipsExisting());
+    WAIT(Seconds(pause));
+    map->ShowBombs();
+    WAIT(Seconds(Round().observeTime));
+    map->HideBombs();
+    for (const MapFlipType flip : MapFlips(Round().flipMode, Round().flipCount, Round().isRandom)) {
+        WAIT(Seconds(untilItTurns));
+        if (flip == MapFlipType::HorizontalFlip || flip == MapFlipType::VerticalFlip)
+            Explain("Game22Flip", "30021022060");
+        else
+            Explain("Game22Turn", "30021022050");
+        WAIT(FlipMap(map->object, flip));
+    }
+    WAIT(Seconds(pause));
+    Explain("Game22Draw", "30021022070");
+    liangliang->OpenBubble(560);
+    sleeper->SetActive(true);
+    map->SetIsPlaying(true);
+    Interactable = true;
+}
+
+void Game22Node::CheckGameResult()
+{
+    HOTFIX();
+    Interactable = false;
+    const int wrong = map->Controller.BombsOnPath();
+    if (wrong == 0) {
+        LetFinish(map->ShowRight());
+        Praise();
+        liangliang->Feel(Mood::Glad);
+        return RightAction(1, -1);
+    }
+    const float seconds = map->ShowWrong();
+    LetFinish(seconds);
+    Comfort();
+    liangliang->Feel(Mood::Sorry);
+    if (gameModel->gameConfig.commonConfig.failSwitch)
+        WrongAction(wrong, -1);
+    else if (!Round().isRefresh)
+        WrongAction(1, -1);
+    InRound(seconds, [this] { Refresh(); });
+}
+
+// Another board for the same round
+void Game22Node::Refresh()
+{
+    HOTFIX();
+    PlaySceneAnimation(false, false, [this] {
+        LoadRoundScene();
+        PlaySceneAnimation(true, false, [this] { RoundStart(); });
+    });
+}

@@ -1,0 +1,24 @@
+#pragma once
+#include "games/framework/GameOf.h"
+#include "games/game22/Game22MapManager.h"
+
+// Bombs sleep on the board, which turns before the child's eyes; it draws a path that wakes none of them.
+class Game22Node : public GameOf<Game22Round> {
+public:
+    FIELDS(map, sleeper)
+
+    void InitGameDataAndPnl() override { map->onComplete.Add<&Game22Node::CheckGameResult>(this); }
+    void LoadRoundScene() override;
+    void PlaySceneAnimation(bool isEnter, bool isRoundSuccess, std::function<void()> callback) override;
+    void RoundStart() override { observing = Start(Observe()); }
+    std::string GetDepValue() override { return PerSecond(float(gameModel->currentRoundIndex + 1)); }
+
+private:
+    Routine Observe();
+    void CheckGameResult();
+    void Refresh();
+
+    Ref<Game22MapManager> map;
+    Ref<Object> sleeper; // in 亮亮's bubble: whom the path must not wake
+    RoutineRef observing;
+};

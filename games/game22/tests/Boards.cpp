@@ -1,0 +1,74 @@
+#include "games/framework/GameMap.h"
+#include "games/framework/SingleGameManager.h"
+#include "games/game22/Game22Node.h"
+#include <fmt/format.h>
+#include <gtest/gtest.h>
+#include <map>
+
+static Json Table22(std::string_view name) { return *SingleGameManager::GetGameJsonDataByGameId(name, "22"); }
+
+// Cells on the shortest safe way to the end; 0: there is none
+static int SafeWay(Game22Controller& board)
+{
+    const int start = int(std::ranges::find(board.mapData, Game22Controller::Start) - board.mapData.begin());
+    std::vector<int> reached { start }, steps(board.mapData.size(), 0);
+    steps[size_t(start)] = 1;
+    for (size_t i = 0; i < reached.size(); ++i)
+        for (int cell = 0; cell < std::ssize(board.mapData); ++cell) {
+            if (steps[size_t(cell)] || board.Is(cell, Game22Controller::Bomb) || !board.IsNeighbour(reached[i], cell))
+                continue;
+            steps[size_t(cell)] = steps[size_t(reached[i])] + 1;
+            if (board.Is(cell, Game22Controller::End))
+                return steps[size_t(cell)];
+            reached.push_back(cell);
+        }
+    return 0;
+}
+
+TEST(Game22, EachLevelHasBoardsWithASafeWay)
+{
+    const GameMap sizes(MapSizeTable(22), 1080);
+    std::map<std::pair<int, int>, int> count; // by size and bombs
+    const Json boards = Table22("Game22MapDataConfig");
+    for (const Json& row : boards.Rows()) {
+        SCOPED_TRACE(row.Write());
+        const int size = int(row.TryGetInt("MapConfigId", 0)), bombs = int(row.TryGetInt("BombsNum", 0));
+        const GameMapModel& model = sizes.GetTargetMapData(size);
+        std::vector<int> data;
+        for (const char code : row.TryGetString("MapData", ""))
+            if (code != ',')
+                data.push_back(code - '0');
+        ASSERT_EQ(std::ssize(data), model.mapRow * model.mapColumn);
+        ASSERT_EQ(model.mapRow, model.mapColumn) << "It turns by a quarter.";
+        ASSERT_EQ(std::ranges::count(data, Game22Controller::Bomb), bombs);
+        ASSERT_EQ(std::ranges::count(data, Game22Controller::Start), 1);
+        ASSERT_EQ(std::ranges::count(data, Game22Controller::End), 1);
+        Game22Controller board;
+        board.SetMap(model.mapColumn, data);
+        ASSERT_GE(SafeWay(board), 4);
+        ++count[{ size, bombs }];
+    }
+    for (const Game22Round& round : RowsOf<Game22Round>(Table22("Game22_1PassConfig")))
+        EXPECT_GE((count[{ round.mapConfigId, round.bombNum }]), 6) << "level " << round.roundId;
+}
+
+TEST(Game22, APathGoesFromNeighbourToNeighbourAndBack)
+{
+    Game22Controller board;
+    board.SetMap(3, { 2, 0, 0, 1, 0, 0, 0, 0, 3 });
+    EXPECT_FALSE(board.Press(1)) << "It begins at the start.";
+    EXPECT_FALSE(board.Enter(1));
+    EXPECT_TRUE(board.Press(0));
+    EXPECT_FALSE(board.Enter(4)) << "not across a corner";
+    EXPECT_TRUE(board.Enter(3));
+    EXPECT_TRUE(board.Enter(4));
+    EXPECT_EQ(board.BombsOnPath(), 1);
+    EXPECT_FALSE(board.Enter(8)) << "The end is no neighbour, and the path stays.";
+    EXPECT_TRUE(board.Enter(0)) << "Back to the start: the bomb is left out.";
+    EXPECT_EQ(board.selectItems, std::vector { 0 });
+    for (const int cell : { 1, 2, 5, 8 })
+        EXPECT_TRUE(board.Enter(cell));
+    EXPECT_TRUE(board.IsComplete());
+    EXPECT_EQ(board.BombsOnPath(), 0);
+    EXPECT_FALSE(board.IsNeighbour(2, 3)) << "the end of a row, and the next one";
+}
