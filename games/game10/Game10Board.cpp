@@ -303,6 +303,18 @@ int Game10Board::NearestPlace(Vec2 canvas) const
 
 // ---- Answers ----
 
+Ref<Object> Game10Board::Next() const
+{
+    if (submitText->IsActive())
+        return submitText;
+    const auto missing = std::ranges::find(Controller.items, false, &Game10Controller::Item::IsRight);
+    const auto next = PreviousClickedItem != none ? Controller.items.begin() + PreviousClickedItem : missing;
+    if (next == Controller.items.end() || !next->IsMemento())
+        return nullptr;
+    return next->place == none && PreviousClickedItem != none ? places[size_t(next->rightPlace)]
+                                                              : items[size_t(next - Controller.items.begin())]->object;
+}
+
 void Game10Board::ShowAnswers()
 {
     HOTFIX();

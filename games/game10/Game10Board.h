@@ -46,6 +46,8 @@ public:
     void SetInteractable(bool value);
     void ShowButton(Ref<Object> button); // one at a time, or none
 
+    Ref<Object> Next() const; // the thing that is missing, its place when it is chosen, or the button
+
     void ShowAnswers(); // signs on all that stand
     void DropIncorrect();
     void Dance();

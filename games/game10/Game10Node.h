@@ -16,6 +16,7 @@ public:
     void LoadRoundScene() override;
     void PlaySceneAnimation(bool isEnter, bool isRoundSuccess, std::function<void()> callback) override;
     void RoundStart() override { Start(Remember()); }
+    Ref<Object> NextPiece() override { return board->Next(); }
     std::string GetDepValue() override { return PerSecond(float(Round().mementoCount)); }
     int GetStarCount(float time, int rightCount, int wrongCount) override;
 

@@ -42,16 +42,10 @@ void Game10Teaching::OnMoved()
         ShowNext();
 }
 
-// The thing that is missing, its place when it is chosen, or the button
 void Game10Teaching::ShowNext()
 {
     HOTFIX();
-    const std::vector<Game10Controller::Item>& items = board->Controller.items;
-    const auto missing = std::ranges::find(items, false, &Game10Controller::Item::IsRight);
-    const int chosen = board->PreviousClickedItem;
-    const Ref<Object> next = chosen != Game10Board::none ? board->places[size_t(items[size_t(chosen)].rightPlace)]
-        : missing == items.end()                         ? board->submitText
-                                                         : board->items[size_t(missing - items.begin())]->object;
+    const Ref<Object> next = board->Next();
     const Vec3 below { 30, -30, 0 };
     Tween::StopAll(*hand);
     if (hand->IsActive())

@@ -127,10 +127,15 @@ void Game22MapManager::ShowPath()
             AddDot(from + way * (float(part) / parts));
     }
 
+    head->SetActive(isPlaying);
+    if (isPlaying)
+        head->SetLocalAt(path.empty() ? StartItem()->LocalAt() : nowItems[size_t(path.back())]->object->LocalAt());
+}
+
+Ref<Object> Game22MapManager::StartItem() const
+{
     const auto start = std::ranges::find(Controller.mapData, int(Game22Controller::Start));
-    head->SetActive(isPlaying && start != Controller.mapData.end());
-    if (head->IsActive())
-        head->SetLocalAt(Vec3 { at(path.empty() ? int(start - Controller.mapData.begin()) : path.back()), 0 });
+    return nowItems.at(size_t(start - Controller.mapData.begin()))->object;
 }
 
 void Game22MapManager::AddDot(Vec2 at)

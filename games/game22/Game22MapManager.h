@@ -16,6 +16,7 @@ public:
     void HideBombs(); // and then where the path begins and ends.
     void SetIsPlaying(bool value);
     void Draw(std::vector<int> path); // as if the child had
+    Ref<Object> StartItem() const;    // where the path begins
     Vec3 PlaceOf(int cell) const { return nowItems.at(size_t(cell))->object->WorldAt(); }
 
     // How the path came out; they tell how many seconds it takes.

@@ -11,6 +11,7 @@ public:
     void LoadRoundScene() override;
     void PlaySceneAnimation(bool isEnter, bool isRoundSuccess, std::function<void()> callback) override;
     void RoundStart() override { observing = Start(Observe()); }
+    Ref<Object> NextPiece() override { return map->StartItem(); }
     std::string GetDepValue() override { return PerSecond(float(gameModel->currentRoundIndex + 1)); }
 
 private:
