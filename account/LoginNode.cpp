@@ -1,10 +1,13 @@
 #include "account/LoginNode.h"
+#include "account/LoginByPassPanl.h"
 #include "account/LoginPage.h"
 #include "account/NewGuideManager.h"
+#include "account/OtherAccounts.h"
 #include "account/UserInfoModel.h"
 #include "framework/AudioManager.h"
 #include "framework/DeviceReport.h"
 #include "framework/DisplayTexts.h"
+#include "framework/Native.h"
 #include "framework/NodeManager.h"
 #include "framework/RuntimeTool.h"
 #include "framework/Session.h"
@@ -33,14 +36,22 @@ void LoginNode::Init()
 void LoginNode::BtnClick()
 {
     UIUtils::OnClick(LoginBtn->object, [this] { LoginClick(); });
-    UIUtils::OnClick(btnGetVerCode, [this] { SendVerCodeClick(); });
-    UIUtils::OnClick(btnVisitorLogin, [this] { ToLogin(); });
-    UIUtils::OnClick(btnPhoneLogin, [this] {
-        if (HasAgreed())
-            PhoneLoginBtnClick(true);
-    });
+    UIUtils::OnClick(btnVisitorLogin, [this] { ToLogin(Way::Guest); });
+    UIUtils::OnClick(btnPhoneLogin, [this] { ToLogin(Way::Phone); });
     UIUtils::OnClick(btnVisitorLogin2, [this] { PhoneLoginBtnClick(false); });
-    UIUtils::OnClick(clearPhoneBtn, [this] { inputPhone->SetText(""); });
+    UIUtils::OnClick(loginByPasswordBtn, [this] {
+        if (HasAgreed())
+            loginByPassPanl->object->SetActive(true);
+    });
+    for (int i = 0; i < std::ssize(togs); ++i)
+        togs[size_t(i)]->onChange.Add(this, [this, way = Way(i)](bool isOn) {
+            if (isOn)
+                ToggleClick(way);
+        });
+    Native::Listen("LoginNode", "OneClickLogin", [node = Ref(this)](const std::string& token) {
+        if (node)
+            node->OneClickLogin(token);
+    });
 
     const auto agreementOn = [](Ref<Object> link, const char* title, const char* content) {
         UIUtils::OnClick(link, [title, content] {
@@ -53,13 +64,9 @@ void LoginNode::BtnClick()
     agreementOn(btnPrivacyChild, "CHILD_POLIYY_30012000160", "30013000240");
 
     toggle->onChange.Add(this, [](bool isOn) { Preferences::SetInt("LoginIn", isOn); });
-    inputPhone->onChange.Add<&LoginNode::JudgeLoginBtnStatus>(this);
-    inputCode->onChange.Add<&LoginNode::JudgeLoginBtnStatus>(this);
-    inputCode->onEnd.Add(this, [this] {
-        if (RuntimeTool::InputPassOnEndEdit(inputCode->Text()))
-            TipManager::OpenTip(TipType::SimpleTip, "30012000340");
-    });
-    inputCode->onSubmit.Add(this, [this] {
+    phone->onChange.Add<&LoginNode::JudgeLoginBtnStatus>(this);
+    phone->onGetCode.Add<&LoginNode::SendVerCodeClick>(this);
+    phone->inputCode->onSubmit.Add(this, [this] {
         if (LoginBtn->IsEnabled())
             LoginClick();
     });
@@ -70,6 +77,8 @@ void LoginNode::Open()
     HOTFIX();
     Node::Open();
     toggle->Set(Preferences::GetInt("LoginIn") == 1);
+    for (int i = 0; i < std::ssize(togs); ++i)
+        togs[size_t(i)]->object->SetActive(IsOffered(Way(i)));
     JudgeLoginBtnStatus();
 }
 
@@ -86,15 +95,15 @@ void LoginNode::PhoneLoginBtnClick(bool isShown)
     btnVisitorLogin2->SetActive(isShown);
 }
 
-void LoginNode::JudgeLoginBtnStatus()
-{
-    clearPhoneBtn->SetActive(!inputPhone->Text().empty());
-    LoginBtn->SetEnabled(!inputPhone->Text().empty() && !inputCode->Text().empty());
-}
+void LoginNode::JudgeLoginBtnStatus() { LoginBtn->SetEnabled(phone->IsFull()); }
 
 void LoginNode::PhysicClose()
 {
     HOTFIX();
+    if (loginByPassPanl->object->IsActive())
+        return loginByPassPanl->Close();
+    if (infoContent->IsActive())
+        return PhoneLoginBtnClick(false);
     if (isQuit)
         return EternalAppObject::Instance->Quit();
     isQuit = true;
@@ -118,7 +127,8 @@ bool LoginNode::HasAgreed()
 
 void LoginNode::Send(protocol::RequestLogin_C2S& login)
 {
-    login.set_machinecode(MiscUtils::GetDeviceUniqueIdentifier());
+    if (login.logintype() != protocol::LOGIN_BY_HUAWEI)
+        login.set_machinecode(MiscUtils::GetDeviceUniqueIdentifier());
     protocol::Msg_C2S msg;
     msg.set_protoid(protocol::REQUEST_LOGIN_C2S);
     *msg.mutable_requestlogin() = login;
@@ -132,14 +142,19 @@ void LoginNode::Send(protocol::RequestLogin_C2S& login)
         });
 }
 
-void LoginNode::ToLogin()
+void LoginNode::ToLogin(Way way)
 {
-    HOTFIX();
+    HOTFIX(int(way));
     if (!HasAgreed())
         return;
     if (logining)
         return TipManager::OpenTip(TipType::SimpleTip, "30012000430");
-    VisitorLogin();
+    if (way == Way::Guest)
+        VisitorLogin();
+    else if (way == Way::Phone)
+        PhoneLoginBtnClick(true);
+    else
+        AskOther(way);
 }
 
 void LoginNode::VisitorLogin()
@@ -175,9 +190,9 @@ void LoginNode::LoginClick()
     HOTFIX();
     if (!HasAgreed())
         return;
-    if (!RuntimeTool::IsRightTelNum(inputPhone->Text()))
+    if (!RuntimeTool::IsRightTelNum(phone->inputPhone->Text()))
         return TipManager::OpenTip(TipType::SimpleTip, "30012000210");
-    if (inputCode->Text().empty())
+    if (phone->inputCode->Text().empty())
         return TipManager::OpenTip(TipType::SimpleTip, "30012000280");
     CodeFastLogin();
 }
@@ -187,8 +202,8 @@ void LoginNode::CodeFastLogin()
     LoginBtn->SetEnabled(false);
     protocol::RequestLogin_C2S login;
     login.set_logintype(protocol::LOGIN_BY_PHONE_CODE);
-    login.set_phonenum(inputPhone->Text());
-    login.set_code(inputCode->Text());
+    login.set_phonenum(phone->inputPhone->Text());
+    login.set_code(phone->inputCode->Text());
     Send(login);
 }
 
@@ -196,30 +211,134 @@ void LoginNode::CodeFastLogin()
 void LoginNode::SendVerCodeClick()
 {
     HOTFIX();
-    if (!RuntimeTool::IsRightTelNum(inputPhone->Text()))
+    if (!RuntimeTool::IsRightTelNum(phone->inputPhone->Text()))
         return TipManager::OpenTip(TipType::SimpleTip, "30012000210");
-    protocol::Msg_C2S msg;
-    msg.set_protoid(protocol::REQUEST_PHONE_REGISTERED_STATUS_C2S);
-    msg.mutable_requestphoneregisteredstatus()->set_phone(inputPhone->Text());
-    MessageProcessor::Await(this, msg, [this](const protocol::Msg_S2C&) { CutDownAndRequestPhoneCode(); });
+    protocol::Msg_C2S msg = MessageProcessor::Request(protocol::REQUEST_PHONE_REGISTERED_STATUS_C2S);
+    msg.mutable_requestphoneregisteredstatus()->set_phone(phone->inputPhone->Text());
+    MessageProcessor::Await(this, msg, [this](const protocol::Msg_S2C&) { phone->RequestCode(); });
 }
 
-void LoginNode::CutDownAndRequestPhoneCode()
-{
-    Start(CountDown());
-    RuntimeTool::RequestPhoneCodeC2S(inputPhone->Text());
-}
+// ---- Through other apps ----
 
-Routine LoginNode::CountDown()
+bool LoginNode::IsOffered(Way way) const
 {
-    btnGetVerCode->SetActive(false);
-    countdown->object->Parent()->SetActive(true);
-    for (int left = 60; left > 0; --left) {
-        countdown->SetText(fmt::format("{}秒后重发", left));
-        WAIT(RealSeconds(1));
+    switch (way) {
+    case Way::WeChat:
+        return ThirdPartySdkManager::IsWechatInstalled();
+    case Way::QQ:
+        return ThirdPartySdkManager::IsQQInstalled();
+    case Way::Apple:
+        return ThirdPartySdkManager::HasApple();
+    case Way::HuaWei:
+        return RuntimeTool::IsHuaWeiChannel();
+    default:
+        return false; // It has a large button.
     }
-    countdown->object->Parent()->SetActive(false);
-    btnGetVerCode->SetActive(true);
+}
+
+void LoginNode::ToggleClick(Way way)
+{
+    HOTFIX(int(way));
+    constexpr float seen = 0.3f;
+    maskBlock->SetActive(true);
+    After(seen, [this, way] {
+        maskBlock->SetActive(false);
+        togs.at(size_t(way))->Set(false);
+        if (IsOffered(way))
+            ToLogin(way);
+        else // It is gone by now.
+            TipManager::OpenTip(TipType::AlertTip, way == Way::WeChat ? "您还没安装微信哦" : "您还没安装QQ哦");
+    });
+}
+
+// The answer may take as long as the person likes, or never come: meanwhile all ways stay open.
+void LoginNode::AskOther(Way way)
+{
+    const Ref<LoginNode> node = this;
+    const auto by = [node](protocol::LoginType type) {
+        return [node, type](const std::optional<std::string>& info) {
+            if (node)
+                node->OtherLogin(LoginOf(type, info));
+        };
+    };
+    if (way == Way::WeChat)
+        ThirdPartySdkManager::WechatLogin(by(protocol::LOGIN_BY_WECHAT));
+    if (way == Way::QQ)
+        ThirdPartySdkManager::QQLogin(by(protocol::LOGIN_BY_QQ));
+    if (way == Way::Apple)
+        ThirdPartySdkManager::LoginWithApple([node](const ThirdPartySdkManager::AppleAnswer& answer) {
+            if (node)
+                node->AppleLogin(answer);
+        });
+    if (way == Way::HuaWei)
+        ThirdPartySdkManager::LoginWithHUAWEI([node](const std::optional<HUAWEI::UserInfo>& info) {
+            if (node && info)
+                node->HUAWEILogin(*info);
+        });
+}
+
+// Whether the server knows the account changes nothing here; it only has to be asked.
+void LoginNode::OtherLogin(const std::optional<protocol::RequestLogin_C2S>& login)
+{
+    if (!login)
+        return TipManager::OpenTip(TipType::SimpleTip, "30012000200");
+    protocol::Msg_C2S msg = MessageProcessor::Request(protocol::REQUEST_CHECK_REGISTERED_C2S);
+    msg.mutable_requestcheckregistered()->set_openid(login->openid());
+    MessageProcessor::Await(this, msg, [this, login = *login](const protocol::Msg_S2C&) mutable {
+        if (login.logintype() == protocol::LOGIN_BY_QQ)
+            login.clear_unionid();
+        Send(login);
+    });
+}
+
+void LoginNode::AppleLogin(const ThirdPartySdkManager::AppleAnswer& answer)
+{
+    constexpr int unknown = 1000, failed = 1004;
+    constexpr const char* texts[] = { "您的登录行为被终止了,请重新发起登录", "您取消了登录,请重新登录AppleID进行体验",
+        "AppleID返回值无效，无法验证，请重新登录", "请求未得到处理，请重新登录", "授权失败，请重新登录" };
+    if (!answer.error) {
+        protocol::RequestLogin_C2S login;
+        login.set_logintype(protocol::LOGIN_BY_APPLE_ID);
+        login.set_openid(answer.userId);
+        return OtherLogin(login);
+    }
+    if (answer.error < unknown || answer.error > failed)
+        return;
+    const bool isOffline = answer.error == unknown && !MiscUtils::IsNetworkConnecting();
+    TipManager::OpenTip(
+        TipType::ChooseTip,
+        isOffline ? "网络开小差啦~ 请检查您的手机网络状态，重新发起登录" : texts[answer.error - unknown], 0,
+        [node = Ref(this)] {
+            if (node)
+                node->AskOther(Way::Apple);
+        },
+        [isLast = answer.error == failed] {
+            if (isLast)
+                EternalAppObject::Instance->Quit();
+        });
+}
+
+void LoginNode::HUAWEILogin(const HUAWEI::UserInfo& info)
+{
+    protocol::RequestLogin_C2S login;
+    login.set_logintype(protocol::LOGIN_BY_HUAWEI);
+    login.set_openid(info.openId);
+    login.set_unionid(info.unionId);
+    login.set_nickname(info.nickName);
+    login.set_avatar(info.avatar);
+    login.set_sex(info.sex == "1" ? protocol::SEX_FEMALE : protocol::SEX_MALE);
+    Send(login);
+}
+
+void LoginNode::OneClickLogin(const std::string& token)
+{
+    HOTFIX(token);
+    if (token.empty())
+        return TipManager::OpenTip(TipType::AlertTip, "请尝试其他登录方式");
+    protocol::RequestLogin_C2S login;
+    login.set_logintype(protocol::LOGIN_BY_ONE_CLICK);
+    login.set_tokencode(token);
+    Send(login);
 }
 
 // ---- Answers ----
@@ -237,6 +356,7 @@ void LoginNode::LoginFail()
     logining = false;
     ContentHideStatus(true);
     JudgeLoginBtnStatus();
+    loginByPassPanl->JudgeLoginBtnStatus();
 }
 
 void LoginNode::RequestLoginS2C(const protocol::Msg_S2C& msg)
@@ -313,8 +433,8 @@ void LoginNode::LoginSuccRecordStatus()
         Preferences::SetInt("guestTypeKey", 1);
     if (user.other.isFinishBindPhone)
         Preferences::SetInt("guestTypeKey", 2);
-    const bool isByOther = type == protocol::LOGIN_BY_WECHAT || type == protocol::LOGIN_BY_QQ
-        || type == protocol::LOGIN_BY_APPLE_ID || (type == protocol::LOGIN_BY_TOKEN && UserInfoModel::IsLogonByWQ);
+    const bool isByOther = (type >= protocol::LOGIN_BY_WECHAT && type <= protocol::LOGIN_BY_HARMONY)
+        || (type == protocol::LOGIN_BY_TOKEN && UserInfoModel::IsLogonByWQ);
     if (isByOther)
         Preferences::SetInt("guestTypeKey", 3);
     UserInfoModel::IsLogonByWQ = isByOther;

@@ -1,7 +1,10 @@
 #pragma once
+#include "account/PhoneCode.h"
 #include "framework/Node.h"
-#include "stage/InputField.h"
+#include "framework/ThirdPartySdkManager.h"
 #include "stage/Toggle.h"
+
+class LoginByPassPanl;
 
 namespace protocol {
 class Msg_S2C;
@@ -11,9 +14,8 @@ class RequestLogin_C2S;
 // The ways of signing in, and what follows the server's answer. Each way is there only on a device that has it.
 class LoginNode : public Node {
 public:
-    FIELDS(btnAgreement, btnPrivacy, btnPrivacyChild, LoginBtn, clearPhoneBtn, btnGetVerCode, btnPhoneLogin,
-        btnVisitorLogin, btnVisitorLogin2, inputCode, inputPhone, countdown, ContentHide, infoContent, btns, toggle,
-        agreement)
+    FIELDS(btnAgreement, btnPrivacy, btnPrivacyChild, LoginBtn, btnPhoneLogin, btnVisitorLogin, btnVisitorLogin2,
+        loginByPasswordBtn, phone, ContentHide, infoContent, btns, toggle, togs, maskBlock, agreement, loginByPassPanl)
 
     void Init() override;
     void Open() override;
@@ -25,25 +27,31 @@ public:
     void VisitorLogin();
     void ContentHideStatus(bool isShown);
     void LoginFail(); // All ways are open again.
+    void Send(protocol::RequestLogin_C2S& login);
+    void OneClickLogin(const std::string& token); // of the phone's carrier, whose service the phone itself offers
 
     static inline std::function<void(std::string_view title, std::string_view content)> showAgreement;
     static inline Event<> onSignedIn; // Lists and guides ask the server anew.
 
     // ---- What the server answers ----
-    void CutDownAndRequestPhoneCode();
     void RequestUserAction(const protocol::Msg_S2C& msg);
 
 private:
     void BtnClick();
-    void ToLogin();
+    enum class Way { WeChat, QQ, Phone, Apple, HuaWei, Guest }; // the first ones as their toggles stand
+    void ToLogin(Way way);
+    void ToggleClick(Way way);
+    bool IsOffered(Way way) const;
+    void AskOther(Way way);
+    void OtherLogin(const std::optional<protocol::RequestLogin_C2S>& login);
+    void AppleLogin(const ThirdPartySdkManager::AppleAnswer& answer);
+    void HUAWEILogin(const HUAWEI::UserInfo& info);
     void TokenLogin(std::string_view token);
     void CodeFastLogin();
-    void Send(protocol::RequestLogin_C2S& login);
     bool HasAgreed(); // says so, and shakes the row, when not
     void PhoneLoginBtnClick(bool isShown);
     void LoginClick();
     void SendVerCodeClick();
-    Routine CountDown();
     void JudgeLoginBtnStatus();
 
     void RequestLoginS2C(const protocol::Msg_S2C& msg);
@@ -53,12 +61,14 @@ private:
     void GoHome();
     void GoOnWithout(); // an answer
 
-    Ref<Object> btnAgreement, btnPrivacy, btnPrivacyChild, clearPhoneBtn, btnGetVerCode, btnPhoneLogin, btnVisitorLogin,
-        btnVisitorLogin2, ContentHide, infoContent, btns, agreement;
+    Ref<Object> btnAgreement, btnPrivacy, btnPrivacyChild, btnPhoneLogin, btnVisitorLogin, btnVisitorLogin2,
+        loginByPasswordBtn, ContentHide, infoContent, btns, agreement;
     Ref<Button> LoginBtn;
-    Ref<InputField> inputCode, inputPhone;
-    Ref<Label> countdown; // in place of the code's button while it runs
+    Ref<PhoneCode> phone;
     Ref<Toggle> toggle;
+    std::vector<Ref<Toggle>> togs; // the ways through other apps, and the phone's
+    Ref<Object> maskBlock;         // while a chosen one is seen
+    Ref<LoginByPassPanl> loginByPassPanl;
 
     bool logining = false; // An attempt is under way.
     bool isQuit = false;   // The back key was pressed a moment ago.

@@ -1,6 +1,7 @@
 #include "framework/ThirdPartySdkManager.h"
 #include "framework/Native.h"
 #include "framework/TipManager.h"
+#include "framework/UIUtils.h"
 #include "stage/PerRun.h"
 #include "utils/Json.h"
 #include "utils/LogUtils.h"
@@ -66,6 +67,51 @@ void ThirdPartySdkManager::QQLogin(SignedIn action)
         known->qqLoginAction(info.empty() ? std::nullopt : std::optional(info));
     });
     Native::Call("qq.QQLogin", "LoginQQ");
+}
+
+bool ThirdPartySdkManager::HasApple() { return Native::CallBool("apple.AppleLogin", "HasApple"); }
+
+void ThirdPartySdkManager::LoginWithApple(std::function<void(const AppleAnswer&)> action)
+{
+    Native::Listen(bridge, "OnAppleLogin", [action = std::move(action)](const std::string& info) {
+        LogUtils::Log("收到苹果登陆回调，接受信息:");
+        const Result<Json> answer = Json::Parse(info);
+        constexpr int unknown = 1000;
+        AppleAnswer told { answer ? answer->TryGetInt("error", 0) : unknown,
+            answer ? answer->TryGetString("userId", "") : "" };
+        if (!told.error && told.userId.empty())
+            told.error = unknown;
+        if (action)
+            action(told);
+    });
+    Native::Call("apple.AppleLogin", "Login");
+}
+
+void ThirdPartySdkManager::LoginWithHUAWEI(std::function<void(const std::optional<HUAWEI::UserInfo>&)> action)
+{
+    HUAWEIManager::Login([action = std::move(action)](const HUAWEI::SDKCallBack& answer) {
+        constexpr float pause = 0.2f;
+        UIUtils::DelayExecuteAction(pause, [answer, action] {
+            const Result<Json> person = Json::Parse(answer.result);
+            std::optional<HUAWEI::UserInfo> info;
+            if (answer.isSuccess && person)
+                info = { answer.result, person->TryGetString("openId", ""), person->TryGetString("unionId", ""),
+                    person->TryGetString("displayName", ""), person->TryGetString("photoUriString", ""),
+                    person->TryGetString("gender", "") };
+            else
+                TipManager::OpenTip(TipType::SimpleTip, "30012000200");
+            if (action)
+                action(info);
+        });
+    });
+}
+
+void ThirdPartySdkManager::LoginOutWithHUAWEI(std::function<void(bool)> action)
+{
+    HUAWEIManager::LoginOut([action = std::move(action)](const HUAWEI::SDKCallBack& answer) {
+        if (action)
+            action(answer.isSuccess);
+    });
 }
 
 // ---- The system ----

@@ -1,5 +1,5 @@
 #pragma once
-#include <functional>
+#include "framework/HUAWEIManager.h"
 #include <optional>
 #include <string>
 #include <string_view>
@@ -16,6 +16,17 @@ struct ThirdPartySdkManager {
     static bool IsQQInstalled();
     static void WechatLogin(SignedIn action);
     static void QQLogin(SignedIn action); // nothing happens before the app is known
+
+    // Only where the system offers it
+    struct AppleAnswer {
+        int error = 0; // 0: signed in; 1000 to 1004 are the system's own
+        std::string userId;
+    };
+    static bool HasApple();
+    static void LoginWithApple(std::function<void(const AppleAnswer&)> action);
+    // None after a failure, which it tells by itself
+    static void LoginWithHUAWEI(std::function<void(const std::optional<HUAWEI::UserInfo>&)> action);
+    static void LoginOutWithHUAWEI(std::function<void(bool isSuccess)> action);
 
     static std::string GetAndroid_OAID();
     static std::string getChannelAndroid();

@@ -87,6 +87,7 @@ constexpr Rule rules[] = {
     { REQUEST_RESET_PSWD_C2S, TellFailure },
     { REQUEST_BIND_THIRD_ACCOUNT_C2S, TellFailure },
     { REQUEST_CHECK_PHONE_CODE_C2S, TellFailure },
+    { REQUEST_CANCEL_ACCOUNT_C2S, LeaveToScreen },
     { REPORT_FEEDBACK_C2S, LeaveToScreen },
     { REPORT_TIME_LIMIT_SETTING_C2S, TellFailure },
     { SYNC_OFFLINE_FREE_GAME_STATUS_C2S, OnStars },

@@ -43,10 +43,10 @@ tap("Code/Text") write("000000")
 tap("Login")
 wait("验证码不正确")
 wait(function() return not visible("SimpleTip") end)
-tap("Clear") expect(find("Number/Text").text, "")
+tap("Number/Clear") expect(find("Number/Text").text, "")
 tap("Number/Text") write("13800001234")
-tap("Code/Text") for _ = 1, 6 do key("Backspace") end
-write(console():match("(%d+)$"))
+tap("Code/Clear")
+tap("Code/Text") write(console():match("(%d+)$"))
 key("Return")
 wait(function() return not visible("LoginNode") end)
 

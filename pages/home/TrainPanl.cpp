@@ -50,7 +50,9 @@ void TrainPanl::Started()
         tab->onChange.Add<&TrainPanl::TabSelect>(this);
 
     const Doors::Door bind = Doors::Node("BindWQNode");
-    if (bind && UserInfoModel::Instance().other.isGuest && !std::exchange(EternalAppObject::Instance->isGuast, true))
+    const UserInfoModel& user = UserInfoModel::Instance();
+    const bool isKnownGuest = user.other.isGuest && !user.simple.IsNewUser; // On the first day there is enough to see.
+    if (bind && isKnownGuest && !std::exchange(EternalAppObject::Instance->isGuast, true))
         TipManager::OpenTip(
             TipType::ChooseTip, "为了您的账号安全，请绑定第三方账号哦", 0, bind, nullptr, "立即绑定", "稍后再说");
 }

@@ -63,10 +63,26 @@ ErrorCode SendCode(Call& call)
     return fine;
 }
 
+std::string BoundPhone(const Call& call)
+{
+    return call.store.Text("SELECT name FROM identity WHERE user = ? AND kind = 'phone'", { call.User() });
+}
+
 ErrorCode TellIfCodeRight(Call& call)
 {
     const RequestCheckPhoneCode_C2S& check = call.request.requestcheckphonecode();
-    return CheckCode(call, check.phone(), check.code());
+    const ErrorCode refusal = CheckCode(call, check.phone(), check.code());
+    if (refusal == fine && call.User() && check.phone() == BoundPhone(call))
+        call.Keep("oldPhoneAnswered", std::to_string(call.now));
+    return refusal;
+}
+
+// A stolen login is not enough to move an account to another phone: the old one has to answer first.
+bool MayChangePhone(const Call& call, const std::string& wanted)
+{
+    constexpr int64_t life = 10 * 60'000;
+    const std::string old = BoundPhone(call);
+    return old.empty() || old == wanted || std::atoll(call.Note("oldPhoneAnswered").c_str()) > call.now - life;
 }
 
 ErrorCode TellIfPhoneKnown(Call& call)
@@ -116,6 +132,9 @@ ErrorCode Bind(Call& call)
     if (const ErrorCode refusal = isPhone ? CheckCode(call, name, bind.code()) : fine; refusal != fine)
         return refusal;
 
+    if (isPhone && !MayChangePhone(call, name))
+        return ERROR_CODE_CHECK_ERROR;
+
     for (const std::string& id : { name, isPhone ? "" : bind.unionid() }) {
         if (id.empty())
             continue;
@@ -128,8 +147,10 @@ ErrorCode Bind(Call& call)
     for (const std::string& id : { name, isPhone ? "" : bind.unionid() })
         if (!id.empty())
             call.store.Run("INSERT INTO identity VALUES(?, ?, ?)", { kind, id, call.User() });
-    if (isPhone)
+    if (isPhone) {
         UseUpCode(call, name);
+        call.Keep("oldPhoneAnswered", "");
+    }
     call.answer.mutable_commonresult()->set_params(BindAccountType_Name(bind.bindtype()));
     return fine;
 }

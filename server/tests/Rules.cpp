@@ -98,6 +98,31 @@ TEST(Rules, AChildIsFoundAgain)
     EXPECT_EQ(CodeOf(login(R"("loginType": 1, "token": ")" + first.token() + "\"")), ERROR_LOGIN_TOKEN_EXPIRED);
 }
 
+// Whoever has stolen a login moves the account to no other phone: the old one has to answer first.
+TEST(Rules, AnotherPhoneWantsTheOldOne)
+{
+    World world;
+    const std::string token = world.SignIn("a");
+    const auto with = [&](ProtoId id, const std::string& phone, const std::string& more = "") {
+        world.Ask(REQUEST_PHONE_CODE_C2S, R"({"phoneNum": ")" + phone + "\"}");
+        const std::string code = world.console.substr(world.console.size() - 6);
+        return CodeOf(world.Ask(id, R"({"phone": ")" + phone + R"(", "code": ")" + code + "\"" + more + "}", token));
+    };
+    const auto bind = [&](const std::string& phone) {
+        return with(REQUEST_BIND_THIRD_ACCOUNT_C2S, phone, R"(, "bindType": 1)");
+    };
+    EXPECT_EQ(bind("138"), 0);
+    EXPECT_EQ(bind("139"), ERROR_CODE_CHECK_ERROR);
+    EXPECT_EQ(with(REQUEST_CHECK_PHONE_CODE_C2S, "139"), 0); // That is not the old one.
+    EXPECT_EQ(bind("139"), ERROR_CODE_CHECK_ERROR);
+    EXPECT_EQ(with(REQUEST_CHECK_PHONE_CODE_C2S, "138"), 0);
+    world.now += 3600 * 1000;
+    EXPECT_EQ(bind("139"), ERROR_CODE_CHECK_ERROR) << "too long ago";
+    EXPECT_EQ(with(REQUEST_CHECK_PHONE_CODE_C2S, "138"), 0);
+    EXPECT_EQ(bind("139"), 0);
+    EXPECT_EQ(bind("137"), ERROR_CODE_CHECK_ERROR) << "it counts once";
+}
+
 // Whoever signs in with a phone or a device of their own gets no other account by naming it beside.
 TEST(Rules, NobodyComesInWithANameWithoutProof)
 {

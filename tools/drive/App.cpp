@@ -58,7 +58,13 @@ DirectServer& TheServer()
             .files = { HomeFolder() + "/offered" },
             .package = GlobalVariableUtils::StreamingBundleFolderPath(),
             .console = [](const std::string& line) { serverSays.push_back(line); },
-            .uploadKey = "drive" },
+            .uploadKey = "drive",
+            .facts =
+                [] {
+                    Facts facts = Facts::OfApp();
+                    facts.takesOutsideAccounts = true; // A script plays the other apps, too.
+                    return facts;
+                }() },
         [] { return int64_t(Clock::WallSeconds() * 1000); },
         [random = std::mt19937_64()]() mutable { return random(); }); // Its own: each start seeds the app's anew.
     return server;
@@ -83,6 +89,7 @@ static void ShowAround(const std::string& machine)
 {
     static const auto firstQuestions = LoginPage::openFirstQuestions;
     LoginPage::openFirstQuestions = isNew ? firstQuestions : nullptr;
+    EternalAppObject::Instance->isGuast = !isNew; // His parents were told to bind a phone.
     static std::set<std::string> known;
     if (isNew || !known.insert(machine).second)
         return;
@@ -148,6 +155,21 @@ static const Driver::Word requests { "requests", [] {
 static const Driver::Word hasQuit { "has_quit", [] { return Screen::isQuitting; } };
 // What the app asked of the phone: "Tool.OpenUrl(https://…)"
 static const Driver::Word phone { "phone", [] { return Native::Calls(); } };
+// start { apps = { "Wechat", "QQ", "Apple" } }: which other ways to sign in the phone has
+static const Driver::Setting apps { "apps", std::vector<std::string>(), [](const std::vector<std::string>& names) {
+                                       Native::phone = [names](std::string_view, std::string_view method,
+                                                           const Native::Values&) -> Native::Value {
+                                           for (const std::string& name : names)
+                                               if (method == "Is" + name + "Installed" || method == "Has" + name)
+                                                   return true;
+                                           return {};
+                                       };
+                                   } };
+// phone_answers("ThirdPartySdkManager", "WechatLoginCallback", '{"openid": "anna"}'): what it says later
+static const Driver::Word phoneAnswers { "phone_answers",
+    [](std::string object, std::string method, std::optional<std::string> text) {
+        Native::Answer(object, method, text.value_or(""));
+    } };
 
 // trouble("LostAnswer", "REPORT_GAME_SETTLE_C2S", 1): goes wrong with the next one; trouble() ends all troubles.
 static const Driver::Word trouble { "trouble",

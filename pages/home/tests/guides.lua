@@ -2,12 +2,14 @@
 local function arrive()
     start { device = "anna", isNew = true }
     wait(function() return visible("Consent") or visible("TrainPanl") end, 30)
-    if visible("Consent") then
+    local is_first = visible("Consent")
+    if is_first then
         tap("Consent/Sure")
         wait("Guest") tap("Agreement/Box") tap("Guest")
         answer_questions()
     end
     wait("TrainPanl") wait_gone("LoginNode")
+    if not is_first then tap("稍后再说") end -- From the second day on the parents are asked to bind the account.
 end
 local function finished(action)
     return ask("REQUEST_USER_ACTION_C2S", ('{"actions": [{"type": %d}]}'):format(action)).actions[1].finish

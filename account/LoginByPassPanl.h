@@ -1,0 +1,23 @@
+#pragma once
+#include "stage/Control.h"
+#include "stage/InputField.h"
+
+class LoginNode;
+
+// Signing in with a phone's number and a password, over the other ways
+class LoginByPassPanl : public Component {
+public:
+    FIELDS(node, LoginBtn, forgetPasswordBtn, closeBtn, inputPhone, inputPass)
+    void Created() override;
+    void Close();
+    void JudgeLoginBtnStatus();
+
+private:
+    void LoginClick();
+    void LoginMessage();
+
+    Ref<LoginNode> node;
+    Ref<Button> LoginBtn;
+    Ref<Object> forgetPasswordBtn, closeBtn;
+    Ref<InputField> inputPhone, inputPass;
+};

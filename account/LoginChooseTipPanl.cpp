@@ -1,0 +1,16 @@
+#include "account/LoginChooseTipPanl.h"
+#include "account/LoginPage.h"
+#include "framework/RuntimeTool.h"
+#include "framework/UIUtils.h"
+
+COMPONENT(LoginChooseTipPanl, Component)
+
+void LoginChooseTipPanl::Started()
+{
+    UIUtils::OnClick(cancelBtn, [this] { object->SetActive(false); });
+    UIUtils::OnClick(confirmBtn, [] {
+        LoginPage::isOldNumLogin = true;
+        LoginPage::IsManuallyLogin = true;
+        RuntimeTool::ExitLogin();
+    });
+}

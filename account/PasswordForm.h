@@ -1,0 +1,23 @@
+#pragma once
+#include "account/PhoneCode.h"
+#include "account/UserInfoModel.h"
+#include "stage/Control.h"
+
+// A new password for the account of a phone, with the code that is sent there
+class PasswordForm : public Component {
+public:
+    FIELDS(phone, inputPass, yesBtn, pswdTitle, shortest)
+    void Created() override;
+    void Send(SetResetPswdType from);
+
+    Ref<PhoneCode> phone;
+    Ref<InputField> inputPass;
+    Ref<Label> pswdTitle;
+
+private:
+    void JudgeLoginBtnStatus();
+    bool IsGood(std::string_view password) const;
+
+    Ref<Button> yesBtn;
+    int shortest = 6; // letters, when there is no digit among them
+};

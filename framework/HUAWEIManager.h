@@ -1,0 +1,23 @@
+#pragma once
+#include <functional>
+#include <string>
+
+// Accounts of the phone's own maker, on phones of that channel.
+namespace HUAWEI {
+struct SDKCallBack { // what the phone answers
+    bool isSuccess = false;
+    std::string result;
+    int failed = -1; // its reason
+};
+struct UserInfo {
+    std::string json, openId, unionId, nickName, avatar, sex;
+};
+}
+
+struct HUAWEIManager {
+    using Heard = std::function<void(const HUAWEI::SDKCallBack&)>;
+    static void Login(Heard completion); // The latest one hears the answer.
+    static void LoginOut(Heard completion);
+    static void CheckUpdateForce(Heard action);
+    static void UpdateForce();
+};

@@ -1,0 +1,29 @@
+#include "widgets/EntryField.h"
+#include "framework/DisplayTexts.h"
+#include "framework/TipManager.h"
+#include "framework/UIUtils.h"
+
+COMPONENT(EntryField, Component)
+
+void EntryField::Created()
+{
+    UIUtils::OnClick(clear, [this] { input->SetText(""); });
+    input->onChange.Add(this, [this] { clear->SetActive(!input->Text().empty()); });
+    if (input->entry != Entry::Password)
+        return;
+    eye->object->SetActive(true);
+    eye->onChange.Add<&EntryField::Look>(this);
+    input->onEnd.Add(this, [this] {
+        if (RuntimeTool::InputPassOnEndEdit(input->Text()))
+            TipManager::OpenTip(TipType::SimpleTip, "30012000340");
+    });
+}
+
+void EntryField::Look(bool isSeen)
+{
+    seen->SetActive(isSeen);
+    hidden->SetActive(!isSeen);
+    input->entry = isSeen ? Entry::Text : Entry::Password;
+    input->Changed();
+    input->Focus();
+}
