@@ -78,9 +78,3 @@ int Facts::AbilityOfTraining(int id) const
         return 0;
     return id % 10 == 0 && id <= 60 ? id : ((id - 1) % 6 + 1) * 10;
 }
-
-std::string Facts::PercentageFor(double share) const
-{
-    const int twentieths = std::clamp(static_cast<int>(share * 20 + 0.5), 1, 19);
-    return (twentieths < 2 ? "0.0" : "0.") + std::to_string(twentieths * 5);
-}

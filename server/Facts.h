@@ -42,8 +42,6 @@ struct Facts {
     const Game* FindGame(int id) const;
     int AbilityOfTraining(int id) const; // 0 when there is none
 
-    std::string PercentageFor(double share) const; // as the chart of all children spells it
-
     std::vector<Game> games;
     std::vector<Item> items;
     std::vector<Gift> signGifts; // for sign-in day 1 to 7

@@ -1,5 +1,8 @@
 // Assessments, the in-depth evaluation, and the questionnaire of the first login.
 #include "server/rules/Account.h"
+#include <algorithm>
+#include <cmath>
+#include <fmt/format.h>
 
 using namespace protocol;
 
@@ -52,12 +55,28 @@ ErrorCode TellIfEvaluated(Call& call)
     return fine;
 }
 
+// The nearest place on the curve of all children, as its table spells it: "0", "0.05" … "1"
+std::string PlaceOnCurve(const std::string& correctRate)
+{
+    return fmt::format("{:g}", std::clamp(std::round(NumberIn(correctRate) * 20) / 20, 0.0, 1.0));
+}
+
+// The app did not hear the answer, and has sent it again.
+bool IsLast(const Call& call, const RequestUserSurveyReport_C2S& report)
+{
+    RequestUserSurveyReport_C2S last;
+    call.store.Each("SELECT report FROM evaluation WHERE user = ? AND kind = ? ORDER BY id DESC LIMIT 1",
+        { call.User(), report.reporttype() }, [&](const Row& row) { last.ParsePartialFromString(row.Text(0)); });
+    return !report.questionresult().empty() && last.questionresult() == report.questionresult()
+        && last.time() == report.time();
+}
+
 // With results it stores them, with the kind alone it asks for the last ones; either way they are the answer.
 ErrorCode Evaluate(Call& call)
 {
     const RequestUserSurveyReport_C2S& ask = call.request.requestusersurveyreport();
     const SurveyReportEnum kind = ask.reporttype();
-    if (!ask.score().empty() || !ask.questionresult().empty()) {
+    if ((!ask.score().empty() || !ask.questionresult().empty()) && !IsLast(call, ask)) {
         call.store.Run("INSERT INTO evaluation(user, kind, report, time) VALUES(?, ?, ?, ?)",
             { call.User(), kind, Blob { ask.SerializePartialAsString() }, call.now });
         if (ask.istask())
@@ -76,7 +95,7 @@ ErrorCode Evaluate(Call& call)
         });
     if (answer.historyscore().empty())
         return ERROR_NO_HISTORY_SURVEY_REPORT;
-    answer.set_progress(call.facts.PercentageFor(NumberIn(last.score()) / 100));
+    answer.set_progress(PlaceOnCurve(last.correctrate()));
     answer.set_score(last.score());
     answer.set_correctrate(last.correctrate());
     answer.set_time(last.time());

@@ -386,7 +386,8 @@ TEST(Rules, AnEvaluationIsKeptWithItsHistory)
         return world.Ask(REQUEST_USER_SURVEY_STATUS_C2S, R"({"reportType": 3})", token).requestusersurveystatus();
     };
     EXPECT_EQ(isDone().surveystatus(), 0); // That was yesterday.
-    evaluate(R"(, "score": "75", "badAbility": 40)");
+    for (int time = 0; time < 2; ++time)   // The second one comes since the first answer was lost.
+        evaluate(R"(, "score": "75", "correctRate": "0.75", "time": "70", "questionResult": "[1]", "badAbility": 40)");
     EXPECT_EQ(isDone().surveystatus(), 1);
     const RequestUserSurveyReport_S2C last = evaluate("").requestusersurveyreport();
     EXPECT_EQ(last.score() + " " + last.progress(), "75 0.75");

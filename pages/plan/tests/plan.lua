@@ -106,6 +106,7 @@ for day = 2, 7 do
     local before, is_gold = gold(), gifts[day]:match("+(%d+)")
     open_list()
     take_gift(gifts[day])
+    if day == 5 then wait("开始测评") wait_still() tap("跳过") end -- pages/evaluation goes that way.
     wait(function() return today() == day + 1 end)
     expect(gold(), before + tonumber(is_gold or 0))
     wait(0.5)
@@ -150,6 +151,7 @@ for _, case in ipairs { { days = 21, today = 30 }, { days = 1, today = 31 } } do
     give { days = case.days }
     wait(2)
     open_list()
+    if case.today == 31 then wait("开始测评") wait_still() tap("跳过") end
     wait(function() return today() == case.today end, 10)
     wait_still()
     expect(math.abs(place_of(find("第" .. case.today .. "天")).x) < 1)

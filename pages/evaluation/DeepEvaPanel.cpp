@@ -1,0 +1,93 @@
+#include "pages/evaluation/DeepEvaPanel.h"
+#include "framework/DisplayTexts.h"
+#include "framework/UIUtils.h"
+#include "games/framework/SingleGameManager.h"
+#include "stage/HotFix.h"
+#include <algorithm>
+#include <fmt/format.h>
+
+COMPONENT(EvaProgressItem, Component)
+COMPONENT(DeepEvaPanel, Component)
+
+void EvaProgressItem::SetColor(int ability)
+{
+    HOTFIX(ability);
+    for (const Ref<Picture>& mark : { curStatusObj, finishObj })
+        mark->SetColor(RuntimeTool::BrainColor(ability)[1]);
+}
+
+void EvaProgressItem::Init(bool isFinish, bool isCur, bool isFirst)
+{
+    HOTFIX(isFinish, isCur, isFirst);
+    finishObj->object->SetActive(isFinish);
+    curStatusObj->object->SetActive(isCur);
+    defaultObj->SetActive(!isFinish && !isCur);
+    line->SetActive((isFinish || isCur) && !isFirst);
+}
+
+void DeepEvaPanel::Created()
+{
+    for (const Ref<EvaQuestion>& question : Questions)
+        question->onAnswer.Add<&DeepEvaPanel::OnAnswer>(this);
+}
+
+void DeepEvaPanel::Begin(std::vector<EvaQuestionEntity> questions)
+{
+    HOTFIX(questions);
+    evaluation.Begin(std::move(questions));
+    UIUtils::DestroyChildren(progressPar);
+    abilities.clear();
+    evaProgressItems.clear();
+    for (const EvaQuestionEntity& question : evaluation.lists) {
+        if (std::ranges::find(abilities, question.questionType) != abilities.end())
+            continue;
+        abilities.push_back(question.questionType);
+        const Ref<Object> made = evaProgressPfb->Copy(progressPar);
+        made->SetActive(true);
+        evaProgressItems.push_back(made->Find<EvaProgressItem>());
+        evaProgressItems.back()->SetColor(question.questionType);
+    }
+    began = Clock::now;
+    ShowQuestion(0);
+}
+
+void DeepEvaPanel::ShowQuestion(size_t number)
+{
+    HOTFIX(number);
+    current = number;
+    const EvaQuestionEntity& question = evaluation.lists.at(number);
+    titleText->SetText(SingleGameManager::Instance().GetGameAbilityNameById(std::to_string(question.questionType)));
+    evaCountTxt->SetText(fmt::format("{}/{}", number + 1, evaluation.lists.size()));
+    const auto now = std::ranges::find(abilities, question.questionType) - abilities.begin();
+    for (int i = 0; i < std::ssize(evaProgressItems); ++i)
+        evaProgressItems[size_t(i)]->Init(i < now, i == now, i == 0);
+
+    const Ref<EvaQuestion> next = Questions.at(number % Questions.size());
+    next->object->SetActive(true);
+    next->SetData(question);
+    next->SlideIn();
+    next->PlayAudio();
+}
+
+void DeepEvaPanel::OnAnswer(size_t option)
+{
+    HOTFIX(option);
+    constexpr float seen = 0.5f; // The child sees what it has chosen.
+    evaluation.AnswerQuestion(current, option);
+    After(seen, [this] {
+        if (current + 1 == evaluation.lists.size())
+            return onFinish();
+        Questions.at(current % Questions.size())->SlideOut();
+        ShowQuestion(current + 1);
+    });
+}
+
+void DeepEvaPanel::StopMusic()
+{
+    HOTFIX();
+    for (const Ref<EvaQuestion>& question : Questions)
+        if (question->object->IsShown())
+            question->StopAudio();
+}
+
+float DeepEvaPanel::TimeSpent() const { return float(Clock::now - began); }

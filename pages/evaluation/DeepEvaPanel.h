@@ -1,0 +1,41 @@
+#pragma once
+#include "pages/evaluation/EvaQuestion.h"
+
+// The mark of an ability on the way through the evaluation
+class EvaProgressItem : public Component {
+public:
+    FIELDS(defaultObj, curStatusObj, finishObj, line)
+
+    void SetColor(int ability);
+    void Init(bool isFinish, bool isCur, bool isFirst);
+
+private:
+    Ref<Object> defaultObj, line; // the line leads here
+    Ref<Picture> curStatusObj, finishObj;
+};
+
+// The child answers one question after another.
+class DeepEvaPanel : public Component {
+public:
+    FIELDS(Questions, titleText, evaCountTxt, progressPar, evaProgressPfb)
+
+    void Created() override;
+    void Begin(std::vector<EvaQuestionEntity> questions);
+    void StopMusic();
+    float TimeSpent() const; // since the first question
+
+    DeepEvaluationManager evaluation;
+    Event<> onFinish;
+
+private:
+    void ShowQuestion(size_t number);
+    void OnAnswer(size_t option);
+
+    std::vector<Ref<EvaQuestion>> Questions; // two, which take turns
+    Ref<Label> titleText, evaCountTxt;
+    Ref<Object> progressPar, evaProgressPfb;
+    std::vector<int> abilities; // that are asked, in their order
+    std::vector<Ref<EvaProgressItem>> evaProgressItems;
+    size_t current = 0;
+    double began = 0;
+};

@@ -1,0 +1,212 @@
+#include "pages/evaluation/DeepEvaluationNode.h"
+#include "account/UserInfoModel.h"
+#include "framework/NodeManager.h"
+#include "framework/TipManager.h"
+#include "net/MessageProcessor.h"
+#include "net/protocol/messages.pb.h"
+#include "pages/evaluation/DeepReportPanl.h"
+#include "pages/home/Doors.h"
+#include "pages/plan/GameTaskListNode.h"
+#include "widgets/UiEventListener.h"
+#include <fmt/format.h>
+
+COMPONENT(DeepEvaluationNode, Node)
+
+using namespace protocol;
+
+void DeepEvaluationNode::Init()
+{
+    HOTFIX();
+    Node::Init();
+    const auto tapped = [this](Ref<Object> button, std::function<void()> deed) {
+        UiEventListener::Get(button, "ButtonClick")->onClick.Set(this, [deed = std::move(deed)](Ref<Object>) {
+            deed();
+        });
+    };
+    evaChoosePanel->onStart.Add<&DeepEvaluationNode::ShowMenu>(this);
+    evaChoosePanel->onReport.Add<&DeepEvaluationNode::RequestReport>(this);
+    EvalPanel->onFinish.Add<&DeepEvaluationNode::SendReport>(this);
+    tapped(JoinBtn, [this] { StartEvaluation(); });
+    tapped(CloseBtn, [this] { PhysicClose(); });
+    tapped(btnBack, [this] { CloseClick(); });
+    for (const Ref<Object>& button : btnsClose)
+        tapped(button, [this] { Close(true); });
+    const Doors::Door changeAge = Doors::Node("BirthSelectNode", true);
+    changeAgeBtn->SetActive(bool(changeAge));
+    tapped(changeAgeBtn, changeAge);
+    tapped(understandBtn, [this] { ShowHelp(understandPanl); });
+    tapped(eiNumBtn, [this] { ShowHelp(EiNumPanl); });
+    tapped(AnalysisBtn, [this] { ShowHelp(AnalysisPanl); });
+    for (const Ref<Object>& button : helpCloseBtns)
+        tapped(button, [this] { ShowHelp(nullptr); });
+    MessageEventPoolManager::AddMessageListener(object, REQUEST_USER_SURVEY_STATUS_S2C,
+        [this](const Msg_S2C& answer) { evaChoosePanel->RefreshStatus(answer.requestusersurveystatus()); });
+    UserInfoModel::Instance().userSimpleInfoChange.Add(this, [this](const auto&) { RequestStatus(); });
+}
+
+void DeepEvaluationNode::Open()
+{
+    HOTFIX();
+    Node::Open();
+    ShowPanel(evaChoosePanel->object);
+    RequestStatus();
+}
+
+void DeepEvaluationNode::ShowPanel(Ref<Object> shown)
+{
+    HOTFIX(shown);
+    menuPanel->SetActive(false);
+    for (Object* panel : { evaChoosePanel->object, EvalPanel->object, ReportPanl->object })
+        panel->SetActive(Ref(panel) == shown);
+}
+
+void DeepEvaluationNode::ShowHelp(Ref<Object> shown)
+{
+    HOTFIX(shown);
+    for (const Ref<Object>& panel : { understandPanl, EiNumPanl, AnalysisPanl })
+        panel->SetActive(Ref(panel) == shown);
+}
+
+// ---- What was done before ----
+
+void DeepEvaluationNode::RequestStatus()
+{
+    HOTFIX();
+    for (const bool isAdvanced : { false, true }) {
+        Msg_C2S msg = MessageProcessor::Request(REQUEST_USER_SURVEY_STATUS_C2S);
+        msg.mutable_requestusersurveystatus()->set_reporttype(EvaChoosePanel::KindOf(isAdvanced));
+        MessageProcessor::SendHttpMessage(msg);
+    }
+}
+
+void DeepEvaluationNode::RequestReport(SurveyReportEnum kind)
+{
+    HOTFIX(int(kind));
+    Msg_C2S msg = MessageProcessor::Request(REQUEST_USER_SURVEY_REPORT_C2S);
+    msg.mutable_requestusersurveyreport()->set_reporttype(kind);
+    MessageProcessor::Await(this, msg, [this](const Msg_S2C& answer) { OpenReportPanl(answer); });
+}
+
+void DeepEvaluationNode::OpenReportPanl(const Msg_S2C& answer)
+{
+    HOTFIX(answer);
+    ShowPanel(ReportPanl->object);
+    ReportPanl->SetView(answer.requestusersurveyreport());
+}
+
+// ---- An evaluation ----
+
+void DeepEvaluationNode::ShowMenu(SurveyReportEnum kind)
+{
+    HOTFIX(int(kind));
+    surveyReportEnum = kind;
+    menuPanel->SetActive(true);
+}
+
+void DeepEvaluationNode::StartEvaluation()
+{
+    HOTFIX();
+    std::vector<EvaQuestionEntity> questions = EvaQuestionManager::GenerateQuestionList(surveyReportEnum);
+    if (questions.empty())
+        return TipManager::OpenTip(TipType::SimpleTip, "TRY_AGAIN");
+    ShowPanel(EvalPanel->object);
+    EvalPanel->Begin(std::move(questions));
+}
+
+void DeepEvaluationNode::SendReport()
+{
+    HOTFIX();
+    Msg_C2S msg = MessageProcessor::Request(REQUEST_USER_SURVEY_REPORT_C2S);
+    RequestUserSurveyReport_C2S& report = *msg.mutable_requestusersurveyreport();
+    EvalPanel->evaluation.FillReport(report);
+    report.set_time(fmt::format("{:.0f}", EvalPanel->TimeSpent()));
+    report.set_reporttype(surveyReportEnum);
+    if (dayNum > 0) {
+        report.set_istask(true);
+        report.set_days(dayNum);
+    }
+    Send(msg);
+}
+
+// Nothing is lost without a network: it can be sent again until it has arrived.
+void DeepEvaluationNode::Send(const Msg_C2S& report)
+{
+    HOTFIX(report);
+    MessageProcessor::Await(
+        this, report, [this](const Msg_S2C& answer) { OpenReportPanl(answer); },
+        [this, report] {
+            TipManager::OpenTip(
+                TipType::ChooseTip, "30012000668", 0,
+                [node = Ref(this), report] {
+                    if (node)
+                        node->Send(report);
+                },
+                [node = Ref(this)] {
+                    if (node)
+                        node->Close(true);
+                },
+                "重试", "退出");
+        });
+}
+
+// ---- The way out ----
+
+void DeepEvaluationNode::CloseClick()
+{
+    HOTFIX();
+    TipManager::OpenTip(TipType::ChooseTip, "30012000669", 0, [node = Ref(this)] {
+        if (!node)
+            return;
+        node->isSkip = true;
+        node->EvalPanel->StopMusic();
+        node->Close(true);
+    });
+}
+
+// The back key goes back by one step.
+void DeepEvaluationNode::PhysicClose()
+{
+    HOTFIX();
+    for (const Ref<Object>& panel : { understandPanl, EiNumPanl, AnalysisPanl })
+        if (panel->IsActive())
+            return ShowHelp(nullptr);
+    if (EvalPanel->object->IsActive())
+        return CloseClick();
+    if (!menuPanel->IsActive())
+        return Close(true);
+    menuPanel->SetActive(false);
+    if (dayNum > 0) {
+        isSkip = true;
+        Close(true);
+    }
+}
+
+void DeepEvaluationNode::Close(bool isActiveClose)
+{
+    HOTFIX(isActiveClose);
+    Node::Close(isActiveClose);
+    if (std::exchange(dayNum, 0) == 0)
+        return;
+    GameTaskListNode::OpenTaskList();
+    if (const Ref<GameTaskListNode> list = NodeManager::GetNode<GameTaskListNode>()) {
+        if (isSkip)
+            list->SendSkip();
+        else
+            list->RequestTask(list->nowDay + 1);
+    }
+}
+
+// ---- A day of the training plan ends with it ----
+
+void DeepEvaluationNode::OpenOnDay(int day, SurveyReportEnum kind)
+{
+    HOTFIX(day, int(kind));
+    dayNum = day;
+    evaChoosePanel->object->SetActive(false);
+    ShowMenu(kind);
+}
+
+[[maybe_unused]] static const auto& opened = GameTaskListNode::openSurvey = [](int day, SurveyReportEnum kind) {
+    if (const Ref<DeepEvaluationNode> node = NodeManager::OpenNode<DeepEvaluationNode>())
+        node->OpenOnDay(day, kind);
+};

@@ -1,0 +1,50 @@
+#pragma once
+#include "framework/Node.h"
+#include "pages/evaluation/DeepEvaPanel.h"
+#include "pages/evaluation/EvaChoosePanel.h"
+
+class DeepReportPanl;
+namespace protocol {
+class Msg_C2S;
+class Msg_S2C;
+}
+
+// The in-depth evaluation: it is chosen, answered by the child, and reported to the parents.
+class DeepEvaluationNode : public Node {
+public:
+    FIELDS(evaChoosePanel, menuPanel, JoinBtn, CloseBtn, EvalPanel, btnBack, ReportPanl, btnsClose, changeAgeBtn,
+        understandBtn, eiNumBtn, AnalysisBtn, understandPanl, EiNumPanl, AnalysisPanl, helpCloseBtns)
+
+    void Init() override;
+    void Open() override;
+    void PhysicClose() override;
+    void Close(bool isActiveClose = true) override;
+    void OpenOnDay(int day, protocol::SurveyReportEnum kind); // of the training plan, which goes on afterwards
+
+private:
+    void ShowPanel(Ref<Object> shown);
+    void ShowMenu(protocol::SurveyReportEnum kind);
+    void RequestStatus();
+    void RequestReport(protocol::SurveyReportEnum kind);
+    void StartEvaluation();
+    void SendReport();
+    void Send(const protocol::Msg_C2S& report);
+    void OpenReportPanl(const protocol::Msg_S2C& answer);
+    void CloseClick();
+    void ShowHelp(Ref<Object> shown);
+
+    Ref<EvaChoosePanel> evaChoosePanel;
+    Ref<Object> menuPanel, JoinBtn, CloseBtn;
+    Ref<DeepEvaPanel> EvalPanel;
+    Ref<Object> btnBack; // out of the questions
+    Ref<DeepReportPanl> ReportPanl;
+    std::vector<Ref<Object>> btnsClose; // which leave the node
+    Ref<Object> changeAgeBtn;
+    Ref<Object> understandBtn, eiNumBtn, AnalysisBtn; // what is explained
+    Ref<Object> understandPanl, EiNumPanl, AnalysisPanl;
+    std::vector<Ref<Object>> helpCloseBtns;
+
+    protocol::SurveyReportEnum surveyReportEnum {};
+    int dayNum = 0;      // of the training plan; 0: none
+    bool isSkip = false; // The child has left in the middle.
+};

@@ -1,0 +1,57 @@
+#pragma once
+#include "framework/BundleManager.h"
+#include "pages/evaluation/EvaQuestions.h"
+#include "stage/Event.h"
+#include "stage/Label.h"
+#include "stage/Object.h"
+#include "stage/Picture.h"
+#include "stage/Sound.h"
+
+class SequenceAnimation;
+
+// One of the answers to choose from
+class EvaQuestionAnswer : public Component {
+public:
+    FIELDS(answerText, SeletedImage, readImage)
+
+    void SetData(std::string_view text) { answerText->SetText(text); }
+    void SetRead(bool isRead); // It stands out while it is being read aloud.
+    void SetChosen();
+
+private:
+    Ref<Label> answerText;
+    Ref<Object> SeletedImage, readImage;
+};
+
+// A question with its answers. It is read aloud, again at a tap on a speaker, until the child has answered.
+class EvaQuestion : public Component {
+public:
+    FIELDS(sheet, questionText, picture, spoken, speakers, replay, answerParent, AnswerTemplate, voice)
+
+    void Created() override;
+    void SetData(const EvaQuestionEntity& question);
+    void PlayAudio();
+    void StopAudio();
+    void SlideIn();
+    void SlideOut();
+
+    Event<size_t> onAnswer;
+
+private:
+    Routine ReadAloud();
+    void AnswerClick(size_t option);
+
+    EvaQuestionEntity entity;
+    Ref<Object> sheet; // the paper behind it
+    Ref<Label> questionText;
+    Ref<Picture> picture;
+    SpriteBundle pictures;
+    Ref<Object> spoken; // in place of a picture
+    std::vector<Ref<SequenceAnimation>> speakers;
+    std::vector<Ref<Object>> replay;
+    Ref<Object> answerParent, AnswerTemplate;
+    Ref<Sound> voice;
+    std::vector<Ref<EvaQuestionAnswer>> answers;
+    RoutineRef reading;
+    bool IsChoose = true; // No answer counts: it is answered, or not there yet.
+};

@@ -1,0 +1,64 @@
+local function answer() -- the upper one of the question that can be answered now
+    for _, one in ipairs(find_all("EvaQuestionAnswer")) do
+        if visible(one) then return tap(one) end
+    end
+end
+local function answer_all()
+    for _ = 1, 16 do
+        wait(0.6) wait_still()
+        answer()
+        answer() -- Small fingers tap twice.
+    end
+end
+local function kinds() return count("EvaProgressItem") end
+
+go_home()
+open_node("DeepEvaluationNode") wait_still()
+
+-- Nothing was evaluated yet; each help closes by the back key.
+tap("历史报告") wait_still()
+tap("Reports/Paper/Base")
+wait("还没有测评报告") wait_gone("还没有测评报告", 5)
+tap("Reports/Paper/Close") wait_still()
+tap("More/What") wait("孩子听题、看图、选答案，看看六项能力现在的样子。")
+back() wait_gone("What/Paper")
+
+-- The back key leads out of the questions only after it has asked.
+tap("Base/Go") wait_still()
+back() wait_gone("Menu/Go")
+tap("Base/Go") wait_still()
+tap("Menu/Go") wait("1/16") wait_still()
+expect(kinds(), 6)
+back() wait("现在退出将不保存结果，确定退出吗？") wait_still()
+tap("取消") wait_still()
+expect_visible("1/16")
+
+-- The answer to the result gets lost: it is sent again, and counts once.
+trouble("LostAnswer", "REQUEST_USER_SURVEY_REPORT_C2S", 1)
+answer_all()
+wait("测评报告", 8) wait_still()
+expect(find("History/Note").isActive) -- There is but one score.
+back() wait_gone("DeepEvaluationNode")
+
+-- Each kind once a day
+open_node("DeepEvaluationNode") wait(1) wait_still()
+tap("Base/Go") wait("今日测评已完成，请明日再来~") wait_gone("今日测评已完成，请明日再来~", 5)
+tap("Advanced/Go") wait_still()
+tap("Menu/Go") wait("1/16")
+
+-- Without a network nothing is lost.
+network(false)
+answer_all()
+wait("网络已断开，无法完成测评", 8) wait_still()
+network(true)
+tap("重试")
+wait("测评报告", 8) wait_still()
+tap("Report/Top/Back") wait_gone("DeepEvaluationNode")
+
+-- The last report again
+open_node("DeepEvaluationNode") wait_still()
+tap("历史报告") wait_still()
+tap("Reports/Paper/Advanced")
+wait("测评报告") wait_still()
+tap("Result/Ask") wait("什么是心智指数") wait_still()
+tap("Index/Paper/Close") wait_still()
