@@ -144,6 +144,8 @@ std::string MiscUtils::GetIP(int addressType)
 
 bool MiscUtils::IsNetworkConnecting()
 {
+    if (*staysOffline)
+        return false;
     if (networkState)
         return networkState();
     bool isUp = false;

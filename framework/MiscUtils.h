@@ -1,4 +1,5 @@
 #pragma once
+#include "stage/PerRun.h"
 #include <functional>
 #include <string>
 #include <string_view>
@@ -23,8 +24,9 @@ std::string GetDeviceIMEI_IDFA();
 std::string GetAndroidId();
 std::string GetIP(int addressType); // 1: IPv4, 2: IPv6
 
-bool IsNetworkConnecting();                // whether the device says that a network is there
-inline std::function<bool()> networkState; // What a script or the built-in server says comes first.
+bool IsNetworkConnecting();                 // whether the device says that a network is there
+inline PerRun<bool> staysOffline { false }; // The parents want none.
+inline std::function<bool()> networkState;  // What a script or the built-in server says comes first.
 bool IsOnMobileData();
 }
 

@@ -32,6 +32,12 @@ void OfflineManager::RefreshOffline()
         refreshOffline(isOffline);
 }
 
+void OfflineManager::StayOffline(bool wanted)
+{
+    MiscUtils::staysOffline = wanted;
+    RefreshOffline();
+}
+
 bool OfflineManager::IsOffline()
 {
     CheckNet();
@@ -48,7 +54,7 @@ void OfflineManager::CheckNet(std::function<void()> action)
     if (!isOffline) {
         if (action)
             action();
-    } else if (action || !wasOffline) {
+    } else if (action || (!wasOffline && !*MiscUtils::staysOffline)) {
         TipManager::OpenTip(TipType::AlertTip, "30012000410", 0, [manager = Ref(this), action] {
             LogUtils::Log("<color=yellow><size=8><i>======执行检测网络连接命令======</i></size></color>");
             if (manager)

@@ -14,8 +14,9 @@ public:
 
     // May show the alert that the network is missing: read it once for each action and keep the value.
     bool IsOffline();
-    void RefreshOffline();      // the same without an alert
-    Event<bool> refreshOffline; // the app went offline, or came back
+    void RefreshOffline();         // the same without an alert
+    void StayOffline(bool wanted); // The parents want no network: the app does as if there were none, and is quiet.
+    Event<bool> refreshOffline;    // the app went offline, or came back
 
     // With an action the alert stays until there is a network, and then the action runs. Without one it tells of each
     // loss once, and the child plays on.

@@ -15,6 +15,7 @@
 #include "pages/home/Doors.h"
 #include "pages/home/GameListPanl.h"
 #include "pages/home/TrainPanl.h"
+#include "pages/parents/TimeLimit.h"
 #include "pages/plan/GameMoreListNode.h"
 #include "pages/plan/GameTaskListNode.h"
 #include "stage/Clock.h"
@@ -49,6 +50,7 @@ void MainPage::Init()
 {
     HOTFIX();
     Page::Init();
+    TimeLimitTimerNew::Instance()->Resume();
     PracticeWidth();
     for (const Ref<Toggle>& tab : { trainTab, gameTab, testTab, myTab })
         tab->object->SetActive(BundleManager::Has(resourceDirectory + "/Prefab/" + tab->object->name));

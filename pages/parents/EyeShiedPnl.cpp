@@ -1,0 +1,28 @@
+#include "pages/parents/EyeShiedPnl.h"
+#include "framework/BundleManager.h"
+#include "framework/EternalAppObject.h"
+#include "framework/FrameworkNecessaryUtils.h"
+
+COMPONENT(EyeShiedPnl, Component)
+
+static PerRun<Ref<Object>> instance;
+
+bool EyeShiedPnl::IsOpen() { return *instance && (*instance)->IsActive(); }
+
+void EyeShiedPnl::OpenEyeShieldPnl(bool isShow)
+{
+    HOTFIX_STATIC(isShow);
+    if (!*instance) {
+        instance = BundleManager::GetSceneObject("EyeShiedPnl", "OtherSundry");
+        if (!*instance)
+            return;
+        FrameworkNecessaryUtils::AttachAndReset(*instance, EternalAppObject::Instance->rootCanvas);
+    }
+    (*instance)->SetActive(isShow);
+}
+
+void EyeShiedPnl::AfterUpdate()
+{
+    if (object->Index() != object->Parent()->ChildCount() - 1)
+        object->SetIndex(-1);
+}

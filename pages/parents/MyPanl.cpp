@@ -1,0 +1,137 @@
+#include "pages/parents/MyPanl.h"
+#include "account/LoginNode.h"
+#include "account/NewGuideManager.h"
+#include "account/UserInfoModel.h"
+#include "framework/DisplayTexts.h"
+#include "framework/MiscUtils.h"
+#include "framework/NodeManager.h"
+#include "framework/PageManager.h"
+#include "framework/RuntimeTool.h"
+#include "framework/Session.h"
+#include "framework/TipManager.h"
+#include "net/MessageProcessor.h"
+#include "net/OfflineManager.h"
+#include "net/OutLineGameManager.h"
+#include "net/SocketClient.h"
+#include "net/protocol/messages.pb.h"
+#include "pages/home/Doors.h"
+#include "pages/home/MainPage.h"
+#include "pages/parents/ParentsVerifyNode.h"
+#include "utils/MessageDispatcher.h"
+#include "widgets/SafeAreaMoveDown.h"
+
+COMPONENT(MyPanl, Component)
+
+static Ref<MainPage> Home() { return PageManager::Instance->GetPage<MainPage>(); }
+
+// Behind the gate, if it leads anywhere
+static Doors::Door Gated(ParentsVerifyType type, const Doors::Door& door)
+{
+    return door ? [=] { ParentsVerifyNode::Open(type, door); } : Doors::Door();
+}
+
+void MyPanl::Started()
+{
+    HOTFIX();
+    SafeAreaMoveDown::MoveDownUI(moveDownObjects, 44);
+    SettingsList::Lead(changeDataBtn, Doors::Node("PersonalDataNode"));
+    SettingsList::Lead(recommendFriendsBtn, Doors::Node("BoxNode"));
+    SettingsList::Lead(taskPreferencesBtn, Doors::Node("TaskPreferenceNode", true));
+    SettingsList::Lead(trainRemaindBtn, Doors::Node("ScienceBgNode", true));
+    SettingsList::Lead(estimateBtn, Doors::Node("PromoterRecruitmentNode", true));
+    SettingsList::Lead(downLoadBtn, nullptr); // There is no web page yet.
+    SettingsList::Lead(parentsSetBtn, Gated(ParentsVerifyType::settingVerify, Doors::Node("ParentsControlNode")));
+    SettingsList::Lead(serviceCenterBtn, Gated(ParentsVerifyType::feedBackNodeVerify, Doors::Node("FeedBackNode")));
+    SettingsList::Lead(
+        limitTimeBtn, Gated(ParentsVerifyType::callbackVerify, Doors::Node("SelectTimeLimitPanl", true)));
+    const Doors::Door evaluation = Doors::Node("DeepEvaluationNode");
+    SettingsList::Lead(appraisalBtn, evaluation ? [evaluation] {
+        Home()->EndGuide();
+        if (!std::exchange(Home()->isDidBrainTest, true))
+            NewGuideManager::Instance().SendMessageUserAction(protocol::ACTION_BRAIN_TEST);
+        evaluation();
+    } : Doors::Door());
+    Home()->appraisalBtn = appraisalBtn;
+    for (const Ref<SettingsList>& list : lists)
+        list->Tidy();
+
+    UserInfoModel::Instance().userSimpleInfoChange.Add<&MyPanl::RefreshOrInitSimpleInfo>(this);
+    RefreshOrInitSimpleInfo(UserInfoModel::Instance().simple);
+    MessageDispatcher::AddListener<&MyPanl::OnCustomerServiceRedDotRefresh>(
+        MessageGameName::Game::OnCustomerServiceRedDotRefresh, this);
+    OfflineManager::Instance()->refreshOffline.Add(this, [this](bool) { ShowOffline(); });
+    ShowOffline();
+    offlineModeTog->onChange.Add<&MyPanl::OfflineModeBtnClick>(this);
+}
+
+void MyPanl::RefreshOrInitSimpleInfo(const SimpleUserInfoModel& info)
+{
+    HOTFIX(info);
+    RuntimeTool::LoadHeadbyHeadIdOrUrl([face = headImg](Sprite head) { face->SetSprite(std::move(head)); });
+    nickName->SetText(RuntimeTool::ReduceNickNameToLength(info.nick, 13));
+}
+
+void MyPanl::OnCustomerServiceRedDotRefresh(bool isShown)
+{
+    HOTFIX(isShown);
+    btnCallCenterRedItem->SetActive(isShown);
+}
+
+// ---- Without a network ----
+
+// What the switch shows is what is: it follows, and does not ask again.
+void MyPanl::ShowOffline()
+{
+    isShowing = true;
+    offlineModeTog->Set(!MiscUtils::IsNetworkConnecting());
+    isShowing = false;
+}
+
+void MyPanl::OfflineModeBtnClick(bool isWanted)
+{
+    HOTFIX(isWanted);
+    if (isShowing)
+        return;
+    if (isWanted) {
+        TipManager::OpenTip(
+            TipType::ChooseTip, "30013000610", 0,
+            [] {
+                OfflineManager::Instance()->StayOffline(true);
+                if (const Ref<SocketClient> socket = SocketClient::GetSocketClient())
+                    socket->CloseSocket();
+            },
+            nullptr);
+    } else {
+        OfflineManager::Instance()->StayOffline(false);
+        if (MiscUtils::IsNetworkConnecting())
+            Upload();
+        else
+            TipManager::OpenTip(TipType::SimpleTip, "30013000630");
+    }
+    ShowOffline();
+}
+
+void MyPanl::Upload()
+{
+    HOTFIX();
+    OfflineManager::Instance()->CheckServerStatus([](bool isRunning) {
+        if (!isRunning) {
+            OfflineManager::Instance()->StayOffline(true);
+            return TipManager::OpenTip(TipType::AlertTip, "30001000110");
+        }
+        if (Session::token->empty()) {
+            TipManager::OpenTip(TipType::SimpleTip, "30013000640");
+            if (const Ref<LoginNode> login = NodeManager::OpenNode<LoginNode>())
+                login->VisitorLogin();
+            return;
+        }
+        OutLineGameManager::Instance()->UploadingGameModel();
+        if (OfflineManager::Instance()->IsNeedUpLoadOfflineData() && Home()) {
+            Home()->UploadOfflineData();
+        } else {
+            TipManager::OpenTip(TipType::SimpleTip, "30013000640");
+            MessageProcessor::SendHttpMessage(protocol::REQUEST_USER_INFO_C2S);
+        }
+        MessageProcessor::SendHttpMessage(protocol::REQUEST_SOCKET_HOST_C2S);
+    });
+}

@@ -1,0 +1,36 @@
+#pragma once
+#include "pages/parents/SettingsList.h"
+#include "stage/HotFix.h"
+#include "stage/Label.h"
+#include "stage/Picture.h"
+#include "stage/ScrollView.h"
+#include "stage/Toggle.h"
+
+struct SimpleUserInfoModel;
+
+// The my tab of the home page: the child, and the parents' ways to all that is theirs
+class MyPanl : public Component {
+public:
+    FIELDS(headImg, nickName, changeDataBtn, recommendFriendsBtn, taskPreferencesBtn, serviceCenterBtn, downLoadBtn,
+        parentsSetBtn, appraisalBtn, trainRemaindBtn, limitTimeBtn, estimateBtn, offlineModeTog, btnCallCenterRedItem,
+        lists, moveDownObjects)
+
+    void Started() override;
+    void RefreshOrInitSimpleInfo(const SimpleUserInfoModel& info);
+    void OnCustomerServiceRedDotRefresh(bool isShown);
+
+private:
+    void OfflineModeBtnClick(bool isWanted);
+    void Upload();
+    void ShowOffline();
+
+    Ref<Picture> headImg;
+    Ref<Label> nickName;
+    Ref<Object> changeDataBtn, recommendFriendsBtn, taskPreferencesBtn, serviceCenterBtn, downLoadBtn, parentsSetBtn;
+    Ref<Object> appraisalBtn, trainRemaindBtn, limitTimeBtn, estimateBtn;
+    Ref<Toggle> offlineModeTog;
+    bool isShowing = false;           // It was no tap.
+    Ref<Object> btnCallCenterRedItem; // An answer to a message waits.
+    std::vector<Ref<SettingsList>> lists;
+    std::vector<Ref<Object>> moveDownObjects;
+};

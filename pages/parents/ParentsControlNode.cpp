@@ -1,0 +1,170 @@
+#include "pages/parents/ParentsControlNode.h"
+#include "account/LoginPage.h"
+#include "account/UserInfoModel.h"
+#include "framework/AudioManager.h"
+#include "framework/MiscUtils.h"
+#include "framework/MultilingualManager.h"
+#include "framework/NativeMusicTools.h"
+#include "framework/NodeManager.h"
+#include "framework/RuntimeTool.h"
+#include "framework/ThirdPartySdkManager.h"
+#include "framework/TipManager.h"
+#include "framework/UIUtils.h"
+#include "net/OfflineManager.h"
+#include "net/protocol/messages.pb.h"
+#include "pages/home/Doors.h"
+#include "pages/parents/EyeShiedPnl.h"
+#include "pages/parents/TimeLimit.h"
+#include "pages/start/UpdateVersionTipNode.h"
+
+COMPONENT(ParentsControlNode, Node)
+
+static std::string Words(std::string_view id) { return MultilingualManager::GetTextDescribeFromId(id); }
+
+void ParentsControlNode::Init()
+{
+    HOTFIX();
+    Node::Init();
+    SettingsList::Lead(timeLimitBtn, [this] {
+        if (const Ref<Node> picker = NodeManager::OpenFloatNode("SelectTimeLimitPanl"))
+            picker->closeAction = [this] { ShowTimeLimit(); };
+    });
+    SettingsList::Lead(trainRemaind, Doors::Node("TrainingRemaindNode"));
+    SettingsList::Lead(bindWQ, Doors::Node("BindWQNode"));
+    SettingsList::Lead(
+        setResetPswdBtn, Doors::Node("SetResetPasswordNode") ? [this] { SetResetPswdBtnClick(); } : Doors::Door());
+    SettingsList::Lead(suggestWhitHelp, Doors::Node("FeedBackNode", true));
+    SettingsList::Lead(
+        evaluateUsBtn, NativeMarketTools::HasAnyMarket() ? [] { NativeMarketTools::OpenMarket(); } : Doors::Door());
+    SettingsList::Lead(clearCacheBtn, [this] { clearCachePanl->SetActive(true); });
+    SettingsList::Lead(checkVersionBtn, [this] { UpdataVersionBtnClick(); });
+    SettingsList::Lead(aboutUsBtn, Doors::Node("AboutUsPanl", true));
+    SettingsList::Lead(exitBtn, [this] { ExitBtnClick(); });
+    SettingsList::Lead(btnLogOut, Doors::Node("LogOutNode"));
+    versionTxt->SetText(MiscUtils::GetVersionName());
+    Switches();
+    UserInfoModel::Instance().userOtherInfoChange.Add(this, [this](const auto&) { Refresh(); });
+    OfflineManager::Instance()->refreshOffline.Add(this, [this](bool) { Refresh(); });
+}
+
+void ParentsControlNode::Open()
+{
+    HOTFIX();
+    Node::Open();
+    Refresh();
+    ShowTimeLimit();
+}
+
+// ---- Sound and light ----
+
+void ParentsControlNode::Switches()
+{
+    HOTFIX();
+    const Ref<AudioManager> audio = AudioManager::Instance();
+    musicTog->Set(!audio->GetMusicMute());
+    soundTog->Set(!audio->GetSoundMute());
+    eyeShieldTog->Set(EyeShiedPnl::IsOpen());
+    musicTog->onChange.Add(this, [this, audio](bool isOn) {
+        audio->SetMusicMute(!isOn);
+        if (isOn)
+            audio->PlayGameBgm();
+        else
+            NativeMusicTools::StopMusic(true);
+        Report("MusicAction", protocol::ACTION_SETTING_MUSIC, isOn);
+    });
+    soundTog->onChange.Add(this, [this, audio](bool isOn) {
+        audio->SetSoundMute(!isOn);
+        Report("SoundAction", protocol::ACTION_SETTING_SOUND, isOn);
+    });
+    eyeShieldTog->onChange.Add(this, [](bool isOn) { EyeShiedPnl::OpenEyeShieldPnl(isOn); });
+}
+
+void ParentsControlNode::Report(std::string_view key, int action, bool isOn)
+{
+    HOTFIX(key, action, isOn);
+    protocol::Msg_C2S msg;
+    msg.set_protoid(protocol::REPORT_USER_ACTION_C2S);
+    protocol::ActionStatus& status = *msg.mutable_reportuseraction()->add_actions();
+    status.mutable_action()->set_type(protocol::ActionType(action));
+    status.set_finish(isOn);
+    OfflineManager::Instance()->SendSafely(key, msg);
+}
+
+// ---- Time ----
+
+void ParentsControlNode::ShowTimeLimit()
+{
+    HOTFIX();
+    const int left = TimeLimitTimerNew::Instance()->Left();
+    timeLimitTimer->object->SetActive(left > 0);
+    if (left == 0)
+        return;
+    timeLimitTimer->timeTxtFormat = Words("30012000100");
+    timeLimitTimer->ResetTimer(true, float(left));
+}
+
+// ---- The account ----
+
+void ParentsControlNode::Refresh()
+{
+    HOTFIX();
+    const UserOtherInfoModel& account = UserInfoModel::Instance().other;
+    const bool isBound = account.isFinishBindQQ || account.isFinishBindWechat;
+    const char* const bound = account.isFinishBindQQ && account.isFinishBindWechat && account.isFinishBindPhone
+        ? "30000600560"
+        : account.isFinishBindQQ     ? "30000600540"
+        : account.isFinishBindWechat ? "30000600550"
+                                     : "30000600380";
+    bindWQTxt->SetText(Words(bound));
+    bindWQTxt->SetColor(isBound ? bindColor_yes : bindColor_no);
+    setPswdTxt->SetText(Words(account.isFinishSetPswd ? "30000600510" : "30000600350"));
+    exitBtn->SetActive(MiscUtils::IsNetworkConnecting());
+    for (const Ref<SettingsList>& list : lists)
+        list->Tidy();
+}
+
+void ParentsControlNode::SetResetPswdBtnClick()
+{
+    HOTFIX();
+    if (UserInfoModel::Instance().other.isFinishBindPhone)
+        NodeManager::OpenNode("SetResetPasswordNode");
+    else
+        TipManager::OpenTip(TipType::SimpleTip, "设置密码请先绑定手机号");
+}
+
+void ParentsControlNode::ExitBtnClick()
+{
+    HOTFIX();
+    TipManager::OpenTip(TipType::ChooseTip, "30013000270", 0, [] {
+        LoginPage::IsManuallyLogin = true;
+        RuntimeTool::ExitLogin();
+    });
+}
+
+// ---- The app ----
+
+void ParentsControlNode::UpdataVersionBtnClick()
+{
+    HOTFIX();
+    const Ref<OfflineManager> manager = OfflineManager::Instance();
+    if (manager->IsOffline())
+        return TipManager::OpenTip(TipType::SimpleTip, "30012000490");
+    manager->isParentsNode = true;
+    manager->RequestAppInfo(nullptr);
+}
+
+[[maybe_unused]] static const auto& version = OfflineManager::tellParentsNode = [](const protocol::Msg_S2C& answer) {
+    if (!NodeManager::GetNode<ParentsControlNode>())
+        return false;
+    UpdateVersionTipNode::OpenNode(answer.requestappinfo(), true);
+    return true;
+};
+
+void ParentsControlNode::PhysicClose()
+{
+    HOTFIX();
+    if (clearCachePanl->IsActive())
+        clearCachePanl->SetActive(false);
+    else
+        Node::PhysicClose();
+}

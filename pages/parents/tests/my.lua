@@ -1,0 +1,65 @@
+-- The my tab and the parents' settings: what is switched stays, with and without a network.
+local function turn()
+    local ring, at = find("ParentsVerifyNode").mAnnularSlider, place_of(find("ParentsVerifyNode/Ring"))
+    press { at.x, at.y + 236 }
+    for i = 1, 72 do
+        if not visible("ParentsVerifyNode/Ring") then break end
+        local angle = math.rad(i * 5) * (ring.clockwise and 1 or -1)
+        move({ at.x + 236 * math.sin(angle), at.y + 236 * math.cos(angle) }, 0.02)
+    end
+    lift()
+end
+local function open_settings()
+    tap("Settings/Parents")
+    wait("ParentsVerifyNode/Ring") wait_still()
+    turn()
+    wait("ParentsControlNode/View") wait_still()
+end
+local function is_on(row) return visible("ParentsControlNode/View/List/Switches/" .. row .. "/Words/Switch/Track/On") end
+
+go_home()
+tap("Tabs/MyPanl") wait(1)
+picture("my.png")
+for way, node in pairs { ["Child/Data"] = "PersonalDataNode", ["Tiles/Prizes"] = "BoxNode", ["Tiles/Wishes"] = "TaskPreferenceNode" } do
+    tap(way) wait(node) wait(1)
+    back() wait_gone(node) wait(0.5)
+end
+
+open_settings()
+picture("settings.png")
+tap("Music/Words/Switch") tap("Light/Words/Switch") wait(0.5)
+expect_visible("EyeShiedPnl")
+expect(not is_on("Music") and is_on("Sound"))
+local told = ask("REQUEST_USER_ACTION_C2S", '{"actions": [{"type": 22}]}').actions[1]
+expect(not told.finish)
+tap("Help/Cache") wait("Cache/Panel") back() wait_gone("Cache/Panel")
+expect_visible("ParentsControlNode/View")
+tap("Help/Version") wait(2)
+back() wait(1)
+if visible("ParentsControlNode/View") then back() end
+wait_gone("ParentsControlNode")
+
+-- Without a network by the parents' own wish: nothing complains, and a switch is told later.
+tap("Settings/Offline/Words/Switch")
+wait("确定") wait_still() tap("取消") wait(0.5)
+expect(not visible("Settings/Offline/Words/Switch/Track/On"))
+tap("Settings/Offline/Words/Switch")
+wait("确定") wait_still() tap("确定") wait(1)
+expect_visible("Settings/Offline/Words/Switch/Track/On")
+picture("offline.png")
+open_settings()
+expect(not visible("退出登录"))
+tap("Sound/Words/Switch")
+back() wait_gone("ParentsControlNode") wait_still()
+tap("Settings/Offline/Words/Switch") wait(3)
+expect(not visible("Settings/Offline/Words/Switch/Track/On"))
+expect(not ask("REQUEST_USER_ACTION_C2S", '{"actions": [{"type": 4}]}').actions[1].finish)
+
+start { device = "anna" }
+wait("TrainPanl", 30) wait(2)
+expect(not visible("EyeShiedPnl"))
+tap("Tabs/MyPanl") wait(1)
+open_settings()
+expect(not is_on("Music") and not is_on("Sound"))
+tap("Leave/Exit") wait("确定") wait_still() tap("确定")
+wait("LoginNode", 10)
