@@ -51,6 +51,16 @@ expect(saved.nickName, "很长很长的小名安娜")
 expect(saved.birthday, 1525017600000) -- midnight in China
 expect(saved.sex, "SEX_FEMALE")
 
+-- A name that the server refuses: the page stays, and so does the old name.
+tap("Child/Data") wait("PersonalDataNode/Save") wait_still()
+find("Field/Text").InputField:SetText("笨蛋")
+tap("PersonalDataNode/Save") wait(3)
+expect_visible("PersonalDataNode")
+expect(profile().nickName, "很长很长的小名安娜")
+picture("refused.png")
+while visible("TipManager") and pcall(tap, "确定") do wait(1) end
+back() wait_gone("PersonalDataNode") wait(1)
+
 -- Saved once more as it is, nothing changes and nothing is asked.
 tap("Child/Data") wait("PersonalDataNode/Save") wait_still()
 tap("PersonalDataNode/Save")
