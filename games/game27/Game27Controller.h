@@ -1,0 +1,40 @@
+#pragma once
+#include "stage/Fields.h"
+
+struct Game27Round {
+    FIELDS(roundId, rowCount, moveTime, correctProbability, targetNumber, stunTime)
+    int roundId = 0, rowCount = 3;
+    float moveTime = 100;         // how fast the belts run, in points a second
+    float correctProbability = 1; // that a column which comes in brings a part
+    int targetNumber = 2;         // robots
+    float stunTime = 1;           // The belts stand still for so long after a mistake.
+    int Target() const { return targetNumber; }
+};
+
+// Robots wait for their parts, one after the other. Columns of places ride by, and some bring a part of the robot whose
+// turn it is. Each of its parts is with a column, in the robot, or waits to be offered.
+class Game27Controller {
+public:
+    static constexpr int none = -1, parts = 4; // of a robot
+
+    struct Column {
+        int row = none, part = none; // where the part rides, and which one it is
+    };
+
+    // isEndless: There is always one more robot.
+    void Init(const Game27Round& round, int columns, int kinds, bool isEndless);
+    void SelectSprite(int column);      // It comes in anew.
+    int DownClick(int column, int row); // the part that was taken; none: The place is bare.
+    bool IsWhole() const { return taken == parts; }
+    void TakeOutRobot(); // the next one's turn, if there is one
+
+    std::vector<Column> columns;
+    std::vector<int> TargetRobots; // the kind of each
+    int progressIndex = 0;         // whose turn it is
+
+private:
+    Game27Round round;
+    int kinds = 0, taken = 0;
+    bool isEndless = false;
+    std::vector<int> pool;
+};

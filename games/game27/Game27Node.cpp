@@ -1,0 +1,70 @@
+#include "games/game27/Game27Node.h"
+#include "games/framework/SingleGameRootNode.h"
+#include "widgets/Liangliang.h"
+
+COMPONENT(Game27Node, SingleGameBase)
+
+void Game27Node::InitGameDataAndPnl()
+{
+    HOTFIX();
+    map->onPart.Add<&Game27Node::OnPart>(this);
+    map->onRobot.Add<&Game27Node::OnRobot>(this);
+    map->onWrong.Add<&Game27Node::OnWrong>(this);
+}
+
+void Game27Node::LoadRoundScene()
+{
+    HOTFIX();
+    map->Init(Round(), gameRoot->IsEnableFailure());
+    if (Round().rowCount < 4)
+        return;
+    constexpr Vec2 corner { 180, -825 }; // Four belts leave little room below them.
+    map->object->SetAt({ 0, 590 });
+    liangliang->Say("");
+    liangliang->object->SetAt(corner);
+    liangliang->object->SetScale(0.78f);
+}
+
+void Game27Node::PlaySceneAnimation(bool isEnter, bool isRoundSuccess, std::function<void()> callback)
+{
+    HOTFIX(isEnter, isRoundSuccess, callback);
+    if (isEnter)
+        return callback();
+    map->isMove = false;
+    constexpr float seconds = 1;
+    After(seconds, std::move(callback));
+}
+
+std::string Game27Node::GetDepValue()
+{
+    return PerSecond(float(Game27Controller::parts * map->controller.progressIndex));
+}
+
+void Game27Node::OnPart()
+{
+    HOTFIX();
+    PlayTempSound("GameRight");
+    liangliang->Feel(Mood::Glad);
+}
+
+void Game27Node::OnRobot(Ref<Object> robot)
+{
+    HOTFIX(robot);
+    constexpr float joy = 0.9f;
+    After(Game27Board::jump, [this, robot] {
+        ShowRight(robot);
+        Praise();
+    });
+    After(Game27Board::jump + joy, [this] { map->ShowNext(); });
+    LetFinish(Game27Board::jump + joy);
+    RightAction(1, -1);
+}
+
+void Game27Node::OnWrong(Ref<Object> place)
+{
+    HOTFIX(place);
+    map->isMove = Interactable = false;
+    ShowWrong(place);
+    InRound(Round().stunTime, [this] { map->isMove = Interactable = true; });
+    WrongAction(1, -1);
+}

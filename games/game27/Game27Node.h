@@ -1,0 +1,22 @@
+#pragma once
+#include "games/framework/GameOf.h"
+#include "games/game27/Game27Board.h"
+
+// Catch the parts that the robots lack.
+class Game27Node : public GameOf<Game27Round> {
+public:
+    FIELDS(map)
+
+    void InitGameDataAndPnl() override;
+    void LoadRoundScene() override;
+    void PlaySceneAnimation(bool isEnter, bool isRoundSuccess, std::function<void()> callback) override;
+    void RoundStart() override { map->isMove = true; }
+    std::string GetDepValue() override;
+
+private:
+    void OnPart();
+    void OnRobot(Ref<Object> robot);
+    void OnWrong(Ref<Object> place);
+
+    Ref<Game27Board> map;
+};
