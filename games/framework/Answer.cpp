@@ -5,6 +5,7 @@
 #include "stage/Clock.h"
 #include "stage/Picture.h"
 #include "stage/Scene.h"
+#include "stage/Tween.h"
 #include "widgets/Liangliang.h"
 #include <numbers>
 
@@ -139,4 +140,14 @@ float ShowAnswer(Answer answer, Ref<Object> piece)
             liangliang->Feel(LookOf(answer).mood);
     }
     return sign->seconds;
+}
+
+void JumpForJoy(Ref<Object> piece, float delay)
+{
+    const Vec2 home = piece->At(), high { 0, 0.22f * piece->Area().Height() };
+    Sequence(ScaleTo(piece, { 1.1f, 0.85f, 1 }, 0.08f),
+        Together(MoveTo(piece, home + high, 0.18f), ScaleTo(piece, { 0.94f, 1.08f, 1 }, 0.18f)),
+        MoveTo(piece, home, 0.16f).With(Ease::InQuad), ScaleTo(piece, { 1.08f, 0.9f, 1 }, 0.07f),
+        ScaleTo(piece, 1, 0.15f))
+        .After(delay);
 }

@@ -10,3 +10,5 @@ enum class Answer { Right, Wrong, Missed };
 float ShowAnswer(Answer answer, Ref<Object> piece); // tells how many seconds it takes
 // Only the sign on the piece
 void ShowSign(Answer answer, Ref<Object> piece, std::function<void()> then = nullptr);
+
+void JumpForJoy(Ref<Object> piece, float delay = 0);

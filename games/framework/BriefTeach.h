@@ -11,6 +11,7 @@ public:
     void PlayAudio();
     void Show(bool isShow); // and says it, once it is seen
     void Hush();            // also before it has begun
+    bool IsSpeaking() const { return isToSpeak || beginning.IsRunning() || audioSource->IsPlaying(); }
     void Enabled() override;
 
 private:

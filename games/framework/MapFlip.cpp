@@ -23,3 +23,9 @@ Tween FlipMap(Ref<Object> map, MapFlipType type)
     Sequence(ScaleTo(map, lifted, seconds / 2).With(Ease::OutSine), ScaleTo(map, 1, seconds / 2).With(Ease::InSine));
     return TurnTo(map, map->Angles() + changes[int(type)], seconds).With(Ease::InOut);
 }
+
+Tween FlipCard(Ref<Component> card, std::function<void()> change, float seconds)
+{
+    return Sequence(ScaleTo(card, { 0, 1, 1 }, seconds / 2).With(Ease::InSine).Then(&*card, std::move(change)),
+        ScaleTo(card, 1, seconds / 2).With(Ease::OutSine));
+}

@@ -10,3 +10,6 @@ enum class MapFlipType { None, HorizontalFlip, VerticalFlip, ClockwiseRotate, An
 std::vector<MapFlipType> MapFlips(const std::vector<int>& modes, int count, bool isRandom);
 
 Tween FlipMap(Ref<Object> map, MapFlipType type); // It stays so.
+
+// A card turns over, and is changed when only its edge is seen.
+Tween FlipCard(Ref<Component> card, std::function<void()> change, float seconds = 0.3f);

@@ -363,3 +363,8 @@ Routine SingleGameBase::WaitWhileRoundTipsExisting()
 {
     WAIT(When([this] { return !gameRoot || !gameRoot->gameCommonPnl->IsRoundTipActive(); }));
 }
+
+Routine SingleGameBase::WaitForSentence()
+{
+    WAIT(When([this] { return !gameRoot || !gameRoot->briefTeach || !gameRoot->briefTeach->IsSpeaking(); }));
+}

@@ -79,6 +79,7 @@ public:
     void PlayBeside(std::string_view tag);          // whatever else is heard
     void StopSound();
     Routine WaitWhileRoundTipsExisting();
+    Routine WaitForSentence(); // until it has been spoken: small children can't listen and remember at once
 
     void GameInit(int id, int level);
     bool HasOwnMusic() const; // so the framework plays none

@@ -343,12 +343,7 @@ void Game10Board::Dance()
         const auto item = std::ranges::find(Controller.items, place, &Game10Controller::Item::place);
         if (item == Controller.items.end())
             continue;
-        const Ref<Picture> icon = items[size_t(item - Controller.items.begin())]->icon;
-        Sequence(ScaleTo(icon, { 1.1f, 0.85f, 1 }, 0.08f),
-            Together(MoveTo(icon, { 0, 44 }, 0.18f), ScaleTo(icon, { 0.94f, 1.08f, 1 }, 0.18f)),
-            MoveTo(icon, {}, 0.16f).With(Ease::InQuad), ScaleTo(icon, { 1.08f, 0.9f, 1 }, 0.07f),
-            ScaleTo(icon, 1, 0.15f))
-            .After(delay);
+        JumpForJoy(items[size_t(item - Controller.items.begin())]->icon->object, delay);
         delay += 0.09f;
     }
 }

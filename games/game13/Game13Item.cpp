@@ -21,14 +21,6 @@ bool Game13Item::Click()
     return true;
 }
 
-Routine Game13Item::Flip(Game13Face to)
-{
-    constexpr float half = 0.15f;
-    WAIT(ScaleTo(this, { 0, 1, 1 }, half).With(Ease::InSine));
-    Show(to);
-    WAIT(ScaleTo(this, 1, half).With(Ease::OutSine));
-}
-
 void Game13Item::Show(Game13Face shown)
 {
     face = shown;

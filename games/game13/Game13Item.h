@@ -1,4 +1,5 @@
 #pragma once
+#include "games/framework/MapFlip.h"
 #include "games/game13/Game13Controller.h"
 #include "stage/Picture.h"
 
@@ -12,7 +13,10 @@ public:
 
     void Init(Game13Controller::Card card, int colorIndex);
     bool Click(); // turns up what is behind it; false: that was known already
-    Routine Flip(Game13Face to);
+    void Flip(Game13Face to)
+    {
+        FlipCard(this, [this, to] { Show(to); });
+    }
     void Show(Game13Face shown);
 
     bool isTarget = false;

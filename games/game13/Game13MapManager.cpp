@@ -52,7 +52,7 @@ Routine Game13MapManager::PlayExitAnimation()
     const int columns = gridGroup->columns, last = columns - 1 + (int(nowItems.size()) - 1) / columns;
     for (int i = 0; i < std::ssize(nowItems); ++i) // diagonal by diagonal, from the upper left
         After(wave * float(i / columns + i % columns) / float(last),
-            [item = nowItems[size_t(i)]] { item->Start(item->Flip(Game13Face::Normal)); });
+            [item = nowItems[size_t(i)]] { item->Flip(Game13Face::Normal); });
     WAIT(Seconds(wave + turning));
     for (const Ref<Game13Item>& item : nowItems)
         ScaleTo(item, 0, Random::Between(0.1f, longest));
@@ -65,7 +65,7 @@ void Game13MapManager::FlipTargets(bool isFront)
     AudioManager::Instance()->PlayBeside("Flip");
     for (const Ref<Game13Item>& item : nowItems)
         if (item->isTarget)
-            item->Start(item->Flip(isFront ? Game13Face::Answer : Game13Face::Normal));
+            item->Flip(isFront ? Game13Face::Answer : Game13Face::Normal);
 }
 
 void Game13MapManager::ShowRightGrid()

@@ -73,7 +73,7 @@ Routine Game13Step3::Turn()
 {
     for (const Ref<Game13Item>& card : Map().nowItems)
         if (card->face != Game13Face::Normal)
-            card->Start(card->Flip(Game13Face::Normal));
+            card->Flip(Game13Face::Normal);
     WAIT(Seconds(0.5f));
     WAIT(FlipMap(Map().object, MapFlipType::HorizontalFlip));
 }

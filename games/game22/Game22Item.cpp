@@ -29,14 +29,6 @@ void Game22Item::SetResultWrong()
     ScaleTo(plate, 1, 0.4f).From(0.7f).With(Ease::Pop);
 }
 
-Routine Game22Item::Flip(std::function<void()> change)
-{
-    constexpr float half = 0.15f;
-    WAIT(ScaleTo(this, { 0, 1, 1 }, half).With(Ease::InSine));
-    change();
-    WAIT(ScaleTo(this, 1, half).With(Ease::OutSine));
-}
-
 void Game22Item::OnShank()
 {
     HOTFIX();

@@ -8,11 +8,10 @@ public:
 
     void SetNormalStatu() { Show(normal); }
     void SetSelectStatu() { Show(select); }
-    void SetWrongStatu();                       // The path has woken its bomb.
-    void SetResultWrong();                      // The flower has opened: the path was safe.
-    void SetBomb(bool isShown);                 // It stands upright, however the board has turned.
-    Routine Flip(std::function<void()> change); // It turns over, and is changed when nobody sees it.
-    void OnShank();                             // It flashes.
+    void SetWrongStatu();       // The path has woken its bomb.
+    void SetResultWrong();      // The flower has opened: the path was safe.
+    void SetBomb(bool isShown); // It stands upright, however the board has turned.
+    void OnShank();             // It flashes.
 
     Ref<Object> target, End; // the marks of the first and the last cell
 

@@ -4,6 +4,7 @@
 #include "framework/UIUtils.h"
 #include "games/framework/Answer.h"
 #include "games/framework/GameMap.h"
+#include "games/framework/MapFlip.h"
 #include "games/framework/SingleGameManager.h"
 #include "stage/HotFix.h"
 #include "stage/Tween.h"
@@ -73,7 +74,7 @@ void Game22MapManager::ShowBombs()
     AudioManager::Instance()->PlayBeside("Flip");
     for (int cell = 0; cell < std::ssize(nowItems); ++cell)
         if (Controller.Is(cell, Game22Controller::Bomb))
-            Start(nowItems[size_t(cell)]->Flip([item = nowItems[size_t(cell)]] { item->SetBomb(true); }));
+            FlipCard(nowItems[size_t(cell)], [item = nowItems[size_t(cell)]] { item->SetBomb(true); });
 }
 
 void Game22MapManager::HideBombs()
@@ -82,11 +83,11 @@ void Game22MapManager::HideBombs()
     AudioManager::Instance()->PlayBeside("Game_Back");
     for (int cell = 0; cell < std::ssize(nowItems); ++cell)
         if (!Controller.Is(cell, Game22Controller::Empty))
-            Start(nowItems[size_t(cell)]->Flip([this, cell, item = nowItems[size_t(cell)]] {
+            FlipCard(nowItems[size_t(cell)], [this, cell, item = nowItems[size_t(cell)]] {
                 item->SetBomb(false);
                 item->target->SetActive(Controller.Is(cell, Game22Controller::Start));
                 item->End->SetActive(Controller.Is(cell, Game22Controller::End));
-            }));
+            });
 }
 
 void Game22MapManager::SetIsPlaying(bool value)

@@ -1,0 +1,32 @@
+#include "games/game28/Game28Controller.h"
+#include "stage/Log.h"
+#include "utils/Linq.h"
+#include <numeric>
+
+void Game28Controller::Deal(const Game28Round& round, int textures)
+{
+    const int riders = std::clamp(round.patternedItemCount, 1, std::min(round.itemCount, textures));
+    if (riders != round.patternedItemCount)
+        WriteLog(LogKind::Error, "game 28: PatternedItemCount does not fit its wheel");
+    std::vector<int> all(size_t(textures), 0);
+    std::iota(all.begin(), all.end(), 0);
+    pictures = Linq::TakeRandom(all, riders);
+    current = 0;
+    cards.assign(size_t(round.itemCount), {});
+    for (int i = 0; i < riders; ++i)
+        cards[size_t(i)].textureIndex = pictures[size_t(i)];
+    cards = Linq::Shuffle(cards);
+}
+
+bool Game28Controller::Drop(int card)
+{
+    Card& on = cards.at(size_t(card));
+    if (on.IsDropped() || Current() == none)
+        return false;
+    on.dropped = Current();
+    ++current;
+    return true;
+}
+
+int Game28Controller::RightCount() const { return int(std::ranges::count_if(cards, &Card::IsRight)); }
+int Game28Controller::WrongCount() const { return int(std::ranges::count_if(cards, &Card::IsDropped)) - RightCount(); }

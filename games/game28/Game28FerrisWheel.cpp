@@ -1,0 +1,208 @@
+#include "games/game28/Game28FerrisWheel.h"
+#include "framework/AudioManager.h"
+#include "framework/UIUtils.h"
+#include "games/framework/Answer.h"
+#include "stage/Tween.h"
+#include "utils/Linq.h"
+#include "widgets/UiEventListener.h"
+#include <numbers>
+
+COMPONENT(Game28FerrisWheel, Component)
+
+void Game28FerrisWheel::Created()
+{
+    const auto hears = UiEventListenerContainDrag::Get(CenterItem->object);
+    hears->onDrag.Add(this, [this](Ref<Object>, const TouchEvent& touch) { OnDrag(touch); });
+    hears->onDragEnd.Add(this, [this](Ref<Object>, const TouchEvent& touch) { OnDragEnd(touch); });
+}
+
+// ---- The ring ----
+
+void Game28FerrisWheel::Load()
+{
+    HOTFIX();
+    CenterItem->object->SetActive(false);
+    Interactable = false;
+    finger = none;
+    UIUtils::DestroyChildren(seats);
+    OtherItems.clear();
+    for (const Game28Controller::Card& card : Controller.cards) {
+        const Ref<Object> made = itemTemplate->object->Copy(seats);
+        made->SetActive(true);
+        OtherItems.push_back(made->Find<Game28Item>());
+        UiEventListener::Get(made)->onClick.Add<&Game28FerrisWheel::OnCardClick>(this);
+        if (card.textureIndex != none)
+            OtherItems.back()->SetTexture(definedItemTextures.at(size_t(card.textureIndex)));
+    }
+    Refresh(0);
+}
+
+void Game28FerrisWheel::Refresh(float part)
+{
+    constexpr float turn = 2 * std::numbers::pi_v<float>, degrees = 360;
+    const float radius = part * object->Size().x / 3;
+    for (size_t i = 0; i < OtherItems.size(); ++i) {
+        const float angle = (float(i) / float(OtherItems.size()) + part) * turn;
+        OtherItems[i]->object->SetAt(Vec2 { std::sin(angle), std::cos(angle) } * radius);
+        OtherItems[i]->object->SetScale(part);
+    }
+    painted->SetAngle(-degrees * part);
+}
+
+Routine Game28FerrisWheel::PlayEnter()
+{
+    HOTFIX_ROUTINE();
+    AudioManager::Instance()->PlayBeside("Witchcraft");
+    WAIT(Animate(this, 0.f, 1.f, 0.4f, [this](float part) { Refresh(part); }).With(Ease::Linear));
+}
+
+Routine Game28FerrisWheel::PlayExit()
+{
+    HOTFIX_ROUTINE();
+    AudioManager::Instance()->PlayBeside("Witchcraft");
+    WAIT(Animate(this, 1.f, 0.f, 0.4f, [this](float part) { Refresh(part); }).With(Ease::Linear));
+}
+
+Routine Game28FerrisWheel::ShowOtherItems(float showTime)
+{
+    HOTFIX_ROUTINE(showTime);
+    constexpr float turning = 0.25f, pause = 0.5f;
+    for (const Ref<Game28Item>& card : Linq::Shuffle(OtherItems)) {
+        card->FlipToObverse(turning);
+        WAIT(Seconds(turning + showTime));
+        card->FlipToReverse(turning);
+        WAIT(Seconds(turning + pause));
+    }
+}
+
+void Game28FerrisWheel::FlipAll(bool isFace)
+{
+    HOTFIX(isFace);
+    for (const Ref<Game28Item>& card : OtherItems)
+        isFace ? card->FlipToObverse(0.5f) : card->FlipToReverse(0.5f);
+}
+
+Ref<Object> Game28FerrisWheel::CardOf(int texture) const
+{
+    const auto card = std::ranges::find(Controller.cards, texture, &Game28Controller::Card::textureIndex);
+    return OtherItems.at(size_t(card - Controller.cards.begin()))->object;
+}
+
+// ---- The picture in the middle ----
+
+// As far from the highest cabin as from the lowest ones
+Vec2 Game28FerrisWheel::Home() const
+{
+    const auto [low, high] = std::ranges::minmax(
+        Linq::ToList(OtherItems | std::views::transform([](const auto& card) { return card->object->At().y; })));
+    return { 0, (low + high) / 2 };
+}
+
+Routine Game28FerrisWheel::ShowCenterItem()
+{
+    HOTFIX_ROUTINE();
+    const int turn = Controller.current;
+    CenterItem->SetTexture(definedItemTextures.at(size_t(Controller.Current())));
+    CenterItem->object->SetAt(Home());
+    CenterItem->object->SetActive(true);
+    ScaleTo(CenterItem, 1, 0.3f).From(0.f).With(Ease::Pop);
+    Interactable = true;
+    WAIT(When([this, turn] { return Controller.current != turn; }));
+    WAIT(ScaleTo(CenterItem, 0, 0.3f).With(Ease::In));
+    CenterItem->object->SetActive(false);
+}
+
+int Game28FerrisWheel::CardAt(Vec2 canvas) const
+{
+    constexpr float reach = 0.7f; // of its size: fingers let go a little beside it
+    for (int card = 0; card < std::ssize(OtherItems); ++card) {
+        const Ref<Object> piece = OtherItems[size_t(card)]->object;
+        if ((piece->WorldAt().Flat() - canvas).Length() < reach * piece->Size().x)
+            return card;
+    }
+    return none;
+}
+
+void Game28FerrisWheel::OnDrag(const TouchEvent& touch)
+{
+    if (!Interactable || (finger != none && finger != touch.finger))
+        return;
+    if (finger == none) {
+        finger = touch.finger;
+        AudioManager::Instance()->PlayBeside("GameClick");
+        Tween::StopAll(*CenterItem->object);
+        CenterItem->object->SetScale(1);
+    }
+    const int hovered = CardAt(touch.at);
+    CenterItem->object->SetWorldAt({ touch.at.x, touch.at.y, 0 });
+    CenterItem->object->SetScale(hovered == none ? 1 : 0.8f);
+    for (int card = 0; card < std::ssize(OtherItems); ++card)
+        OtherItems[size_t(card)]->object->SetScale(card == hovered ? 1.1f : 1);
+}
+
+// A tap sends nobody home: the picture shows that it wants to be carried there.
+void Game28FerrisWheel::OnCardClick(Ref<Object> card)
+{
+    HOTFIX(card);
+    if (!Interactable || finger != none)
+        return;
+    constexpr float part = 0.3f;
+    Tween::StopAll(*CenterItem->object);
+    CenterItem->object->SetScale(1);
+    Sequence(MoveTo(CenterItem, Home() + (card->At() - Home()) * part, 0.25f), MoveTo(CenterItem, Home(), 0.25f));
+}
+
+void Game28FerrisWheel::OnDragEnd(const TouchEvent& touch)
+{
+    HOTFIX(touch);
+    if (!Interactable || finger != touch.finger)
+        return;
+    finger = none;
+    for (const Ref<Game28Item>& card : OtherItems)
+        card->object->SetScale(1);
+    const int card = CardAt(touch.at);
+    if (card == none)
+        return RepositionCenterItem();
+    const bool isWrong = Controller.cards[size_t(card)].textureIndex != Controller.Current();
+    if ((takesRightOnly && isWrong) || !Controller.Drop(card)) {
+        OtherItems[size_t(card)]->Refuse();
+        return RepositionCenterItem();
+    }
+    AudioManager::Instance()->PlayBeside("GameAddGrid");
+    Interactable = false;
+    OtherItems[size_t(card)]->SetDropped();
+    OtherItems[size_t(card)]->SetTexture(CenterItem->Texture()); // who will look out of it
+    MoveWorldTo(CenterItem, OtherItems[size_t(card)]->object->WorldAt(), 0.15f);
+}
+
+void Game28FerrisWheel::RepositionCenterItem()
+{
+    HOTFIX();
+    ScaleTo(CenterItem, 1, 0.25f);
+    MoveTo(CenterItem, Home(), 0.25f).With(Ease::Out);
+}
+
+// ---- How it came out ----
+
+Routine Game28FerrisWheel::Reveal(bool isRight)
+{
+    HOTFIX_ROUTINE(isRight);
+    constexpr float turning = 0.5f, seen = 1.5f;
+    bool isAny = false;
+    for (size_t i = 0; i < OtherItems.size(); ++i)
+        if (const Game28Controller::Card& card = Controller.cards[i]; card.IsDropped() && card.IsRight() == isRight) {
+            OtherItems[i]->Reveal(isRight);
+            isAny = true;
+        }
+    if (isAny)
+        WAIT(Seconds(turning + seen));
+}
+
+// Whoever is at home jumps for joy.
+void Game28FerrisWheel::Dance()
+{
+    HOTFIX();
+    for (size_t i = 0; i < OtherItems.size(); ++i)
+        if (Controller.cards[i].IsRight())
+            JumpForJoy(OtherItems[i]->icon->object, 0.08f * float(i));
+}

@@ -1,0 +1,53 @@
+#include "games/game28/Game28Item.h"
+#include "framework/AudioManager.h"
+#include "games/framework/MapFlip.h"
+
+COMPONENT(Game28Item, Component)
+
+void Game28Item::Show(bool isFace)
+{
+    HOTFIX(isFace);
+    obverse->object->SetActive(isFace);
+    reverse->object->SetActive(!isFace);
+}
+
+void Game28Item::Flip(bool isFace, float seconds)
+{
+    AudioManager::Instance()->PlayBeside("GameEnterOrExit");
+    FlipCard(
+        this, [this, isFace] { Show(isFace); }, seconds);
+}
+
+void Game28Item::FlipToObverse(float seconds)
+{
+    HOTFIX(seconds);
+    Flip(true, seconds);
+}
+
+void Game28Item::FlipToReverse(float seconds)
+{
+    HOTFIX(seconds);
+    Flip(false, seconds);
+}
+
+void Game28Item::SetDropped()
+{
+    HOTFIX();
+    const Color occupied { 0.72f, 0.72f, 0.9f };
+    TintTo(reverse, occupied, 0.3f);
+}
+
+void Game28Item::Refuse()
+{
+    HOTFIX();
+    AudioManager::Instance()->PlayBeside("GameWrong3");
+    invalidIcon->SetActive(false);
+    invalidIcon->SetActive(true);
+}
+
+void Game28Item::Reveal(bool isRight)
+{
+    HOTFIX(isRight);
+    (isRight ? correctIcon : incorrectIcon)->SetActive(true);
+    FlipToObverse(0.5f);
+}

@@ -1,0 +1,25 @@
+#pragma once
+#include "stage/HotFix.h"
+#include "stage/Picture.h"
+
+// A cabin of the wheel, as a card; or the picture in the middle, which is dragged to one.
+class Game28Item : public Component {
+public:
+    FIELDS(reverse, obverse, icon, correctIcon, incorrectIcon, invalidIcon)
+
+    void SetTexture(Sprite texture) { icon->SetSprite(std::move(texture)); } // none: nobody rides there
+    Sprite Texture() const { return icon->GetSprite(); }
+    void Show(bool isFace);
+    void FlipToObverse(float seconds);
+    void FlipToReverse(float seconds);
+    void SetDropped(); // Somebody was sent there.
+    void Refuse();     // There is somebody already.
+    void Reveal(bool isRight);
+
+    Ref<Picture> icon;
+
+private:
+    void Flip(bool isFace, float seconds);
+    Ref<Picture> reverse, obverse;
+    Ref<Object> correctIcon, incorrectIcon, invalidIcon;
+};

@@ -1,0 +1,112 @@
+#include "games/game28/Game28Node.h"
+#include "framework/MultilingualManager.h"
+#include "games/framework/SingleGameRootNode.h"
+#include "widgets/Liangliang.h"
+#include <fmt/format.h>
+
+COMPONENT(Game28Node, SingleGameBase)
+
+static const Table rounds { "Game28_*PassConfig", ColumnsOf<Game28Round>(), [](const TableCheck& check) {
+                               const std::vector<Game28Round> all = RowsOf<Game28Round>(check.rows);
+                               for (size_t i = 0; i < all.size(); ++i)
+                                   if (all[i].patternedItemCount < 1 || all[i].patternedItemCount > all[i].itemCount)
+                                       check.complain(i, "somebody rides, and has a cabin");
+                           } };
+
+void Game28Node::LoadRoundScene()
+{
+    HOTFIX();
+    wheel->Controller.Deal(Round(), int(wheel->definedItemTextures.size()));
+    wheel->Load();
+}
+
+void Game28Node::PlaySceneAnimation(bool isEnter, bool isRoundSuccess, std::function<void()> callback)
+{
+    HOTFIX(isEnter, isRoundSuccess, callback);
+    Stop(round); // The time may end at any moment.
+    Start(isEnter ? Enter(std::move(callback)) : Exit(std::move(callback)));
+}
+
+Routine Game28Node::Enter(std::function<void()> callback)
+{
+    constexpr float pause = 0.5f;
+    WAIT(WaitWhileRoundTipsExisting());
+    WAIT(wheel->PlayEnter());
+    WAIT(Seconds(pause));
+    callback();
+}
+
+Routine Game28Node::Exit(std::function<void()> callback)
+{
+    WAIT(wheel->PlayExit());
+    callback();
+}
+
+Routine Game28Node::Play()
+{
+    HOTFIX_ROUTINE();
+    constexpr float pause = 1;
+    for (;;) {
+        Interactable = PostRoundOver = false;
+        liangliang->Say(MultilingualManager::GetTextDescribeFromId("30021028040"));
+        WAIT(WaitForSentence());
+        WAIT(wheel->ShowOtherItems(Round().showTime));
+        while (wheel->Controller.Current() != Game28Controller::none) {
+            Ask();
+            Interactable = true;
+            WAIT(wheel->ShowCenterItem());
+            Interactable = false;
+        }
+        liangliang->Say("");
+        WAIT(wheel->Reveal(true));
+        WAIT(wheel->Reveal(false));
+        Report(wheel->Controller.RightCount(), wheel->Controller.WrongCount());
+        if (gameRoot->curGameState != SingleGameStatu::GamePlaying)
+            co_return;
+
+        WAIT(Seconds(pause)); // All is dealt again for the same round.
+        gameModel->curRoundRightCount = 0;
+        WAIT(wheel->PlayExit());
+        LoadRoundScene();
+        WAIT(wheel->PlayEnter());
+    }
+}
+
+// Small children hear its name, too.
+void Game28Node::Ask()
+{
+    HOTFIX();
+    constexpr int few = 3;
+    const int who = wheel->Controller.Current() + 1;
+    liangliang->Say(MultilingualManager::GetTextDescribeFromId(fmt::format("300210281{:02}", who)));
+    if (Round().patternedItemCount <= few)
+        liangliang->SpeakWith(PlayTempSound(fmt::format("Game28Seat{}", who)));
+}
+
+void Game28Node::Report(int right, int wrong)
+{
+    HOTFIX(right, wrong);
+    constexpr float joy = 1.2f;
+    if (wrong > 0)
+        Comfort();
+    else
+        PlayTempSound("GameVoice_09"); // It begins with the chime.
+    liangliang->Feel(wrong > 0 ? Mood::Sorry : Mood::Glad, joy);
+    wheel->Dance();
+    LetFinish(joy);
+    if (!Round().isRefresh) // Played to its end, a level is won; its stars tell how well.
+        gameModel->gameConfig.roundConfig->curRoundTargetCount = right;
+    if (wrong > 0 && right > 0)
+        WrongAction(wrong, -1);
+    PostRoundOver = !Round().isRefresh;
+    if (right > 0)
+        RightAction(right, -1);
+    else
+        WrongAction(wrong, -1);
+}
+
+bool Game28Node::IsRoundOver(bool isRightAction)
+{
+    HOTFIX(isRightAction);
+    return SingleGameBase::IsRoundOver(isRightAction) || PostRoundOver;
+}

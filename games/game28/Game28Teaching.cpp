@@ -1,0 +1,93 @@
+#include "games/game28/Game28Teaching.h"
+#include "framework/AudioManager.h"
+#include "stage/Input.h"
+#include "stage/Tween.h"
+#include "widgets/Liangliang.h"
+
+COMPONENT(Game28Teaching, BaseTeaching)
+COMPONENT(Game28Step, BaseTeachingStep)
+COMPONENT(Game28Step1, Game28Step)
+COMPONENT(Game28Step2, Game28Step)
+COMPONENT(Game28Step3, Game28Step)
+
+void Game28Teaching::Started()
+{
+    wheel->Controller.cards = { { .textureIndex = 0 }, { .textureIndex = 1 } };
+    wheel->Controller.pictures = { 0, 1 };
+    wheel->Load();
+    Start(wheel->PlayEnter());
+    BaseTeaching::Started();
+}
+
+void Game28Step1::Started()
+{
+    HOTFIX();
+    constexpr float entering = 0.5f;
+    Execute(entering, [this] {
+        Wheel().FlipAll(true);
+        SayThen("Game28_1", [this] {
+            Wheel().FlipAll(false);
+            Next();
+        });
+    });
+}
+
+void Game28Step2::Started()
+{
+    HOTFIX();
+    trigger->SetActive(false); // It lies over the wheel.
+    Say(voice);
+    StartRoutine(LetPlace());
+    demonstration = StartRoutine(Demonstrate());
+}
+
+void Game28Step2::Disabled()
+{
+    if (!teaching)
+        return;
+    StopRoutine(demonstration);
+    Tutorial().hand->SetActive(false);
+}
+
+Routine Game28Step2::LetPlace()
+{
+    constexpr float turning = 0.5f;
+    WAIT(Seconds(turning));
+    WAIT(Wheel().ShowCenterItem());
+    Next();
+}
+
+// Nobody is shown what they are doing already.
+Routine Game28Step2::Demonstrate()
+{
+    constexpr float first = 1.5f, way = 1, rest = 0.8f;
+    const Ref<Object> hand = Tutorial().hand, from = Wheel().CenterItem->object;
+    WAIT(Seconds(first));
+    for (;;) {
+        WAIT(When([] { return Input::Fingers().empty(); }));
+        hand->SetWorldAt(from->WorldAt());
+        hand->SetActive(true);
+        WAIT(Seconds(rest));
+        WAIT(MoveWorldTo(hand, Wheel().CardOf(Wheel().Controller.Current())->WorldAt(), way));
+        WAIT(Seconds(rest));
+        hand->SetActive(false);
+        WAIT(Seconds(rest));
+    }
+}
+
+void Game28Step3::Started()
+{
+    HOTFIX();
+    StartRoutine(Reveal());
+}
+
+Routine Game28Step3::Reveal()
+{
+    constexpr float joy = 1.5f;
+    WAIT(Wheel().Reveal(true));
+    AudioManager::Instance()->PlayTempSound("GameRight", "CommonResources");
+    Liangliang::Near(*object)->Feel(Mood::Glad, joy);
+    Wheel().Dance();
+    WAIT(Seconds(joy));
+    teaching->OpenSettle();
+}
