@@ -14,6 +14,7 @@ struct NetWorkConfigUtils {
         std::string files;                         // downloads
         std::string store;                         // the public side of the object store
         std::string map;                           // tells where an address or a place is
+        std::string share;                         // pages that show what was shared; none: nothing is
     };
     static inline Hosts hosts { "https://api.invalid", "http://test.invalid", "http://alternative.invalid:37111",
         "https://status.invalid", "https://files.invalid", "https://store.invalid", "https://map.invalid" };

@@ -5,6 +5,7 @@
 #include "net/MessageProcessor.h"
 #include "net/protocol/messages.pb.h"
 #include "pages/evaluation/DeepReportPanl.h"
+#include "pages/evaluation/DeepSharePanl.h"
 #include "pages/home/Doors.h"
 #include "pages/plan/GameTaskListNode.h"
 #include "widgets/UiEventListener.h"
@@ -91,6 +92,10 @@ void DeepEvaluationNode::OpenReportPanl(const Msg_S2C& answer)
 {
     HOTFIX(answer);
     ShowPanel(ReportPanl->object);
+    shareBtn->SetActive(DeepSharePanl::CanShare());
+    UiEventListener::Get(shareBtn, "ButtonClick")
+        ->onClick.Set(
+            this, [this, report = answer.requestusersurveyreport()](Ref<Object>) { SharePanl->Share(report); });
     ReportPanl->SetView(answer.requestusersurveyreport());
 }
 

@@ -4,6 +4,7 @@
 #include "pages/evaluation/EvaChoosePanel.h"
 
 class DeepReportPanl;
+class DeepSharePanl;
 namespace protocol {
 class Msg_C2S;
 class Msg_S2C;
@@ -12,8 +13,8 @@ class Msg_S2C;
 // The in-depth evaluation: it is chosen, answered by the child, and reported to the parents.
 class DeepEvaluationNode : public Node {
 public:
-    FIELDS(evaChoosePanel, menuPanel, JoinBtn, CloseBtn, EvalPanel, btnBack, ReportPanl, btnsClose, changeAgeBtn,
-        understandBtn, eiNumBtn, AnalysisBtn, understandPanl, EiNumPanl, AnalysisPanl, helpCloseBtns)
+    FIELDS(evaChoosePanel, menuPanel, JoinBtn, CloseBtn, EvalPanel, btnBack, ReportPanl, SharePanl, shareBtn, btnsClose,
+        changeAgeBtn, understandBtn, eiNumBtn, AnalysisBtn, understandPanl, EiNumPanl, AnalysisPanl, helpCloseBtns)
 
     void Init() override;
     void Open() override;
@@ -38,6 +39,8 @@ private:
     Ref<DeepEvaPanel> EvalPanel;
     Ref<Object> btnBack; // out of the questions
     Ref<DeepReportPanl> ReportPanl;
+    Ref<DeepSharePanl> SharePanl;
+    Ref<Object> shareBtn;
     std::vector<Ref<Object>> btnsClose; // which leave the node
     Ref<Object> changeAgeBtn;
     Ref<Object> understandBtn, eiNumBtn, AnalysisBtn; // what is explained

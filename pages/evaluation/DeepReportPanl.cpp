@@ -11,6 +11,7 @@
 #include "net/protocol/messages.pb.h"
 #include "pages/charts/AbilityChart.h"
 #include "pages/charts/LineChart.h"
+#include "pages/evaluation/EvaQuestions.h"
 #include "stage/Tween.h"
 #include "utils/Dates.h"
 #include "widgets/TextUtils.h"
@@ -22,13 +23,6 @@ COMPONENT(DeepReportPanl, Component)
 
 using namespace protocol;
 
-struct CurvePoint {
-    FIELDS(percentageValue, yAxisValue)
-    std::string percentageValue;
-    float yAxisValue = 0;
-};
-static const Table curve { "NormalDistributionChart", ColumnsOf<CurvePoint>() };
-
 struct Suggestion { // for parents whose child is to practise this ability
     FIELDS(ability, suggestLanguage, gameId)
     int ability = 0;
@@ -37,12 +31,6 @@ struct Suggestion { // for parents whose child is to practise this ability
 };
 static const Table suggestions { "EvaluationSuggestions", ColumnsOf<Suggestion>() };
 
-template <class Row> static std::vector<Row> Read(std::string_view table)
-{
-    const std::optional<Json> rows = BundleManager::GetCommonJsonData(table, "CommonResources");
-    return rows ? RowsOf<Row>(*rows) : std::vector<Row>();
-}
-
 static float NumberIn(const std::string& text) { return std::strtof(text.c_str(), nullptr); }
 
 static std::string NameOf(Ability ability)
@@ -50,11 +38,7 @@ static std::string NameOf(Ability ability)
     return SingleGameManager::Instance().GetGameAbilityNameById(std::to_string(int(ability)));
 }
 
-void DeepReportPanl::Created()
-{
-    for (const CurvePoint& point : Read<CurvePoint>("NormalDistributionChart"))
-        reportDiagram->values.push_back(point.yAxisValue * 100);
-}
+void DeepReportPanl::Created() { reportDiagram->values = NormalDistribution(); }
 
 void DeepReportPanl::Enabled() { AudioManager::Instance()->PlayTempSound("TestTips_4", "CommonResources"); }
 
@@ -146,7 +130,8 @@ void DeepReportPanl::SetPowerAssessTxt(Ability best, Ability weak)
 void DeepReportPanl::SetSuggestions(Ability weak)
 {
     HOTFIX(int(weak));
-    const std::vector<Suggestion> all = Read<Suggestion>("EvaluationSuggestions");
+    const std::optional<Json> table = BundleManager::GetCommonJsonData("EvaluationSuggestions", "CommonResources");
+    const std::vector<Suggestion> all = RowsOf<Suggestion>(table.value());
     const auto found = std::ranges::find(all, int(weak), &Suggestion::ability);
     if (found == all.end())
         return;

@@ -28,6 +28,22 @@ static void CheckEachHasOneAnswer(const TableCheck& check)
 }
 static const Table questions { std::string(tableName), ColumnsOf<EvaQuestionEntity>(), CheckEachHasOneAnswer };
 
+struct CurvePoint {
+    FIELDS(percentageValue, yAxisValue)
+    std::string percentageValue;
+    float yAxisValue = 0;
+};
+static const Table curve { "NormalDistributionChart", ColumnsOf<CurvePoint>() };
+
+std::vector<float> NormalDistribution()
+{
+    std::vector<float> values;
+    const std::optional<Json> table = BundleManager::GetCommonJsonData("NormalDistributionChart", "CommonResources");
+    for (const CurvePoint& point : RowsOf<CurvePoint>(table.value()))
+        values.push_back(point.yAxisValue * 100);
+    return values;
+}
+
 int EvaQuestionEntity::RightScore() const { return questionType == ABILITY_CREATION ? 10 : 6; }
 
 // ---- The bank ----

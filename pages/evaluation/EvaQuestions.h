@@ -26,6 +26,9 @@ struct EvaQuestionEntity {
     int RightScore() const;
 };
 
+// The curve of all children of an age: how many of 100 have 0 %, 5 % … 100 % right, beside the most frequent
+std::vector<float> NormalDistribution();
+
 // The bank of all questions. Each evaluation gets some of them.
 struct EvaQuestionManager {
     static std::vector<EvaQuestionEntity> AllQuestions();
