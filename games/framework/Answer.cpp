@@ -60,6 +60,7 @@ void AnswerSign::Cover()
         piece->WorldScale() * Vec3 { 1 / object->Parent()->WorldScale().x, 1 / object->Parent()->WorldScale().y, 1 };
     object->SetWorldAt(middle);
     object->SetSize(area.Size() * Vec2 { std::abs(scale.x), std::abs(scale.y) });
+    rim->object->SetAngle(piece->WorldAngles().z); // The mark stays upright.
 }
 
 void AnswerSign::Move(float part)
