@@ -1,0 +1,110 @@
+#include "games/game31/Game31Controller.h"
+#include "content/Table.h"
+#include "stage/Log.h"
+#include "stage/Random.h"
+#include <algorithm>
+#include <cmath>
+#include <numbers>
+
+static void CheckSizes(const TableCheck& check)
+{
+    const std::vector<Game31Size> sizes = RowsOf<Game31Size>(check.rows);
+    for (size_t i = 0; i < sizes.size(); ++i)
+        if (sizes[i].CardCount % 2 || float(sizes[i].CardCount) * sizes[i].CardAreaRatio > 0.4f)
+            check.complain(i, "The cards are no pairs, or have no room.");
+}
+static const Table sizeTable { "Game31SizeConfig", ColumnsOf<Game31Size>(), CheckSizes };
+static const Table groupTable { "Game31CardGroupConfig", ColumnsOf<Game31Group>() };
+static const Table cardTable { "Game31CardConfig", { { "GroupID", Table::Repeated }, { "Name" } } };
+
+Game31Controller::Game31Controller(const Json& sizeRows, const Json& groupRows, const Json& cardRows)
+    : sizes(RowsOf<Game31Size>(sizeRows))
+    , groups(RowsOf<Game31Group>(groupRows))
+{
+    for (const Json& row : cardRows.Rows())
+        names.emplace_back(row.TryGetInt("GroupID", 0), row.TryGetString("Name", ""));
+}
+
+void Game31Controller::Deal(int sizeId, const Rect& table)
+{
+    const auto size = std::ranges::find(sizes, sizeId, &Game31Size::ID);
+    const Game31Size& chosen = size == sizes.end() ? sizes.at(0) : *size;
+    group = groups.at(size_t(Random::Below(int(groups.size()))));
+    std::vector<std::string> drawn;
+    for (const auto& [id, name] : names)
+        if (id == group.ID)
+            drawn.push_back(name);
+    std::ranges::shuffle(drawn, Random());
+    if (size == sizes.end() || std::ssize(drawn) < chosen.CardCount / 2)
+        WriteLog(LogKind::Error, "game 31 has too few cards, or no such size: " + std::to_string(sizeId));
+    drawn.resize(std::min(drawn.size(), size_t(chosen.CardCount / 2)));
+
+    cards.clear();
+    for (int twin = 0; twin < 2; ++twin)
+        for (const std::string& name : drawn)
+            cards.push_back({ .CardName = name });
+    Previous = none;
+    side = std::sqrt(table.Width() * table.Height() * chosen.CardAreaRatio);
+    for (int attempt = 0; attempt < 100; ++attempt)
+        if (GenerateCards(table))
+            return;
+}
+
+// ---- The table ----
+
+static Vec2 Turned(Vec2 way, float degrees)
+{
+    const float angle = degrees * std::numbers::pi_v<float> / 180;
+    return { way.x * std::cos(angle) - way.y * std::sin(angle), way.x * std::sin(angle) + way.y * std::cos(angle) };
+}
+
+// Whether no side of one square has all of the other one beyond it
+static bool OverLaps(const Game31CardModel& one, const Game31CardModel& other, float side)
+{
+    const auto isApart = [&](const Game31CardModel& from, const Game31CardModel& to) {
+        const Vec2 way = Turned(to.at - from.at, -from.angle);
+        const float turned = (to.angle - from.angle) * std::numbers::pi_v<float> / 180;
+        const float reach =
+            side / 2 * (from.scale + to.scale * (std::abs(std::cos(turned)) + std::abs(std::sin(turned))));
+        return std::max(std::abs(way.x), std::abs(way.y)) >= reach;
+    };
+    return !isApart(one, other) && !isApart(other, one);
+}
+
+// Tells whether each card has found a free place.
+bool Game31Controller::GenerateCards(const Rect& table)
+{
+    constexpr int maxAttempts = 500;
+    constexpr float maxRotation = 90, scaleMin = 0.9f, scaleMax = 1.1f, gap = 12;
+    const float minDistance = 0.6f * side;
+    bool isFree = true;
+    for (size_t i = 0; i < cards.size(); ++i) {
+        Game31CardModel& card = cards[i];
+        bool isPlaced = false;
+        for (int attempt = 0; attempt < maxAttempts && !isPlaced; ++attempt) {
+            card.at = { Random::Between(table.min.x + minDistance, table.max.x - minDistance),
+                Random::Between(table.min.y, table.max.y - minDistance) };
+            card.angle = Random::Between(-maxRotation, maxRotation);
+            card.scale = Random::Between(scaleMin, scaleMax);
+            isPlaced = std::none_of(cards.begin(), cards.begin() + std::ptrdiff_t(i),
+                [&](const Game31CardModel& placed) { return OverLaps(placed, card, side + gap); });
+        }
+        isFree = isFree && isPlaced;
+    }
+    return isFree;
+}
+
+// ---- The child ----
+
+Game31Controller::Turn Game31Controller::OnCardClick(int card)
+{
+    if (card == Previous)
+        return Turn::Nothing;
+    if (Previous == none) {
+        Previous = card;
+        return Turn::First;
+    }
+    const bool isPair = cards.at(size_t(card)).CardName == cards.at(size_t(Previous)).CardName;
+    Previous = none;
+    return isPair ? Turn::Pair : Turn::Miss;
+}

@@ -1,0 +1,50 @@
+#pragma once
+#include "stage/Fields.h"
+#include "stage/Geometry.h"
+#include "utils/Json.h"
+#include <string>
+
+struct Game31Size {
+    FIELDS(ID, CardCount, CardAreaRatio)
+    int ID = 0, CardCount = 4;
+    float CardAreaRatio = 0.05f; // of the table, for each card
+};
+
+struct Game31Group { // cards that lie together, and what their backs look like
+    FIELDS(ID, Name, Color1, Color2, Color3)
+    int ID = 0;
+    std::string Name;
+    Color Color1, Color2, Color3; // of the inside, the rim and the writing
+};
+
+struct Game31CardModel {
+    std::string CardName;
+    Vec2 at;
+    float angle = 0, scale = 1;
+};
+
+// Pairs of cards, scattered over a table. Two are turned in each try.
+class Game31Controller {
+public:
+    enum class Turn { Nothing, First, Pair, Miss };
+
+    Game31Controller() = default;
+    Game31Controller(const Json& sizes, const Json& groups, const Json& cards);
+
+    void Deal(int sizeId, const Rect& table); // a new round
+    Turn OnCardClick(int card);               // Then these two lie open, until the next call.
+
+    std::vector<Game31CardModel> cards;
+    Game31Group group;
+    float side = 0; // of a card
+    int Previous = none;
+
+    static constexpr int none = -1;
+
+private:
+    bool GenerateCards(const Rect& table);
+
+    std::vector<Game31Size> sizes;
+    std::vector<Game31Group> groups;
+    std::vector<std::pair<int, std::string>> names; // each with its group's ID
+};

@@ -1,0 +1,31 @@
+#pragma once
+#include "games/framework/GameOf.h"
+#include "games/game31/Game31Card.h"
+
+struct Game31Round {
+    FIELDS(roundId, sizeId)
+    int roundId = 0, sizeId = 1;
+    int Target() const { return 0; } // the pairs on the table, whose number the size tells
+};
+
+// Turn two cards at a time, and remember where their twins lie.
+class Game31Node : public GameOf<Game31Round> {
+public:
+    FIELDS(cardTemplate, cardsContainer, stump)
+
+    void InitGameDataAndPnl() override;
+    void LoadRoundScene() override;
+    void PlaySceneAnimation(bool isEnter, bool isRoundSuccess, std::function<void()> callback) override;
+    int GetStarCount(float time, int rightCount, int wrongCount) override;
+    std::string GetDepValue() override { return PerSecond(float(CardCount)); }
+
+private:
+    Routine Appear(std::function<void()> callback);
+    Routine OnCardClick(int index);
+    float Say(const std::string& card, const char* which);
+
+    Game31Controller controller;
+    Ref<Object> cardTemplate, cardsContainer, stump;
+    std::vector<Ref<Game31Card>> cards;
+    int CardCount = 0; // of all rounds
+};

@@ -1,0 +1,67 @@
+#include "games/game31/Game31Teaching.h"
+#include "framework/AudioManager.h"
+#include "games/framework/Answer.h"
+#include "stage/HotFix.h"
+#include "stage/Tween.h"
+#include "widgets/UiEventListener.h"
+#include <algorithm>
+
+COMPONENT(Game31Teaching, Teaching)
+COMPONENT(Game31Step, TeachingStep)
+
+void Game31Teaching::AwakeImpl()
+{
+    for (const Ref<Game31Card>& card : cards)
+        card->Setup({ .CardName = card->CardName }, group);
+}
+
+void Game31Step::OnEnableImpl()
+{
+    HOTFIX();
+    for (const Ref<Game31Card>& card : toTurnBack)
+        card->Start(card->FlipToBack());
+    SayThen(line, [this] { LetTap(); });
+}
+
+void Game31Step::LetTap()
+{
+    HOTFIX();
+    continueTrigger->SetActive(false); // It lies above the cards.
+    const Ref<Object> shade = teaching->Find<Game31Teaching>()->shade;
+    shade->SetActive(true);
+    shade->SetIndex(-1);
+    for (int i = 0; i < std::ssize(cards); ++i) {
+        const Ref<Object> card = cards[size_t(i)]->object;
+        card->SetIndex(-1);
+        UiEventListener::Get(card)->onClick.Set(this, [this, i](Ref<Object>) {
+            if (!cards[size_t(i)]->isOpen)
+                StartRoutine(Turn(i));
+        });
+        hands.at(size_t(i))->SetWorldAt(card->ToWorld({ 0, -60, 0 }));
+        hands[size_t(i)]->SetActive(true);
+    }
+}
+
+Routine Game31Step::Turn(int index)
+{
+    HOTFIX_ROUTINE(index);
+    const Ref<AudioManager> audio = AudioManager::Instance();
+    audio->PlayBeside("GameEnterOrExit");
+    hands[size_t(index)]->SetActive(false);
+    WAIT(cards[size_t(index)]->FlipToFore());
+    if (!std::ranges::all_of(cards, [](const Ref<Game31Card>& card) { return card->isOpen; }))
+        co_return;
+    constexpr float seen = 0.5f, vanishing = 0.4f;
+    WAIT(Seconds(seen));
+    teaching->Find<Game31Teaching>()->shade->SetActive(false);
+    if (isPair) {
+        float signs = 0;
+        for (const Ref<Game31Card>& card : cards)
+            signs = ShowAnswer(Answer::Right, card->object);
+        WAIT(Seconds(signs));
+        for (const Ref<Game31Card>& card : cards)
+            ScaleTo(card, 0, vanishing).With(Ease::In);
+        WAIT(Seconds(vanishing + seen));
+    }
+    Continue();
+}
