@@ -96,8 +96,8 @@ constexpr Rule rules[] = {
     { REQUEST_USER_SIGNIN_C2S, TellFailure },
     { REPORT_RESET_TRAINING_REMINDER_C2S, TellFailure },
     { REQUEST_USER_ANSWER_C2S, TellFailure },
-    { REQUEST_SURVEY_LIST_C2S, LeaveToScreen },
-    { REQUEST_SURVEY_DETAIL_C2S, LeaveToScreen },
+    { REQUEST_SURVEY_LIST_C2S, TellFailure },
+    { REQUEST_SURVEY_DETAIL_C2S, TellFailure },
     { REPORT_USER_SURVEY_RESULT_C2S, LeaveToScreen },
     { REPORT_USER_TASK_SURVEY_STATUS_C2S, LeaveToScreen },
 };

@@ -55,6 +55,8 @@ Facts ReadTables()
     for (const Json& row : Table("commonresources/config/prizelist"))
         facts.prizes.push_back(
             { row.TryGetString("ItemID", ""), row.TryGetInt("Weight", 0), GiftOf(row, row.TryGetInt("Num", 0)) });
+    for (const Json& row : Table("commonresources/config/testconfig"))
+        facts.surveys.push_back(row.TryGetInt("ID", 0));
     return facts;
 }
 

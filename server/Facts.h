@@ -46,6 +46,7 @@ struct Facts {
     std::vector<Item> items;
     std::vector<Gift> signGifts; // for sign-in day 1 to 7
     std::vector<Prize> prizes;
+    std::vector<int> surveys;
 
     // These stand in no table.
     int planDays = 365;
@@ -53,7 +54,6 @@ struct Facts {
     std::vector<Gift> dayGifts { { .item = 100014 }, { .item = 100006 }, { .item = 100013 }, { .gold = 20 },
         { .gold = 20 }, { .item = 100002 }, { .gold = 50 } };     // for plan day 1 to 7
     std::vector<CoinTask> coinTasks { { 1002, 2 }, { 1003, 1 } }; // Training and signing in, each day anew.
-    std::vector<int> surveys { 1, 2, 3, 4 };
     std::vector<int> courses { 1, 2, 3 };
     std::vector<std::string> badWords { "傻", "笨蛋", "白痴", "混蛋" }; // that no nickname may hold
     Release release {};

@@ -94,6 +94,8 @@ ALTER TABLE phoneCode ADD COLUMN time INTEGER NOT NULL DEFAULT 0;
 CREATE TABLE guess(
     kind TEXT, name TEXT, wrong INTEGER NOT NULL, time INTEGER NOT NULL, PRIMARY KEY(kind, name)) WITHOUT ROWID;
 )",
+
+    "ALTER TABLE survey ADD COLUMN answerTime TEXT NOT NULL DEFAULT '';",
 };
 
 }

@@ -12,6 +12,7 @@
 #include "net/MessageProcessor.h"
 #include "net/OfflineManager.h"
 #include "net/protocol/messages.pb.h"
+#include "pages/assessments/TestPanel.h"
 #include "pages/home/Doors.h"
 #include "pages/home/GameListPanl.h"
 #include "pages/home/TrainPanl.h"
@@ -69,6 +70,10 @@ void MainPage::Init()
             gameListPanl->ScrollToTop();
     });
     testTab->onChange.Add<&MainPage::OpenTest>(this);
+    UiEventListener::Get(testTab->object)->onClick.Add(this, [this](Ref<Object>) {
+        if (chosenAt != Clock::frame && testPanel->IsFar())
+            testPanel->PlayUp();
+    });
     myTab->onChange.Add<&MainPage::OpenMy>(this);
     OfflineManager::Instance()->onUploaded.Add<&MainPage::EndUpload>(this);
     UiEventListener::Get(UpLoadOfflineDataPanl)->onClick.Add(this, [this](Ref<Object>) {
@@ -221,20 +226,29 @@ void MainPage::OpenGameListPanl(bool isOn)
         gameListPanl = panls[btnGame]->Find<GameListPanl>();
 }
 
-void MainPage::Update()
+void MainPage::OpenTest(bool isOn)
 {
-    if (defaultTabNum == btnGame && gameListPanl->IsFar() != (GamelistAnim[0]->Scale().x == 1))
-        PlayGameListAnim(gameListPanl->IsFar());
+    HOTFIX(isOn);
+    OpenTab(btnTest, testTab, isOn);
+    if (!testPanel && isOn)
+        testPanel = panls[btnTest]->Find<TestPanel>();
 }
 
-void MainPage::PlayGameListAnim(bool isFoward)
+void MainPage::Update()
 {
-    HOTFIX(isFoward);
-    if (std::exchange(GamelistAnimIsPlay, true))
+    if (defaultTabNum == btnGame)
+        PlayListAnim(GamelistAnim, gameListPanl->IsFar());
+    else if (defaultTabNum == btnTest)
+        PlayListAnim(TestlistAnim, testPanel->IsFar());
+}
+
+void MainPage::PlayListAnim(const std::vector<Ref<Object>>& decorations, bool isFar)
+{
+    if (isFar == (decorations[0]->Scale().x == 1) || std::exchange(listAnimIsPlay, true))
         return;
-    for (const Ref<Object>& one : GamelistAnim)
-        ScaleTo(one, isFoward ? 1.f : 0.f, 0.2f).InRealTime();
-    AfterReal(0.2f, [this] { GamelistAnimIsPlay = false; });
+    for (const Ref<Object>& one : decorations)
+        ScaleTo(one, isFar ? 1.f : 0.f, 0.2f).InRealTime();
+    AfterReal(0.2f, [this] { listAnimIsPlay = false; });
 }
 
 // ---- What was played without a network ----

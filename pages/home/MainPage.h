@@ -5,6 +5,7 @@
 
 class GameListPanl;
 class GuideTip;
+class TestPanel;
 class TrainPanl;
 namespace protocol {
 class RequestUserAction_S2C;
@@ -15,7 +16,8 @@ class SignPageStatus;
 class MainPage : public Page {
 public:
     FIELDS(UpLoadOfflineDataPanl, trainTab, gameTab, testTab, myTab, panlParent, toGame40, mBootom, GamelistAnim,
-        mFirstGuideObj, mFirstSignIntipe, mFirstDressUp, mFirstBox, xunLianGuide, deepEvaGuideObj, appraisalBtn)
+        TestlistAnim, mFirstGuideObj, mFirstSignIntipe, mFirstDressUp, mFirstBox, xunLianGuide, deepEvaGuideObj,
+        appraisalBtn)
     METHODS(UploadOfflineData)
 
     static void OpenMainPage(InterfaceType type, bool isReLogin);
@@ -30,11 +32,10 @@ public:
 
     void OpenTrain(bool isOn);
     void OpenGameListPanl(bool isOn);
-    void OpenTest(bool isOn) { OpenTab(btnTest, testTab, isOn); }
+    void OpenTest(bool isOn);
     void OpenMy(bool isOn) { OpenTab(btnMy, myTab, isOn); }
 
     void SetBackgroundSound();
-    void PlayGameListAnim(bool isFoward);
     void UploadOfflineData();
     void OnUserInfo(); // The server has all that was played without it.
     void OpenTaskList();
@@ -56,6 +57,7 @@ public:
     Ref<Toggle> trainTab, gameTab, testTab, myTab;
     Ref<TrainPanl> trainPanl;
     Ref<GameListPanl> gameListPanl;
+    Ref<TestPanel> testPanel;
     std::unique_ptr<protocol::SignPageStatus> signPageStatus; // none: not known yet
 
 private:
@@ -64,6 +66,7 @@ private:
     void ReopenTaskGame();
     void OnNetwork(bool isOffline);
     bool OpenTab(int tab, Ref<Toggle> toggle, bool isOn); // whether it was another one
+    void PlayListAnim(const std::vector<Ref<Object>>& decorations, bool isFar);
     void SetPanlAnim(Ref<Object> next, bool isDirect);
     void EndUpload(bool isDone);
     void HideUpload();
@@ -76,11 +79,11 @@ private:
     std::vector<Ref<GuideTip>> Tips() const;
 
     Ref<Object> UpLoadOfflineDataPanl, panlParent, toGame40, mBootom;
-    std::vector<Ref<Object>> GamelistAnim; // over the tab while its list is far from the top
+    std::vector<Ref<Object>> GamelistAnim, TestlistAnim; // over the tab while its list is far from the top
     Ref<Object> mFirstGuideObj;
     Ref<GuideTip> mFirstSignIntipe, mFirstDressUp, mFirstBox, xunLianGuide, deepEvaGuideObj;
     std::array<Ref<Object>, btnMy + 1> panls;
-    bool GamelistAnimIsPlay = false;
+    bool listAnimIsPlay = false;
     long chosenAt = 0; // the frame in which this tab was chosen: the tap that does it is no second one
     RoutineRef uploadLimit, guide;
 };

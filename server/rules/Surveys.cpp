@@ -38,9 +38,14 @@ ErrorCode TellSurvey(Call& call)
 ErrorCode KeepSurvey(Call& call)
 {
     const ReportUserSurveyResult_C2S& report = call.request.reportusersurveyresult();
-    call.answer.mutable_reportusersurveyresult()->set_id(
-        static_cast<int>(call.store.Insert("INSERT INTO survey(user, survey, report, time) VALUES(?, ?, ?, ?)",
-            { call.User(), report.surveyid(), report.testreport(), call.now })));
+    // An app that heard no answer sends the same once more.
+    int64_t id = call.store.Number("SELECT COALESCE(MIN(id), 0) FROM survey WHERE user = ? AND survey = ? AND "
+                                   "answerTime = ? AND report = ?",
+        { call.User(), report.surveyid(), report.answertime(), report.testreport() });
+    if (!id)
+        id = call.store.Insert("INSERT INTO survey(user, survey, report, time, answerTime) VALUES(?, ?, ?, ?, ?)",
+            { call.User(), report.surveyid(), report.testreport(), call.now, report.answertime() });
+    call.answer.mutable_reportusersurveyresult()->set_id(static_cast<int>(id));
     return fine;
 }
 

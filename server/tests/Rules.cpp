@@ -372,6 +372,22 @@ TEST(Rules, ACampDayEndsWithItsReport)
     EXPECT_EQ(day(2).trainingcamptaskday(), 2);
 }
 
+TEST(Rules, AReportThatIsSentTwiceIsOne)
+{
+    World world;
+    const std::string token = world.SignIn("a");
+    const auto report = [&](const std::string& time) {
+        return world
+            .Ask(REPORT_USER_SURVEY_RESULT_C2S,
+                R"({"surveyId": 1, "testReport": "{ }", "answerTime": ")" + time + "\"}", token)
+            .reportusersurveyresult()
+            .id();
+    };
+    const int first = report("61.50");
+    EXPECT_EQ(report("61.50"), first);
+    EXPECT_NE(report("70.25"), first);
+}
+
 TEST(Rules, AnEvaluationIsKeptWithItsHistory)
 {
     World world;

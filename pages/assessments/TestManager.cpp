@@ -1,0 +1,77 @@
+#include "pages/assessments/TestManager.h"
+#include "framework/MultilingualManager.h"
+#include "framework/PageManager.h"
+#include "net/MessageProcessor.h"
+#include "net/protocol/messages.pb.h"
+#include "pages/assessments/TestDetailNode.h"
+#include "pages/home/Doors.h"
+#include "stage/Label.h"
+#include <algorithm>
+#include <fmt/format.h>
+
+COMPONENT(MainColorSubscriber, Component)
+
+const std::vector<Tests::Model>& TestManager::Models()
+{
+    if (models->empty()) {
+        const auto table = [](std::string_view name) {
+            return BundleManager::GetCommonJsonData(name, "CommonResources").value_or(Json());
+        };
+        models = Tests::ReadModels(table("TestConfig"), table("TestQuestionConfig"), table("TestScoringRuleConfig"));
+    }
+    return *models;
+}
+
+const Tests::Model* TestManager::GetModel(int id)
+{
+    const std::vector<Tests::Model>& all = Models();
+    const auto found = std::ranges::find(all, id, &Tests::Model::id);
+    return found == all.end() ? nullptr : &*found;
+}
+
+Sprite TestManager::Picture(const std::string& name) { return Sprite("Test/" + name); }
+
+void TestManager::RequestTestDetail(int testID)
+{
+    HOTFIX_STATIC(testID);
+    const Tests::Model* model = GetModel(testID);
+    if (!model)
+        return WriteLog(LogKind::Error, fmt::format("There is no assessment {}", testID));
+    protocol::Msg_C2S msg = MessageProcessor::Request(protocol::REQUEST_SURVEY_DETAIL_C2S);
+    msg.mutable_requestsurveydetail()->set_surveyid(testID);
+    MessageProcessor::Await(PageManager::Instance->currentPage, msg, [model](const protocol::Msg_S2C& answer) {
+        CurrentModel = model;
+        TestDetailNode::OpenTestDetailNode(answer.requestsurveydetail());
+    });
+}
+
+// The card on the home page
+[[maybe_unused]] static const auto& opened = Doors::assessment = [](int survey) -> std::optional<Doors::Assessment> {
+    const Tests::Model* model = TestManager::GetModel(survey);
+    if (!model)
+        return {};
+    return Doors::Assessment { TestManager::Picture(model->icon),
+        MultilingualManager::GetTextDescribeFromId(model->name), [survey] { TestManager::RequestTestDetail(survey); } };
+};
+
+// ---- Its colour ----
+
+void MainColorSubscriber::SetColor(Color main)
+{
+    HOTFIX(main);
+    Color color = Mix(main, target, t);
+    color.a = alpha;
+    const Ref<Graphic> graphic = Find<Graphic>();
+    if (const Ref<Label> label = Find<Label>(); label && isOutline) {
+        label->outlineColor = color;
+        label->Redraw();
+    } else {
+        graphic->SetColor(color);
+    }
+}
+
+void MainColorSubscriber::SetAll(const Object& screen, Color main)
+{
+    for (const Ref<MainColorSubscriber>& one : screen.FindAllBelow<MainColorSubscriber>(Object::WithHidden))
+        one->SetColor(main);
+}

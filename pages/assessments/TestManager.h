@@ -1,0 +1,31 @@
+#pragma once
+#include "framework/BundleManager.h"
+#include "pages/assessments/TestModels.h"
+
+// All assessments, and the one that is looked at
+struct TestManager {
+    static const std::vector<Tests::Model>& Models();
+    static const Tests::Model* GetModel(int id); // nullptr: there is none
+    static Sprite Picture(const std::string& name);
+
+    static void RequestTestDetail(int testID); // leads to its own screen
+
+    static inline PerRun<const Tests::Model*> CurrentModel { nullptr };
+    static inline PerRun<int> ReportQueryID { 0 }; // the server's number of the report that is shown; 0: none
+
+private:
+    static inline PerRun<std::vector<Tests::Model>> models;
+};
+
+// Takes the colour of the assessment, or one on the way from there to another colour.
+class MainColorSubscriber : public Component {
+public:
+    FIELDS(alpha, t, target, isOutline)
+    void SetColor(Color main);
+    static void SetAll(const Object& screen, Color main); // below it, also where it is hidden
+
+private:
+    float alpha = 1, t = 0;
+    Color target;
+    bool isOutline = false; // of a text
+};

@@ -1,0 +1,87 @@
+#pragma once
+#include "stage/Geometry.h"
+#include <cstdint>
+#include <optional>
+#include <string>
+#include <vector>
+
+class Json;
+
+// Assessments as their tables have them, and what comes of the answers. Texts are ids.
+namespace Tests {
+
+struct Question {
+    int id = 0;
+    std::string text;
+    std::vector<std::string> options;
+    std::vector<bool> isAnswer; // which of them earn a point
+};
+struct Section {
+    std::string name;
+    std::vector<Question> questions;
+    std::vector<int> stars; // by its points
+};
+struct Suggestion {
+    std::string title, suggestion;
+    bool operator==(const Suggestion&) const = default;
+};
+
+struct Model {
+    int id = 0;
+    std::string name, icon, picture;
+    Color color;
+    std::string duration;
+    std::vector<std::string> introductions, theoryIcons, theoryTexts;
+    std::string details;
+    std::vector<Section> sections;
+    std::string head;
+    int moreTestCount = 0;
+    std::vector<int> moreTestPool; // others that its report offers
+
+    // What decides which result it is: the whole score, else the first expression that is true, else the section with
+    // the most stars.
+    std::vector<std::vector<int>> scoreSections; // the scores of each result
+    std::vector<std::string> expressions;        // over the scores of the sections; then one result more
+    std::vector<int> smileFaces;                 // by the whole score; none: the result is told in words
+    std::vector<std::string> textResults, explanations;
+    std::vector<std::vector<Suggestion>> suggestions;
+
+    int QuestionCount() const;
+    int ResultOf(const std::vector<int>& scores, const std::vector<int>& stars) const; // of the sections
+};
+
+// What a table's entry past its end is, too: its last one.
+int Lookup(const std::vector<int>& table, int index);
+
+std::vector<Model> ReadModels(const Json& tests, const Json& questions, const Json& rules);
+
+// A result. The server keeps it as text, and gives it back.
+struct Report {
+    struct Answer {
+        int id = 0;
+        std::string selectedOption;
+        bool operator==(const Answer&) const = default;
+    };
+    struct SectionReport {
+        std::string name;
+        int starCount = 0, starCountMaxValue = 0;
+        std::vector<Answer> questions;
+        bool operator==(const SectionReport&) const = default;
+    };
+    int id = 0;
+    std::string userID, head;
+    std::optional<std::string> textResult; // none: it has smiling faces
+    int smileFaceResult = 0;
+    std::vector<SectionReport> sections;
+    std::string explanation;
+    std::vector<Suggestion> suggestions;
+    int64_t millisecondTimeStamp = 0; // when its day began
+    bool operator==(const Report&) const = default;
+
+    std::string Write() const;
+    static std::optional<Report> Read(const std::string& text); // none: there is none, or it is damaged
+};
+
+// `chosen`: the option of each question, in their order
+Report Judge(const Model& model, const std::vector<int>& chosen);
+}

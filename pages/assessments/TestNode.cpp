@@ -1,0 +1,188 @@
+#include "pages/assessments/TestNode.h"
+#include "account/UserInfoModel.h"
+#include "framework/NodeManager.h"
+#include "framework/TipManager.h"
+#include "net/MessageProcessor.h"
+#include "net/protocol/messages.pb.h"
+#include "pages/assessments/TestDetailNode.h"
+#include "pages/assessments/TestManager.h"
+#include "pages/assessments/TestReportNode.h"
+#include "stage/Random.h"
+#include "stage/Tween.h"
+#include "utils/Dates.h"
+#include "widgets/UiEventListener.h"
+#include <fmt/format.h>
+
+COMPONENT(TestOption, Component)
+COMPONENT(TestNode, Node)
+
+void TestOption::Init(const std::string& text)
+{
+    HOTFIX(text);
+    words->SetText("@" + text);
+}
+
+void TestOption::Choose()
+{
+    HOTFIX();
+    chosen->SetActive(true);
+    words->SetColor({});
+}
+
+void TestNode::Init()
+{
+    HOTFIX();
+    Node::Init();
+    model = *TestManager::CurrentModel;
+    MainColorSubscriber::SetAll(*object, model->color);
+    testName->SetText("@" + model->name);
+    questionCount->SetText(std::to_string(model->QuestionCount()));
+}
+
+void TestNode::Open()
+{
+    HOTFIX();
+    Node::Open();
+    Start(Test());
+}
+
+Routine TestNode::Test()
+{
+    double seconds = 0;
+    for (const Tests::Section& section : model->sections)
+        for (const Tests::Question& question : section.questions) {
+            const int number = int(answers.size()) + 1;
+            if (number == 1) {
+                ShowQuestion(question);
+                ShowOptions(question, number);
+            } else {
+                const Ref<Object> old = card->Copy(turning);
+                ShowQuestion(question);
+                WAIT(TurnPage(old));
+                ShowOptions(question, number);
+                WAIT(FlyIn());
+            }
+            isActive = true;
+            const double since = Clock::now;
+            WAIT(While([this] { return isActive; }));
+            seconds += Clock::now - since;
+        }
+
+    report = Tests::Judge(*model, answers);
+    report.userID = UserInfoModel::Instance().simple.userId;
+    report.millisecondTimeStamp =
+        MiscUtils::DateTimeToTimestampInMilliseconds(std::chrono::floor<std::chrono::days>(Now()));
+    answerTime = fmt::format("{:.2f}", seconds);
+    Send();
+}
+
+void TestNode::ShowQuestion(const Tests::Question& question)
+{
+    HOTFIX(question);
+    stem->SetText("@" + question.text);
+    questionImage->SetSprite(definedQuestionSprites[Random::Below(int(definedQuestionSprites.size()))]);
+}
+
+void TestNode::ShowOptions(const Tests::Question& question, int number)
+{
+    HOTFIX(question, number);
+    constexpr float distance = 164;
+    questionIndex->SetText(std::to_string(number));
+    for (const Ref<TestOption>& old : options)
+        old->object->Destroy();
+    options.clear();
+    for (const std::string& text : question.options) {
+        const int index = int(options.size());
+        const Ref<TestOption> option = optionTemplate->object->Copy(optionContainer)->Find<TestOption>();
+        option->object->SetAt(optionTemplate->object->At() - Vec2 { 0, distance * index });
+        option->object->SetActive(true);
+        option->Init(text);
+        UiEventListener::Get(option->object, "ButtonClick")->onClick.Set(this, [=, this](Ref<Object>) {
+            Answer(option, index);
+        });
+        options.push_back(option);
+    }
+}
+
+// The old card goes over the top, and 亮亮 ducks.
+Routine TestNode::TurnPage(Ref<Object> old)
+{
+    constexpr float fold = 0.28f, unfold = 0.12f, dip = 20, behind = 0.17f;
+    const Vec2 place = mascot->At();
+    const auto look = [&](float eyesOpen, Vec2 at, float seconds) {
+        for (const Ref<Object>& eye : eyes)
+            ScaleTo(eye, { 1, eyesOpen, 1 }, seconds);
+        MoveTo(mascot, at, seconds);
+    };
+    look(0, place - Vec2 { 0, dip }, fold);
+    WAIT(ScaleTo(old, { 1, 0, 1 }, fold).With(Ease::In));
+    old->Child("Reverse")->SetActive(true);
+    look(1, place, unfold);
+    WAIT(ScaleTo(old, { 1, -behind, 1 }, unfold));
+    old->Destroy();
+}
+
+Routine TestNode::FlyIn()
+{
+    constexpr float way = 400, time = 0.5f, apart = 0.1f;
+    std::vector<Tween> moves;
+    const auto fly = [&](Ref<Object> piece, float later) {
+        const Vec2 place = piece->At();
+        moves.push_back(MoveTo(piece, place, time).After(later).From(place - Vec2 { 0, way }));
+        moves.push_back(FadeTo(piece, 1, time).After(later).From(0));
+    };
+    for (size_t i = 0; i < options.size(); ++i)
+        fly(options[i]->object, apart * float(i));
+    fly(counter, apart * float(options.size()));
+    WAIT(Together(moves));
+}
+
+void TestNode::Answer(Ref<TestOption> option, int index)
+{
+    HOTFIX(option, index);
+    if (!isActive)
+        return;
+    isActive = false;
+    option->Choose();
+    answers.push_back(index);
+}
+
+// ---- The end ----
+
+void TestNode::Send()
+{
+    HOTFIX();
+    protocol::Msg_C2S msg = MessageProcessor::Request(protocol::REPORT_USER_SURVEY_RESULT_C2S);
+    protocol::ReportUserSurveyResult_C2S& result = *msg.mutable_reportusersurveyresult();
+    result.set_surveyid(report.id);
+    result.set_testreport(report.Write());
+    result.set_answertime(answerTime);
+    MessageProcessor::Await(
+        this, msg,
+        [this](const protocol::Msg_S2C& answer) {
+            if (IsClosing())
+                return;
+            TipManager::Instance()->CloseTipByType(TipType::ChooseTip); // It came late.
+            TestManager::ReportQueryID = answer.reportusersurveyresult().id();
+            if (const Ref<TestDetailNode> detail = NodeManager::GetNode<TestDetailNode>())
+                detail->SetReport(report);
+            Close(false);
+            TestReportNode::OpenTestReportNode(report, TestReportNode::Mode::CurrentTest);
+        },
+        [this] { OfferRetry(); });
+}
+
+void TestNode::OfferRetry()
+{
+    HOTFIX();
+    if (!IsClosing())
+        TipManager::OpenTip(
+            TipType::ChooseTip, "测评结果还没有送到，再试一次吗？", 0, [this] { Send(); }, [this] { Close(true); },
+            "重试", "退出");
+}
+
+static const MessageProcessor::Result refused { protocol::REPORT_USER_SURVEY_RESULT_C2S,
+    [](const protocol::CommonResult_S2C& result) {
+        if (const Ref<TestNode> node = NodeManager::GetNode<TestNode>(); node && !result.success())
+            node->OfferRetry();
+    } };

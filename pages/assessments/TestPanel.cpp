@@ -1,0 +1,100 @@
+#include "pages/assessments/TestPanel.h"
+#include "framework/DisplayTexts.h"
+#include "framework/PageManager.h"
+#include "net/MessageProcessor.h"
+#include "net/protocol/messages.pb.h"
+#include "pages/home/MainPage.h"
+#include "stage/Tween.h"
+#include "widgets/SafeAreaMoveDown.h"
+#include "widgets/UiEventListener.h"
+
+COMPONENT(TestItem, Component)
+COMPONENT(TestPanel, Component)
+
+static std::string TakenBy(int64_t count) { return MiscUtils::NumToString(count) + "人参与"; }
+
+void TestItem::Init(const Tests::Model& model, int64_t count)
+{
+    HOTFIX(model, count);
+    icon->SetSprite(TestManager::Picture(model.icon));
+    testName->SetText("@" + model.name);
+    joinNum->SetText(TakenBy(count));
+    MainColorSubscriber::SetAll(*object, model.color);
+    UiEventListener::Get(object, "ButtonClick")->onClick.Set(this, [id = model.id](Ref<Object>) {
+        TestManager::RequestTestDetail(id);
+    });
+}
+
+void TestPanel::Started()
+{
+    HOTFIX();
+    SafeAreaMoveDown::MoveDownUI({ offer, scrollRect->object }, 65);
+    UiEventListener::Get(none)->onClick.Set(this, [this](Ref<Object>) { Request(); });
+    MessageEventPoolManager::AddMessageListener(object, protocol::REPORT_USER_SURVEY_RESULT_S2C,
+        [this](const protocol::Msg_S2C&) { Request(); }); // One more has taken it.
+}
+
+void TestPanel::Enabled()
+{
+    if (!hasList)
+        Request();
+}
+
+void TestPanel::Request()
+{
+    HOTFIX();
+    none->SetActive(false);
+    loading->SetActive(!hasList);
+    MessageProcessor::Await(
+        this, MessageProcessor::Request(protocol::REQUEST_SURVEY_LIST_C2S),
+        [this](const protocol::Msg_S2C& answer) { Show(answer.requestsurveylist()); }, [this] { ShowNone(); });
+}
+
+void TestPanel::ShowNone()
+{
+    HOTFIX();
+    loading->SetActive(false);
+    none->SetActive(!hasList);
+}
+
+static const MessageProcessor::Result refused { protocol::REQUEST_SURVEY_LIST_C2S,
+    [](const protocol::CommonResult_S2C& result) {
+        const Ref<MainPage> home = PageManager::Instance->GetPage<MainPage>();
+        if (home && home->testPanel && !result.success())
+            home->testPanel->ShowNone();
+    } };
+
+void TestPanel::Show(const protocol::RequestSurveyList_S2C& answer)
+{
+    HOTFIX(answer);
+    loading->SetActive(false);
+    none->SetActive(false);
+    hasList = true;
+    for (const Ref<Object>& old : testItemContainer->Children())
+        old->Destroy();
+    for (const protocol::SurveyInfo& info : answer.surveyinfo())
+        if (const Tests::Model* model = TestManager::GetModel(info.surveyid())) {
+            const Ref<Object> made = testItemTemplate->object->Copy(testItemContainer);
+            made->SetActive(true);
+            made->Find<TestItem>()->Init(*model, info.joinsurveynum());
+        }
+
+    const Tests::Model* model = TestManager::GetModel(answer.recommendsurvey().surveyid());
+    offer->SetActive(model);
+    if (!model)
+        return;
+    MainColorSubscriber::SetAll(*offer, model->color);
+    icon->SetSprite(TestManager::Picture(model->picture));
+    recommendName->SetText("@" + model->name);
+    recommendNum->SetText(TakenBy(answer.recommendsurvey().joinsurveynum()));
+    UiEventListener::Get(btnRecommend, "ButtonClick")->onClick.Set(this, [id = model->id](Ref<Object>) {
+        TestManager::RequestTestDetail(id);
+    });
+}
+
+void TestPanel::PlayUp()
+{
+    HOTFIX();
+    scrollRect->SetFree(false);
+    MoveTo(testItemContainer, {}, 0.3f).InRealTime().Then(this, [this] { scrollRect->SetFree(true); });
+}

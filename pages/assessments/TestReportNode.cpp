@@ -1,0 +1,98 @@
+#include "pages/assessments/TestReportNode.h"
+#include "framework/NodeManager.h"
+#include "net/NetWorkConfigUtils.h"
+#include "pages/assessments/TestManager.h"
+#include "pages/home/Doors.h"
+#include "utils/Linq.h"
+#include "widgets/UiEventListener.h"
+
+COMPONENT(TestReportNode, Node)
+
+void TestReportNode::OpenTestReportNode(const Tests::Report& report, Mode mode)
+{
+    HOTFIX_STATIC(report, mode);
+    NodeManager::CloseNode<TestReportNode>(false);
+    if (const Ref<TestReportNode> node = NodeManager::OpenNode<TestReportNode>()) {
+        node->testInfo->SetActive(mode == Mode::CurrentTest);
+        node->Fill(report);
+    }
+}
+
+void TestReportNode::Init()
+{
+    HOTFIX();
+    Node::Init();
+    UiEventListener::Get(bottomButton, "ButtonClick")->onClick.Set(this, [this](Ref<Object>) { Close(true); });
+    UiEventListener::Get(shareButton, "ButtonClick")->onClick.Set(this, [this](Ref<Object>) { Share(); });
+    shareButton->SetActive(Doors::shareLink && !NetWorkConfigUtils::hosts.share.empty() && *TestManager::ReportQueryID);
+}
+
+static Ref<Object> CopyOf(Ref<Object> made, Ref<Object> container)
+{
+    const Ref<Object> copy = made->Copy(container);
+    copy->SetActive(true);
+    return copy;
+}
+
+void TestReportNode::Fill(const Tests::Report& report)
+{
+    HOTFIX(report);
+    const Tests::Model& model = **TestManager::CurrentModel;
+    image->SetSprite(TestManager::Picture(model.picture));
+    reportText1->SetText("@" + report.head);
+    reportText2->object->SetActive(report.textResult.has_value());
+    reportText2->SetText("@" + report.textResult.value_or(""));
+    smileFaceContainer->SetActive(report.smileFaceResult > 0);
+    for (int i = 0; i < report.smileFaceResult; ++i)
+        CopyOf(smileFaceTemplate, smileFaceContainer);
+    for (const Tests::Report::SectionReport& section : report.sections)
+        Add(section);
+
+    reportText3Group->SetActive(!report.explanation.empty());
+    reportText3->SetText("@" + report.explanation);
+    groupSuggestion->SetActive(!report.suggestions.empty());
+    for (size_t i = 0; i < report.suggestions.size(); ++i)
+        Add(report.suggestions[i], int(i));
+
+    const int count = std::min(model.moreTestCount, int(model.moreTestPool.size()));
+    groupMoreTest->SetActive(count > 0);
+    for (int other : Linq::Enumerable::TakeRandom(model.moreTestPool, count))
+        Add(*TestManager::GetModel(other));
+    MainColorSubscriber::SetAll(*object, model.color);
+}
+
+void TestReportNode::Add(const Tests::Report::SectionReport& section)
+{
+    const Ref<Object> line = CopyOf(sectionReportTemplate, sectionReportContainer);
+    line->Child("Name")->Find<Label>()->SetText("@" + section.name);
+    for (int i = 0; i < section.starCountMaxValue; ++i)
+        CopyOf(starTemplate, line->Child("Stars"))->Find<Picture>()->SetColor(definedStarColors[i < section.starCount]);
+}
+
+void TestReportNode::Add(const Tests::Suggestion& suggestion, int index)
+{
+    const Ref<Object> card = CopyOf(suggestionTemplate, suggestionContainer);
+    card->Find<Picture>()->SetColor(definedSuggestionColors[size_t(index) % definedSuggestionColors.size()]);
+    card->Child("Title")->Find<Label>()->SetText("@" + suggestion.title);
+    card->Child("Text")->Find<Label>()->SetText("@" + suggestion.suggestion);
+}
+
+void TestReportNode::Add(const Tests::Model& more)
+{
+    const Ref<Object> entry = CopyOf(moreTestTemplate, moreTestContainer);
+    entry->Child("Icon")->Find<Picture>()->SetSprite(TestManager::Picture(more.icon));
+    entry->Child("Name")->Find<Label>()->SetText("@" + more.name);
+    UiEventListener::Get(entry, "ButtonClick")->onClick.Set(this, [id = more.id](Ref<Object>) {
+        TestManager::RequestTestDetail(id);
+    });
+}
+
+void TestReportNode::Share()
+{
+    HOTFIX();
+    const std::string page = NetWorkConfigUtils::hosts.share + "/#/EvaluationFunction?ReportQueryID=";
+    Doors::shareLink(
+        { "测评报告", (*TestManager::CurrentModel)->name, page + std::to_string(*TestManager::ReportQueryID),
+            "我在Pellavo发现了一个很有意思的测评，你要来试试吗？" },
+        nullptr);
+}
