@@ -45,9 +45,9 @@ std::vector<int> Game8Round::Colors() const
 void Game8Node::InitGameDataAndPnl()
 {
     HOTFIX();
-    stage->onDown.Add<&Game8Node::OnDown>(this);
-    stage->onEnter.Add<&Game8Node::OnEnter>(this);
-    stage->onUp.Add<&Game8Node::OnUp>(this);
+    stage->finger->onDown.Add<&Game8Node::OnDown>(this);
+    stage->finger->onEnter.Add<&Game8Node::OnEnter>(this);
+    stage->finger->onUp.Add<&Game8Node::OnUp>(this);
 }
 
 void Game8Node::LoadRoundScene()
@@ -103,7 +103,7 @@ void Game8Node::PlaySceneAnimation(bool isEnter, bool isRoundSuccess, std::funct
             point.y = enterCA->object->LocalAt().y;
     if (!isEnter) {
         Stop(lighting); // The time may end at any moment.
-        stage->SetInteractable(false);
+        stage->finger->SetOpen(false);
     }
     enterCA->PlayPoint(isEnter ? 0 : 1);
 }
@@ -128,7 +128,7 @@ Routine Game8Node::InitTilesEnumerator()
         lantern->PlayAll();
         WAIT(Seconds(apart));
     }
-    stage->SetInteractable(Interactable = true);
+    stage->finger->SetOpen(Interactable = true);
 }
 
 // ---- The finger ----
@@ -163,7 +163,7 @@ void Game8Node::CheckGameWin()
     HOTFIX();
     if (!Controller.IsWon())
         return ShowForgotten(true);
-    stage->SetInteractable(false);
+    stage->finger->SetOpen(false);
     PlayTempSound("GameVoice_09"); // It begins with the chime.
     correctCA->object->SetActive(true);
     liangliang->Feel(Mood::Glad, 1);

@@ -75,9 +75,9 @@ void Game8Step::Trace(std::function<void()> then)
 {
     finished = std::move(then);
     entered.assign(Way().size(), false);
-    board->onDown.Add<&Game8Step::OnDown>(this);
-    board->onEnter.Add<&Game8Step::OnEnter>(this);
-    board->SetInteractable(true);
+    board->finger->onDown.Add<&Game8Step::OnDown>(this);
+    board->finger->onEnter.Add<&Game8Step::OnEnter>(this);
+    board->finger->SetOpen(true);
 }
 
 void Game8Step::OnDown(int tile)
@@ -110,7 +110,7 @@ void Game8Step::Reach(int place)
     Draw(drawn);
     if (drawn < std::ssize(Way()))
         return;
-    board->SetInteractable(false);
+    board->finger->SetOpen(false);
     finished();
 }
 

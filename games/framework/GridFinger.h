@@ -1,0 +1,34 @@
+#pragma once
+#include "stage/Event.h"
+#include "stage/Layout.h"
+#include "stage/Touch.h"
+
+// A finger on the cells of a grid. However quick it is, it skips none on its way.
+//
+//     Cells  size=900,900  Grid columns=5 …   GridFinger light=Light
+class GridFinger : public Component {
+public:
+    FIELDS(light, isOpen)
+    void SetOpen(bool value); // It counts.
+
+    // By the cell's number, row by row
+    Event<int> onDown, onEnter;
+    Event<> onUp;
+
+    void Created() override;
+
+private:
+    static constexpr int none = -1;
+    void OnPress(const TouchEvent& touch);
+    void OnDrag(const TouchEvent& touch);
+    void OnRelease(const TouchEvent& touch);
+    int Rows() const;
+    Vec2 InCells(Vec2 canvas) const; // from the upper left corner, the gaps shared by the cells beside them
+    int CellAt(Vec2 cells) const;
+    void Reach(int cell);
+
+    Ref<Object> light; // where it is
+    bool isOpen = false;
+    Vec2 finger;        // in cells
+    int reached = none; // the cell on which it is
+};
