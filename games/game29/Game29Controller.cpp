@@ -1,0 +1,113 @@
+#include "games/game29/Game29Controller.h"
+#include "content/Table.h"
+#include <algorithm>
+
+static void CheckBoards(const TableCheck& check)
+{
+    for (size_t i = 0; i < check.rows.Count(); ++i)
+        if (const Game29Controller board(check.rows[i]); board.start == Game29Controller::none || board.Rest().empty())
+            check.complain(i, "no stroke from its start goes over all leaves");
+}
+static const Table boards { "Game29MapDataConfig",
+    { { "mapDateId", Table::Number }, { "row", Table::Number }, { "rank", Table::Number }, { "isStart" },
+        { "isShow" } },
+    CheckBoards };
+
+static bool Has(const std::vector<int>& way, int cell) { return std::ranges::find(way, cell) != way.end(); }
+
+static std::vector<int> Numbers(const Json& list)
+{
+    std::vector<int> numbers;
+    for (const Json& one : list.Rows())
+        numbers.push_back(std::atoi(one.Text().c_str()));
+    return numbers;
+}
+
+Game29Controller::Game29Controller(const Json& row)
+    : board { row.TryGetInt("row", 1), row.TryGetInt("rank", 0), Numbers(row["isStart"]), Numbers(row["isShow"]) }
+{
+    const auto found = std::ranges::find(board.isStart, 1);
+    if (found != board.isStart.end())
+        start = int(found - board.isStart.begin());
+}
+
+bool Game29Controller::AreNeighbors(int one, int other) const
+{
+    const int rows = std::abs(one / board.row - other / board.row),
+              columns = std::abs(one % board.row - other % board.row);
+    return rows + columns == 1;
+}
+
+bool Game29Controller::Down(int cell)
+{
+    if (!selectItems.empty())
+        return Enter(cell);
+    if (cell != start)
+        return false;
+    selectItems = { start };
+    return true;
+}
+
+bool Game29Controller::Enter(int cell)
+{
+    if (selectItems.empty() || cell == selectItems.back() || !IsShown(cell))
+        return false;
+    if (const auto at = std::ranges::find(selectItems, cell); at != selectItems.end())
+        selectItems.erase(at + 1, selectItems.end());
+    else if (AreNeighbors(cell, selectItems.back()))
+        selectItems.push_back(cell);
+    else
+        return false;
+    return true;
+}
+
+bool Game29Controller::IsWon() const
+{
+    return std::ssize(selectItems) == std::ranges::count_if(board.isShow, [](int isShown) { return isShown != 0; });
+}
+
+std::vector<int> Game29Controller::FreeBeside(const std::vector<int>& way) const
+{
+    std::vector<int> free;
+    for (int cell = 0; cell < std::ssize(board.isShow); ++cell)
+        if (IsShown(cell) && AreNeighbors(cell, way.back()) && !Has(way, cell))
+            free.push_back(cell);
+    return free;
+}
+
+bool Game29Controller::IsStuck() const { return !selectItems.empty() && !IsWon() && FreeBeside(selectItems).empty(); }
+
+// ---- How it can be won ----
+
+bool Game29Controller::Finish(std::vector<int>& way) const
+{
+    if (std::ssize(way) == std::ranges::count_if(board.isShow, [](int isShown) { return isShown != 0; }))
+        return true;
+    for (const int cell : FreeBeside(way)) {
+        way.push_back(cell);
+        if (Finish(way))
+            return true;
+        way.pop_back();
+    }
+    return false;
+}
+
+std::vector<int> Game29Controller::Rest() const
+{
+    std::vector<int> way = selectItems.empty() ? std::vector { start } : selectItems;
+    if (!Finish(way))
+        return {};
+    way.erase(way.begin(), way.begin() + std::ssize(selectItems));
+    return way;
+}
+
+int Game29Controller::Next() const
+{
+    Game29Controller tried = *this;
+    for (; !tried.selectItems.empty(); tried.selectItems.pop_back()) {
+        const std::vector<int> rest = tried.Rest();
+        if (!rest.empty()) // After a wrong turn the finger first goes back to where it was.
+            return tried.selectItems.size() == selectItems.size() ? rest.front() : tried.selectItems.back();
+    }
+    return start;
+}

@@ -1,0 +1,91 @@
+#include "games/game29/Game29Node.h"
+#include "stage/Log.h"
+#include "widgets/CommonAnimationNew.h"
+#include "widgets/Liangliang.h"
+#include <algorithm>
+#include <fmt/format.h>
+
+COMPONENT(Game29Node, SingleGameBase)
+
+static const Table rounds { "Game29_*PassConfig", ColumnsOf<Game29Round>() };
+static const Table sizes { "Game29MapSizeConfig", GameMap::Columns() };
+
+void Game29Node::InitGameDataAndPnl()
+{
+    HOTFIX();
+    map->finger->onDown.Add(this, [this](int cell) {
+        PlayBeside("GameClick");
+        Draw(cell, true);
+    });
+    map->finger->onEnter.Add(this, [this](int cell) { Draw(cell, false); });
+}
+
+void Game29Node::LoadRoundScene()
+{
+    HOTFIX();
+    const std::optional<Json> boards = GetJsonData("Game29MapDataConfig");
+    const int place = Round().RoundId;
+    if (boards && place >= 1 && place <= int(boards->Count()))
+        game29DataModel = Game29Controller((*boards)[size_t(place) - 1]);
+    else
+        WriteLog(LogKind::Error, fmt::format("game 29 has no board {}", place));
+    game29DataModel.selectItems.clear();
+    DepthValue += int(std::ranges::count(game29DataModel.board.isShow, 0)) + 1;
+    map->Init(game29DataModel, GameMap(gameId).GetTargetMapData(Round().MapConfigId));
+}
+
+void Game29Node::PlaySceneAnimation(bool isEnter, bool isRoundSuccess, std::function<void()> callback)
+{
+    HOTFIX(isEnter, isRoundSuccess, callback);
+    map->finger->SetOpen(false);
+    const auto go = [this, isEnter, callback = std::move(callback)] {
+        mapAnim->lastEndAction.Set(this, [this, isEnter, callback] {
+            if (isEnter)
+                map->Pop();
+            callback();
+        });
+        PlayBeside("GameEnterOrExit");
+        mapAnim->PlayPoint(isEnter ? 0 : 1);
+    };
+    if (isEnter || !isRoundSuccess)
+        return go();
+    constexpr float pause = 0.3f, praise = 1.1f;
+    const float dance = map->Dance(game29DataModel);
+    After(dance + pause, [this] {
+        rightAnim->object->SetActive(true);
+        Praise();
+    });
+    After(dance + pause + praise, go);
+}
+
+void Game29Node::Draw(int cell, bool isDown)
+{
+    HOTFIX(cell, isDown);
+    const size_t before = game29DataModel.selectItems.size();
+    if (!Interactable || !(isDown ? game29DataModel.Down(cell) : game29DataModel.Enter(cell)))
+        return;
+    map->Show(game29DataModel);
+    if (game29DataModel.selectItems.size() > before)
+        PlayBeside("GameAddGrid");
+    if (game29DataModel.IsStuck()) {
+        Explain("Game29Stuck", "30021029040");
+        liangliang->Feel(Mood::Thinking, 2);
+    }
+    if (!game29DataModel.IsWon())
+        return;
+    PlayTempSound("GameSucces");
+    liangliang->Feel(Mood::Glad, 2);
+    RightAction(1, -1);
+}
+
+Ref<Object> Game29Node::NextPiece()
+{
+    const int next = game29DataModel.Next();
+    return next == Game29Controller::none ? nullptr : map->allItems.at(size_t(next))->object;
+}
+
+int Game29Node::GetStarCount(float time, int rightCount, int wrongCount)
+{
+    HOTFIX(time, rightCount, wrongCount);
+    return SingleGameBase::GetStarCount(time, rightCount, 0); // Nothing is wrong here but to be slow.
+}

@@ -1,0 +1,42 @@
+#pragma once
+#include "games/game29/Game29MapManager.h"
+#include "games/teaching/BaseTeachingStep.h"
+
+// Four leaves in a row
+class Game29Teaching : public BaseTeaching {
+public:
+    FIELDS(map)
+    void Started() override;
+
+    static Game29Controller Row();
+
+private:
+    Ref<Game29MapManager> map;
+};
+
+class Game29Step1 : public BaseTeachingStep {
+public:
+    void Started() override { SayThen("Game29_1"); }
+};
+
+class Game29Step2 : public BaseTeachingStep {
+public:
+    void Started() override { SayThen("Game29_2"); }
+};
+
+// The hand shows it, until the child does it.
+class Game29Step3 : public BaseTeachingStep {
+public:
+    FIELDS(map, fingerAnim)
+    void Started() override;
+
+private:
+    Routine Demonstrate();
+    void Draw(int cell, bool isDown);
+
+    Ref<Game29MapManager> map;
+    Ref<Object> fingerAnim;
+    Game29Controller rules;
+    RoutineRef showing;
+    bool isFinish = true; // The last leaf is still there.
+};

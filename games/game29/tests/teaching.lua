@@ -1,0 +1,20 @@
+-- The tutorial of game 29: the hand fills four cells, until the child does.
+go_home()
+choose_game("一笔画")
+tap("GameReadyNode/Teach")
+wait("Game29Teaching/Step1") wait_gone("LoadingPage")
+wait(1)
+picture("step1.png")
+wait("Step2", 8)
+wait("Step3", 8)
+wait("Finger", 8)
+wait(1.8)
+picture("step3.png")
+local cells = find("Game29MapManager").allItems
+tap(cells[3]) -- not here
+expect(not visible("Finger"))
+press(cells[1]) move(cells[2], 0.1) lift()
+press(cells[3]) move(cells[4], 0.1) lift()
+wait(0.2)
+picture("won.png")
+wait("太棒了！", 5)
