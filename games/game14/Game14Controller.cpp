@@ -1,0 +1,42 @@
+#include "games/game14/Game14Controller.h"
+#include "utils/MathUtils.h"
+#include <algorithm>
+
+using Util::MathUtils::FiftyFifty, Util::MathUtils::P;
+using enum Game14Thing;
+
+void Game14Controller::Begin(const Game14Round& begun)
+{
+    round = begun;
+    last.assign(size_t(round.laneCount) * 2, None);
+    Stop();
+}
+
+Game14Controller::Row Game14Controller::NextRow()
+{
+    Row next(last.size(), None);
+    for (size_t left = 0; left < next.size(); left += 2) {
+        if (!round.isBarrierBorn || !P(round.barrierBornRatio))
+            continue;
+        const size_t lane = FiftyFifty() ? left : left + 1, other = lane ^ 1;
+        if (last[other] != Barrier && last[lane] != Coin)
+            next[lane] = Barrier;
+    }
+    for (size_t left = 0; left < next.size(); left += 2) {
+        if (!round.isCoinBorn || !P(round.coinBornRatio))
+            continue;
+        const size_t lane = next[left] == Barrier ? left + 1
+            : next[left + 1] == Barrier           ? left
+            : FiftyFifty()                        ? left
+                                                  : left + 1;
+        if (last[lane] != Barrier)
+            next[lane] = Coin;
+    }
+    return last = next;
+}
+
+void Game14Controller::GatherSpeed(float seconds)
+{
+    constexpr float untilFullSpeed = 4;
+    speed = std::min(speed + targetSpeed * seconds / untilFullSpeed, targetSpeed);
+}

@@ -1,0 +1,54 @@
+#pragma once
+#include "games/game14/Game14Road.h"
+#include "games/teaching/BaseTeachingStep.h"
+
+// A slow drive on one road. The steps share it.
+class Game14Teaching : public BaseTeaching {
+public:
+    FIELDS(road, Speed, Movable)
+    void Started() override;
+    void Update() override;
+
+    Ref<Game14Road> road;
+    float Speed = 150; // points a second
+    bool Movable = true;
+};
+
+class Game14Step1 : public BaseTeachingStep {
+public:
+    void Started() override { SayThen("Game14_1"); }
+};
+
+// Something comes down the right lane. The car stops before it, and the child changes the lane.
+class Game14MeetingStep : public BaseTeachingStep {
+public:
+    FIELDS(strip, blackMask, border, finger)
+
+protected:
+    Game14Teaching& Drive() const { return static_cast<Game14Teaching&>(*teaching); }
+    Routine Meet(Ref<Game14Item> item, std::string voice);
+    virtual void Switched() = 0; // The car begins to.
+
+private:
+    void LetTap();
+    void OnTapped(int);
+    Ref<Object> strip;
+    Ref<Object> blackMask, border, finger; // All but what it meets lies in the dark.
+};
+
+class Game14Step2 : public Game14MeetingStep { // a barrier
+public:
+    void Started() override;
+
+private:
+    void Switched() override;
+};
+
+class Game14Step3 : public Game14MeetingStep { // a coin
+public:
+    void Started() override;
+
+private:
+    void Switched() override { Drive().Movable = true; }
+    void OnReached(Ref<Game14Item> coin, int);
+};
