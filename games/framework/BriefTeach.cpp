@@ -25,6 +25,13 @@ void BriefTeach::Init()
     teachText->SetText(data.teach);
 }
 
+void BriefTeach::SayInstead(std::string_view sound, std::string_view textId)
+{
+    soundName = sound;
+    clip = {};
+    teachText->SetText(MultilingualManager::GetTextDescribeFromId(textId));
+}
+
 void BriefTeach::PlayAudio()
 {
     if (!clip)

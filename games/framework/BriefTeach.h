@@ -12,6 +12,7 @@ public:
     void Show(bool isShow); // and says it, once it is seen
     void Hush();            // also before it has begun
     bool IsSpeaking() const { return isToSpeak || beginning.IsRunning() || audioSource->IsPlaying(); }
+    void SayInstead(std::string_view sound, std::string_view textId); // what a level wants besides
     void Enabled() override;
 
 private:

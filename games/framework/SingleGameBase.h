@@ -17,7 +17,7 @@ CHOICES(BriefTeachPosEnum, TOP, FreeGame, Bubble)
 class SingleGameBase : public Component {
 public:
     FIELDS(main, isChangeMotif, maxMotif, isBriefTeach, briefTeachParent, briefTeachPosEnum, isScreenInputEffect,
-        playsOutTime, patience, Interactable)
+        playsOutTime, hearsSentenceOut, patience, Interactable)
 
     // ---- What a game supplies, in the order in which it is called ----
     virtual void RefreshAdaptUI() { }
@@ -90,7 +90,8 @@ public:
     bool Interactable = false;
     std::unique_ptr<GameModelBase> gameModel;
     Ref<SingleGameRootNode> gameRoot;
-    Ref<Liangliang> liangliang; // if it is on the board
+    bool hearsSentenceOut = false; // Points come by themselves: the first one does not show that the child knows.
+    Ref<Liangliang> liangliang;    // if it is on the board
     BriefTeachPosEnum briefTeachPosEnum = BriefTeachPosEnum::TOP;
     int gameId = 0, gameLevel = 0;
     SpriteBundle SpriteAB;

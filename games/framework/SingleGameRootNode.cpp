@@ -163,7 +163,7 @@ void SingleGameRootNode::LetFinish(float seconds)
 void SingleGameRootNode::RightAction(int resultCount, int targetItemId)
 {
     HOTFIX(resultCount, targetItemId);
-    if (briefTeach) // The child knows.
+    if (briefTeach && !currentGame->hearsSentenceOut) // The child knows.
         briefTeach->Hush();
     if (curGameState != SingleGameStatu::GamePlaying)
         return;

@@ -43,7 +43,8 @@ end
 -- ---- What a game's tests/play.lua says ----
 -- right and wrong give what can be done now: something to tap, or a list of such answers; none when there is nothing.
 -- An answer that is a list itself is a way, along which the finger is drawn: { { card, place } } drags a card.
--- Whatever else a hand does, they do by themselves, and give nothing.
+-- Whatever else a hand does, they do by themselves, and give nothing; or they give a function that does it, so that a
+-- child takes its time before it, and may err. It can also do nothing.
 
 --     right = those("Game7Item", function(item) return item.isStar end)
 function those(what, is_so)
@@ -120,6 +121,7 @@ function taps_of(game, answer) -- so many it wants: `taps` says it, as a number 
 end
 
 local function give(game, answer)
+    if type(answer) == "function" then return answer() end
     if not is_way(answer) then
         for _ = 1, taps_of(game, answer) do tap(answer) end
         return
@@ -178,7 +180,7 @@ function play_game(id, name, game)
     enter_level(id, 1)
     wait(120)
     if visible("GameSettleNode") and not game.runs then error("level 1 ends although nobody plays") end
-    if visible("Top/Menu") then
+    if visible("Top/Menu") and not visible("GameSettleNode") then
         tap("Top/Menu")
         wait("GameMenuNode/Card/GoOn") wait(0.5)
         tap("GameMenuNode/Card/GoOn")

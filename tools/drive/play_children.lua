@@ -166,6 +166,7 @@ local function answer(child, game, tired)
     for _, thing in ipairs(is_way(one) and one or { one }) do
         if type(thing) == "userdata" and not visible(thing) then return end -- It came too late.
     end
+    if type(one) == "function" then return one() end
     if is_way(one) then return draw_as(child, game, one) end
     for _ = 1, taps_of(game, one) do tap_as(child, one) end
 end

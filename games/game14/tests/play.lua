@@ -36,5 +36,5 @@ play_game(14, "双车道", {
     right = choices(true),
     wrong = choices(false),
     looks = 2,
-    drives = true,
+    runs = true,
 })
