@@ -1,0 +1,177 @@
+#include "games/game32/Game32Board.h"
+#include "framework/AudioManager.h"
+#include "stage/Random.h"
+#include "stage/Tween.h"
+#include <algorithm>
+
+COMPONENT(Game32Board, Component)
+
+void Game32Board::Created()
+{
+    const Ref<Touch> touch = Touch::On(object);
+    touch->onPress.Add<&Game32Board::OnDown>(this);
+    touch->onDrag.Add<&Game32Board::OnMove>(this);
+    touch->onRelease.Add<&Game32Board::OnUp>(this);
+}
+
+void Game32Board::Show(Game32Controller& of, float cell, float spacing)
+{
+    for (const Ref<Object>& old : std::exchange(items, {}))
+        old->Destroy();
+    rules = &of;
+    pitch = cell + spacing;
+    finger = none;
+    colors.clear();
+    for (int i = 0; i < int(rules->cells.size()); ++i) {
+        const Ref<Object> item = items.emplace_back(itemTemplate->Copy(object));
+        item->SetAt({ (float(i % rules->columns) - float(rules->columns - 1) / 2) * pitch,
+            (float(rules->rows - 1) / 2 - float(i / rules->columns)) * pitch });
+        item->SetScale(cell / item->Size().x);
+        const Ref<Picture> letter = item->Child("Letter")->Find<Picture>();
+        letter->SetSprite(letters.at(size_t(rules->cells[size_t(i)].letter - 'a')));
+        letter->SetColor(colors.emplace_back(definedColors.at(size_t(Random::Below(int(definedColors.size()))))));
+        item->SetActive(true);
+    }
+}
+
+float Game32Board::Appear(bool isShown)
+{
+    constexpr float seconds = 0.3f, apart = 0.025f;
+    std::vector<Ref<Object>> order = items;
+    std::ranges::shuffle(order, Random());
+    float wait = 0;
+    for (const Ref<Object>& item : order) {
+        const float size = item->Scale().x;
+        const Tween come = ScaleTo(item, isShown ? size : 0, seconds).With(isShown ? Ease::Pop : Ease::In);
+        if (isShown)
+            come.From(0.f);
+        come.After(wait += apart);
+    }
+    return wait + seconds;
+}
+
+void Game32Board::Refresh()
+{
+    for (size_t i = 0; i < items.size(); ++i) {
+        const bool isFound = rules->cells[i].isFound, isInLine = std::ranges::count(rules->line, int(i)) > 0;
+        const Ref<Object> frame = items[i]->Child("Frame");
+        frame->SetActive(isFound || isInLine);
+        frame->Find<Picture>()->SetSprite(frames.at(isFound));
+        items[i]->Child("Letter")->Find<Picture>()->SetColor(isFound ? inFound : isInLine ? inLine : colors[i]);
+        items[i]->Child("Pointer")->SetActive(isInLine && rules->line.back() == int(i));
+        if (!isFound)
+            for (const Ref<Object>& link : items[i]->Child("Links")->Children())
+                link->SetActive(false);
+    }
+    for (size_t i = 1; i < rules->line.size(); ++i)
+        Join(rules->line[i - 1], rules->line[i], links.at(0));
+    for (size_t i = 1; i < rules->found.size(); ++i)
+        if (rules->cells[size_t(rules->found[i])].isFound)
+            Join(rules->found[i - 1], rules->found[i], links.at(1));
+}
+
+void Game32Board::Join(int from, int to, const Sprite& link)
+{
+    const int step = to - from; // up, left, down, right
+    const int way = step == -rules->columns ? 0 : step == -1 ? 1 : step == rules->columns ? 2 : 3;
+    for (const auto& [cell, side] : { std::pair { from, way }, { to, (way + 2) % 4 } }) {
+        Object& half = items[size_t(cell)]->Child("Links")->ChildAt(side);
+        half.SetActive(true);
+        half.Find<Picture>()->SetSprite(link);
+    }
+}
+
+void Game32Board::Sparkle(const std::vector<int>& cells)
+{
+    for (size_t i = 0; i < cells.size(); i += 2)
+        items[size_t(cells[i])]->Child("Star")->SetActive(true);
+}
+
+// So a child that can't read it finds the same shapes. Their drawings are all equally high, with the letter in the
+// middle. What is measured here is a part of that height.
+void Game32Board::Write(const std::string& word, Ref<Object> row) const
+{
+    constexpr std::string_view tall = "bdfhijklt", deep = "gjpqy";
+    constexpr float gap = 0.06f, reach = 0.13f, half = 0.28f, highest = 140;
+    const auto widthOf = [this](char letter) {
+        const Vec2 size = letters.at(size_t(letter - 'a')).Size();
+        return size.x / size.y + gap;
+    };
+    float width = 0;
+    for (const char letter : word)
+        width += widthOf(letter);
+    const float above = word.find_first_of(tall) == word.npos ? 0 : 2 * reach;
+    const float below = word.find_first_of(deep) == word.npos ? 0 : 2 * reach;
+    const float height = std::min({ highest, row->Size().y / (above + below + 2 * half), row->Size().x / width });
+    float left = -width / 2;
+    for (int i = 0; i < row->ChildCount(); ++i) {
+        Object& place = row->ChildAt(i);
+        place.SetActive(i < int(word.size()));
+        if (i >= int(word.size()))
+            continue;
+        const char letter = word[size_t(i)];
+        const float up = reach * float(int(tall.find(letter) != tall.npos) - int(deep.find(letter) != deep.npos));
+        const float wide = widthOf(letter);
+        place.SetSize({ (wide - gap) * height, height });
+        place.SetAt(Vec2 { left + wide / 2, up + (below - above) / 2 } * height);
+        place.Find<Picture>()->SetSprite(letters[size_t(letter - 'a')]);
+        left += wide;
+    }
+}
+
+// ---- The finger ----
+
+Vec2 Game32Board::Placed(const TouchEvent& touch) const // as the letters are
+{
+    return object->ToOwn(touch.at).Flat() - object->Area().Centre();
+}
+
+int Game32Board::Near(Vec2 at, float reach) const
+{
+    for (size_t i = 0; i < items.size(); ++i)
+        if ((items[i]->At() - at).Length() <= reach * pitch)
+            return int(i);
+    return none;
+}
+
+void Game32Board::OnDown(const TouchEvent& touch)
+{
+    HOTFIX(touch);
+    constexpr float reach = 0.6f;
+    const int cell = Near(Placed(touch), reach);
+    if (!isInput || finger != none || cell == none)
+        return;
+    finger = touch.finger;
+    last = Placed(touch);
+    rules->Begin(cell);
+    AudioManager::Instance()->PlayBeside("GameClick");
+    Refresh();
+    onBegun();
+}
+
+// However quick it is, it skips nothing on its way; where it cuts a corner, it meets only what it really passes.
+void Game32Board::OnMove(const TouchEvent& touch)
+{
+    if (touch.finger != finger)
+        return;
+    constexpr float reach = 0.42f, step = 0.2f;
+    const Vec2 from = std::exchange(last, Placed(touch)), way = last - from;
+    const int steps = 1 + int(way.Length() / (step * pitch));
+    const size_t before = rules->line.size();
+    for (int i = 1; i <= steps; ++i)
+        if (const int cell = Near(from + way * (float(i) / float(steps)), reach); cell != none)
+            rules->Enter(cell);
+    if (rules->line.size() == before)
+        return;
+    AudioManager::Instance()->PlayBeside("GameClick");
+    Refresh();
+}
+
+void Game32Board::OnUp(const TouchEvent& touch)
+{
+    HOTFIX(touch);
+    if (touch.finger != finger)
+        return;
+    finger = none;
+    onTraced();
+}

@@ -1,0 +1,152 @@
+#include "games/game32/Game32Controller.h"
+#include "stage/Log.h"
+#include "stage/Random.h"
+#include <algorithm>
+#include <numeric>
+
+int Game32Controller::Draw(
+    const Game32Round& round, const std::vector<std::string>& library, int rowCount, int columnCount)
+{
+    rows = rowCount;
+    columns = columnCount;
+    room = rows * columns - round.empty;
+    pool.clear();
+    constexpr size_t shortest = 3;
+    const std::array<int, 7> counts = round.Counts();
+    for (size_t i = 0; i < counts.size(); ++i) {
+        std::vector<std::string> fitting;
+        for (const std::string& word : library)
+            if (std::min(word.size(), shortest + counts.size() - 1) == shortest + i && int(word.size()) <= room
+                && std::ranges::all_of(word, [](char c) { return c >= 'a' && c <= 'z'; }))
+                fitting.push_back(word);
+        if (int(fitting.size()) < counts[i])
+            WriteLog(LogKind::Error, "game 32 has too few words of length " + std::to_string(shortest + i));
+        std::ranges::shuffle(fitting, Random());
+        fitting.resize(std::min(fitting.size(), size_t(counts[i])));
+        pool.insert(pool.end(), fitting.begin(), fitting.end());
+    }
+    std::ranges::shuffle(pool, Random());
+    return int(pool.size());
+}
+
+// ---- A board ----
+
+bool Game32Controller::NextBoard()
+{
+    constexpr int patience = 200; // tries, before a word waits for the next board
+    words.clear();
+    asked = 0;
+    line.clear();
+    if (pool.empty())
+        return false;
+    for (int left = room; !pool.empty() && int(pool.front().size()) <= left; pool.erase(pool.begin())) {
+        words.push_back(pool.front());
+        left -= int(words.back().size());
+    }
+    for (int attempt = 1;; ++attempt) {
+        cells.assign(size_t(rows * columns), {});
+        paths.clear();
+        int number = 0;
+        while (number < int(words.size()) && Lay(words[size_t(number)], number))
+            ++number;
+        if (number == int(words.size()))
+            break;
+        if (attempt % patience == 0 && words.size() > 1) {
+            pool.insert(pool.begin(), words.back());
+            words.pop_back();
+        }
+    }
+    for (Cell& cell : cells)
+        if (!cell.letter)
+            cell.letter = char('a' + Random::Below(26));
+    return true;
+}
+
+bool Game32Controller::Lay(const std::string& word, int number)
+{
+    std::vector<int>& path = paths.emplace_back();
+    std::vector<int> next(cells.size());
+    std::iota(next.begin(), next.end(), 0);
+    for (const char letter : word) {
+        const int cell = Free(next);
+        if (cell == none)
+            return false;
+        cells[size_t(cell)] = { letter, number };
+        path.push_back(cell);
+        next = Neighbors(cell);
+    }
+    return true;
+}
+
+int Game32Controller::Free(const std::vector<int>& among) const
+{
+    std::vector<int> free;
+    std::ranges::copy_if(among, std::back_inserter(free), [this](int cell) { return !cells[size_t(cell)].letter; });
+    return free.empty() ? none : free[size_t(Random::Below(int(free.size())))];
+}
+
+std::vector<int> Game32Controller::Neighbors(int cell) const
+{
+    std::vector<int> all;
+    for (const int other : { cell - columns, cell - 1, cell + columns, cell + 1 })
+        if (other >= 0 && other < rows * columns && AreNeighbors(cell, other))
+            all.push_back(other);
+    return all;
+}
+
+bool Game32Controller::AreNeighbors(int a, int b) const
+{
+    return std::abs(a / columns - b / columns) + std::abs(a % columns - b % columns) == 1;
+}
+
+void Game32Controller::Set(const std::vector<std::string>& letters, std::vector<std::string> list)
+{
+    rows = int(letters.size());
+    columns = int(letters.front().size());
+    words = std::move(list);
+    asked = 0;
+    cells.clear();
+    for (const std::string& row : letters)
+        for (const char letter : row)
+            cells.push_back({ letter });
+}
+
+std::vector<int> Game32Controller::PathOf(int word) const { return paths.at(size_t(word)); }
+
+// ---- The finger ----
+
+void Game32Controller::Begin(int cell)
+{
+    line.clear();
+    if (!cells.at(size_t(cell)).isFound)
+        line.push_back(cell);
+}
+
+void Game32Controller::Enter(int cell)
+{
+    if (const auto before = std::ranges::find(line, cell); before != line.end())
+        line.erase(before + 1, line.end()); // back along its own way
+    else if (!line.empty() && !cells.at(size_t(cell)).isFound && AreNeighbors(line.back(), cell))
+        line.push_back(cell);
+}
+
+// The same letters count wherever they stand. Who took those of another word gets the rest on a new board.
+Game32Controller::Traced Game32Controller::End()
+{
+    std::string traced;
+    for (const int cell : line)
+        traced += cells[size_t(cell)].letter;
+    found = std::exchange(line, {});
+    if (asked >= int(words.size()) || traced != Word())
+        return Traced::Wrong;
+    bool isOthers = false;
+    for (const int cell : found) {
+        Cell& one = cells[size_t(cell)];
+        one.isFound = true;
+        isOthers |= one.word > asked;
+    }
+    ++asked;
+    if (isOthers)
+        pool.insert(pool.begin(), words.begin() + asked, words.end());
+    return isOthers || asked == int(words.size()) ? Traced::BoardDone : Traced::Found;
+}

@@ -1,0 +1,100 @@
+#include "games/game32/Game32Node.h"
+#include "framework/AudioManager.h"
+#include "games/framework/Answer.h"
+#include "stage/Tween.h"
+#include "widgets/Liangliang.h"
+#include "widgets/SafeAreaMoveDown.h"
+#include <fmt/format.h>
+
+COMPONENT(Game32Node, SingleGameBase)
+
+struct Game32Word {
+    FIELDS(Word)
+    std::string Word;
+};
+static const Table rounds { "Game32_*PassConfig", ColumnsOf<Game32Round>() };
+static const Table library { "Game32WordLibrary", ColumnsOf<Game32Word>() };
+static const Table sizes { "Game32MapSizeConfig",
+    { { "ID", Table::Number }, { "RowCount", Table::Number }, { "ColumnCount", Table::Number },
+        { "Padding", Table::Number }, { "CellWidth", Table::Number }, { "CellHeight", Table::Number },
+        { "SpacingWidth", Table::Number }, { "SpacingHeight", Table::Number }, { "Margin", Table::Number },
+        { "MapWidthRatio", Table::Number }, { "MapHeightRatio", Table::Number } } };
+
+void Game32Node::InitGameDataAndPnl()
+{
+    HOTFIX();
+    SafeAreaMoveDown::MoveDownUI({ noticeBoard, board->object }, 20);
+    board->onBegun.Add(this, [this] { liangliang->Say(""); }); // The board may reach down to its bubble.
+    board->onTraced.Add<&Game32Node::OnTraced>(this);
+}
+
+void Game32Node::LoadRoundScene()
+{
+    HOTFIX();
+    size = Games::GameCommon::Map().Get(Round().mapId);
+    std::vector<std::string> words;
+    for (const Game32Word& row : RowsOf<Game32Word>(GetJsonData("Game32WordLibrary").value()))
+        words.push_back(row.Word);
+    gameModel->gameConfig.roundConfig->curRoundTargetCount =
+        rules.Draw(Round(), words, size.RowCount, size.ColumnCount);
+    board->object->SetSize(size.PreferredSize);
+}
+
+void Game32Node::PlaySceneAnimation(bool isEnter, bool isRoundSuccess, std::function<void()> callback)
+{
+    HOTFIX(isEnter, isRoundSuccess, callback);
+    if (isEnter)
+        return callback();
+    board->isInput = false;
+    After(board->Appear(false), std::move(callback));
+}
+
+Routine Game32Node::NextBoard()
+{
+    Interactable = board->isInput = false;
+    if (!rules.NextBoard())
+        co_return;
+    noticeBoardWord->SetActive(false);
+    board->Show(rules, size.CellWidth, size.SpacingWidth);
+    WAIT(Seconds(board->Appear(true)));
+    ShowWord();
+}
+
+void Game32Node::ShowWord()
+{
+    HOTFIX();
+    noticeBoardWord->SetActive(true);
+    board->Write(rules.Word(), noticeBoardWord);
+    ScaleTo(noticeBoardWord, 1, 0.3f).With(Ease::Pop).From(0.f);
+    m_txt_Process->SetText(fmt::format("{}/{}", rules.asked, rules.words.size()));
+    Interactable = board->isInput = true;
+}
+
+Ref<Object> Game32Node::NextPiece() { return board->items.at(size_t(rules.PathOf(rules.asked).front())); }
+
+void Game32Node::OnTraced()
+{
+    HOTFIX();
+    const std::string word = rules.Word();
+    const Game32Controller::Traced traced = rules.End();
+    board->Refresh();
+    if (traced == Game32Controller::Traced::Wrong)
+        return;
+    constexpr float withoutClip = 2, pause = 0.4f;
+    Interactable = board->isInput = false;
+    const Ref<Sound> said = AudioManager::Instance()->PlayTempSound("game32_" + word, "Game/SingleGame/SingleGame32");
+    PlayBeside("Shining"); // A temporary sound would cut the word.
+    board->Sparkle(rules.found);
+    ShowSign(Answer::Right, noticeBoardWord);
+    liangliang->Feel(Mood::Glad);
+    m_txt_Process->SetText(fmt::format("{}/{}", rules.asked, rules.words.size()));
+    const float seconds = (said ? said->Length() : withoutClip) + pause;
+    LetFinish(seconds);
+    RightAction(1, -1);
+    InRound(seconds, [this, traced] {
+        if (traced == Game32Controller::Traced::BoardDone)
+            Start(NextBoard());
+        else
+            ShowWord();
+    });
+}
