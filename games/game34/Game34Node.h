@@ -1,0 +1,48 @@
+#pragma once
+#include "games/framework/GameOf.h"
+#include "games/game34/Game34Leaf.h"
+#include "games/game34/Game34Scroll.h"
+#include "stage/Touch.h"
+
+struct Game34Round {
+    FIELDS(roundId, poemGroup, downSpeed, spaceCount, cycleCount)
+    int roundId = 0, poemGroup = 1;  // the poem's ID
+    float downSpeed = 3;             // seconds for a swing of a leaf
+    int spaceCount = 1;              // gaps in each sentence
+    int cycleCount = 0;              // falls until the right leaves glow
+    int Target() const { return 0; } // all gaps of the poem
+};
+
+// Listen to a poem, and catch the characters that are missing in it.
+class Game34Node : public GameOf<Game34Round> {
+public:
+    FIELDS(scroll, learningPanel, learningPanelPlayAudioButton, learningPanelStartGameButton, reader, leafTemplate,
+        leavesContainers, flying)
+
+    void InitGameDataAndPnl() override;
+    void LoadRoundScene() override;
+    void RoundStart() override { Start(Play()); }
+    int GetStarCount(float time, int rightCount, int wrongCount) override;
+    std::string GetDepValue() override { return PerSecond(float(sentences)); }
+    Ref<Object> NextPiece() override;
+
+private:
+    Routine Play();
+    Routine Learn();
+    Routine PlayGroup();
+    void ShowReader(Vec2 at);
+    void HangLeaves();
+    void TellAnswers();
+    void OnPress(const TouchEvent& touch);
+    void OnLeafDown(Ref<Game34Leaf> leaf);
+
+    Game34Controller controller;
+    Ref<Game34Scroll> scroll;
+    Ref<Object> learningPanel, learningPanelPlayAudioButton, learningPanelStartGameButton;
+    Ref<Object> reader; // 亮亮 with a book
+    Ref<Object> leafTemplate, leavesContainers, flying;
+    std::vector<Ref<Game34Leaf>> leaves;
+    RoutineRef reading;
+    bool HasReady = false;
+    int sentences = 0; // of all poems
+};

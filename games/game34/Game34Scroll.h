@@ -1,0 +1,52 @@
+#pragma once
+#include "games/game34/Game34Controller.h"
+#include "stage/Label.h"
+#include "stage/Picture.h"
+
+// A text that turns honey as far as the voice has come
+class Game34LearningSentence : public Component {
+public:
+    FIELDS(value, Upvalue, mask)
+
+    void SetText(std::string_view text, float size);
+    void Read(float to, float seconds); // to: 1 is its end
+    void Clear();
+
+private:
+    Ref<Label> value, Upvalue; // the second one lies over the first, as far as the mask is open
+    Ref<Object> mask;
+};
+
+class Game34Character : public Component {
+public:
+    FIELDS(value, underLine, shine)
+
+    void Set(const Game34Controller::Character& character, float size);
+    void Appear(); // the child has found it
+
+    Ref<Label> value;
+    Ref<Object> underLine, shine;
+    bool isBlank = false; // It was missing at first.
+};
+
+// The poem on silk: whole, to be listened to, and then with gaps. The game and its tutorial show it.
+class Game34Scroll : public Component {
+public:
+    FIELDS(title, writer, sentenceTemplate, characterTemplate, lines)
+
+    void ShowPoem(const Game34Poem& poem);
+    Routine ReadPoem();
+    void ShowGroup(const Game34Controller& group);
+    Routine ReadGroup(int first, int end); // with lights behind what was found
+
+    std::vector<Ref<Game34Character>> characters; // of the group
+
+private:
+    void Resize(float height);
+    static float Say(int poem, const std::string& part);
+
+    Ref<Game34LearningSentence> title, writer;
+    Ref<Object> sentenceTemplate, characterTemplate, lines;
+    std::vector<Ref<Game34LearningSentence>> sentences; // two in each line
+    int poemId = 0;
+};

@@ -1,0 +1,99 @@
+#include "games/game34/Game34Teaching.h"
+#include "content/Table.h"
+#include "framework/AudioManager.h"
+#include "games/framework/Answer.h"
+#include "games/framework/SingleGameManager.h"
+#include "stage/HotFix.h"
+#include "stage/Tween.h"
+#include "widgets/UiEventListener.h"
+
+COMPONENT(Game34Teaching, Teaching)
+COMPONENT(Game34Step, TeachingStep)
+COMPONENT(Game34Step1, Game34Step)
+COMPONENT(Game34Step2, Game34Step)
+COMPONENT(Game34Step3, Game34Step)
+COMPONENT(Game34Step4, Game34Step)
+
+void Game34Teaching::AwakeImpl()
+{
+    constexpr int poem = 8; // 登鹳雀楼
+    game = Game34Controller(
+        RowsOf<Game34Poem>(SingleGameManager::GetGameJsonDataByGameId("Game34PoetryLibrary", "34").value()));
+    game.Open(poem);
+    scroll->ShowPoem(game.poem);
+}
+
+void Game34Step::LetTap(Ref<Object> at, std::function<void()> deed, int hand)
+{
+    const Ref<Object> shown = hands.at(size_t(hand));
+    continueTrigger->SetActive(false); // It lies above all that is tapped.
+    shown->SetWorldAt(at->ToWorld({ 0, -40, 0 }));
+    shown->SetActive(true);
+    UiEventListener::Get(at)->onClick.Set(this, [shown, deed = Tutorial::Once(std::move(deed))](Ref<Object>) {
+        shown->SetActive(false);
+        deed();
+    });
+}
+
+void Game34Step1::OnEnableImpl()
+{
+    HOTFIX();
+    SayThen(1, [this] { LetTap(Tutorial().playAudioButton, [this] { StartRoutine(Read()); }); });
+}
+
+Routine Game34Step1::Read()
+{
+    HOTFIX_ROUTINE();
+    WAIT(Tutorial().scroll->ReadPoem());
+    Continue();
+}
+
+void Game34Step3::OnEnableImpl()
+{
+    HOTFIX();
+    SayThen(3, [this] { LetTap(Tutorial().startGameButton, [this] { Continue(); }); });
+}
+
+void Game34Step4::OnEnableImpl()
+{
+    HOTFIX();
+    Game34Teaching& tutorial = Tutorial();
+    for (const Ref<Object>& gone : { tutorial.playAudioButton, tutorial.startGameButton, tutorial.reader })
+        gone->SetActive(false);
+    Game34Controller& game = tutorial.game;
+    game.end = int(game.sentences.size());
+    for (const std::string& sentence : game.sentences)
+        for (const std::string& character : CharactersOf(sentence)) {
+            const bool isBlank = character == "上" || character == "一";
+            game.characters.push_back({ .value = character, .isBlank = isBlank, .isEmpty = isBlank });
+        }
+    tutorial.scroll->ShowGroup(game);
+    SayThen(4, [this] {
+        int hand = 0;
+        for (const char* character : { "一", "上" }) {
+            const Ref<Game34Leaf> leaf = Tutorial().leafTemplate->Copy(Tutorial().leaves)->Find<Game34Leaf>();
+            leaf->object->SetActive(true);
+            leaf->Hang({ hand ? 210.f : -210.f, hand ? -330.f : -420.f }, character, 1, 0);
+            LetTap(
+                leaf->body, [this, leaf] { OnLeafDown(leaf); }, hand++);
+        }
+    });
+}
+
+void Game34Step4::OnLeafDown(Ref<Game34Leaf> leaf)
+{
+    HOTFIX(leaf);
+    constexpr float flight = 0.5f, seen = 1;
+    Game34Controller& game = Tutorial().game;
+    const int gap = game.Find(leaf->value->text);
+    const Ref<Game34Character> home = Tutorial().scroll->characters.at(size_t(gap));
+    game.Fill(gap);
+    ShowAnswer(Answer::Right, leaf->body);
+    MoveWorldTo(leaf, home->object->WorldAt(), flight).With(Ease::InOut);
+    ScaleTo(leaf, 0.6f, flight).Then(this, [this, leaf, home] {
+        leaf->object->Destroy();
+        home->Appear();
+        if (Tutorial().game.EmptyLeft() == 0)
+            Execute(seen, [this] { Continue(); });
+    });
+}
