@@ -1,0 +1,24 @@
+#pragma once
+#include "stage/Fields.h"
+#include <string>
+#include <vector>
+
+struct Game36Word { // a row of Game36WordConfig
+    FIELDS(GroupID, Name, Chinese)
+    int GroupID = -1; // from 1 on, longer and longer ones
+    std::string Name, Chinese;
+};
+
+// A word that is spelled letter by letter.
+class Game36Controller {
+public:
+    // For a round: of the groups up to this one, at least half from it, none twice, in any order
+    static std::vector<Game36Word> Draw(const std::vector<Game36Word>& all, int group, int count);
+
+    bool IsDone() const { return charsIndex >= allchars.size(); }
+    bool IsNext(char letter) const { return !IsDone() && allchars[charsIndex] == letter; }
+    void Spell(); // the next letter
+
+    std::string allchars; // The child spells no blanks.
+    size_t charsIndex = 0;
+};

@@ -1,0 +1,179 @@
+#include "games/game36/Game36MapManager.h"
+#include "framework/AudioManager.h"
+#include "framework/InputUtils.h"
+#include "games/framework/Answer.h"
+#include "stage/Layout.h"
+#include "stage/Random.h"
+#include "stage/Tween.h"
+#include "widgets/CommonAnimationNew.h"
+#include "widgets/Liangliang.h"
+#include "widgets/UiEventListener.h"
+#include <algorithm>
+#include <ranges>
+
+COMPONENT(Game36MapManager, Component)
+
+static constexpr std::string_view folder = "Game/SingleGame/SingleGame36";
+static constexpr float apart = 0.1f; // between the letters of a word, when they come and go
+
+// Each character as a text of its own; together no wider than their place.
+static std::vector<Ref<Label>> Write(Ref<Object> place, Ref<Label> pattern, std::string_view text)
+{
+    std::vector<Ref<Label>> written;
+    for (const Ref<Object>& old : place->Children())
+        old->Destroy();
+    while (!text.empty()) {
+        size_t length = 1;
+        while (length < text.size() && (text[length] & 0xC0) == 0x80) // a byte that belongs to the one before it
+            ++length;
+        const Ref<Object> made = pattern->object->Copy(place);
+        made->SetActive(true);
+        written.push_back(made->Find<Label>());
+        written.back()->SetText(text.substr(0, length));
+        text.remove_prefix(length);
+        FadeTo(made, 1, 2 * apart).From(0.f).After(apart * float(written.size()));
+    }
+    place->SetScale(std::min(1.f, place->Parent()->Size().x / Layout::WantedSize(*place).x));
+    return written;
+}
+
+void Game36MapManager::CreatItem(const Game36Word& word)
+{
+    HOTFIX(word.Name);
+    for (const Ref<Game36Item>& old : std::exchange(allItems, {}))
+        old->object->Destroy();
+    rules = { word.Name };
+    for (const char letter : word.Name) {
+        if (letter == ' ')
+            continue;
+        const Vec2 point = GetRandomPoint();
+        const Ref<Object> made = itemTf->Copy(parentTran);
+        const Ref<Game36Item> item = made->Find<Game36Item>();
+        made->SetActive(true);
+        item->Init(letter, point);
+        UiEventListener::Get(made)->onDown.Add(this, [this, item](Ref<Object>) { ClcikItem(item); });
+        allItems.push_back(item);
+    }
+    allLetter = Write(englishTxtTran, EtextTf, word.Name);
+    allChainFont = Write(chainTxtTran, ChainTf, word.Chinese);
+}
+
+// Clear of the other bubbles; where there is no room left, as far from them as was found.
+Vec2 Game36MapManager::GetRandomPoint() const
+{
+    constexpr int tries = 100;
+    constexpr float overlap = 10;
+    const Vec2 CreateLimitArea = parentTran->Size() / 2, room = itemTf->Size() - Vec2 { overlap, overlap };
+    Vec2 best;
+    float farthest = -1;
+    for (int i = 0; i < tries && farthest < 1; ++i) {
+        const Vec2 point { Random::Between(-CreateLimitArea.x, CreateLimitArea.x),
+            Random::Between(-CreateLimitArea.y, CreateLimitArea.y) };
+        float nearest = 1;
+        for (const Ref<Game36Item>& item : allItems) {
+            const Vec2 way = item->object->At() - point;
+            nearest = std::min(nearest, std::max(std::abs(way.x) / room.x, std::abs(way.y) / room.y));
+        }
+        if (nearest > farthest) {
+            farthest = nearest;
+            best = point;
+        }
+    }
+    return best;
+}
+
+void Game36MapManager::PlayEnterAnim()
+{
+    HOTFIX();
+    constexpr float latest = 0.4f, grows = 0.35f;
+    for (const Ref<Game36Item>& item : allItems)
+        ScaleTo(item, 1, grows).From(0.f).After(Random::Between(0.f, latest)).With(Ease::Pop);
+}
+
+float Game36MapManager::PlayExitAnim()
+{
+    HOTFIX();
+    float longest = 0;
+    for (const std::vector<Ref<Label>>& text : { allLetter, allChainFont }) {
+        float begins = 0;
+        for (const Ref<Label>& letter : text | std::views::reverse)
+            FadeTo(letter, 0, 2 * apart).After(apart * begins++);
+        longest = std::max(longest, apart * (begins + 2));
+    }
+    return longest;
+}
+
+Ref<Game36Item> Game36MapManager::Next() const
+{
+    const auto next = std::ranges::find_if(
+        allItems, [this](const Ref<Game36Item>& item) { return !item->isAway && rules.IsNext(item->curChar[0]); });
+    return next == allItems.end() ? nullptr : *next;
+}
+
+void Game36MapManager::ClcikItem(Ref<Game36Item> item)
+{
+    HOTFIX(item);
+    if (item->isAway || rules.IsDone() || InputUtils::GetTouchCount() > 1)
+        return;
+    const Ref<AudioManager> audio = AudioManager::Instance();
+    const bool isRight = rules.IsNext(item->curChar[0]);
+    if (!cleanerAnim->IsPlaying())
+        audio->PlaySound("cleaner", folder);
+    Stop(breath);
+    breath = Start(Breathe(false));
+    item->Suck(targetTran->At()).Then(this, [this, item, isRight] {
+        if (isRight)
+            return item->object->SetActive(false);
+        AudioManager::Instance()->PlaySound("wrong", folder);
+        item->Spit();
+        Stop(breath);
+        breath = Start(Breathe(true));
+    });
+    if (isRight) {
+        audio->PlayTempSound("game36_" + item->curChar, folder);
+        CheckResult();
+    }
+}
+
+void Game36MapManager::CheckResult()
+{
+    HOTFIX();
+    constexpr float large = 1.25f, hop = 0.12f;
+    const Ref<Label> letter = allLetter.at(rules.charsIndex);
+    letter->SetColor(resultColor);
+    Sequence(ScaleTo(letter, large, hop), ScaleTo(letter, 1, hop));
+    rules.Spell();
+    onLetter();
+    if (rules.IsDone())
+        Start(SayWord());
+}
+
+Routine Game36MapManager::SayWord()
+{
+    HOTFIX_ROUTINE();
+    constexpr float pause = 1, silent = 0.6f;
+    WAIT(Seconds(pause));
+    const Ref<Sound> said = AudioManager::Instance()->PlayTempSound(rules.allchars, folder);
+    ShowSign(Answer::Right, panel);
+    JumpForJoy(cleaner->object);
+    if (const Ref<Liangliang> liangliang = Liangliang::Near(*object))
+        liangliang->Feel(Mood::Glad, 2);
+    WAIT(Seconds(said ? said->Length() : silent));
+    onWord();
+}
+
+// In, with the letter; or out again, when it is a wrong one.
+Routine Game36MapManager::Breathe(bool isOut)
+{
+    HOTFIX_ROUTINE(isOut);
+    constexpr float lasts = 0.6f;
+    if (!cleanerAnim->IsPlaying())
+        cleanerAnim->PlayAll();
+    draught->SetActive(!isOut);
+    puff->SetActive(isOut);
+    cleaner->SetSprite(isOut ? busy : calm);
+    WAIT(Seconds(lasts));
+    draught->SetActive(false);
+    puff->SetActive(false);
+    cleaner->SetSprite(calm);
+}

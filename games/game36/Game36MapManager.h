@@ -1,0 +1,42 @@
+#pragma once
+#include "games/game36/Game36Controller.h"
+#include "games/game36/Game36Item.h"
+#include "stage/Event.h"
+#include "stage/Picture.h"
+
+class CommonAnimationNew;
+
+// The word, its letters in bubbles, and the elephant that takes them in.
+class Game36MapManager : public Component {
+public:
+    FIELDS(itemTf, parentTran, targetTran, panel, englishTxtTran, EtextTf, chainTxtTran, ChainTf, resultColor, cleaner,
+        calm, busy, draught, puff, cleanerAnim, allItems)
+    METHODS(Next)
+
+    void CreatItem(const Game36Word& word); // a new word, in place of the last one
+    void PlayEnterAnim();
+    float PlayExitAnim();         // The word goes; tells how many seconds it takes.
+    Ref<Game36Item> Next() const; // a bubble with the letter that comes next
+
+    Event<> onLetter, onWord; // was right; is spelled, and has been spoken
+    std::vector<Ref<Game36Item>> allItems;
+
+private:
+    Vec2 GetRandomPoint() const;
+    void ClcikItem(Ref<Game36Item> item);
+    void CheckResult();
+    Routine SayWord();
+    Routine Breathe(bool isOut);
+
+    Game36Controller rules;
+    Ref<Object> itemTf, parentTran, targetTran, panel, englishTxtTran, chainTxtTran;
+    Ref<Label> EtextTf, ChainTf;
+    Color resultColor;
+    std::vector<Ref<Label>> allLetter, allChainFont;
+
+    Ref<Picture> cleaner;
+    Sprite calm, busy;
+    Ref<Object> draught, puff;
+    Ref<CommonAnimationNew> cleanerAnim;
+    RoutineRef breath;
+};

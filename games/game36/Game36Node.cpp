@@ -1,0 +1,67 @@
+#include "games/game36/Game36Node.h"
+#include "framework/AudioManager.h"
+
+COMPONENT(Game36Node, SingleGameBase)
+
+static const Table rounds { "Game36_*PassConfig", ColumnsOf<Game36Round>() };
+
+void Game36Node::InitGameDataAndPnl()
+{
+    HOTFIX();
+    map->onWord.Add<&Game36Node::Right>(this);
+    constexpr float quiet = 0.2f; // Letters are heard over it.
+    AudioManager::Instance()->PlayMusic("bgm3", "CommonResources");
+    AudioManager::Instance()->SetMusicVolume(quiet);
+}
+
+void Game36Node::LoadRoundScene()
+{
+    HOTFIX();
+    const std::vector<Game36Word> all = RowsOf<Game36Word>(GetJsonData("Game36WordConfig").value_or(Json {}));
+    curRoundWorlds = Game36Controller::Draw(all, Round().GroupId, Round().TargetNum);
+    depValue += int(curRoundWorlds.size());
+    ShowWord();
+}
+
+void Game36Node::ShowWord()
+{
+    map->CreatItem(curRoundWorlds.back());
+    curRoundWorlds.pop_back();
+}
+
+void Game36Node::PlaySceneAnimation(bool isEnter, bool isRoundSuccess, std::function<void()> callback)
+{
+    HOTFIX(isEnter, isRoundSuccess, callback);
+    if (callback)
+        callback();
+    if (isEnter)
+        map->PlayEnterAnim();
+}
+
+void Game36Node::Right()
+{
+    HOTFIX();
+    if (curRoundWorlds.empty())
+        return RightAction(1, -1);
+    constexpr float pause = 0.5f;
+    InRound(std::max(pause, map->PlayExitAnim()), [this] {
+        RightAction(1, -1);
+        ShowWord();
+        map->PlayEnterAnim();
+    });
+}
+
+Ref<Object> Game36Node::NextPiece()
+{
+    const Ref<Game36Item> next = map->Next();
+    return next ? next->object : nullptr;
+}
+
+int Game36Node::GetStarCount(float time, int rightCount, int wrongCount)
+{
+    HOTFIX(time, rightCount, wrongCount);
+    const GameDataToStarConfig& stars = gameModel->gameConfig.gameDataToStarConfig;
+    if (gameModel->gameConfig.commonConfig.failSwitch)
+        return SingleGameBase::GetStarCount(time, rightCount, wrongCount);
+    return 1 + (time < float(stars.timeToStar1)) + (time < float(stars.timeToStar2));
+}
