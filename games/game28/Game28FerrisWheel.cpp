@@ -85,7 +85,7 @@ void Game28FerrisWheel::FlipAll(bool isFace)
 Ref<Object> Game28FerrisWheel::CardOf(int texture) const
 {
     const auto card = std::ranges::find(Controller.cards, texture, &Game28Controller::Card::textureIndex);
-    return OtherItems.at(size_t(card - Controller.cards.begin()))->object;
+    return card == Controller.cards.end() ? nullptr : Ref(OtherItems[size_t(card - Controller.cards.begin())]->object);
 }
 
 // ---- The picture in the middle ----

@@ -1,7 +1,5 @@
 #include "games/game28/Game28Teaching.h"
 #include "framework/AudioManager.h"
-#include "stage/Input.h"
-#include "stage/Tween.h"
 #include "widgets/Liangliang.h"
 
 COMPONENT(Game28Teaching, BaseTeaching)
@@ -38,7 +36,9 @@ void Game28Step2::Started()
     trigger->SetActive(false); // It lies over the wheel.
     Say(voice);
     StartRoutine(LetPlace());
-    demonstration = StartRoutine(Demonstrate());
+    demonstration = StartRoutine(ShowWay(
+        Tutorial().hand, [this] { return Wheel().CenterItem->object; },
+        [this] { return Wheel().CardOf(Wheel().Controller.Current()); }));
 }
 
 void Game28Step2::Disabled()
@@ -55,24 +55,6 @@ Routine Game28Step2::LetPlace()
     WAIT(Seconds(turning));
     WAIT(Wheel().ShowCenterItem());
     Next();
-}
-
-// Nobody is shown what they are doing already.
-Routine Game28Step2::Demonstrate()
-{
-    constexpr float first = 1.5f, way = 1, rest = 0.8f;
-    const Ref<Object> hand = Tutorial().hand, from = Wheel().CenterItem->object;
-    WAIT(Seconds(first));
-    for (;;) {
-        WAIT(When([] { return Input::Fingers().empty(); }));
-        hand->SetWorldAt(from->WorldAt());
-        hand->SetActive(true);
-        WAIT(Seconds(rest));
-        WAIT(MoveWorldTo(hand, Wheel().CardOf(Wheel().Controller.Current())->WorldAt(), way));
-        WAIT(Seconds(rest));
-        hand->SetActive(false);
-        WAIT(Seconds(rest));
-    }
 }
 
 void Game28Step3::Started()

@@ -33,7 +33,6 @@ public:
 
 private:
     Routine LetPlace();
-    Routine Demonstrate();
 
     std::string voice;
     RoutineRef demonstration;

@@ -1,5 +1,7 @@
 #include "games/teaching/BaseTeachingStep.h"
 #include "framework/AudioManager.h"
+#include "stage/Input.h"
+#include "stage/Tween.h"
 #include "widgets/CommonAnimationNew.h"
 #include "widgets/Liangliang.h"
 #include "widgets/SequenceAnimation.h"
@@ -80,4 +82,22 @@ void BaseTeachingStep::SayThen(std::string_view voice, std::function<void()> the
 RoutineRef BaseTeachingStep::Execute(float delayTime, std::function<void()> onDelayEnd, bool realtime)
 {
     return teaching->Execute(delayTime, std::move(onDelayEnd), realtime);
+}
+
+Routine BaseTeachingStep::ShowWay(Ref<Object> hand, Which from, Which to)
+{
+    constexpr float first = 1.5f, way = 1, rest = 0.8f;
+    WAIT(Seconds(first));
+    for (;;) {
+        WAIT(When([] { return Input::Fingers().empty(); }));
+        if (const Ref<Object> begin = from(), end = to(); begin && end) {
+            hand->SetWorldAt(begin->WorldAt());
+            hand->SetActive(true);
+            WAIT(Seconds(rest));
+            WAIT(MoveWorldTo(hand, end->WorldAt(), way));
+            WAIT(Seconds(rest));
+            hand->SetActive(false);
+        }
+        WAIT(Seconds(rest));
+    }
 }

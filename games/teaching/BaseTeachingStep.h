@@ -24,6 +24,10 @@ public:
     // Says it, and then lets the child try, or goes on to the next step; a tap on the trigger does so at once.
     void SayThen(std::string_view voice, std::function<void()> then = nullptr);
 
+    // The hand goes from one thing to another, again and again, while no finger is down.
+    using Which = std::function<Ref<Object>()>;
+    Routine ShowWay(Ref<Object> hand, Which from, Which to);
+
     // What the step begins runs on the tutorial: the step itself is hidden when it ends.
     RoutineRef Execute(float delayTime, std::function<void()> onDelayEnd, bool realtime = false);
     RoutineRef StartRoutine(Routine begun) { return teaching->Start(std::move(begun)); }

@@ -79,23 +79,24 @@ end
 
 -- Draws the finger along a way, so many points a second. It keeps away from what `avoid` gives.
 function draw(way, speed, avoid)
-    local room, ends, frame = 260, now() + 30, 1 / 60
+    local room, ends, frame = 360, now() + 30, 1 / 60
     local at = place(way[1])
     press(way[1])
     for i = 2, #way do
-        local x, y, far = towards(at, place(way[i]))
-        while far > 0.1 and now() < ends do
+        local x, y, far = 0, 0, math.huge
+        while far > 0.1 and now() < ends and not visible("GameSettleNode")
+            and (type(way[i]) ~= "userdata" or visible(way[i])) do
             local begin, step = now(), speed * frame
+            x, y, far = towards(at, place(way[i]))
             local move_x, move_y = x * math.min(step, far), y * math.min(step, far)
             for _, thing in ipairs(answers(avoid)) do
                 local away_x, away_y, near = towards(place(thing), at)
-                local push = 2 * step * math.max(0, 1 - near / room)
+                local push = thing == way[i] and 0 or 2 * math.min(step, far) * math.max(0, 1 - near / room)
                 move_x, move_y = move_x + away_x * push, move_y + away_y * push
             end
             at = { x = at.x + move_x, y = at.y + move_y }
             move(at, 0)
             frame = now() - begin
-            x, y, far = towards(at, place(way[i]))
         end
     end
     lift()

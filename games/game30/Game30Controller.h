@@ -1,0 +1,41 @@
+#pragma once
+#include "stage/Fields.h"
+#include "stage/Geometry.h"
+#include <vector>
+
+struct Game30Round { // what a line of tables/levels.txt says of its sea
+    FIELDS(roundId, bombNum, bombSpeed, bombStartSpeed, rotateSpeed, starNum)
+    int roundId = 0;
+    int bombNum = 0;                       // spiky fish
+    int bombSpeed = 0, bombStartSpeed = 0; // points a second
+    int rotateSpeed = 0;
+    int starNum = 1;
+    int Target() const { return 1; }
+};
+
+// Where stars lie and spiky fish swim, from the middle of the sea, and which star is the next one.
+class Game30Controller {
+public:
+    FIELDS(stars, bombs, index)
+
+    struct Bomb {
+        FIELDS(at, targetPos, speed)
+        Vec2 at, targetPos; // At first all swim through the middle.
+        float speed = 0;
+    };
+
+    void Init(const Game30Round& round, Vec2 canvas);
+    void AutoMove(float seconds);
+    bool Eat(int star); // false: another one is next
+    bool IsDone() const { return index == int(stars.size()); }
+
+    std::vector<Vec2> stars;
+    std::vector<Bomb> bombs;
+    int index = 0;  // of the next star
+    Rect LimitArea; // in which all move
+
+private:
+    Vec2 GetRandomPoint(const Rect& area) const;
+    Vec2 GetBombRandomPoint(const Rect& area) const;
+    float cruising = 0, growth = 0; // of the fishes' speed, and by how much it grows in a second
+};

@@ -1,0 +1,165 @@
+#include "games/game30/Game30MapManager.h"
+#include "framework/AudioManager.h"
+#include "framework/UIUtils.h"
+#include "games/framework/Answer.h"
+#include "stage/Area.h"
+#include "stage/Clock.h"
+#include "stage/Label.h"
+#include "stage/Random.h"
+#include <algorithm>
+
+COMPONENT(Game30MapManager, Component)
+
+static void Sound(std::string_view name) { AudioManager::Instance()->PlayBeside(name); }
+
+void Game30MapManager::Created() { Touch::On(object)->onDrag.Add<&Game30MapManager::OnDrag>(this); }
+
+void Game30MapManager::Init(const Game30Round& round)
+{
+    HOTFIX(round);
+    Controller.Init(round, object->Area().Size());
+    UIUtils::DestroyChildren(starItemParent);
+    UIUtils::DestroyChildren(bombItemParent);
+    AllStarItmes.clear();
+    AllBombItems.clear();
+    isPlaying = false;
+    moveBg->SetActive(false);
+    for (int i = 0; i < std::ssize(Controller.stars); ++i) {
+        const Ref<Object> star = starItemTf->Copy(starItemParent);
+        star->SetAt(Controller.stars[size_t(i)]);
+        star->FindBelow<Label>(Object::WithHidden)->SetText(std::to_string(i + 1));
+        star->Find<Area>()->onStay.Add(this, [this, i](Ref<Area> other) {
+            if (moveBg.Get() == other->object)
+                OnStar(i);
+        });
+        AllStarItmes.push_back(star);
+    }
+    for (const Game30Controller::Bomb& one : Controller.bombs) {
+        const Ref<Object> bomb = bombItemTf->Copy(bombItemParent);
+        bomb->SetAt(one.at);
+        bomb->Find<Area>()->onBegin.Add(this, [this, bomb](Ref<Area> other) {
+            if (moveBg.Get() == other->object)
+                OnBomb(bomb);
+        });
+        AllBombItems.push_back(bomb);
+    }
+}
+
+void Game30MapManager::PopIn(const std::vector<Ref<Object>>& pieces)
+{
+    for (const Ref<Object>& piece : pieces) {
+        piece->SetActive(true);
+        ScaleTo(piece, 1, 0.4f).From(0.f).After(Random::Between(0.f, 0.5f)).With(Ease::Pop);
+    }
+}
+
+void Game30MapManager::ShowStars()
+{
+    HOTFIX();
+    Sound("RoundRefresh");
+    PopIn(AllStarItmes);
+}
+
+void Game30MapManager::ShowBombs()
+{
+    HOTFIX();
+    PopIn(AllBombItems);
+}
+
+Ref<Object> Game30MapManager::NextStar() const
+{
+    return Controller.IsDone() ? nullptr : AllStarItmes.at(size_t(Controller.index));
+}
+
+void Game30MapManager::Update()
+{
+    if (!isPlaying)
+        return;
+    Controller.AutoMove(Clock::step);
+    for (size_t i = 0; i < AllBombItems.size(); ++i) {
+        const Game30Controller::Bomb& bomb = Controller.bombs[i];
+        AllBombItems[i]->SetAt(bomb.at);
+        AllBombItems[i]->SetAngles({ 0, bomb.targetPos.x > bomb.at.x ? 0.f : 180.f, 0 });
+    }
+}
+
+// ---- The submarine ----
+
+Tween Game30MapManager::Arrive()
+{
+    HOTFIX();
+    const float outside = object->Area().Width() / 2 + moveBg->Size().x;
+    Turn(false);
+    isDrag = true;
+    moveBg->SetActive(true);
+    return MoveTo(moveBg, {}, 1).From(Vec2 { -outside, 0 }).With(Ease::Out);
+}
+
+Tween Game30MapManager::PlayExitAnim()
+{
+    HOTFIX();
+    constexpr float back = 200;
+    isPlaying = false;
+    for (const Ref<Object>& bomb : AllBombItems)
+        ScaleTo(bomb, 0, 0.3f);
+    const Vec2 from = moveBg->At(), ahead { isLeft ? -1.f : 1.f, 0 };
+    const float outside = object->Area().Width() + moveBg->Size().x;
+    return Sequence(MoveTo(moveBg, from - ahead * back, 0.4f).With(Ease::OutSine),
+        MoveTo(moveBg, from + ahead * outside, 0.6f).With(Ease::In));
+}
+
+// It follows every movement of the finger, so it never leaps.
+void Game30MapManager::OnDrag(const TouchEvent& touch)
+{
+    if (!isPlaying || !isDrag || touch.finger != 0)
+        return;
+    constexpr float firm = 16; // Fingers tremble.
+    lean = std::clamp(lean + touch.moved.x, -firm, firm);
+    if (std::abs(lean) == firm)
+        Turn(lean < 0);
+    const Rect& area = Controller.LimitArea;
+    const Vec2 at = moveBg->At() + touch.moved;
+    moveBg->SetAt({ std::clamp(at.x, area.min.x, area.max.x), std::clamp(at.y, area.min.y, area.max.y) });
+}
+
+void Game30MapManager::Turn(bool left)
+{
+    isLeft = left;
+    moveBg->SetAngles({ 0, left ? 180.f : 0.f, 0 });
+}
+
+// ---- What it meets ----
+
+void Game30MapManager::OnStar(int star)
+{
+    HOTFIX(star);
+    if (!isPlaying || !Controller.Eat(star))
+        return;
+    const Ref<Object> piece = AllStarItmes[size_t(star)];
+    Sound("GameEnterOrExit");
+    Sound("ColliderGold");
+    ShowSign(Answer::Right, piece);
+    FadeTo(piece, 0, 0.5f);
+    MoveTo(piece, moveBg->At(), 0.5f);
+    if (Controller.IsDone())
+        onDone();
+}
+
+void Game30MapManager::OnBomb(Ref<Object> bomb)
+{
+    HOTFIX(bomb);
+    if (!isPlaying)
+        return;
+    Sound("ColliderFish");
+    Tween::StopAll(*bomb);
+    bomb->SetScale(1);
+    Sequence(FadeTo(bomb, 0.2f, 0.5f), FadeTo(bomb, 1, 0.5f)).Repeat(2);
+    if (!isDrag)
+        return;
+    constexpr float frozen = 0.5f;
+    isDrag = false;
+    After(frozen, [this] { isDrag = true; });
+    wrongAnim->SetActive(true);
+    FadeTo(wrongAnim, 0, frozen).From(1.f);
+    onHit();
+}

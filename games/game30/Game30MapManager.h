@@ -1,0 +1,47 @@
+#pragma once
+#include "games/game30/Game30Controller.h"
+#include "stage/HotFix.h"
+#include "stage/Picture.h"
+#include "stage/Touch.h"
+#include "stage/Tween.h"
+
+class Area;
+
+// The sea: stars, spiky fish, and the submarine that a finger steers from wherever it lies. In the game and in its
+// tutorial.
+class Game30MapManager : public Component {
+public:
+    FIELDS(Controller, starItemTf, bombItemTf, starItemParent, bombItemParent, AllStarItmes, AllBombItems, moveBg,
+        wrongAnim, isPlaying)
+
+    void Init(const Game30Round& round);
+    void ShowStars(); // They pop in.
+    void ShowBombs();
+    Tween Arrive();       // the submarine
+    Tween PlayExitAnim(); // It backs up, and dashes off.
+    Ref<Object> NextStar() const;
+
+    Event<> onHit;  // A fish has stung the submarine.
+    Event<> onDone; // All stars are eaten.
+
+    void Created() override;
+    void Update() override;
+
+    Game30Controller Controller;
+    Ref<Object> moveBg;     // the submarine's body
+    bool isPlaying = false; // Fish swim, and the submarine can be steered.
+
+private:
+    void OnDrag(const TouchEvent& touch);
+    void Turn(bool left);
+    void OnStar(int star);
+    void OnBomb(Ref<Object> bomb);
+    void PopIn(const std::vector<Ref<Object>>& pieces);
+
+    Ref<Object> starItemTf, bombItemTf, starItemParent, bombItemParent;
+    std::vector<Ref<Object>> AllStarItmes, AllBombItems;
+    Ref<Object> wrongAnim; // a flash over the submarine
+    bool isDrag = true;    // false for a moment after a sting
+    bool isLeft = false;
+    float lean = 0; // how far it went to the right of late
+};

@@ -1,0 +1,41 @@
+#include "games/game30/Game30Node.h"
+
+COMPONENT(Game30Node, SingleGameBase)
+
+static const Table rounds { "Game30_*PassConfig", ColumnsOf<Game30Round>() };
+
+void Game30Node::InitGameDataAndPnl()
+{
+    HOTFIX();
+    map->onHit.Add(this, [this] { WrongAction(1, -1); });
+    map->onDone.Add(this, [this] {
+        constexpr float eaten = 0.5f;
+        Interactable = false;
+        PlayTempSound("GameVoice_09"); // It begins with the chime.
+        LetFinish(eaten);
+        RightAction(1, -1);
+    });
+}
+
+void Game30Node::PlaySceneAnimation(bool isEnter, bool isRoundSuccess, std::function<void()> callback)
+{
+    HOTFIX(isEnter, isRoundSuccess, callback);
+    if (isEnter) {
+        DepthValue += Round().bombNum;
+        map->ShowStars();
+        map->ShowBombs();
+        return callback();
+    }
+    Stop(arriving); // The time may end at any moment.
+    map->PlayExitAnim().Then(this, std::move(callback));
+}
+
+Routine Game30Node::Arrive()
+{
+    HOTFIX_ROUTINE();
+    constexpr float looking = 1.2f; // where the stars are
+    Interactable = false;
+    WAIT(Seconds(looking));
+    WAIT(map->Arrive());
+    map->isPlaying = Interactable = true;
+}

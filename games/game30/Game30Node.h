@@ -1,0 +1,23 @@
+#pragma once
+#include "games/framework/GameOf.h"
+#include "games/game30/Game30MapManager.h"
+
+// A submarine eats numbered stars in their order, and keeps away from spiky fish.
+class Game30Node : public GameOf<Game30Round> {
+public:
+    FIELDS(map)
+
+    void InitGameDataAndPnl() override;
+    void LoadRoundScene() override { map->Init(Round()); }
+    void PlaySceneAnimation(bool isEnter, bool isRoundSuccess, std::function<void()> callback) override;
+    void RoundStart() override { arriving = Start(Arrive()); }
+    Ref<Object> NextPiece() override { return map->NextStar(); }
+    std::string GetDepValue() override { return PerSecond(float(DepthValue)); }
+
+private:
+    Routine Arrive();
+
+    Ref<Game30MapManager> map;
+    int DepthValue = 0; // the fish of all rounds
+    RoutineRef arriving;
+};

@@ -1,0 +1,52 @@
+#include "games/game30/Game30Teaching.h"
+#include "framework/AudioManager.h"
+
+COMPONENT(Game30Teaching, BaseTeaching)
+COMPONENT(Game30Step, BaseTeachingStep)
+COMPONENT(Game30Step1, Game30Step)
+COMPONENT(Game30Step2, Game30Step)
+COMPONENT(Game30Step3, Game30Step)
+COMPONENT(Game30Step4, Game30Step)
+
+void Game30Teaching::Started()
+{
+    map->Init({ .bombNum = 2, .bombSpeed = 60, .bombStartSpeed = 20, .starNum = 3 });
+    BaseTeaching::Started();
+}
+
+void Game30Step1::Started()
+{
+    HOTFIX();
+    Map().Arrive();
+    SayThen("Game30_1");
+}
+
+void Game30Step2::Started()
+{
+    HOTFIX();
+    Map().ShowStars();
+    SayThen("Game30_2");
+}
+
+void Game30Step3::Started()
+{
+    HOTFIX();
+    Map().ShowBombs();
+    SayThen("Game30_3");
+}
+
+void Game30Step4::Started()
+{
+    HOTFIX();
+    trigger->SetActive(false); // It lies over the sea.
+    Say("Game30_4");
+    Map().isPlaying = true;
+    const RoutineRef showing = StartRoutine(ShowWay(
+        Tutorial().hand, [this] { return Map().moveBg; }, [this] { return Map().NextStar(); }));
+    Map().onDone.Add(this, [this, showing] {
+        constexpr float eaten = 0.6f;
+        StopRoutine(showing);
+        AudioManager::Instance()->PlayTempSound("GameRight", "CommonResources");
+        Execute(eaten, [this] { Map().PlayExitAnim().Then(teaching.Get(), [this] { teaching->OpenSettle(); }); });
+    });
+}
