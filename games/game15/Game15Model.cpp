@@ -116,6 +116,18 @@ void Game15Model::Rotate(int tile, int turns)
         items[size_t(one)].RotateNumber = (items[size_t(one)].RotateNumber + turns) % 4;
 }
 
+int Game15Model::Next() const
+{
+    for (int tile = 0; tile < std::ssize(items); ++tile) {
+        const auto takesAlong = [&](const Game15ItemModel& other) {
+            return !other.IsRecover() && std::ranges::find(other.LinkedItemList, tile) != other.LinkedItemList.end();
+        };
+        if (!items[size_t(tile)].IsRecover() && std::ranges::none_of(items, takesAlong))
+            return tile;
+    }
+    return -1;
+}
+
 bool Game15Model::CheckVictory() const { return std::ranges::all_of(items, &Game15ItemModel::IsRecover); }
 
 bool Game15Model::IsJoined() const

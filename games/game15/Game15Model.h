@@ -39,6 +39,7 @@ public:
     std::vector<int> Turned(int tile) const; // what a tap on this turns
     void Click(int tile) { Rotate(tile, 1); }
     bool CheckVictory() const;
+    int Next() const; // a tile to turn now: it lies wrong, and none that does takes it along; −1: the road is whole
     bool IsJoined() const; // One gets from the start to the end, though perhaps not over all tiles.
 
     std::vector<Game15ItemModel> items;

@@ -117,6 +117,12 @@ void Game15Node::ItemClick(int tile)
     });
 }
 
+Ref<Object> Game15Node::NextPiece()
+{
+    const int next = Trigger->IsShown() ? -1 : model.Next();
+    return next < 0 ? nullptr : map->TileAt(next);
+}
+
 // 亮亮's words stand where the button is.
 void Game15Node::Tell(std::string_view voice, std::string_view textId)
 {

@@ -14,6 +14,7 @@ public:
     void RoundOver() override;
     std::string GetDepValue() override { return PerSecond(float(model.items.size())); }
     int GetStarCount(float time, int rightCount, int wrongCount) override;
+    Ref<Object> NextPiece() override;
 
 private:
     void GameStart();

@@ -14,22 +14,6 @@ static Game15Model RoadOf(int round)
     return { row, sizes[size_t(row["map"].TryGetInt("MapId", 0)) - 1].TryGetInt("MapColumn", 0) };
 }
 
-// Mends what is wrong and taken along by nothing else that is wrong; tells the taps.
-static int Mend(Game15Model& road)
-{
-    const auto& items = road.items;
-    int taps = 0;
-    for (; !road.CheckVictory() && taps < 200; ++taps)
-        for (int tile = 0; tile < std::ssize(items); ++tile)
-            if (!items[size_t(tile)].IsRecover() && std::ranges::none_of(items, [&](const Game15ItemModel& other) {
-                    return !other.IsRecover() && std::ranges::count(other.LinkedItemList, tile) > 0;
-                })) {
-                road.Click(tile);
-                break;
-            }
-    return taps;
-}
-
 TEST(Game15, EachRoadLeadsOverAllTilesAndCanBeMended)
 {
     for (const Game15Round& round : RowsOf<Game15Round>(TableOf("Game15_1PassConfig"))) {
@@ -43,7 +27,9 @@ TEST(Game15, EachRoadLeadsOverAllTilesAndCanBeMended)
             ASSERT_FALSE(road.IsJoined());
             ASSERT_EQ(std::ranges::count(road.items, true, [](auto& item) { return item.LinkedItemList.empty(); }),
                 round.InfluenceOne);
-            const int taps = Mend(road);
+            int taps = 0;
+            for (; road.Next() >= 0 && taps < 200; ++taps)
+                road.Click(road.Next());
             ASSERT_TRUE(road.CheckVictory());
             ASSERT_GE(taps, 2);
         }
