@@ -370,6 +370,8 @@ void LoginNode::RequestLoginS2C(const protocol::Msg_S2C& msg)
     user.simple.springBox = answer.springbox();
     user.RefreshUserSimpleData(answer.simpleinfo());
     user.RefreshUserOtherInfoData(answer.otherinfo());
+    if (answer.springbox())
+        Preferences::SetText(UserInfoModel::ValueGuidanceKey(), "");
     user.simple.IsNewUser = answer.isnewuser();
     LoginSuccess();
     GetLocation();

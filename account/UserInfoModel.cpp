@@ -63,6 +63,8 @@ void UserInfoModel::ChangeProfile(const protocol::SimpleUserInfo& changed)
     RefreshUserSimpleData(profile);
 }
 
+std::string UserInfoModel::ValueGuidanceKey() { return *Session::userId + "ValueGuidanceDue"; }
+
 int UserInfoModel::Age() const
 {
     if (!simple.birthday) // A new child has told only its age band.

@@ -55,6 +55,8 @@ public:
     Event<int64_t> usergoldChange;
     Event<int> AgeTypeChanged;
 
+    // Kept from the login that says so until the parents have seen how the abilities grow
+    static std::string ValueGuidanceKey();
     int Age() const; // 3 to 10
     std::string GetInteriorHeadId() const;
     void SetAgeType(protocol::AgeType value);

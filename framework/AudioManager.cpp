@@ -1,11 +1,13 @@
 #include "framework/AudioManager.h"
 #include "framework/BundleManager.h"
+#include "framework/FileTools.h"
 #include "framework/Folders.h"
 #include "framework/FrameworkNecessaryUtils.h"
 #include "framework/NativeMusicTools.h"
 #include "framework/PageManager.h"
 #include "framework/Session.h"
 #include "framework/UIUtils.h"
+#include "framework/Web.h"
 #include "stage/Scene.h"
 #include "stage/Tween.h"
 #include "utils/Preferences.h"
@@ -203,6 +205,30 @@ void AudioManager::PlayMusicInBackground(
             : std::string(musicName));
     NativeMusicTools::SetMusicLooping(isLoop);
     NativeMusicTools::SetMusicVolume(volume);
+}
+
+void AudioManager::PlayClipInBackground(Ref<Thing> owner, std::string address, std::string id,
+    std::function<void()> begins, std::function<void()> lost, bool isLoop)
+{
+    const auto isPlain = [](char letter) { return std::isalnum(uint8_t(letter)) || letter == '-' || letter == '_'; };
+    if (id.empty() || !std::ranges::all_of(id, isPlain)) // It becomes the name of a file.
+        return lost();
+    const Path file = GlobalVariableUtils::AudioFolderPath() + id + ".mp3";
+    const auto play = [=, this] {
+        PlayMusicInBackground(file, isLoop);
+        begins();
+    };
+    if (std::filesystem::is_regular_file(file))
+        return play();
+    constexpr int patience = 10;
+    constexpr std::string_view place = "[id]";
+    if (const size_t at = address.find(place); at != std::string::npos)
+        address.replace(at, place.size(), id);
+    const auto keep = [=](const Transport::Answer& answer) {
+        MiscUtils::CreateBytesFile(file, answer.body) ? play() : lost();
+    };
+    MiscUtils::SendHttpGetRequest(
+        owner, address, keep, [=](const Transport::Answer&) { lost(); }, patience);
 }
 
 std::string AudioManager::ReadyForMusicInBackround(std::string_view musicName, std::string_view directoryPath)

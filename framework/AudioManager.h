@@ -35,6 +35,10 @@ public:
     // Goes on while the app is in the background.
     void PlayMusicInBackground(std::string_view musicName, bool isLoop = true, float volume = 1,
         std::string_view directoryPath = "CommonResources", MusicSourceMode srcMode = MusicSourceMode::Stream);
+    // A spoken clip of the server's, "7" from ".../[id].mp3": from the device when it was heard before, else fetched
+    // first. One of the two is told: that it begins, or that it cannot be had.
+    void PlayClipInBackground(Ref<Thing> owner, std::string address, std::string id, std::function<void()> begins,
+        std::function<void()> lost, bool isLoop = false);
     std::string ReadyForMusicInBackround(
         std::string_view musicName, std::string_view directoryPath = "CommonResources");
 

@@ -10,6 +10,14 @@ std::string Made(const std::string& folder)
     return folder;
 }
 
+// What is fetched beside the messages, such as spoken clips, lies beside the program.
+std::vector<std::string> WithServed(std::vector<std::string> folders)
+{
+    std::error_code error;
+    folders.push_back(std::filesystem::read_symlink("/proc/self/exe", error).parent_path() / "served");
+    return folders;
+}
+
 // Such as a code: it must be found among all else that a terminal shows.
 void PrintLine(const std::string& line)
 {
@@ -23,7 +31,7 @@ Core::Core(const ServerOptions& options, Desk::Clock clock, Random random, Troub
     : store(Made(options.folder) + "/server.db")
     , rules(store, options.facts, std::move(random), options.console ? options.console : PrintLine)
     , desk(store, rules, std::move(clock))
-    , pages(desk, troubles, speech, { Made(options.folder + "/uploads"), options.files, options.package }, options,
-          std::move(send))
+    , pages(desk, troubles, speech, { Made(options.folder + "/uploads"), WithServed(options.files), options.package },
+          options, std::move(send))
 {
 }

@@ -2,6 +2,7 @@
 #include "utils/Files.h"
 #include "utils/Json.h"
 #include <algorithm>
+#include <sstream>
 #include <stdexcept>
 
 namespace {
@@ -34,6 +35,15 @@ Facts::Gift GiftOf(const Json& row, int count)
     }
 }
 
+std::vector<int> NumbersIn(const std::string& list) // 101,102,103
+{
+    std::vector<int> numbers;
+    std::istringstream cells(list);
+    for (std::string cell; std::getline(cells, cell, ',');)
+        numbers.push_back(std::atoi(cell.c_str()));
+    return numbers;
+}
+
 Facts ReadTables()
 {
     Facts facts;
@@ -45,7 +55,8 @@ Facts ReadTables()
             .ability = row.TryGetInt("GameAbilityMainType", 0),
             .levels = static_cast<int>(levels.size()),
             .isForReaders = std::ranges::count(forReaders, id) > 0,
-            .isForTasks = std::ranges::count(notForTasks, id) == 0 });
+            .isForTasks = std::ranges::count(notForTasks, id) == 0,
+            .parts = NumbersIn(row.TryGetString("IncreaseAbility", "")) });
     }
     for (const Json& row : Table("commonresources/config/headskuconfig"))
         facts.items.push_back(

@@ -11,6 +11,7 @@ struct Facts {
         int levels;
         bool isForReaders = false; // From seven years
         bool isForTasks = true;
+        std::vector<int> parts {}; // of its ability that it trains: 101 to 103, …
     };
     struct Item {
         int id;

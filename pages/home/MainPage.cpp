@@ -19,6 +19,7 @@
 #include "pages/parents/TimeLimit.h"
 #include "pages/plan/GameMoreListNode.h"
 #include "pages/plan/GameTaskListNode.h"
+#include "pages/reports/ValueGuidanceNode.h"
 #include "stage/Clock.h"
 #include "stage/Layout.h"
 #include "utils/Preferences.h"
@@ -112,7 +113,7 @@ void MainPage::Route()
 {
     switch (*pendingInterfaceType) {
     case InterfaceType::TaskModalInterface:
-        return OpenTaskList();
+        return GameTaskListNode::OpenTaskList();
     case InterfaceType::FreeModalInterface:
         if (std::exchange(SingleGameManager::Instance().IsTaskTeaching, false))
             return ReopenTaskGame();
@@ -154,7 +155,8 @@ void MainPage::ReopenTaskGame()
 void MainPage::OpenTaskList()
 {
     HOTFIX();
-    GameTaskListNode::OpenTaskList();
+    if (!ValueGuidanceNode::OpenWhenDue(GameTaskListNode::OpenTaskList))
+        GameTaskListNode::OpenTaskList();
 }
 
 void MainPage::SetBackgroundSound()

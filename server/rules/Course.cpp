@@ -104,9 +104,10 @@ std::vector<int> Exactly(size_t count, std::vector<int> games)
     return games;
 }
 
-bool IsSchoolchild(const Call& call)
+bool IsSchoolchild(const Call& call) { return IsSchoolchild(call, ProfileOf(call)); }
+
+bool IsSchoolchild(const Call& call, const SimpleUserInfo& profile)
 {
-    const SimpleUserInfo profile = ProfileOf(call);
     constexpr int64_t year = 31'556'952'000;
     return profile.birthday() ? profile.birthday() <= call.now - 7 * year : profile.agetype() == AGE_TYPE_7_10;
 }

@@ -47,3 +47,4 @@ std::vector<int> Exactly(size_t count, std::vector<int> games); // Cut, or begun
 
 int NextLevel(const Call& call, int game); // that the child has not won yet, or the last one
 bool IsSchoolchild(const Call& call);
+bool IsSchoolchild(const Call& call, const protocol::SimpleUserInfo& profile); // anybody

@@ -28,12 +28,24 @@ int HighestLevel(const Call& call, int game)
         call.store.Number("SELECT MAX(level) FROM level WHERE user = ? AND game = ?", { call.User(), game }));
 }
 
+// The level of a task's game. Parents who found the day before too hard or too easy move those of the plan by one.
+int TaskLevel(const Call& call, int game, int64_t place)
+{
+    int wish = 0;
+    call.store.Each(
+        "SELECT day FROM slot WHERE id = ? AND user = ? AND course = 0", { place, call.User() }, [&](const Row& row) {
+            const TaskDifficulty felt = DifficultyOf(call, static_cast<int>(row.Number(0)) - 1);
+            wish = felt == TOO_DIFFICULT ? -1 : felt == SO_EASY ? 1 : 0;
+        });
+    return LimitLevel(call, game, NextLevel(call, game) + wish);
+}
+
 ErrorCode TellTaskLevel(Call& call)
 {
     const RequestTaskGameDetail_C2S& ask = call.request.requesttaskgamedetail();
     RequestTaskGameDetail_S2C& answer = *call.answer.mutable_requesttaskgamedetail();
     *answer.mutable_c2s() = ask;
-    answer.set_gamelevel(NextLevel(call, ask.gameid()));
+    answer.set_gamelevel(TaskLevel(call, ask.gameid(), ask.taskrecordid()));
     return fine;
 }
 
@@ -44,7 +56,8 @@ ErrorCode Start(Call& call)
     if (!call.facts.FindGame(start.gameid()))
         return ERROR_PARAM_ERROR;
     const bool isTask = start.gamemode() == GAME_MODE_TASK || start.gamemode() == GAME_MODE_TRAINING_CAMP_TASK;
-    const int level = isTask ? NextLevel(call, start.gameid()) : LimitLevel(call, start.gameid(), start.gamelevel());
+    const int level = isTask ? TaskLevel(call, start.gameid(), start.taskrecordid())
+                             : LimitLevel(call, start.gameid(), start.gamelevel());
     *answer.mutable_c2s() = start;
     answer.set_gamelevel(level);
     answer.set_gamerecordid(call.store.Insert(

@@ -26,17 +26,23 @@ std::map<int, float> AbilitiesAt(const Call& call, int64_t time)
     return values;
 }
 
-// How many of a hundred other children had fewer stars on that day of theirs; in the middle while there are none.
-int OutdoneBy(const Call& call, int day, int stars)
+// How many of a hundred children of its age had fewer stars on that day of theirs, and half of those with as many; ""
+// while there are none.
+std::string OutdoneBy(const Call& call, int day, int stars)
 {
-    int others = 0, behind = 0;
-    call.store.Each("SELECT SUM(star) FROM slot WHERE course = 0 AND day = ? AND user <> ? "
-                    "GROUP BY user HAVING MIN(isDone) = 1",
+    int others = 0, halves = 0;
+    const bool isSchoolchild = IsSchoolchild(call);
+    call.store.Each("SELECT SUM(star), profile FROM slot JOIN user ON user.id = slot.user WHERE course = 0 AND day = ? "
+                    "AND slot.user <> ? GROUP BY slot.user HAVING MIN(isDone) = 1",
         { day, call.User() }, [&](const Row& row) {
+            SimpleUserInfo profile;
+            profile.ParseFromString(row.Text(1));
+            if (IsSchoolchild(call, profile) != isSchoolchild)
+                return;
             ++others;
-            behind += row.Number(0) < stars;
+            halves += row.Number(0) < stars ? 2 : row.Number(0) == stars ? 1 : 0;
         });
-    return others ? std::clamp(100 * behind / others, 1, 99) : 50;
+    return others ? std::to_string(std::clamp(50 * halves / others, 1, 99)) : "";
 }
 
 std::string DifficultyNote(int day) { return "difficulty/" + std::to_string(day); }
@@ -72,18 +78,19 @@ ErrorCode TellReport(Call& call)
         sum += after.at(ability);
     }
     answer.set_eivalue(std::round(sum / 6 * 10) / 10);
-    // One suggestion for each ability and age; the weakest ability chooses.
-    const auto weakest = std::ranges::min_element(after, {}, &std::pair<const int, float>::second);
-    answer.set_drsuggest(weakest->first / 10 + (IsSchoolchild(call) ? 6 : 0));
+    // The suggestion praises the ability that rose most; when none did, it tells how to practise the weakest.
+    const auto most = std::ranges::max_element(abilities, {}, [&](int one) { return after.at(one) - before.at(one); });
+    const auto weakest = std::ranges::min_element(abilities, {}, [&](int one) { return after.at(one); });
+    answer.set_drsuggest(after.at(*most) > before.at(*most) ? *most / 10 : *weakest / 10 + 6);
 
     plan.MarkReported(day);
     CloseDay(call, day);
     answer.set_reporttime(plan.ReportedAt(day));
     answer.set_isfinishtask(true);
-    answer.set_exceeduserrate(std::to_string(OutdoneBy(call, day, answer.sumstar())));
+    answer.set_exceeduserrate(OutdoneBy(call, day, answer.sumstar()));
     answer.set_sumtime(seconds);
     answer.set_finishnum(static_cast<int>(places.size()));
-    answer.set_taskdifficulty(TaskDifficulty(static_cast<int>(NumberIn(call.Note(DifficultyNote(day))))));
+    answer.set_taskdifficulty(DifficultyOf(call, day));
     return fine;
 }
 
@@ -114,8 +121,17 @@ ErrorCode TellAbility(Call& call)
 {
     const RequestUserTrainingAbility_C2S& ask = call.request.requestusertrainingability();
     RequestUserTrainingAbility_S2C& answer = *call.answer.mutable_requestusertrainingability();
-    for (int part = 1; part <= 3; ++part)
-        answer.add_arrays(ask.ability() * 10 + part);
+    std::vector<int> parts; // of the games played last
+    call.store.Each(
+        "SELECT game, MAX(settled) last FROM play WHERE user = ? AND settled > 0 GROUP BY game ORDER BY last DESC",
+        { call.User() }, [&](const Row& row) {
+            if (const Facts::Game* game = call.facts.FindGame(static_cast<int>(row.Number(0))))
+                for (const int part : game->parts)
+                    if (parts.size() < 5 && !std::ranges::count(parts, part))
+                        parts.push_back(part);
+        });
+    for (const int part : parts)
+        answer.add_arrays(part);
     FillCurve(call, ask.ability(), ask.num(), *answer.mutable_chat());
     answer.set_button(VALUE_BY_NEW);
     // A new tip each week.
@@ -156,4 +172,9 @@ const Rule rules[] = {
     { REQUEST_USER_REPORT_BRAINS_C2S, TellBrainValues },
 };
 
+}
+
+TaskDifficulty DifficultyOf(const Call& call, int day)
+{
+    return TaskDifficulty(static_cast<int>(NumberIn(call.Note(DifficultyNote(day)))));
 }

@@ -135,7 +135,7 @@ static std::vector<Path> FindSources(const Path& project)
     std::vector<Path> found;
     for (const files::directory_entry& top : files::directory_iterator(project)) {
         const std::string name = top.path().filename();
-        if (!top.is_directory() || name.starts_with('.') || name == "build")
+        if (!top.is_directory() || name.starts_with('.') || name == "build" || name == "server")
             continue;
         for (const files::directory_entry& entry : files::recursive_directory_iterator(top)) {
             const Path file = entry.path().lexically_relative(project);

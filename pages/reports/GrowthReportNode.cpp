@@ -1,0 +1,392 @@
+#include "pages/reports/GrowthReportNode.h"
+#include "account/NewGuideManager.h"
+#include "account/UserInfoModel.h"
+#include "content/Table.h"
+#include "framework/AudioManager.h"
+#include "framework/CommonConfigManager.h"
+#include "framework/DisplayTexts.h"
+#include "framework/EternalAppObject.h"
+#include "framework/NativeMusicTools.h"
+#include "framework/NodeManager.h"
+#include "framework/RuntimeTool.h"
+#include "framework/Session.h"
+#include "framework/TipManager.h"
+#include "framework/UIUtils.h"
+#include "games/framework/SingleGameManager.h"
+#include "net/MessageProcessor.h"
+#include "net/NetWorkConfigUtils.h"
+#include "net/protocol/messages.pb.h"
+#include "pages/charts/AbilityChart.h"
+#include "pages/charts/LineChart.h"
+#include "pages/home/GuideTip.h"
+#include "pages/plan/GameTaskListNode.h"
+#include "stage/Random.h"
+#include "stage/ScrollView.h"
+#include "utils/Dates.h"
+#include "utils/Preferences.h"
+#include "widgets/CommonAnimation.h"
+#include "widgets/Liangliang.h"
+#include "widgets/SequenceAnimation.h"
+#include "widgets/Tab.h"
+#include "widgets/UiEventListener.h"
+#include <fmt/chrono.h>
+#include <sstream>
+
+COMPONENT(GrowthReportNode, Node)
+COMPONENT(GrowthReportAbilityItem, Component)
+COMPONENT(AbilityFigure, Component)
+
+// A tip for each of the first days, and one of several for all later ones
+struct WarmTips {
+    FIELDS(age, day, tipsId, elseTipsId)
+    std::vector<int> age, day; // age: from, to
+    std::vector<std::string> tipsId, elseTipsId;
+};
+static const Table warmTips { "ReportTipsConfig", ColumnsOf<WarmTips>() };
+
+struct BellPoint {
+    FIELDS(percentageValue, yAxisValue)
+    int percentageValue = 0;
+    float yAxisValue = 0;
+};
+static const Table bell { "NormalDistributionChartOfTask", ColumnsOf<BellPoint>() };
+
+struct Suggestion {
+    FIELDS(id, source, time)
+    int id = 0;
+    std::string source; // the clip's name on the server
+    float time = 3;     // how many seconds it takes
+};
+static const Table suggestions { "ReportSuggest", ColumnsOf<Suggestion>() };
+
+template <class Row> static std::vector<Row> Rows(std::string_view name)
+{
+    const Json* table = CommonConfigManager::GetCacheData(name);
+    return table ? RowsOf<Row>(*table) : std::vector<Row>();
+}
+
+static void AskForPatience() { TipManager::OpenTip(TipType::AlertTip, "耐心听完对你的评价哦~"); }
+
+// The plan of the day leads here.
+[[maybe_unused]] static const auto& fromPlan = GameTaskListNode::openReport = GrowthReportNode::OpenGrowthReportNode;
+
+GrowthReportNode::GrowthReportNode() = default;
+GrowthReportNode::~GrowthReportNode() = default;
+
+void GrowthReportNode::OpenGrowthReportNode(int day, std::function<void()> then)
+{
+    HOTFIX_STATIC(day, then);
+    protocol::Msg_C2S msg = MessageProcessor::Request(protocol::REQUEST_USER_REPORT_C2S);
+    msg.mutable_requestuserreport()->set_days(day);
+    const auto show = [day, then](const protocol::Msg_S2C& answer) {
+        if (const Ref<GrowthReportNode> node = NodeManager::OpenFloatNode<GrowthReportNode>()) {
+            node->closeAction = then;
+            node->Show(day, answer.requestuserreport());
+        }
+    };
+    MessageProcessor::Await(EternalAppObject::Instance, msg, show, [then] {
+        TipManager::OpenTip(TipType::SimpleTip, "TRY_AGAIN");
+        then();
+    });
+}
+
+void GrowthReportNode::Init()
+{
+    HOTFIX();
+    Node::Init();
+    const auto on = [this](Ref<Object> button, void (GrowthReportNode::*deed)()) {
+        UiEventListener::Get(button, "ButtonClick")->onClick.Set(this, [this, deed](Ref<Object>) { (this->*deed)(); });
+    };
+    on(btnDayTask, &GrowthReportNode::JumpDayTask);
+    on(suggestBtn->object, &GrowthReportNode::PlaySuggestion);
+    UiEventListener::Get(eqCheckBtn, "ButtonClick")->onClick.Set(this, [this](Ref<Object>) {
+        eqHelpTip->SetActive(!eqHelpTip->IsActive());
+    });
+    UiEventListener::Get(eqHelpTip, "ButtonClick")->onClick.Set(this, [this](Ref<Object>) {
+        eqHelpTip->SetActive(false);
+    });
+    for (size_t i = 0; i < feedBacks.size(); ++i)
+        feedBacks[i]->onChange.Set(this, [this, i](bool isSet) {
+            if (isSet)
+                OnFeedBack(int(i) + 1);
+        });
+    RuntimeTool::LoadHeadbyHeadIdOrUrl([node = Ref(this)](Sprite picture) {
+        if (node)
+            for (const Ref<Picture>& head : node->heads)
+                head->SetSprite(picture);
+    });
+}
+
+void GrowthReportNode::Show(int day, const protocol::RequestUserReport_S2C& report)
+{
+    curDay = day;
+    serverData = std::make_unique<protocol::RequestUserReport_S2C>(report);
+    AudioManager::Instance()->PlayTempSound("GrowthReport", "CommonResources");
+    reportDiagram->values.clear();
+    for (const BellPoint& point : Rows<BellPoint>("NormalDistributionChartOfTask"))
+        reportDiagram->values.push_back(point.yAxisValue * 98);
+    BrainData();
+    RefreshView();
+    InitSugess();
+    InitAbilitys();
+    NewGuideManager::Report(protocol::ACTION_VIEW_TASK_REPORT);
+    SendMessageRequestUserAction();
+}
+
+// ---- What the day was like ----
+
+void GrowthReportNode::BrainData()
+{
+    HOTFIX();
+    const std::vector<protocol::TaskAbilityProgress> abilities(
+        serverData->chatdata().begin(), serverData->chatdata().end());
+    brain->InitBrain(abilities, false);
+    comparsionBrain->InitBrain(abilities, true);
+    webAnim->PlayScale();
+    for (const protocol::TaskAbilityProgress& one : abilities) {
+        const size_t place = size_t(one.ability() / 10 - 1);
+        if (place >= abilityTxts.size())
+            continue;
+        abilityTxts[place]->value->SetText(fmt::format("{:.1f}", RuntimeTool::ConvertPointNum(one.abilityvalue(), 1)));
+        abilityTxts[place]->up->SetActive(one.upvalue() > 0);
+    }
+}
+
+void GrowthReportNode::RefreshView()
+{
+    HOTFIX();
+    const std::string date =
+        fmt::format("{:%Y/%m/%d}", CalendarOf(MiscUtils::GetDateTimeByMillisecondsTimeStamp(serverData->reporttime())));
+    userNmaeText->SetText("Hi~" + UserInfoModel::Instance().simple.nick);
+    topTimerText->SetText(date);
+    sumDay1Text->SetText(fmt::format("第 {} 天", curDay));
+    const auto [minutes, seconds] = UIUtils::GetTimeStrToMS3(int(serverData->sumtime()));
+    sumTimeText->SetText(fmt::format("<size=50>{}'</size><size=38>{}''</size>", minutes, seconds));
+    sumStarText->SetText(std::to_string(serverData->sumstar()));
+    EQText->SetText(fmt::format("{}", serverData->eivalue()));
+    warmTipText->SetText(GetTips());
+    bottomReportTime->SetText("报告生成日期:" + date);
+
+    const std::string& rate = serverData->exceeduserrate();
+    for (const Ref<Object>& one : peerObjects)
+        one->SetActive(!rate.empty());
+    if (!rate.empty()) {
+        finishNumText->SetText("恭喜，宝贝今天的表现\n超越了" + rate + "%的同龄人");
+        sumExceedUserRateText->SetText(rate + "%");
+        reportDiagram->CreateBottomLine();
+        reportDiagram->lineRateStr = rate;
+        reportDiagram->CreateSelectLine();
+    }
+    for (size_t i = 0; i < feedBacks.size(); ++i) {
+        feedBacks[i]->SetEnabled(serverData->taskdifficulty() == 0);
+        if (serverData->taskdifficulty() == int(i) + 1)
+            feedBacks[i]->Set(true);
+    }
+}
+
+std::string GrowthReportNode::GetTips() const
+{
+    const int age = UserInfoModel::Instance().Age(), day = std::max(curDay, 1);
+    for (const WarmTips& tips : Rows<WarmTips>("ReportTipsConfig")) {
+        if (tips.age.size() != 2 || age < tips.age[0] || age > tips.age[1])
+            continue;
+        const size_t place = size_t(std::ranges::find(tips.day, day) - tips.day.begin());
+        if (place < std::min(tips.day.size(), tips.tipsId.size()))
+            return "@" + tips.tipsId[place];
+        return tips.elseTipsId.empty() ? "" : "@" + tips.elseTipsId[size_t(Random::Below(int(tips.elseTipsId.size())))];
+    }
+    return "";
+}
+
+void GrowthReportNode::InitAbilitys()
+{
+    HOTFIX();
+    games->SetActive(false);
+    protocol::Msg_C2S msg = MessageProcessor::Request(protocol::REQUEST_TASK_LIST_C2S);
+    msg.mutable_requesttasklist()->set_days(curDay);
+    MessageProcessor::Await(
+        this, msg, [this](const protocol::Msg_S2C& answer) { Result(answer); }, [] {});
+}
+
+void GrowthReportNode::Result(const protocol::Msg_S2C& answer)
+{
+    HOTFIX(answer);
+    const protocol::RequestTaskList_S2C& list = answer.requesttasklist();
+    if (list.taskday() != curDay)
+        return;
+    const int count = std::min(list.tasks().items_size(), int(items.size()));
+    for (int i = 0; i < int(items.size()); ++i) {
+        items[i]->object->SetActive(i < count);
+        if (i < count)
+            items[i]->Init(list.tasks().items(i));
+    }
+    games->SetActive(count > 0);
+}
+
+void GrowthReportAbilityItem::Init(const protocol::TaskItem& game)
+{
+    HOTFIX(game);
+    const SingleGameManager& games = SingleGameManager::Instance();
+    const std::string id = std::to_string(game.gameid());
+    gameIcon->SetSprite(games.GetGameIcon(id));
+    gameName->SetText(games.GetGameName(id));
+    attack->SetText(games.GetGameAbilityIDByGameIdName(id));
+    std::istringstream options(games.GetGameTrainOption(id));
+    for (const Ref<Label>& tag : tags) {
+        std::string option;
+        tag->object->SetActive(bool(std::getline(options, option, ',')));
+        if (!option.empty())
+            tag->SetText(games.GetGameTrainOptionName(option));
+    }
+}
+
+// ---- How hard it was ----
+
+void GrowthReportNode::OnFeedBack(int difficulty)
+{
+    HOTFIX(difficulty);
+    if (serverData->taskdifficulty() == difficulty)
+        return; // It was answered before.
+    serverData->set_taskdifficulty(protocol::TaskDifficulty(difficulty));
+    TipManager::OpenTip(TipType::SimpleTip, "感谢反馈，今后的训练会更适合宝贝哦");
+    for (const Ref<Toggle>& one : feedBacks)
+        one->SetEnabled(false);
+}
+
+void GrowthReportNode::Close(bool isActiveClose)
+{
+    HOTFIX(isActiveClose);
+    if (IsClosing())
+        return;
+    if (isActiveClose && isFirstReportLock)
+        return AskForPatience();
+    Stop();
+    NativeMusicTools::StopMusic(true);
+    MessageProcessor::ReportUserTaskDifficulty(curDay, serverData->taskdifficulty());
+    Node::Close(isActiveClose);
+}
+
+void GrowthReportNode::JumpDayTask()
+{
+    HOTFIX();
+    if (twoGuideMask)
+        return AskForPatience();
+    jumpHand->SetActive(false);
+    isFirstReportLock = false;
+    Close(true);
+}
+
+// ---- The spoken suggestion ----
+
+void GrowthReportNode::InitSugess()
+{
+    HOTFIX();
+    source.clear();
+    for (const Suggestion& one : Rows<Suggestion>("ReportSuggest"))
+        if (one.id == serverData->drsuggest() && source.empty()) {
+            source = one.source;
+            audioTime = one.time;
+        }
+    suggestBtn->object->Parent()->SetActive(!source.empty());
+    suggestLongTimeTxt->SetText(fmt::format("{} 秒", std::lround(audioTime)));
+
+    const std::string key = "SourceID&" + *Session::userId;
+    const std::string heard = fmt::format("{}&{}", serverData->drsuggest(), *Session::userId);
+    redMark->SetActive(Preferences::GetText(key) != heard);
+    Preferences::SetText(key, heard);
+}
+
+void GrowthReportNode::PlaySuggestion()
+{
+    HOTFIX();
+    guide->object->SetActive(false);
+    scrollRect->SetFree(true);
+    suggestBtn->SetEnabled(false);
+    const auto begin = [this] {
+        redMark->SetActive(false);
+        count = Start(CountTime());
+        if (twoGuideMask)
+            NewGuideManager::Report(protocol::ACTION_NEW_REPORT);
+    };
+    const auto lose = [this] {
+        suggestBtn->SetEnabled(true);
+        TipManager::OpenTip(TipType::SimpleTip, "TRY_AGAIN");
+        EndGuide();
+    };
+    AudioManager::Instance()->PlayClipInBackground(this, NetWorkConfigUtils::ReportVoiceUrl(), source, begin, lose);
+}
+
+Routine GrowthReportNode::CountTime()
+{
+    AudioManager::Instance()->PauseMusic();
+    EternalAppObject::Instance->otherMusicPlay = true;
+    suggestWord->SetText("正在播放");
+    seqAnim->Play(true);
+    suggestMascot->Feel(Mood::Glad, audioTime);
+    WAIT(Seconds(audioTime));
+    EndGuide();
+    Stop();
+}
+
+void GrowthReportNode::Stop()
+{
+    HOTFIX();
+    if (!EternalAppObject::Instance->otherMusicPlay)
+        return;
+    Component::Stop(count);
+    EternalAppObject::Instance->otherMusicPlay = false;
+    NativeMusicTools::PauseMusic();
+    AudioManager::Instance()->ResumeMusic();
+    suggestBtn->SetEnabled(true);
+    suggestWord->SetText("听听今天的建议");
+    seqAnim->Stop();
+    seqAnim->SetSprite(seqAnim->FrameCount() - 1);
+}
+
+// ---- The first report ----
+
+static std::string FirstKey() { return *Session::userId + "FirstGuideObjGrowthReportNode"; }
+
+void GrowthReportNode::SendMessageRequestUserAction()
+{
+    HOTFIX();
+    if (Preferences::Has(FirstKey()))
+        return;
+    isFirstReportLock = true;
+    protocol::Msg_C2S msg = MessageProcessor::Request(protocol::REQUEST_USER_ACTION_C2S);
+    msg.mutable_requestuseraction()->add_actions()->set_type(protocol::ACTION_NEW_REPORT);
+    MessageProcessor::Await(
+        this, msg, [this](const protocol::Msg_S2C& answer) { RequestUserAction(answer); }, [] {});
+}
+
+void GrowthReportNode::RequestUserAction(const protocol::Msg_S2C& answer)
+{
+    HOTFIX(answer);
+    for (const protocol::ActionStatus& status : answer.requestuseraction().actions())
+        if (status.action().type() == protocol::ACTION_NEW_REPORT) {
+            Preferences::SetText(FirstKey(), "");
+            if (!status.finish() && !source.empty())
+                Start(Orientation());
+        }
+}
+
+Routine GrowthReportNode::Orientation()
+{
+    twoGuideMask = true;
+    scrollRect->SetFree(false);
+    WAIT(Seconds(0.5f)); // The page has come, and its games are in.
+    const Ref<Object> list = scrollRect->content, button = suggestBtn->object;
+    const float seen = scrollRect->object->Area().Size().y, room = list->Area().Size().y - seen;
+    const float down = list->Area().max.y - list->ToOwn(button->ToWorld({})).y - seen / 2;
+    scrollRect->SetPart({ 0, 1 - std::clamp(down / std::max(room, 1.f), 0.f, 1.f) });
+    WAIT(NextFrame());
+    guide->PointAt(suggestBtn->object);
+}
+
+void GrowthReportNode::EndGuide()
+{
+    if (!std::exchange(twoGuideMask, false))
+        return;
+    eqHelpTip->SetActive(false);
+    jumpHand->SetActive(true);
+}

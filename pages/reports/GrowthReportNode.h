@@ -1,0 +1,111 @@
+#pragma once
+#include "framework/Node.h"
+#include "stage/Label.h"
+#include "stage/Picture.h"
+
+class BrainCreater;
+class BrokenLineDiagram;
+class CommonAnimation;
+class Control;
+class GuideTip;
+class Liangliang;
+class ScrollView;
+class SequenceAnimation;
+class Toggle;
+namespace protocol {
+class Msg_S2C;
+class RequestUserReport_S2C;
+class TaskItem;
+}
+
+// How high an ability is after the day, and whether it rose
+class AbilityFigure : public Component {
+public:
+    FIELDS(value, up)
+    Ref<Label> value;
+    Ref<Object> up;
+};
+
+// A game of the day, with the abilities that it trains
+class GrowthReportAbilityItem : public Component {
+public:
+    FIELDS(gameIcon, gameName, attack, tags)
+    METHODS(Init)
+    void Init(const protocol::TaskItem& game);
+
+private:
+    Ref<Picture> gameIcon;
+    Ref<Label> gameName, attack;
+    std::vector<Ref<Label>> tags;
+};
+
+// A day's report for parents: time and stars, the six abilities, the games, a spoken suggestion, and the question how
+// hard the day was. The first one leads to the suggestion, and stays open until the way on is taken.
+class GrowthReportNode : public Node {
+public:
+    FIELDS(brain, comparsionBrain, webAnim, abilityTxts, EQText, eqCheckBtn, eqHelpTip, heads, userNmaeText,
+        topTimerText, sumDay1Text, finishNumText, sumTimeText, sumStarText, sumExceedUserRateText, reportDiagram,
+        peerObjects, toggleEQ, suggestBtn, suggestLongTimeTxt, suggestWord, redMark, seqAnim, suggestMascot, items,
+        games, warmTipText, feedBacks, bottomReportTime, scrollRect, btnDayTask, guide, jumpHand)
+
+    static void OpenGrowthReportNode(int day, std::function<void()> then); // then: when it has closed, or does not open
+
+    void Init() override;
+    void Close(bool isActiveClose) override;
+
+    GrowthReportNode();
+    ~GrowthReportNode() override;
+
+private:
+    void Show(int day, const protocol::RequestUserReport_S2C& report);
+    void RefreshView();
+    void BrainData();
+    void InitAbilitys(); // the day's games
+    void Result(const protocol::Msg_S2C& answer);
+    std::string GetTips() const;
+    void OnFeedBack(int difficulty);
+    void JumpDayTask();
+
+    // ---- The spoken suggestion ----
+    void InitSugess();
+    void PlaySuggestion();
+    Routine CountTime();
+    void Stop();
+
+    // ---- The first report ----
+    void SendMessageRequestUserAction();
+    void RequestUserAction(const protocol::Msg_S2C& answer);
+    Routine Orientation();
+    void EndGuide();
+
+    Ref<BrainCreater> brain, comparsionBrain; // how high the abilities are, and how much they rose
+    Ref<CommonAnimation> webAnim;
+    std::vector<Ref<AbilityFigure>> abilityTxts; // in the order of their numbers
+    Ref<Label> EQText;
+    Ref<Object> eqCheckBtn, eqHelpTip;
+    std::vector<Ref<Picture>> heads;
+    Ref<Label> userNmaeText, topTimerText, sumDay1Text, finishNumText, sumTimeText, sumStarText, sumExceedUserRateText;
+    Ref<BrokenLineDiagram> reportDiagram;
+    std::vector<Ref<Object>> peerObjects; // hidden when there is nobody to compare with
+    Ref<Toggle> toggleEQ;
+    Ref<Control> suggestBtn;
+    Ref<Label> suggestLongTimeTxt, suggestWord;
+    Ref<Object> redMark;
+    Ref<SequenceAnimation> seqAnim;
+    Ref<Liangliang> suggestMascot;
+    std::vector<Ref<GrowthReportAbilityItem>> items;
+    Ref<Object> games;
+    Ref<Label> warmTipText;
+    std::vector<Ref<Toggle>> feedBacks; // too hard, just right, too easy
+    Ref<Label> bottomReportTime;
+    Ref<ScrollView> scrollRect;
+    Ref<Object> btnDayTask, jumpHand;
+    Ref<GuideTip> guide;
+
+    int curDay = 0;
+    std::unique_ptr<protocol::RequestUserReport_S2C> serverData;
+    std::string source; // of the suggestion; none: there is none
+    float audioTime = 0;
+    RoutineRef count;
+    bool isFirstReportLock = false, twoGuideMask = false; // It stays open; and the suggestion has to be heard first.
+};

@@ -1,0 +1,149 @@
+#include "pages/reports/ValueGuidanceNode.h"
+#include "account/UserInfoModel.h"
+#include "content/Table.h"
+#include "framework/CommonConfigManager.h"
+#include "framework/DisplayTexts.h"
+#include "framework/NodeManager.h"
+#include "framework/RuntimeTool.h"
+#include "games/framework/SingleGameManager.h"
+#include "net/MessageProcessor.h"
+#include "net/protocol/messages.pb.h"
+#include "pages/charts/LineChart.h"
+#include "stage/Random.h"
+#include "utils/Preferences.h"
+#include "widgets/Tab.h"
+#include "widgets/UiEventListener.h"
+
+COMPONENT(ValueGuidanceNode, Node)
+COMPONENT(TrainedPart, Component)
+
+struct AgeTips {
+    FIELDS(age, languageId)
+    int age = 0;
+    std::vector<std::string> languageId;
+};
+static const Table tips { "ValueTips", ColumnsOf<AgeTips>() };
+
+bool ValueGuidanceNode::OpenWhenDue(std::function<void()> then)
+{
+    HOTFIX_STATIC(then);
+    const std::string key = UserInfoModel::ValueGuidanceKey();
+    if (!Preferences::Has(key))
+        return false;
+    const Ref<ValueGuidanceNode> node = NodeManager::OpenFloatNode<ValueGuidanceNode>();
+    if (!node)
+        return false;
+    Preferences::Delete(key);
+    node->closeAction = std::move(then);
+    return true;
+}
+
+void ValueGuidanceNode::Init()
+{
+    HOTFIX();
+    Node::Init();
+    UiEventListener::Get(openTaskBtn, "ButtonClick")->onClick.Set(this, [this](Ref<Object>) { Close(true); });
+    for (size_t i = 0; i < tabs.size(); ++i)
+        tabs[i]->onChange.Set(this, [this, i](bool isSet) {
+            if (isSet)
+                Choose(protocol::Ability(10 * (int(i) + 1)));
+        });
+    nickName->SetText(RuntimeTool::ReduceNickNameToLength(UserInfoModel::Instance().simple.nick, 13));
+    RuntimeTool::LoadHeadbyHeadIdOrUrl([face = headImage](Sprite picture) {
+        if (face)
+            face->SetSprite(std::move(picture));
+    });
+}
+
+void ValueGuidanceNode::RequestData()
+{
+    HOTFIX();
+    chosen = protocol::ABILITY_FOCUS;
+    protocol::Msg_C2S msg = MessageProcessor::Request(protocol::REQUEST_USER_TRAINING_ABILITY_C2S);
+    msg.mutable_requestusertrainingability()->set_ability(chosen);
+    msg.mutable_requestusertrainingability()->set_num(requestNum);
+    MessageProcessor::Await(
+        this, msg, [this](const protocol::Msg_S2C& answer) { RequestUserTrainingAbilityS2C(answer); });
+}
+
+void ValueGuidanceNode::RequestUserTrainingAbilityS2C(const protocol::Msg_S2C& answer)
+{
+    HOTFIX(answer);
+    const protocol::RequestUserTrainingAbility_S2C& all = answer.requestusertrainingability();
+    SetTips(all.groupmark());
+    SetTaskBtnTxt(all.button());
+    const SingleGameManager& games = SingleGameManager::Instance();
+    for (size_t i = 0; i < abilitys.size(); ++i) {
+        const bool isThere = int(i) < all.arrays_size();
+        abilitys[i]->object->SetActive(isThere);
+        if (!isThere)
+            continue;
+        const std::string part = std::to_string(all.arrays(int(i)));
+        abilitys[i]->icon->SetSprite(games.GetGameTrainOptionImg(part));
+        abilitys[i]->name->SetText(games.GetGameTrainOptionName(part));
+    }
+    Keep(all.chat());
+}
+
+// ---- The lines ----
+
+void ValueGuidanceNode::Choose(protocol::Ability ability)
+{
+    HOTFIX(ability);
+    chosen = ability;
+    if (const auto line = known.find(ability); line != known.end())
+        return BrokenLineData(line->second);
+    protocol::Msg_C2S msg = MessageProcessor::Request(protocol::REQUEST_USER_TRAINING_ABILITY_CHART_C2S);
+    msg.mutable_requestusertrainingabilitychart()->set_ability(ability);
+    msg.mutable_requestusertrainingabilitychart()->set_num(requestNum);
+    MessageProcessor::Await(
+        this, msg, [this](const protocol::Msg_S2C& answer) { Keep(answer.requestusertrainingabilitychart().chat()); });
+}
+
+void ValueGuidanceNode::Keep(const protocol::TrainingAbilityChat& chat)
+{
+    std::vector<float>& values = known[chat.ability()];
+    values.assign(chat.value().begin(), chat.value().end());
+    if (const size_t points = size_t(std::max(requestNum, 2)); values.size() < points)
+        values.insert(values.begin(), points - values.size(), 0);
+    if (chat.ability() == chosen) // It may come when the next tab is open.
+        BrokenLineData(values);
+}
+
+void ValueGuidanceNode::BrokenLineData(const std::vector<float>& values)
+{
+    HOTFIX(values);
+    const bool isWhole = std::ranges::min(values) > 0; // Without some days of play there is no line yet.
+    brokenLineDiagram->object->SetActive(isWhole);
+    empty->SetActive(!isWhole);
+    if (!isWhole)
+        return;
+    brokenLineDiagram->values = brokenLineDiagram->lineRateList = values;
+    brokenLineDiagram->CreateBottomLine();
+    brokenLineDiagram->CreateSelectLine();
+}
+
+// ---- Words ----
+
+void ValueGuidanceNode::SetTips(const std::string& groupMark)
+{
+    HOTFIX(groupMark);
+    if (Preferences::GetText("ValueGuidance") != groupMark) {
+        const Json* table = CommonConfigManager::GetCacheData("ValueTips");
+        for (const AgeTips& row : table ? RowsOf<AgeTips>(*table) : std::vector<AgeTips>())
+            if (row.age == UserInfoModel::Instance().Age() && !row.languageId.empty()) {
+                Preferences::SetText("ValueGuidance", groupMark);
+                Preferences::SetText("ValueTips", row.languageId[size_t(Random::Below(int(row.languageId.size())))]);
+            }
+    }
+    if (const std::string tip = Preferences::GetText("ValueTips"); !tip.empty())
+        tipsTxt->SetText("@" + tip);
+}
+
+void ValueGuidanceNode::SetTaskBtnTxt(protocol::ValueButton kind)
+{
+    HOTFIX(kind);
+    constexpr const char* words[] = { "@30000300647", "@30000300645", "@30000300646" };
+    if (kind >= 0 && kind < int(std::size(words)))
+        TaskBtnTxt->SetText(words[kind]);
+}

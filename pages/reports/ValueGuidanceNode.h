@@ -1,0 +1,56 @@
+#pragma once
+#include "framework/Node.h"
+#include "stage/Label.h"
+#include "stage/Picture.h"
+#include <map>
+
+class BrokenLineDiagram;
+class Tab;
+class TrainedPart;
+namespace protocol {
+class Msg_S2C;
+class TrainingAbilityChat;
+enum Ability : int;
+enum ValueButton : int;
+}
+
+// One of the parts of an ability that is trained now
+class TrainedPart : public Component {
+public:
+    FIELDS(icon, name)
+    Ref<Picture> icon;
+    Ref<Label> name;
+};
+
+// How the six abilities have grown, for parents: a line of the last days for each, what is trained now, and a tip that
+// stays for a week. It comes once, after the first days, in place of the plan.
+class ValueGuidanceNode : public Node {
+public:
+    FIELDS(abilitys, nickName, tipsTxt, TaskBtnTxt, headImage, openTaskBtn, requestNum, brokenLineDiagram, empty, tabs)
+
+    // Whether it came; `then` when it has closed.
+    static bool OpenWhenDue(std::function<void()> then);
+
+    void Init() override;
+    void RequestData() override;
+
+private:
+    void Choose(protocol::Ability ability);
+    void Keep(const protocol::TrainingAbilityChat& chat);
+    void BrokenLineData(const std::vector<float>& values);
+    void RequestUserTrainingAbilityS2C(const protocol::Msg_S2C& answer);
+    void SetTips(const std::string& groupMark);
+    void SetTaskBtnTxt(protocol::ValueButton kind);
+
+    std::vector<Ref<TrainedPart>> abilitys;
+    Ref<Label> nickName, tipsTxt, TaskBtnTxt;
+    Ref<Picture> headImage;
+    Ref<Object> openTaskBtn;
+    int requestNum = 4; // points of a line
+    Ref<BrokenLineDiagram> brokenLineDiagram;
+    Ref<Object> empty;
+    std::vector<Ref<Tab>> tabs; // in the order of the abilities' numbers
+
+    protocol::Ability chosen;
+    std::map<int, std::vector<float>> known; // by ability
+};

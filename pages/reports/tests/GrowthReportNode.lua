@@ -1,0 +1,101 @@
+-- The day's report: from the last game to the gift. The first one leads to the spoken suggestion.
+local function train()
+    for _, item in ipairs(ask("REQUEST_TASK_LIST_C2S").tasks.items) do
+        local started = ask("REQUEST_START_GAME_C2S", ('{"gameId": %d, "gameMode": 2, "gameLevel": 1, "isTeach": false, "taskRecordId": %d}'):format(item.gameId, item.recordId))
+        wait(60)
+        ask("REPORT_GAME_SETTLE_C2S", ('{"gameId": %d, "gameMode": 2, "gameLevel": %d, "gameRecordId": %d, "star": 2, "success": true, "playTime": 60}'):format(item.gameId, started.gameLevel, started.gameRecordId))
+    end
+end
+local function open_report()
+    open_node("GameTaskListNode")
+    wait_still()
+    tap({ 0, -700 })
+    if visible("Road/Video") then tap("Road/Video") wait(1) end
+    tap("Road/Report")
+end
+local function take_gift()
+    wait("看，有礼物！")
+    wait(1)
+    tap("Closed/Box")
+    wait(3)
+    tap("GameTaskListNode/Prize")
+    wait_gone("GameTaskListNode/Prize")
+    wait(1)
+    back()
+    wait_gone("GameTaskListNode")
+end
+local function hears(clip)
+    for _, sound in ipairs(sounds()) do
+        if sound.clip:find(clip, 1, true) then return true end
+    end
+    return false
+end
+
+for shape, size in pairs { phone = { 1080, 1920 }, long = { 1080, 2400 }, tablet = { 1440, 1920 } } do
+    go_home { size = size, device = shape }
+    train()
+    open_report()
+    wait("Guide/Hole/Hand")
+    picture("first-" .. shape .. ".png")
+    tap("Voice/Play")
+    wait("正在播放")
+    expect(hears(".mp3"))
+    back()
+    wait("耐心听完对你的评价哦~")
+    tap("AlertTip/Panel/Sure")
+    tap("Foot/Go")
+    wait("AlertTip/Panel/Sure") wait(0.5)
+    tap("AlertTip/Panel/Sure")
+    wait("Foot/Hand", 30)
+    expect(not hears(".mp3"))
+    for _ = 1, 3 do drag({ 0, 500 }, { 0, -500 }, 0.1) wait(1.5) end
+    picture("top-" .. shape .. ".png")
+    expect_visible("Figures/Think/Up")
+    for _ = 1, 4 do drag({ 0, -500 }, { 0, 700 }, 0.1) wait(1.5) end
+    picture("end-" .. shape .. ".png")
+    tap("太简单")
+    wait("感谢反馈，今后的训练会更适合宝贝哦")
+    wait_gone("SimpleTip")
+    tap("Foot/Go")
+    wait_gone("GrowthReportNode")
+    take_gift()
+end
+expect(ask("REQUEST_USER_REPORT_C2S", '{"days": 1}').taskDifficulty, "SO_EASY")
+
+-- The next day's games begin a level higher, and the report closes at once.
+local item = ask("REQUEST_TASK_LIST_C2S").tasks.items[1]
+expect(ask("REQUEST_START_GAME_C2S", ('{"gameId": %d, "gameMode": 2, "gameLevel": 1, "isTeach": false, "taskRecordId": %d}'):format(item.gameId, item.recordId)).gameLevel, 2)
+train()
+open_report()
+wait("第 2 天")
+wait(1)
+expect(not visible("Today/Words")) -- Nobody else has come so far.
+network(false)
+tap("Voice/Play")
+wait("网络有点慢，请再点一次。", 12)
+network(true)
+wait_gone("SimpleTip", 5)
+back()
+wait_gone("GrowthReportNode")
+take_gift()
+
+-- An earlier day can be read again. One that cannot be had leaves the plan as it was.
+open_node("GameTaskListNode")
+wait_still()
+tap("第1天")
+wait(1)
+tap("Road/Report")
+wait("同龄对比")
+wait(1)
+tap("同龄对比")
+wait(0.5)
+picture("peers.png")
+back()
+wait_gone("GrowthReportNode")
+wait(1)
+trouble("LostAnswer", "REQUEST_USER_REPORT_C2S", 9)
+tap("第1天")
+wait(1)
+tap("Road/Report")
+wait("网络有点慢，请再点一次。", 8)
+trouble()
