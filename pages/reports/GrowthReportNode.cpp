@@ -51,13 +51,13 @@ struct BellPoint {
 };
 static const Table bell { "NormalDistributionChartOfTask", ColumnsOf<BellPoint>() };
 
-struct Suggestion {
+struct SpokenAdvice {
     FIELDS(id, source, time)
     int id = 0;
     std::string source; // the clip's name on the server
     float time = 3;     // how many seconds it takes
 };
-static const Table suggestions { "ReportSuggest", ColumnsOf<Suggestion>() };
+static const Table suggestions { "ReportSuggest", ColumnsOf<SpokenAdvice>() };
 
 template <class Row> static std::vector<Row> Rows(std::string_view name)
 {
@@ -282,7 +282,7 @@ void GrowthReportNode::InitSugess()
 {
     HOTFIX();
     source.clear();
-    for (const Suggestion& one : Rows<Suggestion>("ReportSuggest"))
+    for (const SpokenAdvice& one : Rows<SpokenAdvice>("ReportSuggest"))
         if (one.id == serverData->drsuggest() && source.empty()) {
             source = one.source;
             audioTime = one.time;
