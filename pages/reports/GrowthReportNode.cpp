@@ -36,20 +36,21 @@ COMPONENT(GrowthReportNode, Node)
 COMPONENT(GrowthReportAbilityItem, Component)
 COMPONENT(AbilityFigure, Component)
 
+namespace {
 // A tip for each of the first days, and one of several for all later ones
 struct WarmTips {
     FIELDS(age, day, tipsId, elseTipsId)
     std::vector<int> age, day; // age: from, to
     std::vector<std::string> tipsId, elseTipsId;
 };
-static const Table warmTips { "ReportTipsConfig", ColumnsOf<WarmTips>() };
+const Table warmTips { "ReportTipsConfig", ColumnsOf<WarmTips>() };
 
 struct BellPoint {
     FIELDS(percentageValue, yAxisValue)
     int percentageValue = 0;
     float yAxisValue = 0;
 };
-static const Table bell { "NormalDistributionChartOfTask", ColumnsOf<BellPoint>() };
+const Table bell { "NormalDistributionChartOfTask", ColumnsOf<BellPoint>() };
 
 struct SpokenAdvice {
     FIELDS(id, source, time)
@@ -57,7 +58,8 @@ struct SpokenAdvice {
     std::string source; // the clip's name on the server
     float time = 3;     // how many seconds it takes
 };
-static const Table suggestions { "ReportSuggest", ColumnsOf<SpokenAdvice>() };
+const Table suggestions { "ReportSuggest", ColumnsOf<SpokenAdvice>() };
+}
 
 template <class Row> static std::vector<Row> Rows(std::string_view name)
 {

@@ -17,12 +17,14 @@
 COMPONENT(ValueGuidanceNode, Node)
 COMPONENT(TrainedPart, Component)
 
+namespace {
 struct AgeTips {
     FIELDS(age, languageId)
     int age = 0;
     std::vector<std::string> languageId;
 };
-static const Table tips { "ValueTips", ColumnsOf<AgeTips>() };
+const Table tips { "ValueTips", ColumnsOf<AgeTips>() };
+}
 
 bool ValueGuidanceNode::OpenWhenDue(std::function<void()> then)
 {
