@@ -62,6 +62,12 @@ expect(not visible("Road/Hand"))
 tap("Road/Video")
 wait("Video/Done")
 for n = 1, 3 do play("Game" .. n) end
+wait("GrowthReportNode/Guide/Hole/Hand") -- It has opened by itself.
+tap("Voice/Play")
+wait("Foot/Hand", 30)
+tap("Foot/Go")
+wait_gone("GrowthReportNode")
+wait(1)
 take_gift("小厨师套装")
 wait(function() return today() == 2 end)
 wait_still()
