@@ -50,6 +50,7 @@ struct State {
     std::vector<Contact> contacts;
     std::vector<std::string> keysDown, keysPressed;
     Vec3 tilt { 0, 0, -1 };
+    bool hasTilt = false;
     Ref<Object> clicked;
 };
 PerRun<State> state;
@@ -373,7 +374,13 @@ void Input::Composing(std::string_view text, int caret)
     state->waiting.push_back({ .kind = Raw::Composing, .number = caret, .text = std::string(text) });
 }
 
-void Input::Tilt(Vec3 g) { state->tilt = g; }
+void Input::Tilt(Vec3 g)
+{
+    state->tilt = g;
+    state->hasTilt = true;
+}
+
+bool Input::HasTilt() { return state->hasTilt; }
 
 const std::vector<Input::Held>& Input::Fingers() { return state->held; }
 

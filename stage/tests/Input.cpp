@@ -208,6 +208,7 @@ TEST_F(InputTest, AFingerThatJustLandedIsCancelledToo)
 
 TEST_F(InputTest, ArrowKeysTiltAComputer)
 {
+    EXPECT_FALSE(Input::HasTilt());
     EXPECT_EQ(Input::Tilted().x, 0);
     Input::Key("Right", true);
     Frame();
@@ -215,6 +216,7 @@ TEST_F(InputTest, ArrowKeysTiltAComputer)
     Input::Key("Right", false);
     Input::Key("Down", true);
     Frame();
+    EXPECT_FALSE(Input::HasTilt());
     EXPECT_EQ(Input::Tilted().x, 0);
     EXPECT_LT(Input::Tilted().y, 0);
 }
