@@ -1,0 +1,54 @@
+#include "games/game37/Game37Controller.h"
+#include <algorithm>
+#include <stdexcept>
+
+Game37Controller::Game37Controller(Game37ItemModel given)
+    : model(std::move(given))
+{
+    const auto find = [this](int what) {
+        const auto found = std::ranges::find(model.startOrEnd, what);
+        if (found == model.startOrEnd.end() || std::ssize(model.itemShows) != Count())
+            throw std::invalid_argument("a maze wants a start, a house, and a number for each cell");
+        return int(found - model.startOrEnd.begin());
+    };
+    start = find(1);
+    home = find(2);
+}
+
+bool Game37Controller::IsHedge(int cell, int down, int right) const
+{
+    const int row = cell / model.rank + down, column = cell % model.rank + right;
+    return row >= 0 && row < model.row && column >= 0 && column < model.rank && IsHedge(row * model.rank + column);
+}
+
+RoadType Game37Controller::Piece(int cell) const
+{
+    if (!IsHedge(cell))
+        return RoadType::None;
+    const bool up = IsHedge(cell, -1, 0), down = IsHedge(cell, 1, 0);
+    const bool left = IsHedge(cell, 0, -1), right = IsHedge(cell, 0, 1);
+    using enum RoadType;
+    switch (up + down + left + right) {
+    case 0:
+        return Single;
+    case 1:
+        return down ? EndpointUp : up ? EndpointDown : left ? EndpointRight : EndpointLeft;
+    case 2:
+        if (up == down)
+            return Straight;
+        return down ? (left ? RightUp : LeftUp) : (left ? RightDown : LeftDown);
+    default:
+        return Straight;
+    }
+}
+
+int Game37Controller::Reached(Vec2 at) const
+{
+    constexpr float near = 1 / 3.f;
+    const int column = int(at.x), row = int(at.y);
+    if (at.x < 0 || at.y < 0 || column >= model.rank || row >= model.row)
+        return -1;
+    const int cell = row * model.rank + column;
+    const Vec2 middle { float(column) + 0.5f, float(row) + 0.5f };
+    return !IsHedge(cell) && (at - middle).Length() < near ? cell : -1;
+}

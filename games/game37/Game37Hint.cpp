@@ -1,0 +1,13 @@
+#include "games/game37/Game37Hint.h"
+#include "stage/Input.h"
+
+COMPONENT(Game37Hint, Component)
+
+Game37Hint::Way Game37Hint::Show(bool isFlat)
+{
+    const Way way = !Input::HasTilt() ? Keys : isFlat ? Tray : Phone;
+    phone->SetActive(way == Phone);
+    tray->SetActive(way == Tray);
+    keys->SetActive(way == Keys);
+    return way;
+}

@@ -1,0 +1,180 @@
+#include "games/game37/Game37MapManager.h"
+#include "framework/AudioManager.h"
+#include "stage/Group.h"
+#include "stage/HotFix.h"
+#include "stage/Input.h"
+#include "stage/MeshEffect.h"
+#include "stage/Random.h"
+#include "stage/Tween.h"
+#include "widgets/CommonAnimationNew.h"
+
+COMPONENT(Game37Item, Component)
+COMPONENT(Game37MapManager, Component)
+
+constexpr float drawn = 120; // A cell is, in the template.
+
+// ---- A cell ----
+
+void Game37Item::Init(const Game37Controller& maze, int cell)
+{
+    isShow = maze.IsHedge(cell);
+    object->SetAt({ (float(cell % maze.Columns()) + 0.5f) * drawn, -(float(cell / maze.Columns()) + 0.5f) * drawn });
+    object->SetActive(true);
+    SetRoadDirection(maze.Piece(cell), !maze.HasHedgeBelow(cell));
+    DownEndPoint->SetActive(cell == maze.Home());
+    if (cell != maze.Start() && cell != maze.Home())
+        SetDecorate();
+}
+
+void Game37Item::SetRoadDirection(RoadType type, bool hasShadow)
+{
+    struct Form {
+        Ref<Object> piece;
+        Vec3 angles;
+        Vec2 down; // of the screen, as the turned piece has it
+    };
+    const Form forms[] = {
+        {},
+        { singleObj, {}, { 0, -1 } },
+        { lineObj, {}, { 0, -1 } },
+        { wallObj, {}, { 0, -1 } },
+        { wallObj, { 0, 180, 0 }, { 0, -1 } },
+        { wallObj, { 180, 0, 0 }, { 0, 1 } },
+        { wallObj, { 0, 0, 180 }, { 0, 1 } },
+        { endObj, { 0, 0, 180 }, { 0, 1 } },
+        { endObj, {}, { 0, -1 } },
+        { endObj, { 0, 0, -90 }, { 1, 0 } },
+        { endObj, { 0, 0, 90 }, { -1, 0 } },
+    };
+    const auto& [piece, angles, down] = forms[size_t(type)];
+    if (!piece)
+        return;
+    piece->SetActive(true);
+    piece->SetAngles(angles);
+    for (const Ref<Shadow>& shadow : piece->FindAll<Shadow>()) {
+        shadow->offset = down * shadow->offset.Length();
+        shadow->SetOn(hasShadow);
+    }
+}
+
+void Game37Item::SetDecorate()
+{
+    const std::vector<Ref<Object>>& all = isShow ? decorateImgs : ground;
+    const int ofTen = isShow ? 2 : 3;
+    if (Random::Below(10) < ofTen)
+        all[size_t(Random::Below(int(all.size())))]->SetActive(true);
+}
+
+void Game37Item::FadeIn()
+{
+    FadeTo(this, 1, Random::Between(0.5f, 1.5f)).Then(this, [this] {
+        for (const Ref<Object>& decoration : decorateImgs)
+            if (decoration->IsActive())
+                decoration->Find<CommonAnimationNew>()->PlayScale(0);
+    });
+}
+
+// ---- The garden ----
+
+void Game37MapManager::Init(Game37Controller maze, float cellSize)
+{
+    HOTFIX(maze, cellSize);
+    for (const Ref<Game37Item>& old : std::exchange(AllItems, {}))
+        old->object->Destroy();
+    for (const Ref<Object>& old : mCloeObjParent->Children())
+        old->Destroy();
+    selectItems.clear();
+    Controller = std::move(maze);
+    columns = Controller.Columns();
+    home = Controller.Home();
+
+    object->SetSize(Vec2 { float(columns), float(Controller.Rows()) } * drawn);
+    const float scale = std::min(cellSize / drawn, object->Parent()->Area().Height() / object->Size().y);
+    object->SetScale(scale);
+    for (int cell = 0; cell < Controller.Count(); ++cell) {
+        const Ref<Game37Item> item = itemTf->Copy(itemParent)->Find<Game37Item>();
+        item->Init(Controller, cell);
+        AllItems.push_back(item);
+        if (item->isShow)
+            item->Find<Group>()->SetOpacity(0);
+    }
+    startObj->object->SetActive(false);
+    startObj->object->SetScale(ballSize / startObj->object->Size().x / scale);
+}
+
+void Game37MapManager::PlayEnterAnim(std::function<void()> callback)
+{
+    HOTFIX(callback);
+    mapAnim->lastEndAction.Set(this, [this, callback = std::move(callback)] {
+        for (const Ref<Game37Item>& item : AllItems)
+            if (item->isShow)
+                item->FadeIn();
+        const Ref<Object> ball = startObj->object;
+        ball->SetWorldAt(AllItems[size_t(Controller.Start())]->object->WorldAt());
+        ball->SetActive(true);
+        ScaleTo(ball, ball->Scale(), 0.4f).From(Vec3 {}).With(Ease::Pop);
+        trodden = ball->WorldAt().Flat();
+        Mark(Controller.Start());
+        callback();
+    });
+    mapAnim->PlayPoint(0);
+}
+
+void Game37MapManager::PlayExitAnim(std::function<void()> callback)
+{
+    HOTFIX(callback);
+    mapAnim->lastEndAction.Set(this, std::move(callback));
+    mapAnim->PlayPoint(1);
+}
+
+void Game37MapManager::Step()
+{
+    if (!isPlaying)
+        return;
+    const Vec2 before = startObj->At();
+    startObj->MoveTo(before + Input::Tilted().Flat() * strength);
+    LeaveTrail(before);
+    const Vec2 at = itemParent->ToOwn(startObj->object->WorldAt()).Flat();
+    const Rect& area = itemParent->Area();
+    const int cell = Controller.Reached(Vec2 { at.x - area.min.x, area.max.y - at.y } / drawn);
+    if (cell < 0)
+        return;
+    Mark(cell);
+    if (cell == home)
+        ComeHome();
+}
+
+void Game37MapManager::LeaveTrail(Vec2 before)
+{
+    constexpr float apart = 100;
+    if ((startObj->At() - trodden).Length() <= apart)
+        return;
+    const Ref<Object> print = mCloeObj->Copy(mCloeObjParent);
+    print->SetWorldAt({ before.x, before.y, 0 });
+    print->SetActive(true);
+    trodden = startObj->At();
+}
+
+void Game37MapManager::Mark(int cell)
+{
+    const Ref<Object> light = AllItems[size_t(cell)]->select;
+    if (light->IsActive())
+        return;
+    light->SetActive(true);
+    selectItems.push_back(cell);
+}
+
+// It stands in the door, and the string of lights shines from its first one to the house.
+void Game37MapManager::ComeHome()
+{
+    HOTFIX();
+    constexpr float wave = 0.8f;
+    isPlaying = false;
+    MoveWorldTo(startObj, Home()->ToWorld({ 0, -20, 0 }), 0.25f);
+    for (size_t i = 0; i < selectItems.size(); ++i) {
+        const Ref<Object> light = AllItems[size_t(selectItems[i])]->select;
+        Sequence(ScaleTo(light, 1.7f, 0.12f), ScaleTo(light, 1, 0.25f))
+            .After(wave * float(i) / float(selectItems.size()));
+    }
+    onHome();
+}

@@ -1,0 +1,60 @@
+#pragma once
+#include "games/game37/Game37Controller.h"
+#include "stage/Body.h"
+#include "stage/Event.h"
+
+class CommonAnimationNew;
+
+// A cell: a piece of the hedge, or the ground, which shines when the ball has passed
+class Game37Item : public Component {
+public:
+    FIELDS(isShow, singleObj, lineObj, wallObj, endObj, select, ground, decorateImgs, DownEndPoint)
+
+    void Init(const Game37Controller& maze, int cell);
+    void FadeIn(); // a hedge
+
+    bool isShow = false; // a hedge
+    Ref<Object> select;  // the light
+
+private:
+    void SetRoadDirection(RoadType type, bool hasShadow);
+    void SetDecorate();
+
+    Ref<Object> singleObj, lineObj, wallObj, endObj; // pieces of the hedge
+    std::vector<Ref<Object>> ground, decorateImgs;   // what lies on the ground, and grows on a hedge
+    Ref<Object> DownEndPoint;                        // the house
+};
+
+// The garden. Tilting the phone rolls the ball. The game and its tutorial are played here.
+class Game37MapManager : public Component {
+public:
+    FIELDS(itemTf, itemParent, startObj, mapAnim, mCloeObj, mCloeObjParent, strength, ballSize, AllItems, columns, home,
+        isPlaying)
+
+    void Init(Game37Controller maze, float cellSize); // as large as there is room for, at most
+    void PlayEnterAnim(std::function<void()> callback);
+    void PlayExitAnim(std::function<void()> callback);
+    Ref<Object> Home() const { return AllItems[size_t(home)]->object; }
+
+    Event<> onHome; // The ball is there, and stands still.
+    void Step() override;
+
+    bool isPlaying = false;
+    Ref<Body> startObj; // the ball
+
+private:
+    void Mark(int cell);
+    void LeaveTrail(Vec2 before);
+    void ComeHome();
+
+    Game37Controller Controller;
+    Ref<Object> itemTf, itemParent;
+    Ref<CommonAnimationNew> mapAnim;      // its first way brings the garden, the second one takes it away
+    Ref<Object> mCloeObj, mCloeObjParent; // a footprint
+    float ballSize = 56;                  // on every map
+    float strength = 3;                   // points in a step, tilted by a right angle
+    std::vector<Ref<Game37Item>> AllItems;
+    std::vector<int> selectItems; // the lights, as they came
+    int columns = 0, home = 0;    // for scripts
+    Vec2 trodden;                 // where the last footprint is
+};

@@ -1,0 +1,80 @@
+#include "games/game37/Game37Node.h"
+#include "framework/TipManager.h"
+#include "games/framework/BriefTeach.h"
+#include "games/framework/GameMap.h"
+#include "games/framework/SingleGameManager.h"
+#include "games/framework/SingleGameRootNode.h"
+#include "utils/LogUtils.h"
+#include "widgets/CommonAnimationNew.h"
+#include "widgets/Liangliang.h"
+#include <fmt/format.h>
+
+COMPONENT(Game37Node, SingleGameBase)
+
+static const Table rounds { "Game37_*PassConfig", ColumnsOf<Game37Round>() };
+static const Table sizes { "Game37MapSizeConfig", GameMap::Columns() };
+static const Table mazes { "Game37MapDataConfig", ColumnsOf<Game37ItemModel>(), [](const TableCheck& check) {
+                              const std::vector<Game37ItemModel> all = RowsOf<Game37ItemModel>(check.rows);
+                              for (size_t i = 0; i < all.size(); ++i) {
+                                  try {
+                                      Game37Controller { all[i] };
+                                  } catch (const std::exception& mistake) {
+                                      check.complain(i, mistake.what());
+                                  }
+                              }
+                          } };
+
+void Game37Node::InitGameDataAndPnl()
+{
+    HOTFIX();
+    map->onHome.Add<&Game37Node::OnHome>(this);
+    rightAnim->lastEndAction.Add(this, [this] { RightAction(1, -1); });
+}
+
+void Game37Node::LoadRoundScene()
+{
+    HOTFIX();
+    try {
+        const std::vector<Game37ItemModel> all = RowsOf<Game37ItemModel>(GetJsonData("Game37MapDataConfig").value());
+        Game37Controller maze(all.at(size_t(Round().roundId) - 1));
+        cells = maze.Count();
+        map->Init(std::move(maze), GameMap(gameId).GetTargetMapData(Round().mapId).cellSizeWidth);
+    } catch (const std::exception& mistake) {
+        LogUtils::LogError(fmt::format("round {} of game 37: {}", Round().roundId, mistake.what()), false);
+        TipManager::OpenTip(TipType::AlertTip, "30012000520");
+        return SingleGameManager::Instance().GameExit(true, false);
+    }
+    hint->object->SetActive(true);
+    const Game37Hint::Way way = hint->Show(Round().isFlat);
+    if (way == Game37Hint::Tray)
+        gameRoot->briefTeach->SayInstead("Game37Tray", "30021037040");
+    if (way == Game37Hint::Keys)
+        gameRoot->briefTeach->SayInstead("Game37Keys", "30021037050");
+}
+
+void Game37Node::PlaySceneAnimation(bool isEnter, bool isRoundSuccess, std::function<void()> callback)
+{
+    HOTFIX(isEnter, isRoundSuccess, callback);
+    PlayBeside("GameEnterOrExit");
+    if (isEnter)
+        map->PlayEnterAnim(std::move(callback));
+    else
+        map->PlayExitAnim(std::move(callback));
+}
+
+void Game37Node::RoundOver()
+{
+    HOTFIX();
+    map->isPlaying = false;
+    map->startObj->object->SetActive(false);
+}
+
+void Game37Node::OnHome()
+{
+    HOTFIX();
+    ShowRight(map->Home());
+    Praise();
+    hint->object->SetActive(false);
+    liangliang->Feel(Mood::Glad, 2);
+    rightAnim->object->SetActive(true);
+}

@@ -1,0 +1,31 @@
+#include "games/game37/Game37Teaching.h"
+#include "games/framework/Answer.h"
+
+COMPONENT(Game37Teaching, BaseTeaching)
+COMPONENT(Game37Step1, BaseTeachingStep)
+COMPONENT(Game37Step2, BaseTeachingStep)
+
+// The way lies sideways: on one that leads down the ball would come home by itself.
+void Game37Teaching::Started()
+{
+    BaseTeaching::Started();
+    constexpr float cellSize = 190;
+    map->Init(Game37Controller({ .row = 3,
+                  .rank = 4,
+                  .itemShows = { 1, 1, 1, 1, 1, 0, 0, 1, 1, 1, 1, 1 },
+                  .startOrEnd = { 0, 0, 0, 0, 0, 1, 2, 0, 0, 0, 0, 0 } }),
+        cellSize);
+    map->PlayEnterAnim([] {});
+}
+
+void Game37Step2::Started()
+{
+    HOTFIX();
+    const bool hasKeys = hint->Show(true) == Game37Hint::Keys;
+    Ref<Game37MapManager> map = static_cast<Game37Teaching&>(*teaching).map;
+    map->onHome.Set(this, [this, map] {
+        const float shines = 1 + ShowAnswer(Answer::Right, map->Home());
+        Execute(shines, [this] { teaching->OpenSettle(); });
+    });
+    Execute(Say(hasKeys ? "Game37_3" : "Game37_2"), [map] { map->isPlaying = true; });
+}

@@ -1,0 +1,26 @@
+#pragma once
+#include "games/game37/Game37Hint.h"
+#include "games/game37/Game37MapManager.h"
+#include "games/teaching/BaseTeachingStep.h"
+
+// A short way home. The steps share it.
+class Game37Teaching : public BaseTeaching {
+public:
+    FIELDS(map)
+    void Started() override;
+    Ref<Game37MapManager> map;
+};
+
+class Game37Step1 : public BaseTeachingStep {
+public:
+    void Started() override { SayThen("Game37_1"); }
+};
+
+class Game37Step2 : public BaseTeachingStep {
+public:
+    FIELDS(hint)
+    void Started() override;
+
+private:
+    Ref<Game37Hint> hint;
+};
