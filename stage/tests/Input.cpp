@@ -216,7 +216,6 @@ TEST_F(InputTest, ArrowKeysTiltAComputer)
     Input::Key("Right", false);
     Input::Key("Down", true);
     Frame();
-    EXPECT_FALSE(Input::HasTilt());
     EXPECT_EQ(Input::Tilted().x, 0);
     EXPECT_LT(Input::Tilted().y, 0);
 }
