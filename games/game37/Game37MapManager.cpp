@@ -65,6 +65,13 @@ void Game37Item::SetDecorate()
         all[size_t(Random::Below(int(all.size())))]->SetActive(true);
 }
 
+void Game37Item::Light()
+{
+    for (const Ref<Object>& decoration : ground)
+        decoration->SetActive(false);
+    select->SetActive(true);
+}
+
 void Game37Item::FadeIn()
 {
     FadeTo(this, 1, Random::Between(0.5f, 1.5f)).Then(this, [this] {
@@ -157,10 +164,9 @@ void Game37MapManager::LeaveTrail(Vec2 before)
 
 void Game37MapManager::Mark(int cell)
 {
-    const Ref<Object> light = AllItems[size_t(cell)]->select;
-    if (light->IsActive())
+    if (AllItems[size_t(cell)]->select->IsActive())
         return;
-    light->SetActive(true);
+    AllItems[size_t(cell)]->Light();
     selectItems.push_back(cell);
 }
 

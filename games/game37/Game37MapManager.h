@@ -12,6 +12,7 @@ public:
 
     void Init(const Game37Controller& maze, int cell);
     void FadeIn(); // a hedge
+    void Light();  // where the ball was
 
     bool isShow = false; // a hedge
     Ref<Object> select;  // the light
