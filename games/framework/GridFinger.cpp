@@ -61,12 +61,25 @@ void GridFinger::OnDrag(const TouchEvent& touch)
     if (light)
         light->SetWorldAt({ touch.at.x, touch.at.y, 0 });
     const Vec2 from = std::exchange(finger, InCells(touch.at)), way = finger - from;
+    if (inner < 1)
+        return PassMiddles(from, way);
     const Vec2 wall { std::floor(std::max(from.x, finger.x)), std::floor(std::max(from.y, finger.y)) };
     const bool isCorner = std::floor(from.x) != std::floor(finger.x) && std::floor(from.y) != std::floor(finger.y);
     if (isCorner) // It also passes one of the two cells beside the corner.
         Reach(CellAt((wall.x - from.x) / way.x < (wall.y - from.y) / way.y ? Vec2 { finger.x, from.y }
                                                                            : Vec2 { from.x, finger.y }));
     Reach(CellAt(finger));
+}
+
+void GridFinger::PassMiddles(Vec2 from, Vec2 way)
+{
+    const int steps = 1 + int(way.Length() * 8);
+    for (int i = 1; i <= steps; ++i) {
+        const Vec2 at = from + way * (float(i) / float(steps));
+        const Vec2 off { std::abs(at.x - std::floor(at.x) - 0.5f), std::abs(at.y - std::floor(at.y) - 0.5f) };
+        if (std::max(off.x, off.y) <= inner / 2)
+            Reach(CellAt(at));
+    }
 }
 
 void GridFinger::Reach(int cell)

@@ -8,8 +8,9 @@
 //     Cells  size=900,900  Grid columns=5 …   GridFinger light=Light
 class GridFinger : public Component {
 public:
-    FIELDS(light, isOpen)
+    FIELDS(light, inner, isOpen)
     void SetOpen(bool value); // It counts.
+    bool IsOpen() const { return isOpen; }
 
     // By the cell's number, row by row
     Event<int> onDown, onEnter;
@@ -25,9 +26,11 @@ private:
     int Rows() const;
     Vec2 InCells(Vec2 canvas) const; // from the upper left corner, the gaps shared by the cells beside them
     int CellAt(Vec2 cells) const;
+    void PassMiddles(Vec2 from, Vec2 way);
     void Reach(int cell);
 
     Ref<Object> light; // where it is
+    float inner = 1;   // so much of a cell is entered: below 1 a slip onto the one beside it does no harm
     bool isOpen = false;
     Vec2 finger;        // in cells
     int reached = none; // the cell on which it is

@@ -59,6 +59,15 @@ Map::MapModel Map::Get(int id) const
     };
 }
 
+std::vector<Table::Column> Map::Columns()
+{
+    std::vector<Table::Column> columns;
+    for (const char* name : { "ID", "RowCount", "ColumnCount", "Padding", "CellWidth", "CellHeight", "SpacingWidth",
+             "SpacingHeight", "Margin", "MapWidthRatio", "MapHeightRatio" })
+        columns.push_back({ name, Table::Number });
+    return columns;
+}
+
 void Map::SetLayout(Ref<Grid> grid, const MapModel& model)
 {
     const Vec2 scale = grid->object->WorldScale().Flat();

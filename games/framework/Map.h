@@ -1,4 +1,5 @@
 #pragma once
+#include "content/Table.h"
 #include "stage/Layout.h"
 #include "utils/Json.h"
 
@@ -20,7 +21,8 @@ public:
     Map(); // of the game that is played
     explicit Map(Json table);
 
-    MapModel Get(int id) const; // throws unless exactly one row has this ID
+    MapModel Get(int id) const;                  // throws unless exactly one row has this ID
+    static std::vector<Table::Column> Columns(); // for the table's reader, as GameMap has them
     static void SetLayout(Ref<Grid> grid, const MapModel& model);
     static void SetSize(Ref<Grid> grid, const MapModel& model);
 

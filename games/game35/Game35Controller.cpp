@@ -1,0 +1,130 @@
+#include "games/game35/Game35Controller.h"
+#include "stage/Random.h"
+#include <algorithm>
+
+using Cell = Game35Controller::Cell;
+
+// ---- The board ----
+
+void Game35Controller::NewBoard(int rowCount, int columnCount, int count)
+{
+    constexpr int attempts = 200;
+    rows = rowCount;
+    columns = columnCount;
+    line.clear();
+    for (int i = 0; i < attempts; ++i)
+        if (TryGenerate(count))
+            return;
+    LayStraight(count);
+}
+
+void Game35Controller::Lay(int rowCount, int columnCount, std::vector<Word> given)
+{
+    rows = rowCount;
+    columns = columnCount;
+    words = std::move(given);
+    line.clear();
+}
+
+// Each word comes in at the top, in any of four directions, and falls.
+bool Game35Controller::TryGenerate(int count)
+{
+    words.clear();
+    for (int i = 0; i < count; ++i) {
+        constexpr Cell ways[] = { { -1, 0 }, { 0, -1 }, { 1, 0 }, { 0, 1 } }; // up, left, down, right
+        const Cell way = ways[Random::Below(std::size(ways))];
+        Cell cell { way.row < 0 ? length - 1 : 0,
+            Random::Between(way.column < 0 ? length - 1 : 0, columns - (way.column > 0 ? length : 1)) };
+        Word word;
+        for (Cell& place : word.cells) {
+            if (WordAt(cell) >= 0)
+                return false;
+            place = cell;
+            cell = { cell.row + way.row, cell.column + way.column };
+        }
+        words.push_back(word);
+        Settle();
+    }
+    return true;
+}
+
+void Game35Controller::LayStraight(int count)
+{
+    words.assign(size_t(count), {});
+    for (int i = 0; i < count; ++i)
+        for (int k = 0; k < length; ++k)
+            words[size_t(i)].cells[size_t(k)] = { rows - 1 - i % rows, i / rows * length + k };
+}
+
+int Game35Controller::WordAt(Cell cell) const
+{
+    const auto found = std::ranges::find_if(
+        words, [&](const Word& word) { return word.isThere && std::ranges::count(word.cells, cell) > 0; });
+    return found == words.end() ? -1 : int(found - words.begin());
+}
+
+void Game35Controller::Remove(int word)
+{
+    words[size_t(word)].isThere = false;
+    line.clear();
+    Settle();
+}
+
+bool Game35Controller::Fall(Word& word)
+{
+    const int self = int(&word - words.data());
+    const bool isFree = word.isThere && std::ranges::all_of(word.cells, [&](Cell cell) {
+        const int below = WordAt({ cell.row + 1, cell.column });
+        return cell.row + 1 < rows && (below < 0 || below == self);
+    });
+    if (isFree)
+        for (Cell& cell : word.cells)
+            ++cell.row;
+    return isFree;
+}
+
+void Game35Controller::Settle()
+{
+    while (std::ranges::count_if(words, [this](Word& word) { return Fall(word); })) { }
+}
+
+// ---- The line ----
+
+void Game35Controller::Press(Cell cell)
+{
+    line.clear();
+    if (WordAt(cell) >= 0)
+        line.push_back(cell);
+}
+
+void Game35Controller::Enter(Cell cell)
+{
+    if (line.empty() || cell == line.back() || WordAt(cell) < 0)
+        return;
+    const auto step = [](Cell from, Cell to) { return Cell { to.row - from.row, to.column - from.column }; };
+    const Cell way = step(line.back(), cell);
+    if (std::abs(way.row) + std::abs(way.column) != 1)
+        return;
+    if (const auto earlier = std::ranges::find(line, cell); earlier != line.end())
+        line.erase(earlier + 1, line.end());
+    else if (line.size() > 1 && way != step(line[0], line[1]))
+        line.clear();
+    else if (line.size() < length) // A finger that slips over the end does no harm.
+        line.push_back(cell);
+}
+
+std::optional<int> Game35Controller::Release()
+{
+    if (line.empty())
+        return {};
+    const int word = WordAt(line.front());
+    return std::ranges::equal(words[size_t(word)].cells, line) ? word : wrong;
+}
+
+bool Game35Controller::IsBackwards() const
+{
+    if (line.empty())
+        return false;
+    const Word& word = words[size_t(WordAt(line.front()))];
+    return std::equal(line.begin(), line.end(), word.cells.rbegin(), word.cells.rend());
+}

@@ -1,0 +1,215 @@
+#include "games/game35/Game35Node.h"
+#include "framework/AudioManager.h"
+#include "framework/TipManager.h"
+#include "games/framework/GameCommonPnl.h"
+#include "games/framework/SingleGameRootNode.h"
+#include "stage/Clock.h"
+#include "stage/Log.h"
+#include "stage/Sound.h"
+#include "utils/Linq.h"
+#include "widgets/Liangliang.h"
+#include "widgets/UiEventListener.h"
+
+COMPONENT(Game35Analysis, Component)
+COMPONENT(Game35Node, SingleGameBase)
+
+static const Table rounds { "Game35_*PassConfig", ColumnsOf<Game35Round>() };
+static const Table idiomTable { "Game35IdiomLibrary", ColumnsOf<Game35Idiom>() };
+static constexpr std::string_view folder = "Game/SingleGame/SingleGame35";
+
+void Game35Node::InitGameDataAndPnl()
+{
+    HOTFIX();
+    library = RowsOf<Game35Idiom>(GetJsonData("Game35IdiomLibrary").value());
+    board->onFound.Add<&Game35Node::OnFound>(this);
+    board->onFallen.Add<&Game35Node::OnFallen>(this);
+    board->onWrong.Add<&Game35Node::OnWrong>(this);
+    UiEventListener::Get(backButton, "ButtonClick")->onClick.Add(this, [this](Ref<Object>) { EndAnalyses(); });
+}
+
+// ---- A round ----
+
+static bool SharesCharacter(const std::string& idiom, const std::string& others)
+{
+    for (size_t i = 0; i < idiom.size(); i += bytesOfCharacter)
+        if (others.find(idiom.substr(i, bytesOfCharacter)) != others.npos)
+            return true;
+    return false;
+}
+
+// Idioms of the round's groups that share no character
+std::vector<Game35Idiom> Game35Node::Choose() const
+{
+    constexpr int shuffles = 20;
+    for (int i = 0; i < shuffles; ++i) {
+        std::vector<Game35Idiom> chosen;
+        std::string characters;
+        for (const Game35Idiom& one : Linq::Enumerable::Shuffle(library)) {
+            if (!std::ranges::count(Round().groupId, one.groupId) || SharesCharacter(one.idiom, characters))
+                continue;
+            characters += one.idiom;
+            chosen.push_back(one);
+            if (int(chosen.size()) == Round().vocCount)
+                return chosen;
+        }
+    }
+    WriteLog(LogKind::Error, "无法生成。");
+    throw std::out_of_range("too few idioms without shared characters");
+}
+
+void Game35Node::LoadRoundScene()
+{
+    HOTFIX();
+    CurrentRoundIdiomModels = Choose();
+    AllRoundsIdiomModels.insert(
+        AllRoundsIdiomModels.end(), CurrentRoundIdiomModels.begin(), CurrentRoundIdiomModels.end());
+    board->Load(CurrentRoundIdiomModels, Round().mapId);
+}
+
+void Game35Node::PlaySceneAnimation(bool isEnter, bool isRoundSuccess, std::function<void()> callback)
+{
+    HOTFIX(isEnter, isRoundSuccess, callback);
+    if (isEnter)
+        Start(ShowBoard(std::move(callback)));
+    else
+        callback();
+}
+
+Routine Game35Node::ShowBoard(std::function<void()> then)
+{
+    WAIT(board->Show());
+    then();
+}
+
+void Game35Node::RoundStart()
+{
+    HOTFIX();
+    WaitForNext();
+}
+
+void Game35Node::WaitForNext()
+{
+    HighlightTimer = 0;
+    isHinted = false;
+    board->finger->SetOpen(true);
+}
+
+void Game35Node::Update()
+{
+    SingleGameBase::Update();
+    if (!Interactable || !board->finger->IsOpen() || !Round().isHighLight || isHinted)
+        return;
+    HighlightTimer += Clock::step;
+    isHinted = HighlightTimer >= Round().waitTime;
+    if (isHinted)
+        board->Hint();
+}
+
+// Who does nothing with what glows is shown where it begins.
+Ref<Object> Game35Node::NextPiece() { return isHinted && board->finger->IsOpen() ? board->Next().front() : nullptr; }
+
+// ---- Answers ----
+
+void Game35Node::OnFound(int idiom)
+{
+    HOTFIX(idiom);
+    AudioManager::Instance()->PlayTempSound(CurrentRoundIdiomModels[size_t(idiom)].sound1, folder);
+    PlayBeside("GameRight");
+    liangliang->Feel(Mood::Glad);
+}
+
+void Game35Node::OnFallen()
+{
+    HOTFIX();
+    constexpr float untilItWasSaid = 0.5f;
+    if (IsLastRound() && !board->Left())
+        After(untilItWasSaid, [this] { OfferAnalyses(); });
+    else
+        CountRight();
+}
+
+void Game35Node::CountRight()
+{
+    HOTFIX();
+    InRound(0, [this] { WaitForNext(); });
+    RightAction(1, -1);
+}
+
+void Game35Node::OnWrong(bool isBackwards)
+{
+    HOTFIX(isBackwards);
+    PlayBeside("GameWrong");
+    liangliang->Feel(Mood::Sorry);
+    if (isBackwards)
+        Explain("Game35Back", "30021035050");
+    WrongAction(1, -1);
+}
+
+int Game35Node::GetStarCount(float time, int rightCount, int wrongCount)
+{
+    HOTFIX(time, rightCount, wrongCount);
+    if (gameRoot->IsEnableFailure())
+        return SingleGameBase::GetStarCount(time, rightCount, wrongCount);
+    const GameDataToStarConfig& stars = gameModel->gameConfig.gameDataToStarConfig;
+    return time <= float(stars.timeToStar1) ? 3 : time <= float(stars.timeToStar2) ? 2 : 1;
+}
+
+// ---- What they mean ----
+
+void Game35Node::OfferAnalyses()
+{
+    HOTFIX();
+    gameRoot->gameCommonPnl->PauseTimer();
+    PlayTempSound("Game35Analyses");
+    TipManager::OpenTip(
+        TipType::ChooseTip, "查看成语解析", 0,
+        [game = Ref(this)] {
+            if (game)
+                game->SeeAnalyses();
+        },
+        [game = Ref(this)] {
+            if (game)
+                game->EndAnalyses();
+        });
+}
+
+void Game35Node::SeeAnalyses()
+{
+    HOTFIX();
+    gamingPanel->SetActive(false);
+    learningPanel->SetActive(true);
+    liangliang->Say("");
+    std::vector<std::string> listed;
+    for (const Game35Idiom& one : AllRoundsIdiomModels) {
+        if (std::ranges::count(listed, one.idiom))
+            continue;
+        listed.push_back(one.idiom);
+        const Ref<Game35Analysis> entry = analysisTemplate->object->Copy(analysesContainer)->Find<Game35Analysis>();
+        entry->object->SetActive(true);
+        entry->title->SetText(one.idiom);
+        entry->analysis->SetText(one.analysis);
+        UiEventListener::Get(entry->playAudioButton)->onClick.Set(this, [this, one](Ref<Object>) {
+            Stop(reading);
+            reading = Start(Read(one));
+        });
+    }
+}
+
+Routine Game35Node::Read(Game35Idiom idiom)
+{
+    constexpr float pause = 0.3f;
+    if (const Ref<Sound> title = AudioManager::Instance()->PlayTempSound(idiom.sound1, folder))
+        WAIT(Seconds(title->Length() + pause));
+    AudioManager::Instance()->PlayTempSound(idiom.sound2, folder);
+}
+
+void Game35Node::EndAnalyses()
+{
+    HOTFIX();
+    Stop(reading);
+    StopSound();
+    gamingPanel->SetActive(true);
+    learningPanel->SetActive(false);
+    gameRoot->gameCommonPnl->ContinueTimer();
+    CountRight();
+}
