@@ -145,6 +145,7 @@ float ShowAnswer(Answer answer, Ref<Object> piece)
 
 void JumpForJoy(Ref<Object> piece, float delay)
 {
+    Tween::FinishAll(*piece); // so that it knows where it belongs
     const Vec2 home = piece->At(), high { 0, 0.22f * piece->Area().Height() };
     Sequence(ScaleTo(piece, { 1.1f, 0.85f, 1 }, 0.08f),
         Together(MoveTo(piece, home + high, 0.18f), ScaleTo(piece, { 0.94f, 1.08f, 1 }, 0.18f)),

@@ -12,7 +12,14 @@ COMPONENT(Game30MapManager, Component)
 
 static void Sound(std::string_view name) { AudioManager::Instance()->PlayBeside(name); }
 
-void Game30MapManager::Created() { Touch::On(object)->onDrag.Add<&Game30MapManager::OnDrag>(this); }
+void Game30MapManager::Created()
+{
+    Touch::On(object)->onDrag.Add<&Game30MapManager::OnDrag>(this);
+    Touch::On(object)->onDragEnd.Add(this, [this](const TouchEvent& touch) {
+        if (touch.finger == finger)
+            finger = none;
+    });
+}
 
 void Game30MapManager::Init(const Game30Round& round)
 {
@@ -28,6 +35,10 @@ void Game30MapManager::Init(const Game30Round& round)
         const Ref<Object> star = starItemTf->Copy(starItemParent);
         star->SetAt(Controller.stars[size_t(i)]);
         star->FindBelow<Label>(Object::WithHidden)->SetText(std::to_string(i + 1));
+        star->Find<Area>()->onBegin.Add(this, [this, i](Ref<Area> other) {
+            if (moveBg.Get() == other->object)
+                OnPassed(i);
+        });
         star->Find<Area>()->onStay.Add(this, [this, i](Ref<Area> other) {
             if (moveBg.Get() == other->object)
                 OnStar(i);
@@ -111,7 +122,9 @@ Tween Game30MapManager::PlayExitAnim()
 // It follows every movement of the finger, so it never leaps.
 void Game30MapManager::OnDrag(const TouchEvent& touch)
 {
-    if (!isPlaying || !isDrag || touch.finger != 0)
+    if (finger == none)
+        finger = touch.finger;
+    if (!isPlaying || !isDrag || touch.finger != finger)
         return;
     constexpr float firm = 16; // Fingers tremble.
     lean = std::clamp(lean + touch.moved.x, -firm, firm);
@@ -143,6 +156,15 @@ void Game30MapManager::OnStar(int star)
     MoveTo(piece, moveBg->At(), 0.5f);
     if (Controller.IsDone())
         onDone();
+}
+
+// Small children see which one it should have been.
+void Game30MapManager::OnPassed(int star)
+{
+    HOTFIX(star);
+    constexpr int few = 5;
+    if (isPlaying && star > Controller.index && std::ssize(Controller.stars) <= few)
+        JumpForJoy(NextStar());
 }
 
 void Game30MapManager::OnBomb(Ref<Object> bomb)

@@ -35,13 +35,16 @@ private:
     void OnDrag(const TouchEvent& touch);
     void Turn(bool left);
     void OnStar(int star);
+    void OnPassed(int star);
     void OnBomb(Ref<Object> bomb);
     void PopIn(const std::vector<Ref<Object>>& pieces);
 
     Ref<Object> starItemTf, bombItemTf, starItemParent, bombItemParent;
     std::vector<Ref<Object>> AllStarItmes, AllBombItems;
     Ref<Object> wrongAnim; // a flash over the submarine
-    bool isDrag = true;    // false for a moment after a sting
+    static constexpr int none = -1;
+    int finger = none;  // that steers; one that only rests there is in nobody's way
+    bool isDrag = true; // false for a moment after a sting
     bool isLeft = false;
     float lean = 0; // how far it went to the right of late
 };
