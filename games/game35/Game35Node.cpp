@@ -113,9 +113,11 @@ Ref<Object> Game35Node::NextPiece() { return isHinted && board->finger->IsOpen()
 void Game35Node::OnFound(int idiom)
 {
     HOTFIX(idiom);
-    AudioManager::Instance()->PlayTempSound(CurrentRoundIdiomModels[size_t(idiom)].sound1, folder);
+    const Game35Idiom& found = CurrentRoundIdiomModels[size_t(idiom)];
+    AudioManager::Instance()->PlayTempSound(found.sound1, folder);
     PlayBeside("GameRight");
     liangliang->Feel(Mood::Glad);
+    liangliang->Say(found.idiom + "！");
 }
 
 void Game35Node::OnFallen()
