@@ -1,0 +1,38 @@
+#pragma once
+#include "games/game38/Game38Controller.h"
+#include "stage/Event.h"
+#include "stage/HotFix.h"
+#include "stage/Object.h"
+#include "stage/Picture.h"
+
+// The stall with its shelves, and the basket before it
+class Game38Board : public Component {
+public:
+    FIELDS(shelf, good, shelves, slots, allSprite, isInput, items)
+    void Created() override;
+
+    void Show(Game38Controller& rules, int shelfCount);
+    float Appear(); // the goods, one after the other; tells how long it takes
+    void Refresh(); // the basket
+
+    const Sprite& SpriteOf(int item) const { return allSprite.at(size_t(rules->goods.at(size_t(item)))); }
+    std::string VoiceOf(int item) const; // "two apples"
+    int KindCount() const { return int(allSprite.size()); }
+
+    int KindOf(std::string_view name) const;
+    void Pick(int item);
+    Ref<Object> Minus() const { return slots.at(size_t(selected))->Child("Minus"); }
+
+    Event<> onChanged;
+    bool isInput = false;
+    std::vector<Ref<Object>> items; // the goods on the shelves
+
+private:
+    void OnCount(int place, int by);
+
+    Ref<Object> shelf, good, shelves; // templates, and where their copies go
+    std::vector<Ref<Object>> slots;
+    std::vector<Sprite> allSprite;
+    Game38Controller* rules = nullptr;
+    int selected = Game38Controller::none; // the place with the buttons for more and less
+};

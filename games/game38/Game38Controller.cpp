@@ -1,0 +1,81 @@
+#include "games/game38/Game38Controller.h"
+#include "stage/Log.h"
+#include "stage/Random.h"
+#include <algorithm>
+#include <numeric>
+
+void Game38Controller::Draw(const Game38Round& round, int kinds)
+{
+    const int shown = std::clamp(round.groupCount * round.groupNum, 1, kinds);
+    const int lines = std::clamp(round.goodsCount, 1, std::min(shown, places));
+    const int pieces = std::clamp(round.allGoods, lines, lines * most);
+    if (shown != round.groupCount * round.groupNum || lines != round.goodsCount || pieces != round.allGoods)
+        WriteLog(LogKind::Error, "game 38 can't make the list of round " + std::to_string(round.roundId));
+
+    goods.resize(size_t(kinds));
+    std::iota(goods.begin(), goods.end(), 0);
+    std::ranges::shuffle(goods, Random());
+    goods.resize(size_t(shown));
+    list.resize(size_t(shown));
+    std::iota(list.begin(), list.end(), 0);
+    std::ranges::shuffle(list, Random());
+    list.resize(size_t(lines));
+
+    wanted.assign(size_t(shown), 0);
+    for (const int good : list)
+        wanted[size_t(good)] = 1;
+    for (int left = pieces - lines; left > 0;)
+        if (int& count = wanted[size_t(list[size_t(Random::Below(lines))])]; count < most) {
+            ++count;
+            --left;
+        }
+    Empty();
+}
+
+void Game38Controller::Set(std::vector<int> shelves, int good, int count)
+{
+    goods = std::move(shelves);
+    list = { good };
+    wanted.assign(goods.size(), 0);
+    wanted[size_t(good)] = count;
+    Empty();
+}
+
+void Game38Controller::Empty()
+{
+    basket.assign(places, none);
+    counts.assign(places, 0);
+}
+
+// ---- The basket ----
+
+int Game38Controller::Put(int good)
+{
+    auto place = std::ranges::find(basket, good);
+    if (place == basket.end())
+        place = std::ranges::find(basket, none);
+    if (place == basket.end())
+        return none;
+    *place = good;
+    const int number = int(place - basket.begin());
+    ++counts[size_t(number)];
+    return number;
+}
+
+void Game38Controller::Change(int place, int by)
+{
+    int& count = counts.at(size_t(place));
+    count = std::max(count + by, 0);
+    if (!count)
+        basket[size_t(place)] = none;
+}
+
+// What is missing makes nothing wrong: who keeps only a part in mind brings that.
+std::vector<Game38Controller::Line> Game38Controller::Check() const
+{
+    std::vector<Line> lines;
+    for (size_t i = 0; i < basket.size(); ++i)
+        if (counts[i] > 0)
+            lines.push_back({ basket[i], counts[i], wanted[size_t(basket[i])] == counts[i] });
+    return lines;
+}

@@ -1,0 +1,38 @@
+#pragma once
+#include "stage/Fields.h"
+#include <vector>
+
+struct Game38Round { // what a line of tables/levels.txt says of its shelves and its list
+    FIELDS(roundId, groupCount, groupNum, goodsCount, allGoods)
+    int roundId = 0;
+    int groupCount = 2, groupNum = 3; // shelves, and goods on each
+    int goodsCount = 1, allGoods = 1; // kinds on the list, and pieces of all of them together
+    int Target() const { return 1; }
+};
+
+// What stands on the shelves, what is wanted of it, and what lies in the basket. The rules, without a picture or a
+// sound. A good is known by its place on the shelves.
+class Game38Controller {
+public:
+    FIELDS(list, wanted, basket, counts)
+    static constexpr int none = -1, places = 6, most = 5; // pieces of one kind that a list asks for
+    struct Line {
+        int good = none, count = 0;
+        bool isRight = false;
+    };
+
+    void Draw(const Game38Round& round, int kinds);
+    void Set(std::vector<int> shelves, int good, int count); // a list of one line
+    void Empty();
+
+    int Put(int good); // tells its place in the basket, or none when that is full
+    void Change(int place, int by);
+    std::vector<Line> Check() const;
+    bool IsEmpty() const { return Check().empty(); }
+
+    std::vector<int> goods;  // on the shelves: their numbers among all kinds
+    std::vector<int> list;   // of goods, in the order in which they are said
+    std::vector<int> wanted; // so many of each on the shelves
+    std::vector<int> basket; // what lies in each place
+    std::vector<int> counts; // and how many; 0: it is free
+};

@@ -1,0 +1,83 @@
+#include "games/game38/Game38Node.h"
+#include "framework/AudioManager.h"
+#include "games/framework/BriefTeach.h"
+#include "games/framework/GameCommonPnl.h"
+#include "games/framework/SingleGameRootNode.h"
+#include "widgets/UiEventListener.h"
+#include <algorithm>
+
+COMPONENT(Game38Node, SingleGameBase)
+
+static const Table rounds { "Game38_*PassConfig", ColumnsOf<Game38Round>() };
+
+void Game38Node::InitGameDataAndPnl()
+{
+    HOTFIX();
+    UiEventListener::Get(checkButton)->onClick.Add(this, [this](Ref<Object>) {
+        if (Interactable && !rules.IsEmpty())
+            Start(Check());
+    });
+}
+
+void Game38Node::LoadRoundScene()
+{
+    HOTFIX();
+    rules.Draw(Round(), board->KindCount());
+    board->Show(rules, Round().groupCount);
+}
+
+void Game38Node::PlaySceneAnimation(bool isEnter, bool isRoundSuccess, std::function<void()> callback)
+{
+    HOTFIX(isEnter, isRoundSuccess, callback);
+    if (isEnter) {
+        After(board->Appear(), std::move(callback));
+        return;
+    }
+    Stop(saying);
+    board->isInput = false;
+    callback();
+}
+
+// Only who has heard all may buy.
+Routine Game38Node::SayList()
+{
+    HOTFIX_ROUTINE();
+    constexpr float between = 0.12f;
+    Interactable = board->isInput = false;
+    WAIT(WaitForSentence());
+    std::vector<std::string> strLists { "game38_first" };
+    for (const int good : rules.list)
+        strLists.push_back(board->VoiceOf(good));
+    for (const std::string& line : strLists) {
+        const Ref<Sound> said = AudioManager::Instance()->PlayTempSound(line, "Game/SingleGame/SingleGame38");
+        if (!said)
+            continue;
+        liangliang->SpeakWith(said);
+        WAIT(Seconds(said->Length() + between));
+    }
+    Interactable = board->isInput = true;
+}
+
+Routine Game38Node::Check()
+{
+    HOTFIX_ROUTINE();
+    Interactable = board->isInput = false;
+    if (gameRoot->briefTeach)
+        gameRoot->briefTeach->Show(false); // It would lie over the list.
+    gameRoot->gameCommonPnl->PauseTimer(); // What was bought in time counts.
+    const std::vector<Game38Controller::Line> bought = rules.Check();
+    WAIT(shopList->Check(board, bought));
+    gameRoot->gameCommonPnl->ContinueTimer();
+    const auto right = std::ranges::count(bought, true, &Game38Controller::Line::isRight);
+    if (right == std::ssize(bought)) {
+        Praise();
+        RightAction(int(right), -1);
+        co_return;
+    }
+    Comfort();
+    WrongAction(1, -1);
+    InRound(1, [this] { // another list, if the game goes on
+        LoadRoundScene();
+        After(board->Appear(), [this] { RoundStart(); });
+    });
+}

@@ -1,0 +1,26 @@
+#pragma once
+#include "games/framework/GameOf.h"
+#include "games/game38/Game38ShopList.h"
+
+// A list is heard, bought from the shelves, and checked.
+class Game38Node : public GameOf<Game38Round> {
+public:
+    FIELDS(board, shopList, checkButton, rules)
+
+    void InitGameDataAndPnl() override;
+    void LoadRoundScene() override;
+    void PlaySceneAnimation(bool isEnter, bool isRoundSuccess, std::function<void()> callback) override;
+    void RoundStart() override { saying = Start(SayList()); }
+    std::string GetDepValue() override { return PerSecond(float(gameModel->allRightCount)); }
+    Ref<Object> NextPiece() override { return rules.IsEmpty() ? Ref<Object>() : checkButton; }
+
+private:
+    Routine SayList();
+    Routine Check();
+
+    Game38Controller rules;
+    Ref<Game38Board> board;
+    Ref<Game38ShopList> shopList;
+    Ref<Object> checkButton;
+    RoutineRef saying;
+};

@@ -1,0 +1,15 @@
+#pragma once
+#include "games/game38/Game38Board.h"
+#include "stage/Routine.h"
+#include "widgets/Liangliang.h"
+
+// The basket is checked line by line, before the eyes of the child.
+class Game38ShopList : public Component {
+public:
+    FIELDS(panel, line, lines, liangliang)
+    Routine Check(Ref<Game38Board> board, std::vector<Game38Controller::Line> bought);
+
+private:
+    Ref<Object> panel, line, lines; // a template, and where its copies go
+    Ref<Liangliang> liangliang;
+};
