@@ -1,10 +1,7 @@
 -- After five days of training the plan leads through an evaluation, and on to the sixth day.
 local function train()
     local day = ask("REQUEST_TASK_LIST_C2S")
-    for _, item in ipairs(day.tasks.items) do
-        local started = ask("REQUEST_START_GAME_C2S", ('{"gameId": %d, "gameMode": 2, "gameLevel": 1, "isTeach": false, "taskRecordId": %d}'):format(item.gameId, item.recordId))
-        ask("REPORT_GAME_SETTLE_C2S", ('{"gameId": %d, "gameMode": 2, "gameLevel": 1, "gameRecordId": %d, "star": 2, "success": true, "playTime": 60}'):format(item.gameId, started.gameRecordId))
-    end
+    win_places(day.tasks.items)
     ask("REQUEST_USER_REPORT_C2S", '{"days": ' .. day.taskDay .. "}")
 end
 local function today() return find("GameTaskListNode").GameTaskListNode.nowDay end

@@ -44,10 +44,7 @@ expect(find("GameMoreListNode").GameMoreListNode.nowDay, 2)
 -- When the answer of the report was lost, its stop opens it again.
 back()
 wait_gone("GameMoreListNode")
-for _, item in ipairs(ask("REQUEST_TRAINING_CAMP_TASK_LIST_C2S", '{"trainingCampEnum": 2}').taskItem) do
-    local started = ask("REQUEST_START_GAME_C2S", ('{"gameId": %d, "gameMode": 5, "gameLevel": 1, "isTeach": false, "taskRecordId": %d}'):format(item.gameId, item.recordId))
-    ask("REPORT_GAME_SETTLE_C2S", ('{"gameId": %d, "gameMode": 5, "gameLevel": 1, "gameRecordId": %d, "star": 2, "success": true, "playTime": 60}'):format(item.gameId, started.gameRecordId))
-end
+win_places(ask("REQUEST_TRAINING_CAMP_TASK_LIST_C2S", '{"trainingCampEnum": 2}').taskItem, 5)
 trouble("LostRequest", "REQUEST_TRAINING_CAMP_REPORT_C2S")
 open_camp("Thinking")
 wait("GameMoreResultNode")

@@ -1,11 +1,5 @@
 -- The day's report: from the last game to the gift. The first one leads to the spoken suggestion.
-local function train()
-    for _, item in ipairs(ask("REQUEST_TASK_LIST_C2S").tasks.items) do
-        local started = ask("REQUEST_START_GAME_C2S", ('{"gameId": %d, "gameMode": 2, "gameLevel": 1, "isTeach": false, "taskRecordId": %d}'):format(item.gameId, item.recordId))
-        wait(60)
-        ask("REPORT_GAME_SETTLE_C2S", ('{"gameId": %d, "gameMode": 2, "gameLevel": %d, "gameRecordId": %d, "star": 2, "success": true, "playTime": 60}'):format(item.gameId, started.gameLevel, started.gameRecordId))
-    end
-end
+local function train() win_places(ask("REQUEST_TASK_LIST_C2S").tasks.items) end
 local function open_report()
     open_node("GameTaskListNode")
     wait_still()
