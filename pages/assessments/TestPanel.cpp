@@ -11,7 +11,10 @@
 COMPONENT(TestItem, Component)
 COMPONENT(TestPanel, Component)
 
-static std::string TakenBy(int64_t count) { return MiscUtils::NumToString(count) + "人参与"; }
+static std::string TakenBy(int64_t count)
+{
+    return count > 0 ? MiscUtils::NumToString(count) + "人参与" : "来当第一个吧";
+}
 
 void TestItem::Init(const Tests::Model& model, int64_t count)
 {

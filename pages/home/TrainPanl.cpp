@@ -225,7 +225,8 @@ void TrainPanl::InitTodaySurvey(const protocol::SurveyInfo& survey)
     testRecommendBtn->SetActive(true);
     testIcon->SetSprite(card->icon);
     testTitle->SetText(card->name);
-    testNum->SetText(MiscUtils::NumToString(int64_t(survey.joinsurveynum())) + "人已测试");
+    const int64_t count = survey.joinsurveynum();
+    testNum->SetText(count > 0 ? MiscUtils::NumToString(count) + "人已测试" : "来当第一个吧");
     UiEventListener::Get(testRecommendBtn)->onClick.Set(this, [open = card->open](Ref<Object>) { open(); });
 }
 
