@@ -97,9 +97,11 @@ void SingleGameBase::CountIdleTime()
 void SingleGameBase::ShowNext()
 {
     HOTFIX();
+    const Ref<Object> next = Interactable ? NextPiece() : nullptr;
+    if (!next) // It may come in a moment.
+        return;
     idleTime = 0;
-    if (const Ref<Object> next = Interactable ? NextPiece() : nullptr)
-        ShowMissed(next);
+    ShowMissed(next);
 }
 
 void SingleGameBase::PlaySceneAnimation(bool isEnter, bool isRoundSuccess, std::function<void()> callback)

@@ -15,6 +15,7 @@ public:
     void RoundOver() override { Controller.Stop(); }
     bool IsRoundOver(bool isRightAction) override;
     std::string GetDepValue() override { return PerSecond(gameModel->currentScore); }
+    Ref<Object> NextPiece() override { return road->CoinBeside(); }
     void Update() override;
 
 private:

@@ -9,11 +9,9 @@ COMPONENT(Game14Item, Component)
 COMPONENT(Game14Road, Component)
 
 // How wide things are, as parts of a lane: on a single road, and on two
-struct Widths {
+static constexpr struct {
     float lane, car, barrier, coin;
-};
-static constexpr Widths widths[] = { { 432, 0.4328704f, 0.5787037f, 0.3425926f },
-    { 190, 0.7f, 0.7368421f, 0.5263158f } };
+} widths[] = { { 432, 0.4328704f, 0.5787037f, 0.3425926f }, { 190, 0.7f, 0.7368421f, 0.5263158f } };
 
 static void SetWidth(const Ref<Object>& object, float width) { object->SetScale(width / object->Size().x); }
 
@@ -33,7 +31,7 @@ void Game14Road::Lay(int count)
 {
     HOTFIX(count);
     constexpr float belowCars = 200;
-    const Widths& width = widths[count - 1];
+    const auto& width = widths[count - 1];
     const float bottom = -object->Area().Height() / 2, gap = middle->Size().x;
     for (int i = 0; i < int(cars.size()); ++i) {
         const Game14Car& car = *cars[size_t(i)];
@@ -135,11 +133,26 @@ Ref<Game14Item> Game14Road::Place(Game14Thing thing, int lane, float y)
     return item;
 }
 
+Ref<Object> Game14Road::CoinBeside() const
+{
+    const float top = object->Area().Height() / 4, inTime = 300;
+    for (const Ref<Game14Item>& item : items) {
+        const Game14Car& car = *cars[size_t(item->lane / 2)];
+        const float y = item->object->At().y;
+        if (item->object->IsActive() && item->thing == Game14Thing::Coin && item->lane % 2 != car.lane && y < top
+            && y > car.object->At().y + inTime)
+            return item->object;
+    }
+    return nullptr;
+}
+
 // ---- Fingers ----
 
 void Game14Road::OnPress(int road)
 {
     constexpr double trembles = 0.2; // A finger that does so has tapped once.
-    if (Clock::now - std::exchange(pressedAt[size_t(road)], Clock::now) >= trembles)
-        onPress(road);
+    if (Clock::now - pressedAt[size_t(road)] < trembles)
+        return;
+    pressedAt[size_t(road)] = Clock::now;
+    onPress(road);
 }

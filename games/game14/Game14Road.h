@@ -25,6 +25,7 @@ public:
     bool HasRoom() const; // for another row, behind the last one
     void Bring(const Game14Controller::Row& row);
     Ref<Game14Item> Place(Game14Thing thing, int lane, float y);
+    Ref<Object> CoinBeside() const; // that a car would only reach in its other lane; there may be none
     void Clear();
     void StopEngines();
 
