@@ -10,6 +10,8 @@
 #include <filesystem>
 #include <fmt/chrono.h>
 
+bool NativePhotosTool::HasGallery() { return bool(Native::phone); }
+
 void NativePhotosTool::PickSystemPhoto(std::function<void(const std::string& file)> action)
 {
     Native::Listen("NativePhotosTool", "GetTakeImagePath", [action = std::move(action)](const std::string& file) {

@@ -64,6 +64,15 @@ void MyPanl::Started()
     offlineModeTog->onChange.Add<&MyPanl::OfflineModeBtnClick>(this);
 }
 
+void MyPanl::Enabled()
+{
+    MessageEventPoolManager::AddMessageListener(
+        object, protocol::REQUEST_FEEDBACK_UN_READ_S2C, [this](const protocol::Msg_S2C& answer) {
+            OnCustomerServiceRedDotRefresh(answer.requestfeedbackunread().unread());
+        });
+    MessageProcessor::SendHttpMessage(protocol::REQUEST_FEEDBACK_UN_READ_C2S);
+}
+
 void MyPanl::RefreshOrInitSimpleInfo(const SimpleUserInfoModel& info)
 {
     HOTFIX(info);
@@ -71,10 +80,10 @@ void MyPanl::RefreshOrInitSimpleInfo(const SimpleUserInfoModel& info)
     nickName->SetText(RuntimeTool::ReduceNickNameToLength(info.nick, 13));
 }
 
-void MyPanl::OnCustomerServiceRedDotRefresh(bool isShown)
+void MyPanl::OnCustomerServiceRedDotRefresh(const TransArg& isShown)
 {
-    HOTFIX(isShown);
-    btnCallCenterRedItem->SetActive(isShown);
+    HOTFIX(isShown.BoolVal());
+    btnCallCenterRedItem->SetActive(isShown.BoolVal());
 }
 
 // ---- Without a network ----

@@ -6,6 +6,7 @@
 #include "stage/ScrollView.h"
 #include "stage/Toggle.h"
 
+class TransArg;
 struct SimpleUserInfoModel;
 
 // The my tab of the home page: the child, and the parents' ways to all that is theirs
@@ -16,8 +17,9 @@ public:
         lists, moveDownObjects)
 
     void Started() override;
+    void Enabled() override; // asks whether the service has replied
     void RefreshOrInitSimpleInfo(const SimpleUserInfoModel& info);
-    void OnCustomerServiceRedDotRefresh(bool isShown);
+    void OnCustomerServiceRedDotRefresh(const TransArg& isShown);
 
 private:
     void OfflineModeBtnClick(bool isWanted);
