@@ -1,0 +1,17 @@
+#pragma once
+#include "framework/Node.h"
+
+// The agreements, and the app's own sign
+class AboutUsPanl : public Node {
+public:
+    FIELDS(privacyBtn, serverBtn, childPrivacyBtn, iconBtn)
+    void Init() override;
+    void IntoOutLine() override { Open(); }
+
+private:
+    void ShowAgreement(std::string_view title, std::string_view content);
+    void IconClick();
+
+    Ref<Object> privacyBtn, serverBtn, childPrivacyBtn, iconBtn;
+    int count = 0; // taps on the icon
+};

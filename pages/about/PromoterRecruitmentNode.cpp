@@ -1,0 +1,3 @@
+#include "pages/about/PromoterRecruitmentNode.h"
+
+COMPONENT(PromoterRecruitmentNode, Node)

@@ -1,0 +1,3 @@
+#include "pages/about/SDKDirectoryNode.h"
+
+COMPONENT(SDKDirectoryNode, Node)

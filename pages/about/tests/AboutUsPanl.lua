@@ -1,0 +1,22 @@
+for shape, size in pairs { phone = { 1080, 1920 }, long = { 1080, 2400 }, tablet = { 1440, 1920 } } do
+    go_home { size = size }
+    open_node("AboutUsPanl", true)
+    wait("AboutUsPanl")
+    wait_still()
+    picture("AboutUsPanl-" .. shape .. ".png")
+end
+for _, row in ipairs { "Privacy", "Terms", "Child" } do
+    tap("AboutUsPanl/Card/" .. row)
+    wait("AgreementNode") wait_still()
+    back() -- closes the agreement, and only that
+    wait_gone("AgreementNode") wait(0.5)
+    expect_visible("AboutUsPanl")
+end
+for _ = 1, 19 do tap("AboutUsPanl/Card/Icon") end
+wait(0.5)
+expect(not visible("调试日志已打开"))
+tap("AboutUsPanl/Card/Icon")
+wait("调试日志已打开", 2)
+wait(3)
+back()
+wait_gone("AboutUsPanl")
