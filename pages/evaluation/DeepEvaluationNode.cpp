@@ -6,7 +6,7 @@
 #include "net/protocol/messages.pb.h"
 #include "pages/evaluation/DeepReportPanl.h"
 #include "pages/evaluation/DeepSharePanl.h"
-#include "pages/home/Doors.h"
+#include "pages/parents/BirthSelectNode.h"
 #include "pages/plan/GameTaskListNode.h"
 #include "widgets/UiEventListener.h"
 #include <fmt/format.h>
@@ -32,9 +32,7 @@ void DeepEvaluationNode::Init()
     tapped(btnBack, [this] { CloseClick(); });
     for (const Ref<Object>& button : btnsClose)
         tapped(button, [this] { Close(true); });
-    const Doors::Door changeAge = Doors::Node("BirthSelectNode", true);
-    changeAgeBtn->SetActive(bool(changeAge));
-    tapped(changeAgeBtn, changeAge);
+    tapped(changeAgeBtn, [this] { ShowChangeAgePanl(); });
     tapped(understandBtn, [this] { ShowHelp(understandPanl); });
     tapped(eiNumBtn, [this] { ShowHelp(EiNumPanl); });
     tapped(AnalysisBtn, [this] { ShowHelp(AnalysisPanl); });
@@ -66,6 +64,32 @@ void DeepEvaluationNode::ShowHelp(Ref<Object> shown)
     HOTFIX(shown);
     for (const Ref<Object>& panel : { understandPanl, EiNumPanl, AnalysisPanl })
         panel->SetActive(Ref(panel) == shown);
+}
+
+// ---- The child's age decides what is asked ----
+
+void DeepEvaluationNode::ShowChangeAgePanl()
+{
+    HOTFIX();
+    BirthSelectNode::Open(UserInfoModel::Instance().simple.birthday, [node = Ref(this)](DateTime date) {
+        if (node)
+            node->SetBirthDay(date);
+    });
+}
+
+// When the server has accepted it, the child's profile tells of the change.
+void DeepEvaluationNode::SetBirthDay(DateTime date)
+{
+    HOTFIX(date);
+    Msg_C2S msg = MessageProcessor::Request(REQUEST_RESET_USER_INFO_C2S);
+    SimpleUserInfo& profile = *msg.mutable_requestresetuserinfo()->mutable_simpleinfo();
+    profile = UserInfoModel::Instance().SimpleUser();
+    profile.set_birthday(MiscUtils::GetMillisecondsTimeStampByDateTime(date));
+    profile.set_agetype(RuntimeTool::GetAgeByNow(date) < 7 ? AGE_TYPE_3_6 : AGE_TYPE_7_10);
+    MessageProcessor::Await(this, msg, [](const Msg_S2C& answer) {
+        if (answer.commonresult().success())
+            TipManager::OpenTip(TipType::SimpleTip, "信息保存成功！");
+    });
 }
 
 // ---- What was done before ----

@@ -2,6 +2,7 @@
 #include "framework/Node.h"
 #include "pages/evaluation/DeepEvaPanel.h"
 #include "pages/evaluation/EvaChoosePanel.h"
+#include "utils/Dates.h"
 
 class DeepReportPanl;
 class DeepSharePanl;
@@ -33,6 +34,8 @@ private:
     void OpenReportPanl(const protocol::Msg_S2C& answer);
     void CloseClick();
     void ShowHelp(Ref<Object> shown);
+    void ShowChangeAgePanl();
+    void SetBirthDay(DateTime date);
 
     Ref<EvaChoosePanel> evaChoosePanel;
     Ref<Object> menuPanel, JoinBtn, CloseBtn;

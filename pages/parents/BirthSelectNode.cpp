@@ -7,14 +7,14 @@
 
 COMPONENT(BirthSelectNode, Node)
 
-void BirthSelectNode::Open(std::optional<DateTime> birthday, Chosen chosen)
+void BirthSelectNode::Open(int64_t birthday, Chosen chosen)
 {
     const Ref<BirthSelectNode> node = NodeManager::OpenFloatNode<BirthSelectNode>();
     if (!node)
         return;
     constexpr std::chrono::years usual { 6 };
     node->chosen = std::move(chosen);
-    node->Turn(birthday.value_or(Now() - usual));
+    node->Turn(birthday ? MiscUtils::GetDateTimeByMillisecondsTimeStamp(birthday) : Now() - usual);
 }
 
 void BirthSelectNode::Init()

@@ -10,7 +10,7 @@ public:
     FIELDS(confirmBtn, yearContral, mouthContral, dayContral, yearCenter, mouthCenter, dayCenter)
     using Chosen = std::function<void(DateTime)>;
 
-    static void Open(std::optional<DateTime> birthday, Chosen chosen);
+    static void Open(int64_t birthday, Chosen chosen); // now: milliseconds since 1970, 0: not known
     void Init() override;
     void IntoOutLine() override { IntoOnline(); }
 

@@ -18,12 +18,10 @@ void PersonalDataNode::Init()
     Node::Init();
     UIUtils::OnClick(confirmBtn, [this] { ConfirmBtnClick(); });
     UIUtils::OnClick(birthdayBtn, [this] {
-        BirthSelectNode::Open(
-            birthday ? std::optional(MiscUtils::GetDateTimeByMillisecondsTimeStamp(birthday)) : std::nullopt,
-            [node = Ref(this)](DateTime date) {
-                if (node)
-                    node->SetBirthDay(date);
-            });
+        BirthSelectNode::Open(birthday, [node = Ref(this)](DateTime date) {
+            if (node)
+                node->SetBirthDay(date);
+        });
     });
     nickName->onEnd.Add(this, [this] { RuntimeTool::IsIllicitContent(nickName->Text()); });
 }
