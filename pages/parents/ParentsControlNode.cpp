@@ -27,7 +27,7 @@ void ParentsControlNode::Init()
     Node::Init();
     SettingsList::Lead(timeLimitBtn, [this] {
         if (const Ref<Node> picker = NodeManager::OpenFloatNode("SelectTimeLimitPanl"))
-            picker->closeAction = [this] { ShowTimeLimit(); };
+            picker->closeAction = [this] { InitTimeLimitTxt(); };
     });
     SettingsList::Lead(trainRemaind, Doors::Node("TrainingRemaindNode"));
     SettingsList::Lead(bindWQ, Doors::Node("BindWQNode"));
@@ -52,7 +52,7 @@ void ParentsControlNode::Open()
     HOTFIX();
     Node::Open();
     Refresh();
-    ShowTimeLimit();
+    InitTimeLimitTxt();
 }
 
 // ---- Sound and light ----
@@ -92,7 +92,7 @@ void ParentsControlNode::Report(std::string_view key, int action, bool isOn)
 
 // ---- Time ----
 
-void ParentsControlNode::ShowTimeLimit()
+void ParentsControlNode::InitTimeLimitTxt()
 {
     HOTFIX();
     const int left = TimeLimitTimerNew::Instance()->Left();

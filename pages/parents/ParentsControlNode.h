@@ -17,11 +17,11 @@ public:
     void IntoOutLine() override { Open(); }
     void PhysicClose() override;
     void Refresh();
+    void InitTimeLimitTxt(); // what is left of the time to play
 
 private:
     void Switches();
     void Report(std::string_view key, int action, bool isOn);
-    void ShowTimeLimit();
     void SetResetPswdBtnClick();
     void UpdataVersionBtnClick();
     void ExitBtnClick();

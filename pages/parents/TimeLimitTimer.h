@@ -1,0 +1,42 @@
+#pragma once
+#include "stage/Object.h"
+
+// The older limit: it counts the time in games, lies on the server, and locks the app for half an hour. Nothing here
+// starts it, but a loaded module may, in place of TimeLimitTimerNew, with which it shares the lock:
+//     local limit = TimeLimitTimer.Instance()      limit:Init()      limit:GameStart()      limit:GameOver()
+class TimeLimitTimer : public Component {
+public:
+    METHODS(Init, RequestMessage, RefreshLimitTime, ReportTimeLimitSettingC2S, ReportAppPlayTimeLimitC2S, GameStart,
+        GameOver, RestrictGame, CancelRestrict, Release)
+    static constexpr int limitTime = 1800; // seconds of a lock
+
+    static Ref<TimeLimitTimer> Instance();
+    void Init(); // once the child is signed in
+    void Release() { object->Destroy(); }
+    void RequestMessage();
+
+    void RefreshLimitTime(int seconds);                // the parents' new one, in seconds; below 0: none
+    void ReportTimeLimitSettingC2S(int seconds);       // tells the server of it
+    void ReportAppPlayTimeLimitC2S(int64_t startTime); // of a lock, in milliseconds; -1: it is over
+
+    void GameStart();
+    void GameOver();
+    void RestrictGame();
+    void CancelRestrict(); // and with it the parents' limit
+
+    void Created() override;
+    void Update() override;
+
+private:
+    void OnFocus(bool has);
+    void RefreshRestrictState();
+    bool IsOver() const;
+    void KeepStart(int64_t startTime);
+    void KeepLimit(int seconds);
+    void KeepPlayed(double seconds);
+
+    bool isInit = false, isRestrictState = false, isGamePlaying = false, isFocus = true;
+    int64_t limitStartTime = -1;
+    int userSetLimitTime = -1;
+    double played = 0; // seconds in games since the last lock
+};
