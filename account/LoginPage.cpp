@@ -34,6 +34,9 @@ static const Table channels { "ChannelUserLogin", { { "Channel" }, { "LoginType"
     NewGuideManager::Forget();
 };
 
+[[maybe_unused]] static const auto& elsewhere =
+    MessageProcessor::onSignedInElsewhere = [] { LoginPage::IsManuallyLogin = true; };
+
 void LoginPage::Init()
 {
     HOTFIX();
