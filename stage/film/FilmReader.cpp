@@ -161,10 +161,13 @@ private:
                                                                      : SWS_CS_ITU601;
         sws_setColorspaceDetails(scaler.get(), sws_getCoefficients(colours), from.color_range == AVCOL_RANGE_JPEG,
             sws_getCoefficients(SWS_CS_DEFAULT), 1, 0, 1 << 16, 1 << 16);
-        std::vector<uint8_t> rgba(size_t(video.codec->width) * size_t(video.codec->height) * 4);
+        const size_t size = size_t(video.codec->width) * size_t(video.codec->height) * 4;
+        constexpr size_t beyond = 256; // The scaler writes whole blocks, also behind the last row.
+        std::vector<uint8_t> rgba(size + beyond);
         uint8_t* const to[] = { rgba.data() };
         const int widths[] = { video.codec->width * 4 };
         sws_scale(scaler.get(), from.data, from.linesize, 0, from.height, to, widths);
+        rgba.resize(size);
         return rgba;
     }
 
