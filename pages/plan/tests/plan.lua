@@ -57,6 +57,8 @@ wait(2)
 open_list()
 expect(not visible("Road/Hand"))
 tap("Road/Video")
+wait("VideoPlayUPNode") wait(1)
+back()
 wait("Video/Done")
 for n = 1, 3 do play("Game" .. n) end
 wait("GrowthReportNode/Guide/Hole/Hand") -- It has opened by itself.

@@ -4,7 +4,7 @@ local function open_report()
     open_node("GameTaskListNode")
     wait_still()
     tap({ 0, -700 })
-    if visible("Road/Video") then tap("Road/Video") wait(1) end
+    if visible("Road/Video") then tap("Road/Video") wait("VideoPlayUPNode") back() wait(1) end
     tap("Road/Report")
 end
 local function take_gift()

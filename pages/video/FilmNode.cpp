@@ -1,0 +1,134 @@
+#include "pages/video/FilmNode.h"
+#include "framework/AudioManager.h"
+#include "framework/NativeMusicTools.h"
+#include "framework/TipManager.h"
+#include "framework/UIUtils.h"
+#include "stage/Tween.h"
+#include "widgets/UiEventListener.h"
+
+COMPONENT(FilmNode, Node)
+
+void FilmNode::Init()
+{
+    HOTFIX();
+    Node::Init();
+    UiEventListener::Get(area)->onClick.Set(this, [this](Ref<Object>) { Tap(); });
+    UIUtils::OnClick(btnPlay, [this] { Play(); });
+    UIUtils::OnClick(btnReplay, [this] { Play(); });
+    UIUtils::OnClick(btnPause, [this] { Pause(); });
+    playSlider->onPress.Add(this, [this] { isDown = true; });
+    playSlider->onRelease.Add<&FilmNode::Seek>(this);
+    videoPlayer->onReady.Add(this, [this] {
+        videoPlayer->Find<Picture>()->SetColor({ 1, 1, 1, 1 });
+        playSlider->SetMost(float(videoPlayer->FrameCount() - 1));
+        allTimeTxt->SetText(TimeText(int(videoPlayer->Length())));
+    });
+    videoPlayer->onFrame.Add<&FilmNode::ShowFrame>(this);
+    videoPlayer->onEnd.Add<&FilmNode::End>(this);
+    videoPlayer->onError.Add(this, [this](const std::string&) {
+        TipManager::OpenTip(TipType::SimpleTip, "视频打不开，请稍后再试");
+        Close(true);
+    });
+}
+
+// It is heard alone.
+void FilmNode::Open()
+{
+    HOTFIX();
+    Node::Open();
+    NativeMusicTools::PauseMusic();
+    AudioManager::Instance()->ClearAllTempAudio();
+    AudioManager::Instance()->PauseMusic();
+}
+
+void FilmNode::Close(bool isActiveClose)
+{
+    HOTFIX(isActiveClose);
+    videoPlayer->Pause();
+    Node::Close(isActiveClose);
+}
+
+void FilmNode::PlayMovie(const std::string& from)
+{
+    HOTFIX(from);
+    videoPlayer->Open(from);
+    Play();
+}
+
+// ---- What it shows ----
+
+void FilmNode::Update()
+{
+    const bool isLoading = !isPause && (!videoPlayer->IsPlaying() || videoPlayer->IsWaiting());
+    loadingOj->SetActive(isLoading);
+    btnPause->SetActive(!isPause && !isLoading && areBarsShown);
+    btnPlay->SetActive(isPause && !isOver);
+    btnReplay->SetActive(isOver);
+}
+
+void FilmNode::ShowBars(bool areShown)
+{
+    constexpr float seconds = 0.3f;
+    areBarsShown = areShown;
+    MoveTo(topBar, { 0, areShown ? 0 : topBar->Size().y }, seconds);
+    MoveTo(bottomBar, { 0, areShown ? 0 : -bottomBar->Size().y }, seconds);
+}
+
+void FilmNode::ShowFrame(int frame)
+{
+    if (!isDown)
+        playSlider->SetValue(float(frame));
+    currentTimeTxt->SetText(TimeText(int(videoPlayer->Position())));
+}
+
+std::string FilmNode::TimeText(int seconds)
+{
+    constexpr int hour = 3600;
+    return seconds < hour ? UIUtils::GetTimeStrToMS(seconds) : UIUtils::GetTimeStrToHMS(seconds);
+}
+
+// ---- What the child does ----
+
+void FilmNode::Tap()
+{
+    HOTFIX();
+    constexpr float seen = 3;
+    ShowBars(true);
+    Stop(hiding);
+    hiding = AfterReal(seen, [this] {
+        if (!isPause && !isDown)
+            ShowBars(false);
+    });
+}
+
+void FilmNode::Play()
+{
+    HOTFIX();
+    isPause = isOver = false;
+    videoPlayer->Play();
+    Tap();
+}
+
+void FilmNode::Pause()
+{
+    HOTFIX();
+    isPause = true;
+    videoPlayer->Pause();
+}
+
+void FilmNode::Seek()
+{
+    HOTFIX();
+    isDown = false;
+    videoPlayer->SetFrame(int(playSlider->Value()));
+    if (std::exchange(isOver, false) || !isPause)
+        Play();
+}
+
+void FilmNode::End()
+{
+    HOTFIX();
+    isPause = isOver = true;
+    ShowBars(true);
+    AtEnd();
+}

@@ -1,0 +1,40 @@
+#pragma once
+#include "framework/Node.h"
+#include "stage/Film.h"
+#include "stage/Label.h"
+#include "stage/Slider.h"
+
+// Plays a film over the whole screen. Its bars go by themselves, and come back at a tap.
+class FilmNode : public Node {
+public:
+    FIELDS(videoPlayer, area, topBar, bottomBar, playSlider, btnPlay, btnPause, btnReplay, loadingOj, currentTimeTxt,
+        allTimeTxt)
+
+    void Init() override;
+    void Open() override;
+    void Close(bool isActiveClose) override;
+    void PlayMovie(const std::string& from); // a packaged film's name, or an address
+    void Update() override;
+
+protected:
+    virtual void AtEnd() { }
+
+private:
+    static std::string TimeText(int seconds); // "01:15", "01:02:05"
+    void ShowBars(bool areShown);
+    void Tap();
+    void Play();
+    void Pause();
+    void ShowFrame(int frame);
+    void Seek();
+    void End();
+
+    Ref<Film> videoPlayer;
+    Ref<Object> area, topBar, bottomBar;
+    Ref<Slider> playSlider;
+    Ref<Object> btnPlay, btnPause, btnReplay, loadingOj;
+    Ref<Label> currentTimeTxt, allTimeTxt;
+    bool isPause = false, isOver = false, isDown = false; // isDown: a finger holds the slider
+    bool areBarsShown = true;
+    RoutineRef hiding;
+};

@@ -1,0 +1,13 @@
+#pragma once
+#include "pages/video/FilmNode.h"
+
+// A wide film on an upright phone: all of it is turned, so that the phone is held sideways.
+class VideoPlayNode : public FilmNode {
+public:
+    FIELDS(movieRectTransform)
+    static Ref<VideoPlayNode> PlayMovieByUrl(const std::string& from); // none: It did not open.
+    void Init() override;
+
+private:
+    Ref<Object> movieRectTransform;
+};

@@ -1,0 +1,15 @@
+#pragma once
+#include "pages/video/FilmNode.h"
+
+// An upright film. At its end a tap anywhere may lead on.
+class VideoPlayUPNode : public FilmNode {
+public:
+    FIELDS(closeTip)
+    static Ref<VideoPlayUPNode> PlayMovieByUrl(const std::string& from, bool isOpenCloseTip); // none: It did not open.
+    void Init() override;
+
+private:
+    void AtEnd() override { closeTip->SetActive(isOpenCloseTip); }
+    Ref<Object> closeTip;
+    bool isOpenCloseTip = false;
+};
