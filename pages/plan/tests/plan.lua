@@ -59,6 +59,7 @@ expect(not visible("Road/Hand"))
 tap("Road/Video")
 wait("VideoPlayUPNode") wait(1)
 back()
+wait_gone("VideoPlayUPNode")
 wait("Video/Done")
 for n = 1, 3 do play("Game" .. n) end
 wait("GrowthReportNode/Guide/Hole/Hand") -- It has opened by itself.
