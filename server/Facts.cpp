@@ -10,6 +10,7 @@ namespace {
 // Words, poems and English; all others begin with a level for small children.
 constexpr int forReaders[] = { 32, 34, 35, 36, 40 };
 constexpr int notForTasks[] = { 33, 40 }; // A drawing never ends; words are spoken into a microphone.
+constexpr int allOpen[] = { 33 };         // A drawing earns no stars.
 
 Json::Array Table(const std::string& bundle)
 {
@@ -56,6 +57,7 @@ Facts ReadTables()
             .levels = static_cast<int>(levels.size()),
             .isForReaders = std::ranges::count(forReaders, id) > 0,
             .isForTasks = std::ranges::count(notForTasks, id) == 0,
+            .isAllOpen = std::ranges::count(allOpen, id) > 0,
             .parts = NumbersIn(row.TryGetString("IncreaseAbility", "")) });
     }
     for (const Json& row : Table("commonresources/config/headskuconfig"))

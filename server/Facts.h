@@ -11,6 +11,7 @@ struct Facts {
         int levels;
         bool isForReaders = false; // From seven years
         bool isForTasks = true;
+        bool isAllOpen = false;    // Nobody has to win a level for the next one.
         std::vector<int> parts {}; // of its ability that it trains: 101 to 103, …
     };
     struct Item {

@@ -28,7 +28,8 @@ public:
     virtual void RoundStart() { } // The child may play.
     virtual void RoundOver() { }
     virtual std::string GetDepValue() { return {}; }
-    virtual void GameExit() { } // The player leaves or starts again.
+    virtual void GameExit() { }                // The player leaves or starts again.
+    virtual bool OnBackKey() { return false; } // of the device; false: the menu opens
     // What the child should touch now, if there is a single way on: who does nothing for long is shown it.
     virtual Ref<Object> NextPiece() { return nullptr; }
 

@@ -393,13 +393,19 @@ const std::vector<Sprite>& SingleGameManager::Drawings() const
         return drawImgs;
     drawUser = *Session::userId;
     drawImgs.clear();
-    const SpriteBundle plain = BundleManager::GetSpriteBundle("GameDraw", "CommonResources");
     const Result<Json> saved = Json::Parse(Preferences::GetText(drawUser + "AllDrawImg", "[]"));
     for (int i = 0; i < drawLevels; ++i) {
-        Sprite drawing = saved && std::ranges::count(saved->Rows(), Json(i)) ? DrawingOf(i) : Sprite();
-        drawImgs.push_back(drawing ? drawing : BundleManager::GetSprite(fmt::format("gamelist_{}", i + 1), plain));
+        const Sprite drawing = saved && std::ranges::count(saved->Rows(), Json(i)) ? DrawingOf(i) : Sprite();
+        drawImgs.push_back(drawing ? drawing : PlainDrawing(i));
     }
     return drawImgs;
+}
+
+Sprite SingleGameManager::PlainDrawing(int index) const
+{
+    if (!plainDrawings)
+        plainDrawings = BundleManager::GetSpriteBundle("GameDraw", "CommonResources");
+    return BundleManager::GetSprite(fmt::format("gamelist_{}", index + 1), plainDrawings);
 }
 
 Sprite SingleGameManager::GetDrawSprite(int index) const { return Drawings().at(size_t(index)); }
@@ -407,7 +413,7 @@ Sprite SingleGameManager::GetDrawSprite(int index) const { return Drawings().at(
 void SingleGameManager::SetDrawSprite(Sprite sprite, int index)
 {
     Drawings();
-    drawImgs.at(size_t(index)) = std::move(sprite);
+    drawImgs.at(size_t(index)) = sprite ? std::move(sprite) : PlainDrawing(index);
 }
 
 bool SingleGameManager::GetNeedCacheHint(int musicId)

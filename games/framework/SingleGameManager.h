@@ -75,8 +75,8 @@ public:
     static bool GetGameFinishTeach(int id); // played since the app was started
     static void SetGameFinishTeach(int id);
     Sprite GetDrawSprite(int index) const;
-    void SetDrawSprite(Sprite sprite, int index);
-    static bool GetNeedCacheHint(int musicId); // A file would come over the mobile network.
+    void SetDrawSprite(Sprite sprite, int index); // none: nothing is painted yet
+    static bool GetNeedCacheHint(int musicId);    // A file would come over the mobile network.
     static std::optional<Json> FindFileIsExists(std::string_view fileName);
 
     static inline std::function<void(InterfaceType view)> openMainPage; // the home page fills this in
@@ -113,6 +113,8 @@ private:
     int play = 0;            // counts the starts
     SpriteBundle gameDisPlay, iconbdos;
     const std::vector<Sprite>& Drawings() const;
+    Sprite PlainDrawing(int index) const;
     mutable std::vector<Sprite> drawImgs; // of this user; made when first asked for
     mutable std::string drawUser;
+    mutable SpriteBundle plainDrawings;
 };

@@ -24,7 +24,8 @@ void SingleGameRootNode::UIAdapt()
 void SingleGameRootNode::PhysicClose()
 {
     HOTFIX();
-    NodeManager::OpenFloatNode("GameMenuNode");
+    if (!currentGame || !currentGame->OnBackKey())
+        NodeManager::OpenFloatNode("GameMenuNode");
 }
 
 // ---- Making the game ----

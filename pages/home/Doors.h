@@ -26,6 +26,7 @@ struct Link {
     std::string component, title, url, text;
 };
 inline std::function<void(const Link&, Door closed)> shareLink;
+inline std::function<void(std::string_view component, const Pixels& picture, Door closed)> shareImage;
 
 // A node that opens without further words; closed as long as there is no template of it.
 Door Node(std::string_view name, bool isFloat = false);

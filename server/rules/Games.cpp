@@ -139,7 +139,8 @@ ErrorCode TellLevels(Call& call)
             level.set_gamelevel(static_cast<int>(row.Number(0)));
             level.set_star(static_cast<int>(row.Number(1)));
         });
-    answer.set_enablemaxlevel(NextLevel(call, game));
+    const Facts::Game* known = call.facts.FindGame(game);
+    answer.set_enablemaxlevel(known && known->isAllOpen ? known->levels : NextLevel(call, game));
     answer.set_lastgamelevel(static_cast<int>(call.store.Number(
         "SELECT level FROM play WHERE user = ? AND game = ? AND isTeach = 0 ORDER BY started DESC, id DESC LIMIT 1",
         { call.User(), game })));

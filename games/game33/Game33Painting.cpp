@@ -1,0 +1,121 @@
+#include "games/game33/Game33Painting.h"
+#include <algorithm>
+
+// ---- The picture ----
+
+bool Game33ItemModel::IsShown(int cell) const
+{
+    const size_t at = size_t(cell);
+    return cell >= 0 && at < isShow.size() && at < itemType.size() && isShow[at] && itemType[at] != "FFFFFF";
+}
+
+bool Game33ItemModel::HasCellsOf(const Game33ItemModel& other) const
+{
+    return row == other.row && rank == other.rank && isShow == other.isShow && itemType.size() == other.itemType.size();
+}
+
+Game33ItemModel Game33ItemModel::Of(const Json& row)
+{
+    Game33ItemModel picture { row.TryGetInt("mapDateId", 0), row.TryGetInt("row", 0), row.TryGetInt("rank", 0), {},
+        {} };
+    const Json *shown = row.Find("isShow"), *colors = row.Find("itemType");
+    for (const Json& cell : shown ? shown->Rows() : Json::Array())
+        picture.isShow.push_back(cell.Text() != "0");
+    for (const Json& cell : colors ? colors->Rows() : Json::Array())
+        picture.itemType.push_back(cell.Text());
+    return picture;
+}
+
+Json Game33ItemModel::AsJson() const
+{
+    Json json { Json::Object() };
+    json.Set("mapDateId", mapDateId);
+    json.Set("row", row);
+    json.Set("rank", rank);
+    json.Set("isShow", Json::Array(isShow.begin(), isShow.end()));
+    json.Set("itemType", Json::Array(itemType.begin(), itemType.end()));
+    return json;
+}
+
+// ---- Painting it ----
+
+void Game33Painting::Show(Game33ItemModel asLeft, Game33ItemModel first)
+{
+    now = std::move(asLeft);
+    atFirst = std::move(first);
+    below = now.itemType;
+    steps.clear();
+    Drop();
+}
+
+bool Game33Painting::IsSameArea(int one, int other) const
+{
+    return IsShown(one) && IsShown(other) && atFirst.itemType[size_t(one)] == atFirst.itemType[size_t(other)];
+}
+
+bool Game33Painting::IsAreaDone(int area) const
+{
+    for (int cell = 0; cell < now.Count(); ++cell)
+        if (IsSameArea(cell, area) && IsWaiting(cell))
+            return false;
+    return true;
+}
+
+bool Game33Painting::IsDone() const
+{
+    for (int cell = 0; cell < now.Count(); ++cell)
+        if (IsShown(cell) && IsWaiting(cell))
+            return false;
+    return true;
+}
+
+void Game33Painting::Begin(int cell, std::string paint)
+{
+    color = std::move(paint);
+    stroke = { cell };
+    now.itemType[size_t(cell)] = color;
+}
+
+bool Game33Painting::Paint(int cell)
+{
+    if (!IsOpen() || !IsSameArea(cell, stroke.front()) || std::ranges::count(stroke, cell))
+        return false;
+    stroke.push_back(cell);
+    now.itemType[size_t(cell)] = color;
+    return true;
+}
+
+void Game33Painting::End(bool isTap)
+{
+    if (!IsOpen())
+        return;
+    steps.insert(steps.end(), isTap ? 2 : 1, { stroke, color });
+    color.clear();
+}
+
+void Game33Painting::Drop()
+{
+    if (IsOpen())
+        TakeBack({ stroke, color });
+    color.clear();
+}
+
+void Game33Painting::TakeBack(const Step& step)
+{
+    for (const int cell : step.cells) {
+        const auto last = std::find_if(
+            steps.rbegin(), steps.rend(), [cell](const Step& one) { return std::ranges::count(one.cells, cell) > 0; });
+        now.itemType[size_t(cell)] = last == steps.rend() ? below[size_t(cell)] : last->color;
+    }
+}
+
+void Game33Painting::Undo()
+{
+    if (steps.empty())
+        return;
+    const Step last = std::move(steps.back());
+    steps.pop_back();
+    TakeBack(last);
+}
+
+void Game33Painting::Clear() { Show(atFirst, atFirst); }

@@ -1,0 +1,63 @@
+#include "games/game33/Game33Palette.h"
+#include "games/framework/SingleGameManager.h"
+#include "games/game33/Game33MapManager.h"
+#include "stage/Tween.h"
+#include "widgets/UiEventListener.h"
+
+COMPONENT(Game33Palette, Component)
+
+static const Table colors { "Game33Colors", { { "Circle", Table::Colour }, { "Square" } } };
+
+static std::vector<std::string> Shades(std::string_view text)
+{
+    constexpr std::string_view comma = "，";
+    std::vector<std::string> shades;
+    for (size_t at = 0; at < text.size(); at += 6 + comma.size())
+        shades.emplace_back(text.substr(at, 6));
+    return shades;
+}
+
+void Game33Palette::Created()
+{
+    const std::optional<Json> table = SingleGameManager::GetGameJsonDataByGameId("Game33Colors", "33");
+    for (const Json& row : table ? table->Rows() : Json::Array()) {
+        const int number = int(paints.size());
+        paints.push_back({ row["Circle"].Text(), Shades(row["Square"].Text()) });
+        const Ref<Object> made = colorItemTf->Copy(colorItemParent);
+        made->SetActive(true);
+        made->FindBelow<Picture>()->SetColor(Game33ColorOf(paints.back().circle));
+        UiEventListener::Get(made, "GameClick")->onDown.Add(this, [this, number](Ref<Object>) {
+            ChooseColorList(number);
+        });
+        colorItems.push_back(made);
+    }
+    for (int i = 0; i < int(colorToggles.size()); ++i)
+        UiEventListener::Get(colorToggles[size_t(i)]->object, "GameClick")->onDown.Add(this, [this, i](Ref<Object>) {
+            ChooseColor(i);
+        });
+}
+
+void Game33Palette::ChooseColorList(int chosen)
+{
+    HOTFIX(chosen);
+    paint = chosen;
+    const Paint& now = paints.at(size_t(chosen));
+    for (int i = 0; i < int(colorItems.size()); ++i)
+        colorItems[size_t(i)]->Child("Chosen")->SetActive(i == chosen);
+    for (size_t i = 0; i < std::min(now.shades.size(), colorToggles.size()); ++i) {
+        colorToggles[i]->SetColor(Game33ColorOf(now.shades[i]));
+        if (now.shades[i] == now.circle)
+            ChooseColor(int(i));
+    }
+}
+
+void Game33Palette::ChooseColor(int shade)
+{
+    HOTFIX(shade);
+    constexpr float raised = 34;
+    chooseColor = paints.at(size_t(paint)).shades.at(size_t(shade));
+    for (int i = 0; i < int(colorToggles.size()); ++i) {
+        const Ref<Object> crayon = colorToggles[size_t(i)]->object;
+        MoveTo(crayon, { crayon->At().x, i == shade ? raised : 0 }, 0.2f).With(Ease::Pop);
+    }
+}

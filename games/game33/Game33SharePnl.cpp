@@ -1,0 +1,49 @@
+#include "games/game33/Game33SharePnl.h"
+#include "account/UserInfoModel.h"
+#include "framework/DisplayTexts.h"
+#include "framework/MultilingualManager.h"
+#include "framework/NativePhotosTool.h"
+#include "framework/RuntimeTool.h"
+#include "framework/Screenshots.h"
+#include "framework/TipManager.h"
+#include "net/OfflineManager.h"
+#include "pages/home/Doors.h"
+#include "stage/Tween.h"
+#include <fmt/format.h>
+
+COMPONENT(Game33SharePnl, Component)
+
+void Game33SharePnl::OpenSharePnl(
+    const Game33ItemModel& picture, const Game33ItemModel& atFirst, const std::string& name)
+{
+    HOTFIX(picture, atFirst, name);
+    const std::string painter = RuntimeTool::ReduceNickNameToLength(UserInfoModel::Instance().simple.nick, 13);
+    title->SetText(fmt::format(fmt::runtime(MultilingualManager::GetTextDescribeFromId("60420100007")), painter, name));
+    shareImg->Show(picture, atFirst);
+    object->SetActive(true);
+    ScaleTo(card, 1, 0.4f).From(0.8f).With(Ease::Pop).Then(this, [this] {
+        const Rect area { card->ToWorld(Vec3(card->Area().min)).Flat(), card->ToWorld(Vec3(card->Area().max)).Flat() };
+        UIUtils::PrintScreenNextFrame([](const Pixels& shown) { NativePhotosTool::SavePicture(shown); }, area);
+        UIUtils::PrintScreenNextFrame([panel = Ref(this)](const Pixels& screen) {
+            if (panel)
+                panel->Taken(screen);
+        });
+    });
+}
+
+void Game33SharePnl::Taken(const Pixels& screen)
+{
+    HOTFIX(screen);
+    constexpr float looksAtIt = 2.5f;
+    const auto close = [panel = Ref(this)] {
+        if (panel)
+            panel->object->SetActive(false);
+    };
+    const bool isOffline = OfflineManager::Instance()->IsOffline();
+    if (isOffline)
+        TipManager::OpenTip(TipType::SimpleTip, "30012000490");
+    if (isOffline || !Doors::shareImage)
+        After(looksAtIt, close);
+    else
+        Doors::shareImage("ShareGame33DrawImg", screen, close);
+}
