@@ -3,6 +3,7 @@
 #include "framework/MiscUtils.h"
 #include "net/NetWorkConfigUtils.h"
 #include "net/OSSUtils.h"
+#include "net/SpeechRecognition.h"
 #include "server/Server.h"
 #include "stage/Random.h"
 #include "stage/Scene.h"
@@ -49,9 +50,12 @@ static int OpenApp(std::span<char*> arguments)
         }
         server = std::move(*started);
         address = server->Address();
+        SpeechRecognition::service = { "app", "development" }; // what this server's own stand-in knows
         MiscUtils::networkState = [] { return true; };
     }
     NetWorkConfigUtils::UseServer(address);
+    if (const std::string settings = Option(arguments, "--speech"); !settings.empty())
+        SpeechRecognition::ReadSettings(settings);
     if (!uploadKey.empty())
         OSSUtils::store = { .accessKeyId = "app", .accessKeySecret = uploadKey };
 

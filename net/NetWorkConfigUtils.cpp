@@ -10,7 +10,7 @@
 
 void NetWorkConfigUtils::UseServer(const std::string& address)
 {
-    hosts = { address, address, address, address, address, address, address };
+    hosts = { address, address, address, address, address, address, address, address };
 }
 
 // The pre-release channels have no servers of their own.

@@ -14,10 +14,12 @@ struct NetWorkConfigUtils {
         std::string files;                         // downloads
         std::string store;                         // the public side of the object store
         std::string map;                           // tells where an address or a place is
+        std::string speech;                        // turns what was said into text; none: nothing does
         std::string share;                         // pages that show what was shared; none: nothing is
     };
     static inline Hosts hosts { "https://api.invalid", "http://test.invalid", "http://alternative.invalid:37111",
-        "https://status.invalid", "https://files.invalid", "https://store.invalid", "https://map.invalid" };
+        "https://status.invalid", "https://files.invalid", "https://store.invalid", "https://map.invalid",
+        "https://speech.invalid" };
     static void UseServer(const std::string& address); // all of them at one address: "http://127.0.0.1:37111"
 
     static inline PerRun<bool> isLin { false }; // The server's status says that the alternative one is to be used.

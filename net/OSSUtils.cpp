@@ -10,9 +10,9 @@
 
 constexpr std::string_view rootDirName = "tivora_app/";
 
-static std::string PublicAddress(const std::string& key)
+std::string OSSUtils::PublicAddress(std::string_view filePath)
 {
-    return NetWorkConfigUtils::hosts.files + "/" + std::string(rootDirName) + key;
+    return NetWorkConfigUtils::hosts.files + "/" + std::string(rootDirName).append(filePath);
 }
 
 static std::string_view ContentType(UploadFileType type)
@@ -84,7 +84,7 @@ static void UploadTo(const std::string& key, std::string bytes, UploadFileType t
 {
     OSSUtils::Upload(key, std::move(bytes), type, [key, callback = std::move(callback)](bool isThere) {
         if (isThere && callback)
-            callback(PublicAddress(key));
+            callback(OSSUtils::PublicAddress(key));
     });
 }
 
@@ -136,7 +136,7 @@ void OSSUtils::UploadFilesToOSS(std::vector<std::optional<std::string>> files, U
         const std::string key = NewKey(uploadFileType, "jpg");
         Upload(key, std::move(*files[i]), uploadFileType, [=](bool isThere) {
             if (isThere)
-                batch->addresses[i] = PublicAddress(key);
+                batch->addresses[i] = OSSUtils::PublicAddress(key);
             if (--batch->waiting == 0)
                 batch->End();
         });
@@ -145,8 +145,8 @@ void OSSUtils::UploadFilesToOSS(std::vector<std::optional<std::string>> files, U
 
 void OSSUtils::Delete(std::string_view filePath)
 {
-    Transport::Current().Ask(
-        Signed("DELETE", std::string(filePath), "", ""), [key = std::string(filePath)](const auto& answer) {
+    Transport::Current().Ask(Signed("DELETE", std::string(rootDirName).append(filePath), "", ""),
+        [key = std::string(filePath)](const auto& answer) {
             if (!answer.IsFine())
                 LogUtils::LogError(key + ": " + std::to_string(answer.status), false);
         });

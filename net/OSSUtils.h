@@ -21,7 +21,8 @@ struct OSSUtils {
 
     static void Upload(std::string_view filePath, std::string bytes, UploadFileType uploadFileType,
         std::function<void(bool isThere)> callback);
-    static void Delete(std::string_view filePath); // the whole key
+    static std::string PublicAddress(std::string_view filePath);
+    static void Delete(std::string_view filePath);
 
     // Settings of the build. The secret goes into no log.
     struct Store {

@@ -137,11 +137,13 @@ static void Pause(bool isPaused)
     RunFrame();
 }
 
-static void Speak(std::string file)
+static void Speak(std::string sound) // a file, or the name of a sound
 {
-    const Clip clip = Clip::Open(file);
+    Clip clip = Clip::Open(sound);
     if (!clip)
-        Fail("there is no sound in " + file);
+        clip = Clip::Find(sound);
+    if (!clip)
+        Fail("there is no sound " + sound);
     Microphone::Feed(clip);
 }
 

@@ -7,6 +7,7 @@
 #include "framework/Native.h"
 #include "framework/Session.h"
 #include "net/OSSUtils.h"
+#include "net/SpeechRecognition.h"
 #include "net/protocol/Messages.h"
 #include "net/protocol/messages.pb.h"
 #include "server/WatchedTransport.h"
@@ -127,6 +128,7 @@ static void OpenApp(const std::string& page)
     (*line)->SetReachable(hasNetwork);
     Transport::Use(std::move(transport));
     OSSUtils::store = { .accessKeyId = "app", .accessKeySecret = "drive" };
+    SpeechRecognition::service = { "app", "development" };
     if (!page.empty())
         EternalAppObject::firstPage = page;
     EternalAppObject::Create();
@@ -187,6 +189,13 @@ static const Driver::Word trouble { "trouble",
             .times = times.value_or(std::numeric_limits<int>::max()),
             .seconds = 5 });
     } };
+
+// hears("Pear."): what recordings are understood as from now on; with a code it is the message of an error. Without a
+// network the server is left out.
+static const Driver::Word hears { "hears", [](std::string text, std::optional<std::string> code) {
+                                     *SpeechRecognition::fed = hasNetwork ? std::nullopt : std::optional(text);
+                                     TheServer().Hear(text, code.value_or(""));
+                                 } };
 
 // Whether a finger anywhere on the screen would do something; the lights of a wait take taps, but do nothing.
 static const Driver::Word canTap { "can_tap", [] {

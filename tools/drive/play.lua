@@ -33,7 +33,7 @@ function choose_game(name)
     tap("Tabs/GameListPanl")
     wait(1)
     for _ = 1, 20 do
-        if pcall(tap, name) then break end
+        if pcall(function() tap(find(name, find("GameListPanl"))) end) then break end -- A tab may have that name, too.
         drag({ 0, -300 }, { 0, 100 }, 0.3)
         wait_still() -- A tap on a list that moves only stops it.
     end
