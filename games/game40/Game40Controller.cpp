@@ -1,0 +1,67 @@
+#include "games/game40/Game40Controller.h"
+#include "content/Table.h"
+#include "stage/Random.h"
+#include <algorithm>
+#include <cctype>
+#include <numeric>
+#include <set>
+#include <utility>
+
+static const Table wordTable { "Game40GroupConfig", ColumnsOf<Game40Word>() };
+
+static std::set<std::string> TokensOf(const std::string& text)
+{
+    std::set<std::string> tokens;
+    std::string token;
+    for (const char letter : text + " ") {
+        if (std::isalnum(uint8_t(letter)) || letter == '_')
+            token += char(std::tolower(uint8_t(letter)));
+        else if (!token.empty())
+            tokens.insert(std::exchange(token, {}));
+    }
+    return tokens;
+}
+
+bool Game40Word::WasSaid(const std::string& heard) const
+{
+    const std::set<std::string> like = TokensOf(Name + " " + SoundedLike);
+    return std::ranges::any_of(TokensOf(heard), [&](const std::string& token) { return like.contains(token); });
+}
+
+template <class T> static void Shuffle(std::vector<T>& all) { std::ranges::shuffle(all, Random()); }
+
+void Game40Controller::Deal(int group, int targetCount, int pairs, bool isUpperLonger)
+{
+    std::vector<int> drawn;
+    for (int i = 0; i < std::ssize(words); ++i)
+        if (words[size_t(i)].GroupID == group)
+            drawn.push_back(i);
+    Shuffle(drawn);
+    drawn.resize(size_t(pairs + targetCount)); // Those without a partner come last.
+
+    pictures.assign(size_t(2 * places), none);
+    isFound.assign(pictures.size(), false);
+    targets.clear();
+    found = 0;
+    for (const bool isLonger : { true, false }) {
+        std::vector<int> free(size_t(places), 0);
+        std::iota(free.begin(), free.end(), isLonger == isUpperLonger ? 0 : places);
+        Shuffle(free);
+        for (int i = 0; i < pairs + (isLonger ? targetCount : 0); ++i) {
+            pictures[size_t(free[size_t(i)])] = drawn[size_t(i)];
+            if (i >= pairs)
+                targets.push_back(free[size_t(i)]);
+        }
+    }
+}
+
+bool Game40Controller::IsTarget(int place) const
+{
+    return std::ranges::count(targets, place) > 0 && !isFound.at(size_t(place));
+}
+
+void Game40Controller::Find(int place)
+{
+    found += IsTarget(place);
+    isFound.at(size_t(place)) = true;
+}

@@ -1,0 +1,185 @@
+#include "games/game40/Game40Node.h"
+#include "framework/MultilingualManager.h"
+#include "framework/TipManager.h"
+#include "framework/UIUtils.h"
+#include "games/framework/SingleGameManager.h"
+#include "net/SpeechRecognition.h"
+#include "stage/Microphone.h"
+#include "stage/Random.h"
+#include "stage/Tween.h"
+#include "widgets/Liangliang.h"
+#include "widgets/UiEventListener.h"
+
+COMPONENT(Game40Node, SingleGameBase)
+
+static void CheckRounds(const TableCheck& check)
+{
+    const std::vector<Game40Round> rounds = RowsOf<Game40Round>(check.rows);
+    for (size_t i = 0; i < rounds.size(); ++i)
+        if (rounds[i].targetNum + rounds[i].pageNum > Game40Controller::places)
+            check.complain(i, "A row has six places.");
+}
+static const Table rounds { "Game40_*PassConfig", ColumnsOf<Game40Round>(), CheckRounds };
+
+void Game40Node::InitGameDataAndPnl()
+{
+    HOTFIX();
+    controller = Game40Controller(RowsOf<Game40Word>(GetJsonData("Game40GroupConfig").value()));
+    UiEventListener::Get(Cover)->onClick.Add(this, [this](Ref<Object>) { isOpened = true; });
+    panel->onEnd.Add<&Game40Node::OnSaid>(this);
+}
+
+void Game40Node::LoadRoundScene()
+{
+    HOTFIX();
+    for (size_t i = 0; i < pages.size(); ++i) {
+        const int group = Round().Groups().at(i);
+        const int paper = 2 * group - Random::Below(2); // Each group has two.
+        pages[i]->Find<Picture>()->SetSprite(
+            Sprite("Game/SingleGame/SingleGame40/Sprite/DefaultLoad/bg_" + std::to_string(paper)));
+    }
+}
+
+void Game40Node::RoundStart()
+{
+    HOTFIX();
+    if (!Microphone::Devices().empty() && SpeechRecognition::IsThere()) {
+        Start(PlayPages());
+        return;
+    }
+    Interactable = false;
+    constexpr float seconds = 3;
+    TipManager::OpenTip(TipType::SimpleTip, MultilingualManager::GetTextDescribeFromId("30021040060"), seconds);
+    After(seconds, [] { SingleGameManager::Instance().GameExit(true, false); });
+}
+
+Ref<Object> Game40Node::NextPiece() { return isOpened ? nullptr : Cover; }
+
+// It turns a little, slips down, and flies off.
+static Tween FlyOff(Ref<Object> page)
+{
+    constexpr float slipping = 0.3f, flying = 0.6f;
+    TurnTo(page, -15, slipping);
+    return Sequence(MoveTo(page, page->At() - Vec2 { 0, 200 }, slipping).With(Ease::Linear),
+        MoveTo(page, page->At() - Vec2 { 2000, 2200 }, flying).With(Ease::In));
+}
+
+Routine Game40Node::PlayPages()
+{
+    HOTFIX_ROUTINE();
+    constexpr float happy = 1;
+    WAIT(When([this] { return isOpened; }));
+    Finger->SetActive(false);
+    Ref<Object> top = Cover;
+    for (int page = 0; page < std::ssize(pages); ++page) {
+        Interactable = false;
+        PlayBeside("GameEnterOrExit");
+        WAIT(FlyOff(top));
+        top->SetActive(false);
+        top = pages[size_t(page)];
+        TurnTo(top, 0, 0.2f);
+        Deal(page);
+        WAIT(Seconds(0.6f));
+        Interactable = true;
+        WAIT(When([this] { return isDone; }));
+        Interactable = false;
+        Smile->SetActive(true);
+        PlayBeside("Shining");
+        ScaleTo(Smile, 1, 0.4f).From(0.f).With(Ease::Pop);
+        WAIT(Seconds(happy));
+        Smile->SetActive(false);
+        targetRow->SetActive(false);
+    }
+    RightAction(1, -1);
+}
+
+void Game40Node::Deal(int page)
+{
+    HOTFIX(page);
+    controller.Deal(
+        Round().Groups().at(size_t(page)), Round().targetNum, Round().pageNum, page > 0 && Random::Chance(0.5f));
+    isDone = false;
+    items.clear();
+    wanted.clear();
+    constexpr Vec2 first { -320, 386 }, apart { 320, -242 };
+    constexpr float half = -520, coming = 0.25f, latest = 0.3f;
+    constexpr Vec2 aside[] = { { 0, -8 }, { 14, 6 }, { -12, -10 }, { -8, -4 }, { 10, -10 }, { 4, 4 } };
+    for (int place = 0; place < std::ssize(controller.pictures); ++place) {
+        const int word = controller.pictures[size_t(place)], inRow = place % Game40Controller::places;
+        const Ref<Game40Item> item = itemTemplate->Copy(pages[size_t(page)])->Find<Game40Item>();
+        items.push_back(item);
+        if (word == Game40Controller::none)
+            continue;
+        item->object->SetAt(first + apart * Vec2 { float(inRow % 3), float(inRow / 3) } + aside[inRow]
+            + Vec2 { 0, place < Game40Controller::places ? 0 : half });
+        item->picture->Init(controller.words[size_t(word)]);
+        item->isHere = true;
+        item->isTarget = controller.IsTarget(place);
+        item->object->SetActive(true);
+        ScaleTo(item, 1, coming).From(0.f).After(Random::Between(0.f, latest)).With(Ease::Pop);
+        UiEventListener::Get(item->object)->onClick.Add(this, [this, place](Ref<Object>) { Click(place); });
+    }
+
+    UIUtils::DestroyChildren(Root);
+    targetRow->SetActive(true);
+    for (const int place : controller.targets) {
+        const Ref<Game40Item> item = rowItemTemplate->Copy(Root)->Find<Game40Item>();
+        item->object->SetActive(true);
+        item->picture->Init(controller.words[size_t(controller.pictures[size_t(place)])]);
+        item->picture->ShowShadow(true);
+        wanted.push_back(item);
+    }
+}
+
+void Game40Node::Click(int place)
+{
+    HOTFIX(place);
+    if (!Interactable || panel->object->IsActive())
+        return;
+    const Ref<Game40Item> item = items.at(size_t(place));
+    if (controller.IsTarget(place)) {
+        asked = place;
+        panel->Open(controller.words[size_t(controller.pictures[size_t(place)])]);
+    } else if (!item->tick->IsActive()) {
+        ShowWrong(item->object);
+        WrongAction(1, -1);
+    }
+}
+
+void Game40Node::OnSaid(bool wasSaid)
+{
+    HOTFIX(wasSaid);
+    if (wasSaid) {
+        Start(Right());
+        return;
+    }
+    ShowWrong(items.at(size_t(asked))->object);
+    WrongAction(1, -1);
+}
+
+// The picture flies up into its own shadow.
+Routine Game40Node::Right()
+{
+    HOTFIX_ROUTINE();
+    constexpr float flight = 0.6f, seen = 0.5f;
+    Interactable = false;
+    const Ref<Game40Item> item = items.at(size_t(asked));
+    const size_t number = size_t(std::ranges::find(controller.targets, asked) - controller.targets.begin());
+    const Ref<Game40Item> home = wanted.at(number);
+    PlayTempSound("GameRight");
+    liangliang->Feel(Mood::Glad);
+    const Ref<Object> copy = item->picture->object->Copy(flying);
+    copy->SetWorldAt(item->picture->object->WorldAt());
+    ScaleTo(copy, home->picture->object->Scale(), flight);
+    WAIT(MoveWorldTo(copy, home->picture->object->WorldAt(), flight).With(Ease::InOut));
+    copy->Destroy();
+    home->picture->ShowShadow(false);
+    ShowRight(home->object);
+    for (const Ref<Game40Item>& one : { item, home })
+        one->tick->SetActive(true);
+    item->isTarget = false;
+    WAIT(Seconds(seen));
+    controller.Find(asked);
+    isDone = controller.IsDone();
+    Interactable = !isDone;
+}

@@ -1,0 +1,133 @@
+#include "games/game40/Game40Panel.h"
+#include "framework/AudioManager.h"
+#include "framework/MultilingualManager.h"
+#include "framework/TipManager.h"
+#include "net/SpeechRecognition.h"
+#include "stage/Clock.h"
+#include "stage/HotFix.h"
+#include "stage/Microphone.h"
+#include "stage/Tween.h"
+#include "utils/WavUtility.h"
+#include "widgets/UiEventListener.h"
+#include <algorithm>
+
+COMPONENT(Game40Panel, Component)
+
+static void Tell(std::string_view textId)
+{
+    constexpr float seconds = 3;
+    TipManager::OpenTip(TipType::SimpleTip, MultilingualManager::GetTextDescribeFromId(textId), seconds);
+}
+
+void Game40Panel::Created()
+{
+    const Ref<UiEventListener> held = UiEventListener::Get(button->object);
+    held->onDown.Add(this, [this](Ref<Object>) { Down(); });
+    held->onUp.Add(this, [this](Ref<Object>) { Up(); });
+    UiEventListener::Get(ResetBtn)->onClick.Add(this, [this](Ref<Object>) {
+        if (state == State::Ready)
+            PlayWord();
+    });
+}
+
+void Game40Panel::Open(const Game40Word& asked)
+{
+    HOTFIX(asked);
+    word = asked;
+    picture->Init(word);
+    text->SetText(word.Name);
+    object->SetActive(true);
+    AudioManager::Instance()->PauseMusic();
+    ScaleTo(object->Child("Sheet"), 1, 0.4f).From(0.86f).With(Ease::Pop);
+    PlayWord();
+}
+
+void Game40Panel::Change(State now)
+{
+    state = now;
+    button->SetSprite(now == State::Recording ? pressed : now == State::Ready ? normal : busy);
+    levels->SetActive(now == State::Recording);
+    waves->SetActive(now == State::Judging);
+}
+
+// The button sleeps meanwhile, or it would record the app's own voice.
+void Game40Panel::PlayWord()
+{
+    HOTFIX();
+    Change(State::Sleeping);
+    const auto say = [](const std::string& name, const char* folder) {
+        const Ref<Sound> said = AudioManager::Instance()->PlayTempSound(name, folder);
+        return said ? said->Length() : 0;
+    };
+    constexpr float pause = 0.2f;
+    After(say("game40_" + word.Name, "Game/SingleGame/SingleGame40") + pause, [this, say] {
+        if (std::exchange(isExplained, true))
+            return Change(State::Ready);
+        After(say("Game40Hold", "CommonResources") + pause, [this] { Change(State::Ready); });
+    });
+}
+
+// ---- The child speaks ----
+
+void Game40Panel::Down()
+{
+    HOTFIX();
+    if (state != State::Ready)
+        return;
+    constexpr int longest = 20; // seconds
+    const std::vector<std::string> devices = Microphone::Devices();
+    if (devices.empty() || !Microphone::Start(devices.front(), longest))
+        return Tell("30021040070");
+    pressedAt = Clock::real;
+    Change(State::Recording);
+}
+
+void Game40Panel::Up()
+{
+    HOTFIX();
+    if (state != State::Recording)
+        return;
+    Microphone::Stop();
+    constexpr double tooShort = 0.3;
+    if (Clock::real - pressedAt < tooShort) { // It was tapped, not held.
+        isExplained = false;
+        return PlayWord();
+    }
+    const Clip recording = Microphone::Recording();
+    std::vector<float> samples = recording.Samples();
+    const auto isHeard = [](float sample) { return sample != 0; };
+    samples.erase(std::find_if(samples.rbegin(), samples.rend(), isHeard).base(), samples.end());
+    samples.erase(samples.begin(), std::ranges::find_if(samples, isHeard));
+    if (samples.empty())
+        return End(false);
+
+    Change(State::Judging);
+    constexpr float patience = 15;
+    const int mine = ++attempt;
+    const auto judge = [self = Ref(this), mine](const std::optional<std::string>& heard) {
+        if (self && self->attempt == mine && self->state == State::Judging)
+            self->Judge(heard);
+    };
+    AfterReal(patience, [judge] { judge(std::nullopt); });
+    SpeechRecognition::Recognise(
+        WavUtility::FromAudioClip(Clip::Of("TempClip", std::move(samples), recording.Channels(), recording.Rate())),
+        judge);
+}
+
+void Game40Panel::Judge(const std::optional<std::string>& heard)
+{
+    if (heard)
+        return End(word.WasSaid(*heard));
+    Tell("30021040050");
+    Change(State::Ready);
+    onFailed();
+}
+
+void Game40Panel::End(bool wasSaid)
+{
+    HOTFIX(wasSaid);
+    Change(State::Sleeping);
+    object->SetActive(false);
+    AudioManager::Instance()->ResumeMusic();
+    onEnd(wasSaid);
+}

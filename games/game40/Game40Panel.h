@@ -1,0 +1,40 @@
+#pragma once
+#include "games/game40/Game40Picture.h"
+#include "stage/Label.h"
+#include "stage/Sound.h"
+
+// The child hears a word, holds the button, and says it.
+class Game40Panel : public Component {
+public:
+    FIELDS(picture, text, ResetBtn, button, normal, pressed, busy, levels, waves, state)
+
+    void Created() override;
+    void Open(const Game40Word& word);
+
+    Event<bool> onEnd; // whether it was said; the panel is closed
+    Event<> onFailed;  // Nobody knows: that counts nothing.
+
+    // Sleeping while the word is heard, and while it is judged
+    enum class State { Sleeping, Ready, Recording, Judging };
+
+    State state = State::Sleeping;
+
+private:
+    void Change(State now);
+    void PlayWord();
+    void Down();
+    void Up();
+    void Judge(const std::optional<std::string>& heard);
+    void End(bool wasSaid);
+
+    Ref<Game40Picture> picture;
+    Ref<Label> text;
+    Ref<Object> ResetBtn, levels, waves;
+    Ref<Picture> button;
+    Sprite normal, pressed, busy;
+    Game40Word word;
+    bool isExplained = false;
+    double pressedAt = 0;
+    int attempt = 0; // Late answers belong to an earlier one.
+};
+CHOICES(Game40Panel::State, Sleeping, Ready, Recording, Judging)
