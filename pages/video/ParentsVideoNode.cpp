@@ -1,0 +1,251 @@
+#include "pages/video/ParentsVideoNode.h"
+#include "content/Table.h"
+#include "framework/AudioManager.h"
+#include "framework/CommonConfigManager.h"
+#include "framework/MultilingualManager.h"
+#include "framework/NativeMusicTools.h"
+#include "framework/TipManager.h"
+#include "framework/UIUtils.h"
+#include "net/MessageEventPoolManager.h"
+#include "net/MessageProcessor.h"
+#include "widgets/UiEventListener.h"
+#include <fmt/format.h>
+
+COMPONENT(ParentsVideoItem, Component)
+COMPONENT(ParentsVideoNode, Node)
+
+static const Table courses { "ParentClassDataConfig", ColumnsOf<ParentClass>() };
+
+void ParentsVideoNode::Init()
+{
+    HOTFIX();
+    Node::Init();
+    if (const Json* table = CommonConfigManager::GetCacheData("ParentClassDataConfig"))
+        rows = RowsOf<ParentClass>(*table);
+    MessageEventPoolManager::AddMessageListener(
+        object, protocol::REQUEST_PARENT_COURSE_LIST_S2C, [this](const protocol::Msg_S2C& answer) { Fill(answer); });
+
+    UiEventListener::Get(Click)->onClick.Set(this, [this](Ref<Object>) { Tap(); });
+    for (const Ref<Object>& type : { singleType, listType })
+        UIUtils::OnClick(type->Child("Button"), [this] { ChangeType(); });
+    UIUtils::OnClick(backBtn, [this] { ClosePlayer(); });
+    UIUtils::OnClick(nextBtn, [this] { ChangeId((cur + 1) % int(parentCourses.size())); });
+    UIUtils::OnClick(lastBtn, [this] { ChangeId((cur + int(parentCourses.size()) - 1) % int(parentCourses.size())); });
+    UIUtils::OnClick(videoListBtn, [this] { ShowList(); });
+    slider->onPress.Add(this, [this] { isDown = true; });
+    slider->onRelease.Add(this, [this] {
+        isDown = false;
+        film->SetPosition(slider->Value() * film->Length());
+        ShowControls(true);
+    });
+    film->onReady.Add(this, [this] {
+        film->Find<Picture>()->SetColor({ 1, 1, 1, 1 });
+        film->SetPosition(float(parentCourses[size_t(cur)].watchtime()));
+        allTime->SetText(UIUtils::GetTimeStrToMS(int(film->Length())));
+    });
+    film->onEnd.Add<&ParentsVideoNode::End>(this);
+    film->onError.Add(this, [this](const std::string&) {
+        TipManager::OpenTip(TipType::SimpleTip, "视频打不开，请稍后再试");
+        ClosePlayer();
+    });
+}
+
+void ParentsVideoNode::Open()
+{
+    HOTFIX();
+    Node::Open();
+    NativeMusicTools::PauseMusic();
+    MessageProcessor::SendHttpMessage(protocol::REQUEST_PARENT_COURSE_LIST_C2S);
+}
+
+// ---- The courses ----
+
+const ParentClass* ParentsVideoNode::RowOf(int id) const
+{
+    const auto row = std::ranges::find(rows, id, &ParentClass::ID);
+    return row == rows.end() ? nullptr : &*row;
+}
+
+Ref<ParentsVideoItem> ParentsVideoNode::AddItem(
+    const Ref<ParentsVideoItem>& from, Ref<Object> into, const ParentClass& row)
+{
+    const Ref<ParentsVideoItem> made = from->object->Copy(into)->Find<ParentsVideoItem>();
+    made->icon->SetSprite(GetSpriteByDefaultAB(row.IconName));
+    made->title->SetText(MultilingualManager::GetTextDescribeFromId(row.ListName));
+    made->object->SetActive(true);
+    return made;
+}
+
+static std::string Audience(int count)
+{
+    constexpr int many = 10000;
+    return count >= many / 10 ? fmt::format("{:.1f}万人已观看", float(count) / many)
+        : count > 0           ? fmt::format("{}人已观看", count)
+                              : "";
+}
+
+// A course that this app does not know yet is left out.
+void ParentsVideoNode::Fill(const protocol::Msg_S2C& answer)
+{
+    HOTFIX(answer);
+    if (!parentCourses.empty())
+        return;
+    for (const protocol::ParentCourse& course : answer.requestparentcourselist().parentcourse()) {
+        const ParentClass* row = RowOf(course.courseid());
+        if (!row)
+            continue;
+        const int place = int(parentCourses.size());
+        parentCourses.push_back(course);
+        const Ref<ParentsVideoItem> card = AddItem(item, itemRoot, *row);
+        card->note->SetText(Audience(course.joinnum()));
+        UIUtils::OnClick(card->object, [this, place] { ChangeId(place); });
+        items.push_back(AddItem(listItem, listItemRoot, *row));
+        UIUtils::OnClick(items.back()->object, [this, place] {
+            listPanl->SetActive(false);
+            ChangeId(place);
+        });
+    }
+    text->SetText(fmt::format("(共{}节)", parentCourses.size()));
+}
+
+void ParentsVideoNode::ShowList()
+{
+    HOTFIX();
+    listPanl->SetActive(true);
+    for (int i = 0; i < int(items.size()); ++i) {
+        const protocol::ParentCourse& course = parentCourses[size_t(i)];
+        const int length = std::max(RowOf(course.courseid())->Time, 1);
+        const int part = course.isfinish() ? 100 : std::min(course.watchtime() * 100 / length, 100);
+        items[size_t(i)]->isPlaying->SetActive(i == cur);
+        items[size_t(i)]->note->SetText(i == cur ? "" : fmt::format("观看{}%", part));
+    }
+}
+
+// ---- The player ----
+
+void ParentsVideoNode::ChangeId(int place)
+{
+    HOTFIX(place);
+    if (place == cur)
+        return SetPause(false);
+    if (cur >= 0)
+        ReportParentCourseRecord();
+    cur = place;
+    const protocol::ParentCourse& course = parentCourses[size_t(cur)];
+    const ParentClass& row = *RowOf(course.courseid());
+    playPanl->SetActive(true);
+    AudioManager::Instance()->PauseMusic();
+    Title->SetText(MultilingualManager::GetTextDescribeFromId(row.ListName));
+    nowTime->SetText(UIUtils::GetTimeStrToMS(course.watchtime()));
+    allTime->SetText(UIUtils::GetTimeStrToMS(row.Time));
+    film->Find<Picture>()->SetColor({ 1, 1, 1, 0 });
+    film->Open(row.Data);
+    SetPause(false);
+}
+
+void ParentsVideoNode::ReportParentCourseRecord()
+{
+    HOTFIX();
+    protocol::Msg_C2S msg;
+    msg.set_protoid(protocol::REPORT_PARENT_COURSE_RECORD_C2S);
+    protocol::ReportParentCourseRecord_C2S& report = *msg.mutable_reportparentcourserecord();
+    report.set_courseid(parentCourses[size_t(cur)].courseid());
+    report.set_watchtime(parentCourses[size_t(cur)].watchtime());
+    report.set_isfinish(parentCourses[size_t(cur)].isfinish());
+    MessageProcessor::SendHttpMessage(msg);
+}
+
+void ParentsVideoNode::ClosePlayer()
+{
+    HOTFIX();
+    if (cur < 0)
+        return;
+    film->Pause();
+    ReportParentCourseRecord();
+    cur = -1;
+    playPanl->SetActive(false);
+    AudioManager::Instance()->ResumeMusic();
+}
+
+void ParentsVideoNode::PhysicClose()
+{
+    HOTFIX();
+    if (cur >= 0)
+        ClosePlayer();
+    else
+        Close(true);
+}
+
+void ParentsVideoNode::Close(bool isActiveClose)
+{
+    HOTFIX(isActiveClose);
+    ClosePlayer();
+    Node::Close(isActiveClose);
+}
+
+void ParentsVideoNode::Update()
+{
+    if (cur < 0)
+        return;
+    Loading->SetActive(!isPause && (!film->IsPlaying() || film->IsWaiting()));
+    if (!film->IsReady())
+        return;
+    if (!isDown)
+        slider->SetValue(film->Position() / std::max(film->Length(), 1.f));
+    const int seconds = int(isDown ? slider->Value() * film->Length() : film->Position());
+    nowTime->SetText(UIUtils::GetTimeStrToMS(seconds));
+    if (film->IsPlaying())
+        parentCourses[size_t(cur)].set_watchtime(seconds);
+}
+
+void ParentsVideoNode::Tap()
+{
+    HOTFIX();
+    if (isPause)
+        SetPause(false);
+    else if (controls->IsActive())
+        SetPause(true);
+    else
+        ShowControls(true);
+}
+
+void ParentsVideoNode::SetPause(bool value)
+{
+    HOTFIX(value);
+    isPause = value;
+    pause->SetActive(isPause);
+    isPause ? film->Pause() : film->Play();
+    ShowControls(true);
+}
+
+void ParentsVideoNode::ShowControls(bool areShown)
+{
+    constexpr float seen = 5;
+    controls->SetActive(areShown);
+    Stop(hiding);
+    if (areShown)
+        hiding = AfterReal(seen, [this] {
+            if (!isPause && !isDown)
+                ShowControls(false);
+        });
+}
+
+void ParentsVideoNode::ChangeType()
+{
+    HOTFIX();
+    isSingle = !isSingle;
+    singleType->SetActive(isSingle);
+    listType->SetActive(!isSingle);
+}
+
+void ParentsVideoNode::End()
+{
+    HOTFIX();
+    protocol::ParentCourse& course = parentCourses[size_t(cur)];
+    course.set_isfinish(true);
+    course.set_watchtime(0);
+    if (isSingle || parentCourses.size() < 2)
+        film->Play();
+    else
+        ChangeId((cur + 1) % int(parentCourses.size()));
+}
