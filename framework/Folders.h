@@ -21,6 +21,7 @@ struct GlobalVariableUtils {
     static Path FilmFolderPath() { return Folders::Data() + "/film/"; }
     static Path DrawFolderPath() { return Folders::Data() + "/draw/"; }
     static Path TextureFolderPath() { return Folders::Data() + "/texture/"; }
+    static Path PrintScreenPath() { return Folders::Data() + "/PrintScreen/shareImg.jpg"; } // shared last
     static constexpr std::string_view AudioBtnClick = "BtnClick";
     static constexpr std::string_view CommonResourcesFolderName = "CommonResources";
 };

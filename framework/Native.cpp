@@ -24,6 +24,8 @@ static std::string TextOf(const Native::Value& value)
         return std::to_string(*number);
     if (std::holds_alternative<Native::Secret>(value))
         return "***";
+    if (const Native::Bytes* bytes = std::get_if<Native::Bytes>(&value))
+        return fmt::format("{} bytes", bytes->data.size());
     const std::string* text = std::get_if<std::string>(&value);
     return text ? *text : "";
 }

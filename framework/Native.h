@@ -11,7 +11,10 @@ struct Native {
     struct Secret { // goes to the phone, and into no log
         std::string text;
     };
-    using Value = std::variant<std::monostate, bool, int, std::string, Secret>;
+    struct Bytes { // of a file
+        std::string data;
+    };
+    using Value = std::variant<std::monostate, bool, int, std::string, Secret, Bytes>;
     using Values = std::vector<Value>;
 
     static Value Call(std::string_view nativeClass, std::string_view method, Values arguments = {});

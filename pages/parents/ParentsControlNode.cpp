@@ -10,6 +10,7 @@
 #include "framework/ThirdPartySdkManager.h"
 #include "framework/TipManager.h"
 #include "framework/UIUtils.h"
+#include "net/NetWorkConfigUtils.h"
 #include "net/OfflineManager.h"
 #include "net/protocol/messages.pb.h"
 #include "pages/home/Doors.h"
@@ -34,6 +35,8 @@ void ParentsControlNode::Init()
     SettingsList::Lead(
         setResetPswdBtn, Doors::Node("SetResetPasswordNode") ? [this] { SetResetPswdBtnClick(); } : Doors::Door());
     SettingsList::Lead(suggestWhitHelp, Doors::Node("FeedBackNode", true));
+    const bool hasPage = Doors::shareLink && !NetWorkConfigUtils::hosts.share.empty();
+    SettingsList::Lead(recommendFriendsBtn, hasPage ? [this] { RecommendFriendsBtnClick(); } : Doors::Door());
     SettingsList::Lead(
         evaluateUsBtn, NativeMarketTools::HasAnyMarket() ? [] { NativeMarketTools::OpenMarket(); } : Doors::Door());
     SettingsList::Lead(clearCacheBtn, [this] { clearCachePanl->SetActive(true); });
@@ -142,6 +145,12 @@ void ParentsControlNode::ExitBtnClick()
 }
 
 // ---- The app ----
+
+void ParentsControlNode::RecommendFriendsBtnClick()
+{
+    HOTFIX();
+    Doors::shareLink({ "推荐好友", "10000000010", NetWorkConfigUtils::hosts.share, "30000300620" }, nullptr);
+}
 
 void ParentsControlNode::UpdataVersionBtnClick()
 {

@@ -6,6 +6,7 @@
 #include "framework/MiscUtils.h"
 #include "framework/Native.h"
 #include "framework/Session.h"
+#include "net/NetWorkConfigUtils.h"
 #include "net/OSSUtils.h"
 #include "net/SpeechRecognition.h"
 #include "net/protocol/Messages.h"
@@ -167,6 +168,9 @@ static const Driver::Setting apps { "apps", std::vector<std::string>(), [](const
                                            return {};
                                        };
                                    } };
+// start { sharePage = "https://share.invalid" }: there is a web page that shows what is shared
+static const Driver::Setting sharePage { "sharePage", std::string(),
+    [](const std::string& address) { NetWorkConfigUtils::hosts.share = address; } };
 // phone_answers("ThirdPartySdkManager", "WechatLoginCallback", '{"openid": "anna"}'): what it says later
 static const Driver::Word phoneAnswers { "phone_answers",
     [](std::string object, std::string method, std::optional<std::string> text) {

@@ -1,0 +1,30 @@
+for shape, size in pairs { long = { 1080, 2400 }, tablet = { 1440, 1920 }, phone = { 1080, 1920 } } do
+    go_home { size = size, apps = { "Wechat" }, sharePage = "https://share.invalid" }
+    open_node("ParentsControlNode") wait_still()
+    tap("推荐给朋友")
+    wait("ShareNode") wait_still()
+    picture("ShareNode-" .. shape .. ".png")
+end
+
+tap("ShareNode/Slide/Sheet/QQ")
+wait("您还没有安装QQ", 1)
+wait(3)
+tap("ShareNode/Slide/Sheet/Moments")
+wait_gone("ShareNode")
+expect(phone()[#phone()]:match("^wechat.WechatShareUtil.ShareUrl%(1, https://share.invalid, Pellavo, .*%d%d+ bytes%)$") ~= nil)
+phone_answers("ShareManager", "WechatCallBack", "-2")
+wait("已取消分享", 1)
+wait(3)
+
+tap("推荐给朋友")
+wait("ShareNode") wait_still()
+tap("ShareNode/Slide/Sheet/Wechat")
+phone_answers("ShareManager", "WechatCallBack", "Success")
+wait("分享成功", 1)
+wait(3)
+
+tap("推荐给朋友")
+wait("ShareNode") wait_still()
+back()
+wait_gone("ShareNode")
+expect_visible("ParentsControlNode")
