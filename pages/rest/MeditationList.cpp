@@ -1,0 +1,69 @@
+#include "pages/rest/MeditationList.h"
+#include "pages/rest/Meditation1.h"
+#include "widgets/UiEventListener.h"
+
+COMPONENT(MeditationItem, Component)
+COMPONENT(MeditationList, Component)
+
+// Kinds follow each other in the table.
+static size_t PageOf(const RestTrack& track)
+{
+    size_t page = 0;
+    const std::string* kind = &RestTrack::All().front().biaoZhu;
+    for (const RestTrack& one : RestTrack::All()) {
+        if (one.biaoZhu != *kind)
+            ++page;
+        kind = &one.biaoZhu;
+        if (one.mapId == track.mapId)
+            break;
+    }
+    return page;
+}
+
+void MeditationList::Created()
+{
+    HOTFIX();
+    UiEventListener::Get(CloseBtn, "ButtonClick")->onClick.Set(this, [this](Ref<Object>) { Close(); });
+    for (size_t i = 0; i < tabs.size(); ++i)
+        UiEventListener::Get(tabs[i], "ButtonClick")->onClick.Set(this, [this, i](Ref<Object>) { Change(i); });
+    for (const RestTrack& track : RestTrack::All()) {
+        const Ref<MeditationItem> made = item->object->Copy(pages.at(PageOf(track)))->Find<MeditationItem>();
+        meditationItems.push_back(made);
+        made->object->SetActive(true);
+        made->text->SetText("@" + track.mapName);
+        made->image->SetSprite(sprites.at(size_t(track.backgroundId) - 1));
+        UiEventListener::Get(made->object, "ButtonClick")->onClick.Set(this, [this, id = track.mapId](Ref<Object>) {
+            meditation->ChooseAsked(id);
+        });
+    }
+}
+
+void MeditationList::Open()
+{
+    HOTFIX();
+    object->SetActive(true);
+    for (size_t i = 0; i < meditationItems.size(); ++i) {
+        const RestTrack& track = RestTrack::All()[i];
+        const bool isCurrent = track.mapId == meditation->restChildId;
+        meditationItems[i]->Select->SetActive(isCurrent);
+        if (isCurrent)
+            Change(PageOf(track));
+    }
+}
+
+void MeditationList::Change(size_t page)
+{
+    HOTFIX(page);
+    for (size_t i = 0; i < pages.size(); ++i) {
+        pages[i]->SetActive(i == page);
+        tabs[i]->Child("Chosen")->SetActive(i == page);
+    }
+}
+
+bool MeditationList::Close()
+{
+    HOTFIX();
+    const bool wasOpen = object->IsActive();
+    object->SetActive(false);
+    return wasOpen;
+}

@@ -1,0 +1,68 @@
+#include "pages/rest/RestClock.h"
+#include "widgets/ScrollRectChildCenter.h"
+#include "widgets/UiEventListener.h"
+#include <fmt/format.h>
+
+COMPONENT(RestClock, Component)
+
+void RestClock::Created()
+{
+    HOTFIX();
+    Fill(hoursParent, hoursScroll, 0, maxHours);
+    Fill(minuteParent, minuteScroll, 1, maxMinutes);
+    UiEventListener::Get(btnClose, "ButtonClick")->onClick.Set(this, [this](Ref<Object>) { Close(); });
+    UiEventListener::Get(btnSetClock, "ButtonClick")->onClick.Set(this, [this](Ref<Object>) { OnSetClock(); });
+}
+
+void RestClock::Fill(Ref<Object> list, Ref<ScrollRectChildCenter> wheel, int first, int end)
+{
+    const Ref<Object> text = list->Child("Text");
+    for (int number = first; number < end; ++number) {
+        const Ref<Object> made = text->Copy(list);
+        made->name = std::to_string(number);
+        made->Find<Label>()->SetText(fmt::format("{:02}", number));
+    }
+    text->Destroy();
+    wheel->onItemChanged.Add(this, [](Ref<Object> entry, float away) {
+        entry->Find<Label>()->SetColor({ 1, 1, 1, std::max(1 - away, 0.3f) });
+    });
+}
+
+void RestClock::OnSwich()
+{
+    HOTFIX();
+    if (Close())
+        return;
+    const bool isFirst = !hoursScroll->currentCenter;
+    object->SetActive(true);
+    btnText->SetText(IsStartClock ? "@60001000006" : "@60001000005");
+    if (isFirst) {
+        constexpr std::string_view usual = "30"; // minutes
+        hoursScroll->SetCenter("0");
+        minuteScroll->SetCenter(usual);
+    }
+}
+
+bool RestClock::Close()
+{
+    HOTFIX();
+    const bool wasOpen = object->IsActive();
+    object->SetActive(false);
+    return wasOpen;
+}
+
+int RestClock::Seconds() const
+{
+    const auto chosen = [](const Ref<ScrollRectChildCenter>& wheel) {
+        return wheel->currentCenter ? std::stoi(wheel->currentCenter->name) : 0;
+    };
+    return (chosen(hoursScroll) * 60 + chosen(minuteScroll)) * 60;
+}
+
+void RestClock::OnSetClock()
+{
+    HOTFIX();
+    IsStartClock = !IsStartClock;
+    action();
+    Close();
+}

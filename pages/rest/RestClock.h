@@ -1,0 +1,29 @@
+#pragma once
+#include "stage/Event.h"
+#include "stage/HotFix.h"
+#include "stage/Label.h"
+
+class ScrollRectChildCenter;
+
+// Ends the music after so many hours and minutes.
+class RestClock : public Component {
+public:
+    FIELDS(btnSetClock, btnClose, hoursScroll, minuteScroll, hoursParent, minuteParent, btnText, maxHours, maxMinutes,
+        IsStartClock)
+
+    void Created() override;
+    void OnSwich(); // opens it, or closes it
+    bool Close();   // whether it was open
+    int Seconds() const;
+    Event<> action; // It was started, or stopped.
+    bool IsStartClock = false;
+
+private:
+    void OnSetClock();
+    void Fill(Ref<Object> list, Ref<ScrollRectChildCenter> wheel, int first, int end);
+
+    Ref<Object> btnSetClock, btnClose, hoursParent, minuteParent;
+    Ref<Label> btnText;
+    Ref<ScrollRectChildCenter> hoursScroll, minuteScroll;
+    int maxHours = 4, maxMinutes = 60;
+};

@@ -1,0 +1,30 @@
+#pragma once
+#include "pages/rest/RestTrack.h"
+#include "stage/HotFix.h"
+#include "stage/Label.h"
+#include "stage/Object.h"
+
+class Meditation1;
+
+class RestMusicItem : public Component {
+public:
+    FIELDS(carshTip, idIcon, idTxt, nameTxt, musicTypeTxt, chosen)
+    Ref<Object> carshTip, idIcon, chosen; // It is on the device; it plays.
+    Ref<Label> idTxt, nameTxt, musicTypeTxt;
+};
+
+// All tracks, numbered
+class RestMusicPnl : public Component {
+public:
+    FIELDS(node, closeBtn, countText, musicItemParent, itemTf)
+    void Created() override;
+    void Enter();
+    bool Exit(); // whether it was open
+
+private:
+    Ref<Meditation1> node;
+    Ref<Object> closeBtn, musicItemParent;
+    Ref<Label> countText;
+    Ref<RestMusicItem> itemTf;
+    std::vector<Ref<RestMusicItem>> musicItems;
+};

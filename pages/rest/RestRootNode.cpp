@@ -1,0 +1,48 @@
+#include "pages/rest/RestRootNode.h"
+#include "framework/AudioManager.h"
+#include "framework/NativeMusicTools.h"
+#include "framework/NodeManager.h"
+#include "framework/TipManager.h"
+#include "pages/home/Doors.h"
+#include "pages/rest/Meditation1.h"
+#include "widgets/UiEventListener.h"
+
+COMPONENT(RestRootNode, Node)
+
+// The way there from the home page: with what was heard last, or with a piece from its list
+[[maybe_unused]] static const auto& rest = Doors::meditation = [] { RestRootNode::Open(Meditation1::LastTrack()); };
+[[maybe_unused]] static const auto& music = Doors::music = [](int, int track) { RestRootNode::Open(track); };
+
+void RestRootNode::Open(int track)
+{
+    HOTFIX_STATIC(track);
+    if (const Ref<RestRootNode> node = NodeManager::OpenFloatNode<RestRootNode>()) {
+        AudioManager::Instance()->StopMusic();
+        node->player->Choose(track);
+    }
+}
+
+void RestRootNode::Init()
+{
+    HOTFIX();
+    Node::Init();
+    UiEventListener::Get(btnBack, "ButtonClick")->onClick.Set(this, [this](Ref<Object>) { AskToLeave(); });
+}
+
+void RestRootNode::AskToLeave()
+{
+    HOTFIX();
+    if (player->CloseLists())
+        return;
+    TipManager::OpenTip(TipType::ChooseTip, "确定退出？", 0, [node = Ref(this)] {
+        if (node)
+            node->Close(true);
+    });
+}
+
+void RestRootNode::Close(bool isActiveClose)
+{
+    HOTFIX(isActiveClose);
+    NativeMusicTools::StopMusic(true);
+    Node::Close(isActiveClose); // The app's own music comes back.
+}

@@ -1,0 +1,31 @@
+#include "pages/rest/RestTrack.h"
+#include "content/Table.h"
+#include "framework/BundleManager.h"
+#include "framework/Folders.h"
+#include "net/OfflineManager.h"
+#include <algorithm>
+#include <filesystem>
+
+static const Table tracks { "Music1DataConfig", ColumnsOf<RestTrack>() };
+static constexpr std::string_view folder = "UIResources/Node/RestRootNode";
+
+const std::vector<RestTrack>& RestTrack::All()
+{
+    static PerRun<std::vector<RestTrack>> all;
+    if (all->empty())
+        all = RowsOf<RestTrack>(BundleManager::GetCommonJsonData("Music1DataConfig", folder).value_or(Json()));
+    return *all;
+}
+
+const RestTrack* RestTrack::Find(int mapId)
+{
+    const auto found = std::ranges::find(All(), mapId, &RestTrack::mapId);
+    return found == All().end() ? nullptr : &*found;
+}
+
+bool RestTrack::IsStored() const
+{
+    return std::filesystem::exists(GlobalVariableUtils::AudioFolderPath() + std::to_string(mapId) + ".mp3");
+}
+
+bool RestTrack::CanPlay() const { return IsStored() || !OfflineManager::Instance()->IsOffline(); }

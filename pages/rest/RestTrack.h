@@ -1,0 +1,18 @@
+#pragma once
+#include "stage/Fields.h"
+#include <string>
+#include <vector>
+
+// Something quiet to listen to: a story, music, or sounds of nature
+struct RestTrack {
+    FIELDS(mapId, musicTime, biaoZhu, mapName, backgroundId)
+    int mapId = 0;
+    float musicTime = 0;          // in seconds
+    std::string biaoZhu, mapName; // its kind and its name, as ids of texts
+    int backgroundId = 1;
+
+    static const std::vector<RestTrack>& All();
+    static const RestTrack* Find(int mapId); // nullptr: there is none
+    bool IsStored() const;                   // on the device
+    bool CanPlay() const;                    // It is, or there is a network.
+};

@@ -1,0 +1,96 @@
+-- Quiet stories and music: by the ways from home, with and without a network, and until the clock ends them
+local function heard(track)
+    for _, sound in ipairs(sounds()) do
+        if sound.clip:find(track .. ".mp3", 1, true) then return true end
+    end
+end
+local function leave()
+    back()
+    wait("确定退出？")
+    wait(0.5)
+    tap("确定")
+    wait_gone("RestRootNode")
+end
+
+-- With what was heard last; at first it is moonlight.
+go_home { device = "anna" }
+expect(not heard("55010007"))
+drag({ 0, -500 }, { 0, 600 }, 0.3)
+wait(2)
+tap("More/Listen")
+wait("RestRootNode")
+wait(function() return heard("55010007") end, 5)
+wait(1)
+
+-- Another one, by the list; the next one; back to where one was by the line
+tap("Panel/List")
+wait(0.6)
+tap("小兔找月亮")
+wait(function() return heard("55010001") end, 5)
+expect(not visible("Tracks"))
+wait(1)
+tap("Panel/Next")
+wait(function() return heard("55010002") end, 5)
+expect(not heard("55010001"))
+wait(1)
+drag("Seek/Track/Knob", { 0, -406 }, 0.3)
+wait(0.5)
+local half = find("Panel/Now").text
+expect(half > "00:20", true)
+tap("Panel/Play")
+wait(2)
+expect(find("Panel/Now").text <= half:sub(1, 4) .. "9")
+tap("Panel/Play")
+
+-- By its picture; then the back key leaves one thing after the other.
+tap("Player/Kinds")
+wait(1)
+tap("自然之音")
+wait(0.3)
+tap("海浪")
+wait(function() return heard("55010009") end, 5)
+tap("Player/Kinds")
+wait(0.5)
+back()
+wait(0.5)
+expect(not visible("RestRootNode/List"))
+leave()
+wait(1)
+expect(not heard("55010009"))
+
+-- It was kept: without a network that one plays, and another one is refused.
+network(false)
+wait(2)
+tap("More/Listen")
+wait("AlertTip", 3)
+wait(0.5)
+tap("AlertTip/Panel/Sure")
+wait("RestRootNode", 3)
+wait(1)
+tap("Panel/List")
+wait(0.6)
+tap("爱打哈欠的云")
+wait(function() return heard("55010002") end, 5)
+wait(0.5)
+tap("Panel/List")
+wait(0.6)
+tap("萤火虫回家")
+wait("无网络无法播放未缓存音乐", 2)
+wait(3)
+back()
+wait(0.5)
+network(true)
+wait(1)
+
+-- The clock
+tap("Top/Timer")
+wait(2)
+for _ = 1, 3 do
+    drag({ 185, -100 }, { 185, -900 }, 0.2)
+    wait(2)
+end
+tap("开始")
+wait(1)
+expect_visible("Top/Left/Time")
+expect(find("Top/Left/Time").text:sub(1, 4), "00:0")
+wait_gone("RestRootNode", 70)
