@@ -62,6 +62,8 @@ static std::optional<std::string> TextOf(const Transport::Answer& answer)
 
 void SpeechRecognition::Recognise(std::string wav, std::function<void(const std::optional<std::string>& text)> heard)
 {
+    if (*fed)
+        return heard(*fed);
     const std::string key =
         fmt::format("upload_file/music/{}.wav", MiscUtils::GetMd5Hash(wav + std::to_string(Clock::WallSeconds())));
     OSSUtils::Upload(key, std::move(wav), UploadFileType::Music, [key, heard = std::move(heard)](bool isThere) {
