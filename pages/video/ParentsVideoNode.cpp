@@ -6,7 +6,6 @@
 #include "framework/NativeMusicTools.h"
 #include "framework/TipManager.h"
 #include "framework/UIUtils.h"
-#include "net/MessageEventPoolManager.h"
 #include "net/MessageProcessor.h"
 #include "widgets/UiEventListener.h"
 #include <fmt/format.h>
@@ -22,8 +21,6 @@ void ParentsVideoNode::Init()
     Node::Init();
     if (const Json* table = CommonConfigManager::GetCacheData("ParentClassDataConfig"))
         rows = RowsOf<ParentClass>(*table);
-    MessageEventPoolManager::AddMessageListener(
-        object, protocol::REQUEST_PARENT_COURSE_LIST_S2C, [this](const protocol::Msg_S2C& answer) { Fill(answer); });
 
     UiEventListener::Get(Click)->onClick.Set(this, [this](Ref<Object>) { Tap(); });
     for (const Ref<Object>& type : { singleType, listType })
@@ -55,7 +52,10 @@ void ParentsVideoNode::Open()
     HOTFIX();
     Node::Open();
     NativeMusicTools::PauseMusic();
-    MessageProcessor::SendHttpMessage(protocol::REQUEST_PARENT_COURSE_LIST_C2S);
+    protocol::Msg_C2S msg;
+    msg.set_protoid(protocol::REQUEST_PARENT_COURSE_LIST_C2S);
+    MessageProcessor::Await(
+        this, msg, [this](const protocol::Msg_S2C& answer) { Fill(answer); }, [this] { none->SetActive(true); });
 }
 
 // ---- The courses ----
@@ -105,6 +105,7 @@ void ParentsVideoNode::Fill(const protocol::Msg_S2C& answer)
             ChangeId(place);
         });
     }
+    none->SetActive(parentCourses.empty());
     text->SetText(fmt::format("(共{}节)", parentCourses.size()));
 }
 

@@ -25,7 +25,7 @@ public:
 class ParentsVideoNode : public Node {
 public:
     FIELDS(film, Click, controls, pause, slider, nowTime, allTime, Title, text, item, itemRoot, listItem, listItemRoot,
-        singleType, listType, backBtn, nextBtn, lastBtn, videoListBtn, playPanl, listPanl, Loading)
+        singleType, listType, backBtn, nextBtn, lastBtn, videoListBtn, playPanl, listPanl, Loading, none)
 
     void Init() override;
     void Open() override;
@@ -53,6 +53,7 @@ private:
 
     Ref<Film> film;
     Ref<Object> Click, controls, pause, Loading;
+    Ref<Object> none; // No courses came.
     Ref<Slider> slider;
     Ref<Label> nowTime, allTime, Title, text;
     Ref<ParentsVideoItem> item, listItem;

@@ -38,3 +38,11 @@ wait_gone("Player")
 back()
 wait_gone("ParentsVideoNode")
 expect(ask("REQUEST_PARENT_COURSE_LIST_C2S").parentCourse[2].isFinish, true)
+
+-- No answer comes.
+trouble("LostAnswer", "REQUEST_PARENT_COURSE_LIST_C2S", 9)
+open_node("ParentsVideoNode")
+wait("课程还没有来", 5)
+picture("none.png")
+back()
+wait_gone("ParentsVideoNode")
