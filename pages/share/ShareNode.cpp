@@ -67,8 +67,6 @@ void ShareNode::OpenSharePanelForImage(
         return;
     node->ShowPicture(std::move(picture));
     node->saveTexture = std::move(saved);
-    if (!NativePhotosTool::HasGallery())
-        return;
     node->btnSave->SetActive(true);
     node->sheet->SetAt(node->sheet->At() + Vec2 { 0, room });
     node->frame->SetAt(node->frame->At() + Vec2 { 0, room / 2 });

@@ -28,3 +28,19 @@ wait("ShareNode") wait_still()
 back()
 wait_gone("ShareNode")
 expect_visible("ParentsControlNode")
+
+-- A picture that a child has painted
+go_home { apps = { "QQ" } }
+start_game(33, 5, 1)
+wait("SingleGame33", 10) wait_gone("LoadingPage") wait(0.5)
+tap("Row/Select") wait(0.6)
+tap("Share")
+wait("ShareNode", 8) wait_still()
+tap("拒绝") -- It doesn't go into the album.
+wait(0.5)
+picture("ShareNode-picture.png")
+tap("ShareNode/Slide/Sheet/QQ")
+wait_gone("ShareNode")
+expect(phone()[#phone()]:match("^qq.QQShareUtil.QQShareImage%(.*/shareImg.jpg, Pellavo%)$") ~= nil)
+phone_answers("ShareManager", "QQCallBack", "2")
+wait("分享失败", 1)
