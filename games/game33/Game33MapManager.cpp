@@ -16,6 +16,12 @@ void Game33MapManager::Show(Game33ItemModel asLeft, Game33ItemModel atFirst)
 {
     painting.Show(std::move(asLeft), std::move(atFirst));
     jumps.assign(size_t(Count()), -1);
+    const int columns = painting.Picture().rank;
+    int left = columns, right = -1;
+    for (int i = 0; i < Count(); ++i)
+        if (IsShown(i))
+            left = std::min(left, i % columns), right = std::max(right, i % columns);
+    shift = right < 0 ? 0 : float(columns - 1 - left - right) / 2;
     Redraw();
 }
 
@@ -40,7 +46,7 @@ Vec2 Game33MapManager::Centre(int number) const
 {
     const int columns = painting.Picture().rank;
     const Rect& area = object->Area();
-    return { area.min.x + (float(number % columns) + 0.5f) * Side(),
+    return { area.min.x + (float(number % columns) + shift + 0.5f) * Side(),
         area.max.y - (float(number / columns) + 0.5f) * Side() };
 }
 

@@ -34,6 +34,7 @@ private:
     void DrawEdges(Mesh& mesh) const;
 
     Sprite cell;
+    float shift = 0;           // in cells: brings what is shown into the middle
     std::vector<double> jumps; // when each began
     double jumpsUntil = 0;
 };
