@@ -23,7 +23,7 @@ void NativePhotosTool::PickSystemPhoto(std::function<void(const std::string& fil
     Native::Call("utils.MediumUtils", "showGallery", { std::string("NativePhotosTool") });
 }
 
-void NativePhotosTool::SavePicture(const Pixels& picture)
+bool NativePhotosTool::SavePicture(const Pixels& picture)
 {
     const bool isPhone = bool(Native::phone);
     if (isPhone
@@ -31,18 +31,22 @@ void NativePhotosTool::SavePicture(const Pixels& picture)
         const auto ask = [] {
             NativePermissionTool::RequestPermission(PermissionCode::WRITE_EXTERNAL_STORAGE, "NativePhotosTool", "");
         };
-        return TipManager::OpenTip(
+        TipManager::OpenTip(
             TipType::ChooseTip, "Pellavo申请获得以下权限保存图片到相册", 0, ask, nullptr, "同意", "拒绝");
+        return false;
     }
     const std::time_t now = std::time_t(Clock::WallSeconds());
     const std::string name = fmt::format("{}/IMG_{:%Y%m%d_%H%M%S}", Folders::Pictures(), *std::localtime(&now));
     Path file = name + ".PNG";
     for (int number = 2; std::filesystem::exists(file); ++number) // another of this second
         file = fmt::format("{}_{}.PNG", name, number);
-    if (!WriteFile(file, WritePng(picture)))
-        return TipManager::OpenTip(TipType::SimpleTip, "保存失败");
+    if (!WriteFile(file, WritePng(picture))) {
+        TipManager::OpenTip(TipType::SimpleTip, "保存失败");
+        return false;
+    }
     UIUtils::DelayExecuteActionNonRealtime(0.2f, [file] {
         Native::Call("BitmapTools", "refreshMedia", { file });
         TipManager::OpenTip(TipType::SimpleTip, "已保存");
     });
+    return true;
 }

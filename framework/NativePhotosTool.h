@@ -7,6 +7,6 @@
 struct NativePhotosTool {
     static bool HasGallery(); // A desktop has none.
     static void PickSystemPhoto(std::function<void(const std::string& file)> action);
-    // Asks for the permission first where there must be one; then the person saves again.
-    static void SavePicture(const Pixels& picture);
+    // False: it asks for the permission first, and then the person saves again; or there is no room.
+    static bool SavePicture(const Pixels& picture);
 };

@@ -158,10 +158,16 @@ static const Driver::Word requests { "requests", [] {
 static const Driver::Word hasQuit { "has_quit", [] { return Screen::isQuitting; } };
 // What the app asked of the phone: "Tool.OpenUrl(https://…)"
 static const Driver::Word phone { "phone", [] { return Native::Calls(); } };
-// start { apps = { "Wechat", "QQ", "Apple" } }: which other ways to sign in the phone has
+// start { apps = { "Wechat", "QQ", "Apple" } }: which other ways to sign in the phone has. It grants
+// each permission that it is asked for.
 static const Driver::Setting apps { "apps", std::vector<std::string>(), [](const std::vector<std::string>& names) {
-                                       Native::phone = [names](std::string_view, std::string_view method,
-                                                           const Native::Values&) -> Native::Value {
+                                       Native::phone = [names, granted = std::set<int>()](std::string_view,
+                                                           std::string_view method,
+                                                           const Native::Values& values) mutable -> Native::Value {
+                                           if (method == "SetRequestPermission")
+                                               granted.insert(std::get<int>(values.at(0)));
+                                           if (method == "HasPermission")
+                                               return granted.contains(std::get<int>(values.at(0)));
                                            for (const std::string& name : names)
                                                if (method == "Is" + name + "Installed" || method == "Has" + name)
                                                    return true;
