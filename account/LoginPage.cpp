@@ -2,6 +2,7 @@
 #include "account/LoginNode.h"
 #include "account/NewGuideManager.h"
 #include "account/UserInfoModel.h"
+#include "account/WidgetManager.h"
 #include "content/Table.h"
 #include "framework/EternalAppObject.h"
 #include "framework/MiscUtils.h"
@@ -31,6 +32,7 @@ static const Table channels { "ChannelUserLogin", { { "Channel" }, { "LoginType"
         UserInfoModel::IsLogonByWQ = false;
     }
     UserInfoModel::ClearLoginState();
+    WidgetManager::SendRefreshWidgetNull();
     NewGuideManager::Forget();
 };
 

@@ -124,6 +124,11 @@ void ThirdPartySdkManager::CopyToClipboard(std::string_view text)
     Native::Call("Tool", "CopyTextToClipboard", { std::string(text) });
 }
 
+void ThirdPartySdkManager::RefreshWidget(std::string_view calendar)
+{
+    LogUtils::Log("RefreshWidget " + std::string(calendar));
+}
+
 void ThirdPartySdkManager::RequestInstallApk()
 {
     if (Native::CallBool("Tool", "hasInstallApkPermission")) {

@@ -1,6 +1,7 @@
 #include "pages/home/MainPage.h"
 #include "account/LoginPage.h"
 #include "account/NewGuideManager.h"
+#include "account/WidgetManager.h"
 #include "framework/AudioManager.h"
 #include "framework/CommonConfigManager.h"
 #include "framework/DataManager.h"
@@ -101,6 +102,8 @@ void MainPage::Open()
     Route();
     pendingInterfaceType = InterfaceType::None;
     trainPanl->SendRequest();
+    if (!OfflineManager::Instance()->IsOffline())
+        WidgetManager::SendMessageRequestTrainingDate(); // The child may come from a game.
     if (*isClickTaskUpLoad) // The big button had to sign the child in first; the answer leads on.
         MessageProcessor::SendHttpMessage(protocol::REQUEST_USER_INFO_C2S);
     Component::Stop(guide);

@@ -87,7 +87,7 @@ ErrorCode TellDates(Call& call)
 {
     const RequestUserDateTrainingStatus_C2S& ask = call.request.requestuserdatetrainingstatus();
     constexpr int64_t day = 24 * 3600 * 1000;
-    const std::string first = ask.startdate().empty() ? DateOf(call.now - 30 * day) : ask.startdate();
+    const std::string first = ask.startdate().empty() ? DateOf(call.now - 365 * day) : ask.startdate();
     const std::string last = ask.enddate().empty() ? DateOf(call.now) : ask.enddate();
     call.store.Each("SELECT date, MAX(trained), MAX(slot), MAX(played), MAX(done) FROM ("
                     "  SELECT date(started / 1000, 'unixepoch', 'localtime') date, 0 trained, slot <> 0 slot, 1 played,"

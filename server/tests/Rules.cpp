@@ -315,8 +315,8 @@ TEST(Rules, AYearOfTrainingGoesOnDayAfterDay)
         ASSERT_TRUE(PlayDay(world, token, day));
     }
     const auto dates = world.Ask(REQUEST_USER_DATE_TRAINING_STATUS_C2S, "{}", token).requestuserdatetrainingstatus();
-    EXPECT_EQ(dates.list_size(), 30); // Today has none yet.
-    EXPECT_EQ(dates.list(29).hasfinishedtrain(), 1);
+    EXPECT_EQ(dates.list_size(), 365); // Today has none yet.
+    EXPECT_EQ(dates.list(364).hasfinishedtrain(), 1);
 }
 
 TEST(Rules, TheFilmComesFirstAndTheParentsChooseWhatIsTrained)

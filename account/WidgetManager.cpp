@@ -1,0 +1,65 @@
+#include "account/WidgetManager.h"
+#include "framework/ThirdPartySdkManager.h"
+#include "net/MessageProcessor.h"
+#include "net/ServerTimeManager.h"
+#include "net/protocol/messages.pb.h"
+#include "stage/Scene.h"
+#include "utils/Json.h"
+#include <fmt/chrono.h>
+#include <set>
+
+using namespace std::chrono;
+using namespace protocol;
+
+void WidgetManager::SendMessageRequestTrainingDate()
+{
+    MessageEventPoolManager::AddOneShot(
+        Scene::Root(), REQUEST_USER_DATE_TRAINING_STATUS_S2C, [](const Msg_S2C& answer) {
+            const auto& list = answer.requestuserdatetrainingstatus().list();
+            ThirdPartySdkManager::RefreshWidget(Calendar({ list.begin(), list.end() }, ServerTimeManager::Now()));
+        });
+    MessageProcessor::SendHttpMessage(REQUEST_USER_DATE_TRAINING_STATUS_C2S);
+}
+
+void WidgetManager::SendRefreshWidgetNull()
+{
+    MessageEventPoolManager::EndOneShot(REQUEST_USER_DATE_TRAINING_STATUS_S2C); // It would tell of who has left.
+    ThirdPartySdkManager::RefreshWidget("");
+}
+
+std::string WidgetManager::Calendar(const std::vector<DateTrainingStatusItem>& list, DateTime now)
+{
+    std::set<std::string> trained;
+    for (const DateTrainingStatusItem& item : list)
+        if (item.hasfinishedtrain() == 1 || item.hasfinishedgame() == 1)
+            trained.insert(item.date());
+    const local_days today = floor<days>(now);
+    const auto isTrained = [&](local_days day) {
+        return trained.contains(fmt::format("{:%Y-%m-%d}", CalendarOf(day)));
+    };
+    const auto describe = [&](local_days first, local_days end) {
+        Json rows { Json::Array() };
+        for (local_days day = first; day < end; day += days(1)) {
+            Json row { Json::Object() };
+            row.Set("Date", CalendarOf(day).tm_mday);
+            row.Set("Week", CalendarOf(day).tm_wday);
+            row.Set("IsFinish", int(isTrained(day)));
+            row.Set("IsToday", int(day == today));
+            rows.Add(row);
+        }
+        return rows;
+    };
+    const year_month_day date { today };
+    const year_month month = date.year() / date.month();
+    const local_days monday = today - (weekday(today) - Monday);
+    int run = isTrained(today);
+    for (local_days day = today - days(1); isTrained(day); day -= days(1))
+        ++run;
+
+    Json calendar { Json::Object() };
+    calendar.Set("ThisMonth", describe(local_days(month / 1), local_days((month + months(1)) / 1)));
+    calendar.Set("ThisWeek", describe(monday, monday + days(7)));
+    calendar.Set("Vld", MiscUtils::GetMillisecondsTimeStampByDateTime(today + days(1)));
+    calendar.Set("SumDays", run);
+    return calendar.Write();
+}
