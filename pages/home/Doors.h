@@ -29,10 +29,6 @@ struct Link {
 inline std::function<void(const Link&, Door closed)> shareLink;
 inline std::function<void(std::string_view component, const Pixels& picture, Door closed)> shareImage;
 
-// Sends a picture to another app; none where that is missing. `component` tells the server what was shared.
-enum class ShareTo { WechatFriend, WechatMoments, QQ };
-inline std::function<std::function<void(const Pixels&)>(ShareTo target, std::string component)> shareImage;
-
 // A node that opens without further words; closed as long as there is no template of it.
 Door Node(std::string_view name, bool isFloat = false);
 }

@@ -4,6 +4,7 @@
 #include "framework/NativePhotosTool.h"
 #include "framework/RuntimeTool.h"
 #include "framework/Screenshots.h"
+#include "framework/ShareManager.h"
 #include "framework/ThirdPartySdkManager.h"
 #include "framework/TipManager.h"
 #include "framework/UIUtils.h"
@@ -23,11 +24,13 @@ void GroupPhotoNode::Init()
         if (NativePhotosTool::SavePicture(photo))
             BackToFraming();
     });
-    for (size_t i = 0; i < targets.size(); ++i) {
-        const auto app = Doors::shareImage ? Doors::shareImage(Doors::ShareTo(i), object->name) : nullptr;
-        targets[i]->SetActive(bool(app));
-        UIUtils::OnClick(targets[i], [this, app] { SendTo(app); });
-    }
+    using Scene = ShareManager::WechatShareScene;
+    const auto toWechat = [](Scene scene) {
+        return [scene](const Pixels& card) { ShareManager::WechatShareImage(scene, card); };
+    };
+    UIUtils::OnClick(btnWechat, [this, toWechat] { ShareTo(App::Wechat, toWechat(Scene::Friend)); });
+    UIUtils::OnClick(btnWechatRound, [this, toWechat] { ShareTo(App::Wechat, toWechat(Scene::FriendRound)); });
+    UIUtils::OnClick(btnQQ, [this] { ShareTo(App::QQ, ShareManager::QQShareImage); });
 }
 
 void GroupPhotoNode::Open()
@@ -127,13 +130,18 @@ void GroupPhotoNode::BackToFraming()
     Content->SetActive(true);
 }
 
-void GroupPhotoNode::SendTo(const std::function<void(const Pixels&)>& app)
+void GroupPhotoNode::ShareTo(App app, std::function<void(const Pixels&)> send)
 {
-    HOTFIX(app);
+    HOTFIX(app, send);
+    if (app == App::Wechat && !ThirdPartySdkManager::IsWechatInstalled())
+        return TipManager::OpenTip(TipType::SimpleTip, "30012000350");
+    if (app == App::QQ && !ThirdPartySdkManager::IsQQInstalled())
+        return TipManager::OpenTip(TipType::SimpleTip, "30012000440");
     RuntimeTool::RecordTrack(object->name);
+    ShareManager::shareComponent = object->name;
     Share->SetActive(true);
-    UIUtils::PrintScreenNextFrame([node = Ref(this), app](const Pixels& picture) {
-        app(picture);
+    UIUtils::PrintScreenNextFrame([node = Ref(this), send = std::move(send)](const Pixels& card) {
+        send(card);
         if (!node)
             return;
         node->Share->SetActive(false);

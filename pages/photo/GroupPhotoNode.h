@@ -1,6 +1,5 @@
 #pragma once
 #include "framework/Node.h"
-#include "pages/home/Doors.h"
 #include "stage/Camera.h"
 #include "stage/Control.h"
 #include "stage/Label.h"
@@ -9,7 +8,7 @@
 class GroupPhotoNode : public Node {
 public:
     FIELDS(layoutElements, camera, LeftButton, RightButton, turnBtn, text, common, btn, Content, flash, SharePanel,
-        image, againBtn, SaveBtn, targets, Share, ShareIcon)
+        image, againBtn, SaveBtn, btnWechat, btnWechatRound, btnQQ, Share, ShareIcon)
 
     void Init() override;
     void Open() override;
@@ -23,7 +22,8 @@ private:
     void TakePhoto();
     void ShowPhoto(Pixels taken);
     void BackToFraming();
-    void SendTo(const std::function<void(const Pixels&)>& app);
+    enum class App { Wechat, QQ };
+    void ShareTo(App app, std::function<void(const Pixels&)> send);
 
     std::vector<Ref<Object>> layoutElements; // the frames
     Ref<Camera> camera;
@@ -35,9 +35,9 @@ private:
     int frame = 1;
 
     Ref<Object> SharePanel, againBtn, SaveBtn;
-    Ref<Picture> image;               // the photo on it
-    std::vector<Ref<Object>> targets; // in the order of Doors::ShareTo
-    Ref<Object> Share;                // what friends get: the photo with an invitation
+    Ref<Picture> image; // the photo on it
+    Ref<Object> btnWechat, btnWechatRound, btnQQ;
+    Ref<Object> Share; // what friends get: the photo with an invitation
     Ref<Picture> ShareIcon;
     Pixels photo;
 };
