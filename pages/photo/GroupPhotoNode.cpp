@@ -118,6 +118,11 @@ void GroupPhotoNode::ShowPhoto(Pixels taken)
     const Sprite sprite = Sprite::Of(std::make_unique<Texture>(photo));
     image->SetSprite(sprite);
     ShareIcon->SetSprite(sprite);
+    for (const Ref<Object>& paper : papers) { // as wide or as low as the photo
+        constexpr float border = 54;
+        const Vec2 room = paper->Size() - Vec2 { border, border }, size { float(photo.width), float(photo.height) };
+        paper->SetSize(size * std::min(room.x / size.x, room.y / size.y) + Vec2 { border, border });
+    }
     SharePanel->SetActive(true);
     flash->SetActive(true);
     FadeTo(flash, 0, 0.4f).From(1.f).Then(this, [this] { flash->SetActive(false); });

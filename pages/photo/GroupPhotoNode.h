@@ -8,7 +8,7 @@
 class GroupPhotoNode : public Node {
 public:
     FIELDS(layoutElements, camera, LeftButton, RightButton, turnBtn, text, common, btn, Content, flash, SharePanel,
-        image, againBtn, SaveBtn, btnWechat, btnWechatRound, btnQQ, Share, ShareIcon)
+        papers, image, againBtn, SaveBtn, btnWechat, btnWechatRound, btnQQ, Share, ShareIcon)
 
     void Init() override;
     void Open() override;
@@ -35,6 +35,7 @@ private:
     int frame = 1;
 
     Ref<Object> SharePanel, againBtn, SaveBtn;
+    std::vector<Ref<Object>> papers;
     Ref<Picture> image; // the photo on it
     Ref<Object> btnWechat, btnWechatRound, btnQQ;
     Ref<Object> Share; // what friends get: the photo with an invitation
