@@ -7,6 +7,7 @@
 #include "framework/TipManager.h"
 #include "framework/UIUtils.h"
 #include "net/MessageProcessor.h"
+#include "pages/rest/RestClock.h"
 #include "widgets/UiEventListener.h"
 #include <fmt/format.h>
 
@@ -29,6 +30,12 @@ void ParentsVideoNode::Init()
     UIUtils::OnClick(nextBtn, [this] { ChangeId((cur + 1) % int(parentCourses.size())); });
     UIUtils::OnClick(lastBtn, [this] { ChangeId((cur + int(parentCourses.size()) - 1) % int(parentCourses.size())); });
     UIUtils::OnClick(videoListBtn, [this] { ShowList(); });
+    UIUtils::OnClick(clockBtn, [this] { clock->OnSwich(); });
+    clock->action.Add(this, [this] {
+        Stop(sleeping);
+        if (clock->IsStartClock)
+            sleeping = AfterReal(float(clock->Seconds()), [this] { ClosePlayer(); });
+    });
     slider->onPress.Add(this, [this] { isDown = true; });
     slider->onRelease.Add(this, [this] {
         isDown = false;
@@ -164,6 +171,8 @@ void ParentsVideoNode::ClosePlayer()
     film->Pause();
     ReportParentCourseRecord();
     cur = -1;
+    Stop(sleeping);
+    clock->IsStartClock = false;
     playPanl->SetActive(false);
     AudioManager::Instance()->ResumeMusic();
 }
@@ -171,6 +180,8 @@ void ParentsVideoNode::ClosePlayer()
 void ParentsVideoNode::PhysicClose()
 {
     HOTFIX();
+    if (clock->Close())
+        return;
     if (cur >= 0)
         ClosePlayer();
     else

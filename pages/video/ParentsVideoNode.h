@@ -5,6 +5,8 @@
 #include "stage/Label.h"
 #include "stage/Slider.h"
 
+class RestClock;
+
 struct ParentClass { // a row of ParentClassDataConfig
     FIELDS(ID, ListName, IconName, Data, Time)
     int ID = 0;
@@ -25,7 +27,8 @@ public:
 class ParentsVideoNode : public Node {
 public:
     FIELDS(film, Click, controls, pause, slider, nowTime, allTime, Title, text, item, itemRoot, listItem, listItemRoot,
-        singleType, listType, backBtn, nextBtn, lastBtn, videoListBtn, playPanl, listPanl, Loading, none)
+        singleType, listType, backBtn, nextBtn, lastBtn, videoListBtn, playPanl, listPanl, Loading, none, clockBtn,
+        clock)
 
     void Init() override;
     void Open() override;
@@ -62,5 +65,7 @@ private:
     Ref<Object> singleType, listType; // the two buttons for what follows a course: the same again, or the next one
     Ref<Object> backBtn, nextBtn, lastBtn, videoListBtn, playPanl, listPanl;
     bool isPause = false, isDown = false, isSingle = false; // isDown: a finger holds the slider
-    RoutineRef hiding;
+    Ref<Object> clockBtn;
+    Ref<RestClock> clock; // ends the player after so long
+    RoutineRef hiding, sleeping;
 };

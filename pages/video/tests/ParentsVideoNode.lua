@@ -46,3 +46,21 @@ wait("课程还没有来", 5)
 picture("none.png")
 back()
 wait_gone("ParentsVideoNode")
+
+-- Who falls asleep over it: the clock ends the player.
+go_home { device = "asleep" }
+open_node("ParentsVideoNode")
+wait("陪孩子玩游戏") wait(1)
+tap("陪孩子玩游戏")
+wait(1)
+tap("Buttons/Sleep/Button")
+wait(0.5)
+back() -- closes the clock alone
+expect_visible("Player/Top")
+tap("Buttons/Sleep/Button")
+wait(0.5)
+tap("Clock/Panel/Start")
+wait(29 * 60)
+expect_visible("Player/Top")
+wait(70)
+expect(not visible("Player/Top"))
