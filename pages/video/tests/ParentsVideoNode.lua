@@ -48,6 +48,7 @@ back()
 wait_gone("ParentsVideoNode")
 
 -- Who falls asleep over it: the clock ends the player.
+trouble()
 go_home { device = "asleep" }
 open_node("ParentsVideoNode")
 wait("陪孩子玩游戏") wait(1)
