@@ -50,7 +50,6 @@ static int OpenApp(std::span<char*> arguments)
         }
         server = std::move(*started);
         address = server->Address();
-        SpeechRecognition::service = { "app", "development" }; // what this server's own stand-in knows
         MiscUtils::networkState = [] { return true; };
     }
     NetWorkConfigUtils::UseServer(address);
@@ -69,8 +68,8 @@ static int OpenApp(std::span<char*> arguments)
     Screen::Close();
     return 0;
 }
-static const Command app { "app", "[--channel NAME] [--data DIR] [--server ADDRESS [--upload-key KEY]]  the app",
-    OpenApp };
+static const Command app { "app",
+    "[--channel NAME] [--data DIR] [--server ADDRESS [--upload-key KEY]] [--speech FILE]  the app", OpenApp };
 
 int main(int count, char** words)
 try {

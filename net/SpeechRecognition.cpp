@@ -92,6 +92,8 @@ void SpeechRecognition::ReadSettings(const Path& file)
 {
     const Result<std::string> text = ReadFile(file);
     const Result<Json> settings = Json::Parse(text ? *text : "");
-    if (settings && settings->IsObject())
-        service = { settings->TryGetString("SecretId", ""), settings->TryGetString("SecretKey", "") };
+    if (!settings || !settings->IsObject())
+        return;
+    service = { settings->TryGetString("SecretId", ""), settings->TryGetString("SecretKey", "") };
+    NetWorkConfigUtils::hosts.speech = settings->TryGetString("Host", NetWorkConfigUtils::hosts.speech);
 }

@@ -13,7 +13,8 @@ struct SpeechRecognition {
         fed;               // For scripts: all is understood as this, and nobody is asked.
     static bool IsThere(); // Without its settings nothing is understood.
 
-    // The service's settings lie in a file of the device, {"SecretId": …, "SecretKey": …}: in no source, bundle or log.
+    // The service's settings lie in a file of the device, {"Host": …, "SecretId": …, "SecretKey": …}: in no
+    // source, bundle or log.
     struct Service {
         std::string secretId, secretKey;
     };

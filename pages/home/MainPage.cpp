@@ -12,6 +12,7 @@
 #include "games/framework/GameReadyNode.h"
 #include "net/MessageProcessor.h"
 #include "net/OfflineManager.h"
+#include "net/SpeechRecognition.h"
 #include "net/protocol/messages.pb.h"
 #include "pages/assessments/TestPanel.h"
 #include "pages/home/Doors.h"
@@ -57,7 +58,8 @@ void MainPage::Init()
     PracticeWidth();
     for (const Ref<Toggle>& tab : { trainTab, gameTab, testTab, myTab })
         tab->object->SetActive(BundleManager::Has(resourceDirectory + "/Prefab/" + tab->object->name));
-    toGame40->SetActive(Doors::game && CommonConfigManager::GetValueByKey("GameConfig", "GameID", "40", "GameID"));
+    toGame40->SetActive(Doors::game && SpeechRecognition::IsThere()
+        && CommonConfigManager::GetValueByKey("GameConfig", "GameID", "40", "GameID"));
 
     OpenTrain(true);
     UiEventListener::Get(toGame40, "ButtonClick")->onClick.Set(this, [](Ref<Object>) {
