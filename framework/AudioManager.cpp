@@ -225,7 +225,8 @@ void AudioManager::PlayClipInBackground(Ref<Thing> owner, std::string address, s
     if (const size_t at = address.find(place); at != std::string::npos)
         address.replace(at, place.size(), id);
     const auto keep = [=](const Transport::Answer& answer) {
-        MiscUtils::CreateBytesFile(file, answer.body) ? play() : lost();
+        // Some networks answer with a page of their own.
+        Clip::Read(id, answer.body) && MiscUtils::CreateBytesFile(file, answer.body) ? play() : lost();
     };
     MiscUtils::SendHttpGetRequest(
         owner, address, keep, [=](const Transport::Answer&) { lost(); }, patience);
