@@ -17,7 +17,7 @@ static constexpr Words all[] = {
 std::optional<RequestLogin_C2S> LoginOf(LoginType way, const std::optional<std::string>& info)
 {
     const Result<Json> person = Json::Parse(info.value_or(""));
-    if (!person)
+    if (!person || !person->IsObject())
         return {};
     const Words& words = *std::ranges::find(all, way, &Words::way);
     std::string openId = person->TryGetString("openid", "");

@@ -32,3 +32,14 @@ public:
 
     std::vector<Vec2> allPoints;
 };
+
+// The area below a line; without points it is an ordinary picture.
+class BrokenLineImage : public Picture {
+public:
+    FIELDS(height, width, allPoints)
+    void Draw(Mesh& mesh) override;
+    float HeightAt(float x) const; // of the line, as a part of the picture; x too
+
+    float height = 0, width = 0; // what fills the picture
+    std::vector<Vec2> allPoints; // from its lower left corner along the line to its foot on the right
+};

@@ -12,23 +12,6 @@
 #include <fmt/format.h>
 
 COMPONENT(TaskPnl, Component)
-COMPONENT(BrokenArea, Graphic)
-
-void BrokenArea::Draw(Mesh& mesh)
-{
-    const Rect area = object->Area();
-    const Vec2 size = area.Size();
-    mesh.Use(nullptr);
-    for (size_t i = 0; i < heights.size(); ++i) {
-        const float x = area.min.x + size.x * float(i) / std::max(float(heights.size()) - 1, 1.f);
-        const uint32_t corner = uint32_t(mesh.points.size());
-        mesh.points.push_back({ { x, area.min.y }, {}, Pack(color) });
-        mesh.points.push_back({ { x, area.min.y + size.y * heights[i] }, {}, Pack(color) });
-        if (i > 0)
-            for (const uint32_t one : { corner - 2, corner - 1, corner, corner, corner - 1, corner + 1 })
-                mesh.corners.push_back(one);
-    }
-}
 
 void TaskPnl::Init(bool isRight, int time)
 {
@@ -178,9 +161,12 @@ void TaskPnl::SetDeepBrokenDiamDataText(float max)
 void TaskPnl::CreateBotm(std::vector<float> values, float yMax, float yMin)
 {
     HOTFIX(values, yMax, yMin);
-    line->heights.clear();
-    for (const float value : values)
-        line->heights.push_back((value - yMin) / (yMax - yMin));
+    line->width = float(values.size()) - 1;
+    line->height = yMax - yMin;
+    line->allPoints = { { 0, 0 } };
+    for (size_t i = 0; i < values.size(); ++i)
+        line->allPoints.push_back({ float(i), values[i] - yMin });
+    line->allPoints.push_back({ line->width, 0 });
     line->Redraw();
 }
 

@@ -3,19 +3,12 @@
 #include "stage/Label.h"
 #include "stage/Picture.h"
 #include "widgets/CommonAnimationNew.h"
+#include "widgets/ShapedImages.h"
 
 class GameSettleNode;
 namespace protocol {
 class TaskGame;
 }
-
-// The area below a line, which has a point at each step across; both go from 0 to 1.
-class BrokenArea : public Graphic {
-public:
-    FIELDS(heights)
-    void Draw(Mesh& mesh) override;
-    std::vector<float> heights;
-};
 
 // The end of a task's game: cheers and how deep the child has come, with a way to the next game; or another try.
 // Whoever makes it says where it belongs:
@@ -53,7 +46,7 @@ private:
     Ref<CommonAnimationNew> countCa; // Its first way is how it comes, the second how it goes.
     Ref<Picture> winRobot;
     std::vector<Ref<Label>> TxtDeepBrokenData; // beside the chart, from 0 up
-    Ref<BrokenArea> line;
+    Ref<BrokenLineImage> line;
     Ref<Object> DepthDataStandredLine, DepthDataStdCrib, DepthDataStdLineObj; // the average: its line, its word, both
     float StandredHeightMax = 390;
     bool isCanClick = true, isShowItem2 = false;

@@ -2,47 +2,11 @@
 #include <charconv>
 #include <fmt/format.h>
 
-COMPONENT(BrokenLineImage, Picture)
 COMPONENT(BrokenLineSelectItem, Component)
 COMPONENT(BrokenLineDiagram, Component)
 COMPONENT(ProgressItemAnim, Component)
 
 // ---- The area ----
-
-void BrokenLineImage::Draw(Mesh& mesh)
-{
-    if (allPoints.empty())
-        return Picture::Draw(mesh);
-    if (allPoints.size() < 4 || width <= 0 || height <= 0)
-        return;
-    const Rect area = object->Area();
-    const Sprite sprite = GetSprite().Fit(area.Size());
-    const Piece seen = sprite.Over(area);
-    mesh.Use(sprite.Page());
-    const auto add = [&](Vec2 point) {
-        const Vec2 at = area.min + area.Size() * Vec2 { point.x / width, point.y / height };
-        mesh.points.push_back({ at, seen.UvAt(at), Pack(color) });
-    };
-    const uint32_t count = uint32_t(allPoints.size());
-    for (const Vec2 point : allPoints)
-        add(point);
-    for (uint32_t i = 2; i + 2 < count; ++i) // their feet; the outer ones are there
-        add({ allPoints[i].x, 0 });
-    const auto foot = [&](uint32_t i) { return i == 1 ? 0 : i + 2 == count ? count - 1 : count + i - 2; };
-    for (uint32_t i = 1; i + 2 < count; ++i)
-        for (const uint32_t corner : { i, i + 1, foot(i), foot(i), i + 1, foot(i + 1) })
-            mesh.corners.push_back(corner);
-    mesh.Soften(0, count, -1);
-}
-
-float BrokenLineImage::HeightAt(float x) const
-{
-    x *= width;
-    for (size_t i = 1; i + 2 < allPoints.size(); ++i)
-        if (const Vec2 from = allPoints[i], to = allPoints[i + 1]; x <= to.x)
-            return std::lerp(from.y, to.y, std::clamp((x - from.x) / (to.x - from.x), 0.f, 1.f)) / height;
-    return 0;
-}
 
 Routine ProgressItemAnim::Rise()
 {

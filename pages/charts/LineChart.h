@@ -2,18 +2,7 @@
 #include "stage/HotFix.h"
 #include "stage/Label.h"
 #include "stage/Object.h"
-#include "stage/Picture.h"
-
-// The area below a line; without points it is an ordinary picture.
-class BrokenLineImage : public Picture {
-public:
-    FIELDS(height, width, allPoints)
-    void Draw(Mesh& mesh) override;
-    float HeightAt(float x) const; // of the line, as a part of the picture; x too
-
-    float height = 0, width = 0; // what fills the picture
-    std::vector<Vec2> allPoints; // from its lower left corner along the line to its foot on the right
-};
+#include "widgets/ShapedImages.h"
 
 class BrokenLineDiagram;
 
