@@ -1,8 +1,12 @@
 #include "pages/about/ReportWindow.h"
+#include "framework/MiscUtils.h"
 #include "framework/NodeManager.h"
 #include "framework/TipManager.h"
 #include "framework/UIUtils.h"
+#include "net/MessageProcessor.h"
+#include "net/protocol/messages.pb.h"
 #include "pages/home/Doors.h"
+#include "stage/Label.h"
 
 COMPONENT(ReportWindow, Node)
 
@@ -13,8 +17,30 @@ void ReportWindow::Init()
     HOTFIX();
     Node::Init();
     for (const Ref<Object>& button : { btnAttack, btnSex, btnFraud, btnNone })
-        UIUtils::OnClick(button, [this] {
-            TipManager::OpenTip(TipType::SimpleTip, "已提交，审核中");
-            Close(true);
-        });
+        UIUtils::OnClick(button, [this, button] { Report(button->FindBelow<Label>()->Text()); });
 }
+
+void ReportWindow::Report(const std::string& reason)
+{
+    HOTFIX(reason);
+    protocol::Msg_C2S msg = MessageProcessor::Request(protocol::REPORT_FEEDBACK_C2S);
+    protocol::ReportFeedback_C2S& report = *msg.mutable_reportfeedback();
+    report.set_feedbacktype(protocol::BUG_FEED_BACK);
+    report.set_content("内容举报：" + reason);
+    report.set_contactinfo("");
+    report.set_appversion(MiscUtils::GetVersionName());
+    MessageProcessor::Await(this, msg, nullptr);
+}
+
+void ReportWindow::Accept()
+{
+    HOTFIX();
+    TipManager::OpenTip(TipType::SimpleTip, "已提交，审核中");
+    Close(true);
+}
+
+static const MessageProcessor::Result sent { protocol::REPORT_FEEDBACK_C2S,
+    [](const protocol::CommonResult_S2C& result) {
+        if (const Ref<ReportWindow> window = NodeManager::GetNode<ReportWindow>(); window && result.success())
+            window->Accept();
+    } };

@@ -1,12 +1,15 @@
 #pragma once
 #include "framework/Node.h"
 
-// What is not right here? It is thanked for.
+// What is not right here? The answer goes to those who read the feedback.
 class ReportWindow : public Node {
 public:
     FIELDS(btnAttack, btnSex, btnFraud, btnNone)
     void Init() override;
+    void Accept();
 
 private:
+    void Report(const std::string& reason);
+
     Ref<Object> btnAttack, btnSex, btnFraud, btnNone;
 };
