@@ -49,6 +49,12 @@ void FeedBackNode::Init()
     ShowPictures();
 }
 
+void FeedBackNode::IntoOutLine()
+{
+    HOTFIX();
+    NodeManager::OpenNode("HelperCenterNode");
+}
+
 // ---- Writing ----
 
 static bool IsEmoji(char32_t c)

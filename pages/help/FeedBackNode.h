@@ -21,6 +21,7 @@ public:
         PictureUploaders, replyScrollViewContent, replyCell, noMessageObj)
 
     void Init() override;
+    void IntoOutLine() override;        // Nobody can be written to, but there are answers.
     void ShowFeedBackData(bool isKept); // what became of the feedback
 
 private:

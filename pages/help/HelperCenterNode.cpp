@@ -3,6 +3,8 @@
 #include "framework/BundleManager.h"
 #include "framework/MultilingualManager.h"
 #include "framework/UIUtils.h"
+#include "stage/Tween.h"
+#include "widgets/Paragraphs.h"
 
 COMPONENT(HelperCenterNode, Node)
 
@@ -67,7 +69,7 @@ void HelperCenterNode::ShowDetail(const std::string& question, const std::string
 {
     HOTFIX(question, answer);
     TitleText->SetText(MultilingualManager::GetTextDescribeFromId(question));
-    DetailText->SetText(MultilingualManager::GetTextDescribeFromId(answer));
+    SetParagraphs(DetailText, MultilingualManager::GetTextDescribeFromId(answer), "\n\n");
     Show(DetailPanel, "80000710001");
 }
 
@@ -76,6 +78,7 @@ void HelperCenterNode::Show(Ref<Object> panel, std::string_view title)
     HOTFIX(panel, title);
     for (const Ref<Object>& one : { CatePanel, QuestionPanel, DetailPanel })
         one->SetActive(one == panel);
+    FadeTo(panel, 1, 0.2f).From(0.f);
     asks->SetActive(panel == CatePanel);
     TxtTitle->SetText(MultilingualManager::GetTextDescribeFromId(title));
 }

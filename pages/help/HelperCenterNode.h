@@ -10,6 +10,7 @@ public:
 
     void Init() override;
     void Open() override;
+    void IntoOutLine() override { Open(); }
     void Close(bool isActiveClose) override;
 
 private:

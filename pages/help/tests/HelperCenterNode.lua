@@ -15,3 +15,10 @@ expect_visible("金币怎么来？")
 expect(not visible("忘记密码怎么办？"))
 back() back()
 wait_gone("HelperCenterNode")
+
+network(false) wait(1) -- Nobody can be written to now, but there are answers.
+open_node("FeedBackNode")
+wait("帮助中心") wait_still()
+tap("确定") wait_still() -- It was told that there is no network.
+tap("网络与离线") wait_still()
+expect_visible("没有网络能玩吗？")
