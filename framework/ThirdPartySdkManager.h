@@ -42,7 +42,7 @@ struct ThirdPartySdkManager {
     // Ids of the app at the other apps. Settings of the build; the secret goes into no log.
     struct Ids {
         std::string wechatId, wechatSecret, qqId;
-        std::string serviceWechat; // whom partners write to; none: they write as all parents do
+        std::string serviceWechat; // whom partners write to; none: they are not asked to
     };
     static inline Ids ids;
 };

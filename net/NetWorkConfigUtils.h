@@ -16,6 +16,7 @@ struct NetWorkConfigUtils {
         std::string map;                           // tells where an address or a place is
         std::string speech;                        // turns what was said into text; none: nothing does
         std::string share;                         // pages that show what was shared; none: nothing is
+        std::string agreements;                    // their web site; none: the app shows its own texts
     };
     static inline Hosts hosts { "https://api.invalid", "http://test.invalid", "http://alternative.invalid:37111",
         "https://status.invalid", "https://files.invalid", "https://store.invalid", "https://map.invalid",

@@ -1,5 +1,6 @@
 #include "pages/about/AboutUsPanl.h"
 #include "framework/EternalAppObject.h"
+#include "framework/NodeManager.h"
 #include "framework/TipManager.h"
 #include "framework/UIUtils.h"
 #include "pages/agreement/AgreementNode.h"
@@ -17,12 +18,11 @@ void AboutUsPanl::Init()
     AgreementNode::onAboutUsClosed.Add(this, [this] { After(0, [this] { isRespondDeviceKeyboard = true; }); });
 }
 
-// The back key closes the agreement first.
 void AboutUsPanl::ShowAgreement(std::string_view title, std::string_view content)
 {
     HOTFIX(title, content);
-    isRespondDeviceKeyboard = false;
     AgreementNode::ShowAgreement(title, content, true);
+    isRespondDeviceKeyboard = !NodeManager::GetNode<AgreementNode>(); // The back key closes the agreement first.
 }
 
 // For those who look for a fault on somebody's phone

@@ -1,8 +1,12 @@
 #include "pages/agreement/AgreementNode.h"
 #include "account/LoginNode.h"
 #include "framework/InputUtils.h"
+#include "framework/MiscUtils.h"
 #include "framework/MultilingualManager.h"
 #include "framework/NodeManager.h"
+#include "framework/ThirdPartySdkManager.h"
+#include "framework/UIUtils.h"
+#include "net/NetWorkConfigUtils.h"
 #include "widgets/Paragraphs.h"
 
 COMPONENT(AgreementNode, Node)
@@ -13,11 +17,22 @@ COMPONENT(AgreementNode, Node)
 void AgreementNode::ShowAgreement(std::string_view title, std::string_view contentId, bool isAboutUs)
 {
     HOTFIX_STATIC(title, contentId, isAboutUs);
-    constexpr std::pair<std::string_view, std::string_view> contents[] = { { "30012000160", "30013000240" },
-        { "30012000180", "30013000230" }, { "CHILD_POLIYY_30012000160", "CHILD_POLIYY_30013000240" } };
-    for (const auto& [of, content] : contents)
-        if (of == title)
-            contentId = content;
+    constexpr std::string_view privacyPolicy = "30012000160";
+    static constexpr struct {
+        std::string_view title, page, content;
+    } agreements[] = {
+        { privacyPolicy, "/kid-privacy-policy.html", "30013000240" },
+        { "30012000180", "/kid-yhxy.html", "30013000230" },
+        { "CHILD_POLIYY_30012000160", "/kid-etysbhzy.html", "CHILD_POLIYY_30013000240" },
+    };
+    for (const auto& agreement : agreements) {
+        if (agreement.title != title)
+            continue;
+        const std::string& site = NetWorkConfigUtils::hosts.agreements;
+        if (!site.empty() && MiscUtils::IsNetworkConnecting())
+            return ThirdPartySdkManager::OpenURL(site + std::string(agreement.page));
+        contentId = agreement.content;
+    }
 
     const Ref<AgreementNode> node = NodeManager::OpenFloatNode<AgreementNode>();
     if (!node)
@@ -25,6 +40,8 @@ void AgreementNode::ShowAgreement(std::string_view title, std::string_view conte
     InputUtils::ProhibitDeviceBack = false; // The back key closes this one, not what lies below.
     node->isAboutUs = isAboutUs;
     node->title->SetText(MultilingualManager::GetTextDescribeFromId(title));
+    node->btnSDK->SetActive(title == privacyPolicy);
+    UIUtils::OnClick(node->btnSDK, [] { NodeManager::OpenNode("SDKDirectoryNode"); });
     SetParagraphs(node->desText, MultilingualManager::GetTextDescribeFromId(contentId), "\n\n");
 }
 

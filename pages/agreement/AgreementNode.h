@@ -2,10 +2,11 @@
 #include "framework/Node.h"
 #include "stage/Label.h"
 
-// The agreements, to be read at any time: before the consent, too, and without a network.
+// The agreements, to be read at any time: before the consent, too, and without a network. Where they have a web site,
+// the browser shows them.
 class AgreementNode : public Node {
 public:
-    FIELDS(title, desText)
+    FIELDS(title, desText, btnSDK)
 
     // The title, a text id, says which agreement it is; `contentId` counts only for texts that have no title of their
     // own.
@@ -19,5 +20,6 @@ public:
 
 private:
     Ref<Label> title, desText;
+    Ref<Object> btnSDK; // whose parts the app contains
     bool isAboutUs = false;
 };

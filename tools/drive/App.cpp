@@ -6,6 +6,7 @@
 #include "framework/MiscUtils.h"
 #include "framework/Native.h"
 #include "framework/Session.h"
+#include "framework/ThirdPartySdkManager.h"
 #include "net/NetWorkConfigUtils.h"
 #include "net/OSSUtils.h"
 #include "net/SpeechRecognition.h"
@@ -168,6 +169,8 @@ static const Driver::Setting apps { "apps", std::vector<std::string>(), [](const
                                                granted.insert(std::get<int>(values.at(0)));
                                            if (method == "HasPermission")
                                                return granted.contains(std::get<int>(values.at(0)));
+                                           if (method == "OpenUrl")
+                                               return true; // no browser of this machine
                                            for (const std::string& name : names)
                                                if (method == "Is" + name + "Installed" || method == "Has" + name)
                                                    return true;
@@ -177,6 +180,12 @@ static const Driver::Setting apps { "apps", std::vector<std::string>(), [](const
 // start { sharePage = "https://share.invalid" }: there is a web page that shows what is shared
 static const Driver::Setting sharePage { "sharePage", std::string(),
     [](const std::string& address) { NetWorkConfigUtils::hosts.share = address; } };
+// start { agreements = "https://agreements.invalid", serviceWechat = "pellavo" }: the agreements have a web site, and
+// partners somebody to write to
+static const Driver::Setting agreements { "agreements", std::string(),
+    [](const std::string& address) { NetWorkConfigUtils::hosts.agreements = address; } };
+static const Driver::Setting serviceWechat { "serviceWechat", std::string(),
+    [](const std::string& name) { ThirdPartySdkManager::ids.serviceWechat = name; } };
 // phone_answers("ThirdPartySdkManager", "WechatLoginCallback", '{"openid": "anna"}'): what it says later
 static const Driver::Word phoneAnswers { "phone_answers",
     [](std::string object, std::string method, std::optional<std::string> text) {
