@@ -2,8 +2,6 @@
 #include "framework/ThirdPartySdkManager.h"
 #include "framework/TipManager.h"
 #include "framework/UIUtils.h"
-#include "pages/home/Doors.h"
-#include "pages/parents/SettingsList.h"
 #include "stage/Keyboard.h"
 #include "stage/Random.h"
 
@@ -14,11 +12,8 @@ void PartnerRecruitmentNode::Init()
 {
     HOTFIX();
     Node::Init();
-    // Without a name to write to, the way is the one that every parent has.
-    SettingsList::Lead(
-        button, AddWechatPanel::GetWeChatID().empty() ? Doors::Node("FeedBackNode") : [this] {
-            addWechatPanel->SetActive(true);
-        });
+    button->SetActive(!AddWechatPanel::GetWeChatID().empty());
+    UIUtils::OnClick(button, [this] { addWechatPanel->SetActive(true); });
 }
 
 void PartnerRecruitmentNode::Open()

@@ -12,7 +12,7 @@ namespace {
 struct SciencePanel {
     FIELDS(TitleId, IconId, ContentId, RowSpacing)
     std::string TitleId, IconId, ContentId;
-    float RowSpacing = 0; // between the lines of the text
+    float RowSpacing = 1; // of the lines of the text, 1: close together
 };
 }
 static const Table panels { "ScientificBackground", ColumnsOf<SciencePanel>() };
@@ -63,7 +63,7 @@ void SciencePanelItem::InitData(
     HOTFIX(picture, title, text, color, rowSpacing);
     icon->SetSprite(picture);
     subTitle->SetText(MultilingualManager::GetTextDescribeFromId(title));
-    content->lineHeight = rowSpacing;
+    content->lineHeight *= rowSpacing;
     content->SetText(MultilingualManager::GetTextDescribeFromId(text));
     bgImg->SetColor(color);
 }

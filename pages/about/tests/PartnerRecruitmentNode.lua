@@ -5,3 +5,14 @@ for shape, size in pairs { phone = { 1080, 1920 }, long = { 1080, 2400 }, tablet
     wait_still()
     picture("PartnerRecruitmentNode-" .. shape .. ".png")
 end
+expect(not visible("联系我们"))
+
+go_home { serviceWechat = "pellavo" }
+open_node("PartnerRecruitmentNode") wait_still()
+tap("联系我们") wait_still()
+picture("AddWechatPanel.png")
+tap("复制")
+wait("复制成功", 2)
+wait_gone("复制成功")
+back() wait_gone("加微信聊聊")
+expect_visible("PartnerRecruitmentNode")
