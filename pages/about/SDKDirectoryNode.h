@@ -1,7 +1,9 @@
 #pragma once
 #include "framework/Node.h"
 
+// Can be read before the consent, so nothing is told of who opens it.
 class SDKDirectoryNode : public Node {
 public:
+    void Open() override { object->SetActive(true); }
     void IntoOutLine() override { Open(); }
 };

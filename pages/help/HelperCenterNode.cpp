@@ -78,7 +78,8 @@ void HelperCenterNode::Show(Ref<Object> panel, std::string_view title)
     HOTFIX(panel, title);
     for (const Ref<Object>& one : { CatePanel, QuestionPanel, DetailPanel })
         one->SetActive(one == panel);
-    FadeTo(panel, 1, 0.2f).From(0.f);
+    views->takesTaps = false; // The second tap of a double one is not meant for what comes.
+    FadeTo(views->object, 1, 0.3f).From(0.f).Then(this, [this] { views->takesTaps = true; });
     asks->SetActive(panel == CatePanel);
     TxtTitle->SetText(MultilingualManager::GetTextDescribeFromId(title));
 }

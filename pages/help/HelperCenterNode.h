@@ -1,11 +1,12 @@
 #pragma once
 #include "framework/Node.h"
+#include "stage/Group.h"
 #include "stage/Label.h"
 
 // Questions that parents often have: kinds, the questions of one kind, and an answer. Going back leads through them.
 class HelperCenterNode : public Node {
 public:
-    FIELDS(TxtTitle, CatePanel, QuestionPanel, DetailPanel, PrefHelperCateItem, PrefHelperQueItem, TitleText,
+    FIELDS(TxtTitle, views, CatePanel, QuestionPanel, DetailPanel, PrefHelperCateItem, PrefHelperQueItem, TitleText,
         DetailText, asks)
 
     void Init() override;
@@ -20,6 +21,7 @@ private:
     void AddItem(Ref<Object> item, Ref<Object> panel, std::string_view text, std::function<void()> way);
 
     Ref<Label> TxtTitle; // of what is shown
+    Ref<Group> views;
     Ref<Object> CatePanel, QuestionPanel, DetailPanel;
     Ref<Object> PrefHelperCateItem, PrefHelperQueItem; // rows
     Ref<Object> asks;                                  // 亮亮, beside the kinds

@@ -10,7 +10,7 @@ expect_visible("常见问题")
 back() wait_still()
 expect_visible("忘记密码怎么办？")
 tap("Top/Back") wait_still()
-tap("金币与装扮") wait_still()
+tap("金币与装扮") wait(0.15) press({ 0, 600 }) lift() wait_still() -- a double tap
 expect_visible("金币怎么来？")
 expect(not visible("忘记密码怎么办？"))
 back() back()

@@ -11,6 +11,10 @@ for button, chapter in pairs { Agreement = "一、谁可以使用", Privacy = "�
     wait(0.2)
     expect(not visible("AgreementNode"))
 end
+tap("Consent/Privacy") wait(0.2)
+tap("SDK 目录") wait("SDKDirectoryNode") wait(1)
+back() wait(0.2) back() wait(0.2)
+expect(#requests(), 0)
 tap("Refuse")
 expect(has_quit())
 
