@@ -23,24 +23,32 @@ void ReportWindow::Init()
 void ReportWindow::Report(const std::string& reason)
 {
     HOTFIX(reason);
+    if (std::exchange(isSending, true))
+        return;
     protocol::Msg_C2S msg = MessageProcessor::Request(protocol::REPORT_FEEDBACK_C2S);
     protocol::ReportFeedback_C2S& report = *msg.mutable_reportfeedback();
     report.set_feedbacktype(protocol::BUG_FEED_BACK);
     report.set_content("内容举报：" + reason);
     report.set_contactinfo("");
     report.set_appversion(MiscUtils::GetVersionName());
-    MessageProcessor::Await(this, msg, nullptr);
+    MessageProcessor::Await(this, msg, nullptr, [this] {
+        isSending = false;
+        TipManager::OpenTip(TipType::SimpleTip, "TRY_AGAIN");
+    });
 }
 
-void ReportWindow::Accept()
+void ReportWindow::HearResult(bool isAccepted)
 {
-    HOTFIX();
+    HOTFIX(isAccepted);
+    isSending = isAccepted; // After an objection, which was told, one may try again.
+    if (!isAccepted)
+        return;
     TipManager::OpenTip(TipType::SimpleTip, "已提交，审核中");
     Close(true);
 }
 
 static const MessageProcessor::Result sent { protocol::REPORT_FEEDBACK_C2S,
     [](const protocol::CommonResult_S2C& result) {
-        if (const Ref<ReportWindow> window = NodeManager::GetNode<ReportWindow>(); window && result.success())
-            window->Accept();
+        if (const Ref<ReportWindow> window = NodeManager::GetNode<ReportWindow>())
+            window->HearResult(result.success());
     } };

@@ -6,10 +6,11 @@ class ReportWindow : public Node {
 public:
     FIELDS(btnAttack, btnSex, btnFraud, btnNone)
     void Init() override;
-    void Accept();
+    void HearResult(bool isAccepted);
 
 private:
     void Report(const std::string& reason);
 
     Ref<Object> btnAttack, btnSex, btnFraud, btnNone;
+    bool isSending = false; // or sent
 };
