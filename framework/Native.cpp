@@ -30,14 +30,14 @@ static std::string TextOf(const Native::Value& value)
     return text ? *text : "";
 }
 
-// Opens an address as the desktop does; no shell sees it.
-static void OpenAddress(const std::string& address)
+// Opens an address as the desktop does; no shell sees it. False: nothing here does that.
+static bool OpenAddress(const std::string& address)
 {
     if (!address.starts_with("https://") && !address.starts_with("http://"))
-        return;
+        return false;
     const char* words[] = { "xdg-open", address.c_str(), nullptr };
     pid_t process = 0;
-    posix_spawnp(&process, words[0], nullptr, nullptr, const_cast<char**>(words), environ);
+    return !posix_spawnp(&process, words[0], nullptr, nullptr, const_cast<char**>(words), environ);
 }
 
 // What a desktop can do
@@ -55,7 +55,7 @@ static Native::Value OnDesktop(std::string_view name, const Native::Values& argu
     if (name == "Tool.hasInstallApkPermission")
         return true;
     if (name == "Tool.OpenUrl")
-        OpenAddress(first);
+        return OpenAddress(first);
     return {};
 }
 

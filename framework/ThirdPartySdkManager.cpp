@@ -118,7 +118,10 @@ void ThirdPartySdkManager::LoginOutWithHUAWEI(std::function<void(bool)> action)
 
 std::string ThirdPartySdkManager::GetAndroid_OAID() { return Native::CallText("Tool", "GetOAID"); }
 std::string ThirdPartySdkManager::getChannelAndroid() { return Native::CallText("Tool", "getChannel"); }
-void ThirdPartySdkManager::OpenURL(std::string_view url) { Native::Call("Tool", "OpenUrl", { std::string(url) }); }
+bool ThirdPartySdkManager::OpenURL(std::string_view url)
+{
+    return Native::CallBool("Tool", "OpenUrl", { std::string(url) });
+}
 void ThirdPartySdkManager::CopyToClipboard(std::string_view text)
 {
     Native::Call("Tool", "CopyTextToClipboard", { std::string(text) });

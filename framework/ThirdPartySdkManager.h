@@ -32,7 +32,7 @@ struct ThirdPartySdkManager {
     static std::string getChannelAndroid();
     static void CopyToClipboard(std::string_view text);
     static void RefreshWidget(std::string_view calendar); // of the home screen; it has none yet, so this is only logged
-    static void OpenURL(std::string_view url);
+    static bool OpenURL(std::string_view url);            // false: there is no browser
 
     // Runs `installApkAction` once installing is allowed; asks for it first where it must.
     static void RequestInstallApk();

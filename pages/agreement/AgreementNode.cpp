@@ -29,8 +29,9 @@ void AgreementNode::ShowAgreement(std::string_view title, std::string_view conte
         if (agreement.title != title)
             continue;
         const std::string& site = NetWorkConfigUtils::hosts.agreements;
-        if (!site.empty() && MiscUtils::IsNetworkConnecting())
-            return ThirdPartySdkManager::OpenURL(site + std::string(agreement.page));
+        if (!site.empty() && MiscUtils::IsNetworkConnecting()
+            && ThirdPartySdkManager::OpenURL(site + std::string(agreement.page)))
+            return;
         contentId = agreement.content;
     }
 
