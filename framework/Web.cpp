@@ -127,7 +127,8 @@ static void LogFailure(const std::string& url, const std::string& error)
     LogUtils::Log("下载失败：url: " + url + ", error: " + error);
 }
 
-void MiscUtils::DownloadImageTexture2D(Ref<Thing> owner, std::string url, GotPixels callback, std::string path)
+void MiscUtils::DownloadImageTexture2D(
+    Ref<Thing> owner, std::string url, GotPixels callback, std::string path, int longestSide)
 {
     if (url.empty())
         return callback({});
@@ -139,8 +140,8 @@ void MiscUtils::DownloadImageTexture2D(Ref<Thing> owner, std::string url, GotPix
             return callback({});
         }
         const Path file = path.empty() ? "" : GlobalVariableUtils::SpriteFolderPath() + SafeName(path);
-        const auto read = [body = answer.body, file] {
-            std::optional<Pixels> pixels = ReadImage(body);
+        const auto read = [body = answer.body, file, longestSide] {
+            std::optional<Pixels> pixels = ReadImage(body, longestSide);
             if (pixels && !file.empty() && !WriteFile(file, WritePng(*pixels)))
                 pixels.reset();
             return pixels;
@@ -160,9 +161,9 @@ static MiscUtils::GotPixels AsSprite(MiscUtils::GotPicture callback)
     };
 }
 
-void MiscUtils::DownloadImage(Ref<Thing> owner, std::string url, GotPicture callback, std::string path)
+void MiscUtils::DownloadImage(Ref<Thing> owner, std::string url, GotPicture callback, std::string path, int longestSide)
 {
-    DownloadImageTexture2D(owner, std::move(url), AsSprite(std::move(callback)), std::move(path));
+    DownloadImageTexture2D(owner, std::move(url), AsSprite(std::move(callback)), std::move(path), longestSide);
 }
 
 void MiscUtils::GetUISprite(Ref<Thing> owner, std::string downUrl, std::string saveUrl, std::string name,

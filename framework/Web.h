@@ -16,11 +16,14 @@ void SendHttpPostRequest(
 void SendHttpPutRequest( // posts a text as it is
     Ref<Thing> owner, std::string url, std::string body, Answered success, Answered fail, int timeout);
 
-// None when it cannot be had. With a path it is also kept there, below GlobalVariableUtils::SpriteFolderPath().
+// None when it cannot be had. With a path it is also kept there, below GlobalVariableUtils::SpriteFolderPath(). One
+// with a longer side is halved until it fits.
 using GotPicture = std::function<void(Sprite)>;
 using GotPixels = std::function<void(std::optional<Pixels>)>;
-void DownloadImage(Ref<Thing> owner, std::string url, GotPicture callback, std::string path = "");
-void DownloadImageTexture2D(Ref<Thing> owner, std::string url, GotPixels callback, std::string path = "");
+void DownloadImage(
+    Ref<Thing> owner, std::string url, GotPicture callback, std::string path = "", int longestSide = 4096);
+void DownloadImageTexture2D(
+    Ref<Thing> owner, std::string url, GotPixels callback, std::string path = "", int longestSide = 4096);
 template <class T> void DownloadImageWithParam(
     Ref<Thing> owner, std::string url, std::function<void(Sprite, T)> callback, T param, std::string path = "")
 {

@@ -5,21 +5,27 @@
 #include <jpeglib.h>
 #include <png.h>
 
-static std::optional<Pixels> ReadPng(std::string_view bytes)
+constexpr size_t mostPixels = 200'000'000; // No camera makes more; a broken file may claim any number.
+
+static bool ReadPng(std::string_view bytes, Pixels& pixels)
 {
     png_image image {};
     image.version = PNG_IMAGE_VERSION;
     if (!png_image_begin_read_from_memory(&image, bytes.data(), bytes.size()))
-        return {};
+        return false;
+    if (size_t(image.width) * image.height > mostPixels) {
+        png_image_free(&image);
+        return false;
+    }
     image.format = PNG_FORMAT_RGBA;
-    Pixels pixels { int(image.width), int(image.height), std::vector<uint8_t>(PNG_IMAGE_SIZE(image)) };
+    pixels = { int(image.width), int(image.height), std::vector<uint8_t>(PNG_IMAGE_SIZE(image)) };
     if (!png_image_finish_read(&image, nullptr, pixels.rgba.data(), 0, nullptr))
-        return {};
+        return false;
     for (size_t at = 0; at < pixels.rgba.size(); at += 4)
         if (const int alpha = pixels.rgba[at + 3]; alpha != 255)
             for (int i = 0; i < 3; ++i)
                 pixels.rgba[at + i] = uint8_t((pixels.rgba[at + i] * alpha + 127) / 255);
-    return pixels;
+    return true;
 }
 
 std::string WritePng(const Pixels& pixels)
@@ -42,8 +48,6 @@ std::string WritePng(const Pixels& pixels)
 }
 
 // ---- JPEG ----
-
-static constexpr int largestSide = 4096; // Phones can show no larger ones; a photo is halved until it fits.
 
 struct JpegFailure : jpeg_error_mgr {
     std::jmp_buf back;
@@ -91,7 +95,7 @@ static Pixels Upright(Pixels lying, int orientation)
 }
 
 // A failure jumps out of it, so it has nothing of its own to clean up.
-static bool ReadJpeg(std::string_view bytes, Pixels& pixels, int& orientation)
+static bool ReadJpeg(std::string_view bytes, int longestSide, Pixels& pixels, int& orientation)
 {
     jpeg_decompress_struct jpeg {};
     JpegFailure failure {};
@@ -107,8 +111,13 @@ static bool ReadJpeg(std::string_view bytes, Pixels& pixels, int& orientation)
     jpeg_save_markers(&jpeg, JPEG_APP0 + 1, 0xffff);
     jpeg_read_header(&jpeg, true);
     jpeg.out_color_space = JCS_EXT_RGBA;
-    while (int(std::max(jpeg.image_width, jpeg.image_height) / jpeg.scale_denom) > largestSide && jpeg.scale_denom < 8)
+    while (int(std::max(jpeg.image_width, jpeg.image_height) / jpeg.scale_denom) > longestSide && jpeg.scale_denom < 8)
         jpeg.scale_denom *= 2;
+    jpeg_calc_output_dimensions(&jpeg);
+    if (size_t(jpeg.output_width) * jpeg.output_height > mostPixels) {
+        jpeg_destroy_decompress(&jpeg);
+        return false;
+    }
     jpeg_start_decompress(&jpeg);
     pixels.width = int(jpeg.output_width), pixels.height = int(jpeg.output_height);
     pixels.rgba.resize(size_t(pixels.width) * pixels.height * 4);
@@ -122,14 +131,29 @@ static bool ReadJpeg(std::string_view bytes, Pixels& pixels, int& orientation)
     return true;
 }
 
-std::optional<Pixels> ReadImage(std::string_view bytes)
+static Pixels Halved(const Pixels& whole)
 {
-    if (!bytes.starts_with("\xff\xd8"))
-        return ReadPng(bytes);
+    Pixels half { std::max(1, whole.width / 2), std::max(1, whole.height / 2), {} };
+    half.rgba.reserve(size_t(half.width) * half.height * 4);
+    const size_t right = whole.width > 1 ? 4 : 0, below = whole.height > 1 ? size_t(whole.width) * 4 : 0;
+    for (int y = 0; y < half.height; ++y)
+        for (int x = 0; x < half.width; ++x)
+            for (size_t channel = 0; channel < 4; ++channel) {
+                const uint8_t* at = &whole.rgba[(size_t(y) * 2 * whole.width + x * 2) * 4 + channel];
+                half.rgba.push_back(uint8_t((at[0] + at[right] + at[below] + at[right + below] + 2) / 4));
+            }
+    return half;
+}
+
+std::optional<Pixels> ReadImage(std::string_view bytes, int longestSide)
+{
     Pixels pixels {};
     int orientation = 1;
-    if (!ReadJpeg(bytes, pixels, orientation))
+    const bool isJpeg = bytes.starts_with("\xff\xd8");
+    if (!(isJpeg ? ReadJpeg(bytes, longestSide, pixels, orientation) : ReadPng(bytes, pixels)))
         return {};
+    while (std::max(pixels.width, pixels.height) > longestSide)
+        pixels = Halved(pixels);
     return Upright(std::move(pixels), orientation);
 }
 

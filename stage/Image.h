@@ -6,7 +6,9 @@
 #include <string_view>
 
 // Pictures as files have them. Any thread may call these.
-std::optional<Pixels> ReadImage(std::string_view bytes); // PNG or JPEG, turned upright; none when it is neither
+// PNG or JPEG, turned upright; none when it is neither. One with a longer side is halved until it fits: phones can show
+// no larger ones.
+std::optional<Pixels> ReadImage(std::string_view bytes, int longestSide = 4096);
 std::string WritePng(const Pixels& pixels);
 std::string WriteJpeg(const Pixels& pixels, int quality = 90); // on white where it is empty
 

@@ -328,6 +328,11 @@ TEST(Images, ComeBackAsTheyWereWritten)
     EXPECT_NEAR(upright.rgba[1], 0, 5) << "what was left lies on top";
     EXPECT_NEAR(upright.rgba[35 * 20 * 4 + 1], 155, 5);
 
+    // A small copy of a long one
+    const Pixels small = ReadImage(png, 10).value();
+    EXPECT_EQ(std::tuple(small.width, small.height), std::tuple(10, 5));
+    EXPECT_EQ(small.rgba[9 * 4 + 3], 100);
+
     EXPECT_FALSE(ReadImage(""));
     EXPECT_FALSE(ReadImage(png.substr(0, png.size() / 2)));
     EXPECT_FALSE(ReadImage("\xff\xd8 no photo"));
