@@ -103,7 +103,8 @@ TEST(Protocol, LogsHideSecrets)
 {
     protocol::Msg_C2S envelope;
     ASSERT_TRUE(FromJson(
-        R"({"protoId": "REQUEST_LOGIN_C2S", "token": "s1", "requestLogin": {"phoneNum": "s2", "code": "s3", "nickName": "Mia"}})",
+        R"({"protoId": "REQUEST_LOGIN_C2S", "token": "s1", "requestLogin": {"phoneNum": "s2", "code": "s3", "nickName": "Mia"},
+            "reportFeedback": {"contactInfo": "s4"}})",
         envelope));
     const std::string log = ToLog(envelope);
     EXPECT_EQ(log.find("\"s"), std::string::npos) << log;
