@@ -56,6 +56,8 @@ static Native::Value OnDesktop(std::string_view name, const Native::Values& argu
         return true;
     if (name == "Tool.OpenUrl")
         return OpenAddress(first);
+    if (name == "utils.MediumUtils.showGallery") // There is none.
+        Native::Answer(first, "GetTakeImagePath", "Fail");
     return {};
 }
 

@@ -10,14 +10,12 @@
 #include <filesystem>
 #include <fmt/chrono.h>
 
-bool NativePhotosTool::HasGallery() { return bool(Native::phone); }
-
 void NativePhotosTool::PickSystemPhoto(std::function<void(const std::string& file)> action)
 {
     Native::Listen("NativePhotosTool", "GetTakeImagePath", [action = std::move(action)](const std::string& file) {
-        if (file.empty() || file.find("Fail") != file.npos)
+        if (file.find("Fail") != file.npos)
             TipManager::OpenTip(TipType::SimpleTip, "30012000230");
-        else
+        else if (!file.empty()) // The person went back.
             action(file);
     });
     Native::Call("utils.MediumUtils", "showGallery", { std::string("NativePhotosTool") });

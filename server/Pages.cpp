@@ -146,7 +146,7 @@ WebAnswer Pages::Answer(const WebRequest& request)
     if ((request.method == "PUT" || request.method == "DELETE") && !MayChange(request, uploadKey))
         return { .status = 403 };
     if (request.method == "PUT")
-        return { .status = files.Write(key, request.body) ? 200 : 400 };
+        return { .status = files.Write(key, request.body) ? 200 : 400, .trouble = troubles.Meet(Trouble::upload) };
     if (request.method == "DELETE")
         return { .status = files.Delete(key) ? 204 : 404 };
     if (request.method != "POST")

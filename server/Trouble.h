@@ -18,7 +18,7 @@ struct Trouble {
         EmptyAnswer, // The proxy of a hotel says "fine" in the server's place.
     };
 
-    static constexpr int speech = 1; // as `message`: the speech recogniser
+    static constexpr int speech = 1, upload = 2; // as `message`: the speech recogniser, a file for the public folders
 
     Kind kind;
     int message = 0; // the request's id; 0: any

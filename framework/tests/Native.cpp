@@ -40,3 +40,12 @@ TEST(Native, APhoneMayAskBeforeItInstalls)
     Native::phone = nullptr;
     ThirdPartySdkManager::installApkAction = nullptr;
 }
+
+TEST(Native, ADesktopHasNoGallery)
+{
+    std::string heard;
+    Native::Listen("Photos", "GetTakeImagePath", [&](const std::string& text) { heard = text; });
+    Native::Call("utils.MediumUtils", "showGallery", { std::string("Photos") });
+    Native::Deliver();
+    EXPECT_EQ(heard, "Fail");
+}

@@ -160,7 +160,7 @@ static const Driver::Word hasQuit { "has_quit", [] { return Screen::isQuitting; 
 // What the app asked of the phone: "Tool.OpenUrl(https://…)"
 static const Driver::Word phone { "phone", [] { return Native::Calls(); } };
 // start { apps = { "Wechat", "QQ", "Apple" } }: which other ways to sign in the phone has. It grants
-// each permission that it is asked for.
+// each permission that it is asked for, and has a gallery: phone_answers("NativePhotosTool", "GetTakeImagePath", file)
 static const Driver::Setting apps { "apps", std::vector<std::string>(), [](const std::vector<std::string>& names) {
                                        Native::phone = [names, granted = std::set<int>()](std::string_view,
                                                            std::string_view method,
@@ -169,8 +169,8 @@ static const Driver::Setting apps { "apps", std::vector<std::string>(), [](const
                                                granted.insert(std::get<int>(values.at(0)));
                                            if (method == "HasPermission")
                                                return granted.contains(std::get<int>(values.at(0)));
-                                           if (method == "OpenUrl")
-                                               return true; // no browser of this machine
+                                           if (method == "OpenUrl" || method == "showGallery")
+                                               return true; // not this machine's browser; a gallery
                                            for (const std::string& name : names)
                                                if (method == "Is" + name + "Installed" || method == "Has" + name)
                                                    return true;
@@ -193,6 +193,7 @@ static const Driver::Word phoneAnswers { "phone_answers",
     } };
 
 // trouble("LostAnswer", "REPORT_GAME_SETTLE_C2S", 1): goes wrong with the next one; trouble() ends all troubles.
+// "upload": a file for the public folders
 static const Driver::Word trouble { "trouble",
     [](std::optional<std::string> kind, std::optional<std::string> message, std::optional<int> times) {
         Troubles& troubles = TheServer().GetTroubles();
@@ -204,7 +205,9 @@ static const Driver::Word trouble { "trouble",
         if (found == std::end(kinds))
             throw std::invalid_argument("there is no trouble " + *kind);
         troubles.Add({ .kind = Trouble::Kind(found - kinds),
-            .message = message ? IdOf(*message) : 0,
+            .message = !message        ? 0
+                : *message == "upload" ? Trouble::upload
+                                       : IdOf(*message),
             .times = times.value_or(std::numeric_limits<int>::max()),
             .seconds = 5 });
     } };
