@@ -9,10 +9,13 @@ namespace {
 constexpr int64_t replyAfter = 5000;
 constexpr const char* reply = "谢谢您的反馈，我们已经收到，会认真改进。";
 
+// Who heard no answer sends it again.
 ErrorCode KeepFeedback(Call& call)
 {
-    call.store.Run("INSERT INTO feedback(user, report, time) VALUES(?, ?, ?)",
-        { call.User(), Blob { call.request.reportfeedback().SerializePartialAsString() }, call.now });
+    constexpr int64_t again = 60'000;
+    call.store.Run("INSERT INTO feedback(user, report, time) SELECT ?1, ?2, ?3 "
+                   "WHERE NOT EXISTS (SELECT 1 FROM feedback WHERE user = ?1 AND report = ?2 AND time > ?4)",
+        { call.User(), Blob { call.request.reportfeedback().SerializePartialAsString() }, call.now, call.now - again });
     return fine;
 }
 

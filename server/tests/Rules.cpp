@@ -519,7 +519,8 @@ TEST(Rules, FeedbackIsRepliedToAndRead)
     const auto isUnread = [&] {
         return world.Ask(REQUEST_FEEDBACK_UN_READ_C2S, "{}", token).requestfeedbackunread().unread();
     };
-    world.Ask(REPORT_FEEDBACK_C2S, R"({"feedbackType": 1, "content": "更多游戏", "imgUrls": ["x", "y"]})", token);
+    for (int i = 0; i < 2; ++i) // The app heard no answer, and sends it again.
+        world.Ask(REPORT_FEEDBACK_C2S, R"({"feedbackType": 1, "content": "更多游戏", "imgUrls": ["x", "y"]})", token);
     EXPECT_FALSE(isUnread());
     world.now += 10'000;
     EXPECT_TRUE(isUnread());
