@@ -14,6 +14,7 @@
 #include "net/OutLineGameManager.h"
 #include "net/SocketClient.h"
 #include "net/protocol/messages.pb.h"
+#include "pages/help/FeedBackManager.h"
 #include "pages/home/Doors.h"
 #include "pages/home/MainPage.h"
 #include "pages/parents/ParentsVerifyNode.h"
@@ -67,11 +68,8 @@ void MyPanl::Started()
 
 void MyPanl::Enabled()
 {
-    MessageEventPoolManager::AddMessageListener(
-        object, protocol::REQUEST_FEEDBACK_UN_READ_S2C, [this](const protocol::Msg_S2C& answer) {
-            OnCustomerServiceRedDotRefresh(answer.requestfeedbackunread().unread());
-        });
-    MessageProcessor::SendHttpMessage(protocol::REQUEST_FEEDBACK_UN_READ_C2S);
+    FeedBackManager::SendMessageRequestFeedbackUnread(
+        this, [this](bool isUnread) { OnCustomerServiceRedDotRefresh(isUnread); });
 }
 
 void MyPanl::RefreshOrInitSimpleInfo(const SimpleUserInfoModel& info)

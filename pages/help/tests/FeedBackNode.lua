@@ -1,45 +1,70 @@
--- A feedback with pictures arrives, is replied to, and the my tab says so.
+-- A feedback with pictures arrives, is replied to, and the my tab says so. What goes wrong on the way loses nothing.
 local function type_text(text) find("Words/Field/Text").InputField:SetText(text) end
-local function pick(file)
-    tap("Add")
+local function pick(place, file)
+    tap(place .. "/Add")
     phone_answers("NativePhotosTool", "GetTakeImagePath", file)
     wait(0.5)
 end
+local function says(text) wait(text, 4) wait_gone(text, 5) end
+local failure = "没有发送成功，请稍后再试。"
 
 go_home()
 picture("photo.png")
 open_node("FeedBackNode") wait_still()
 picture("form.png")
 tap("提交")
-wait("请至少输入5个字", 2) wait_gone("请至少输入5个字", 5)
+says("请至少输入5个字")
 type_text("游戏很好玩")
 type_text("游戏很好玩☀")
-wait("暂不支持输入emoji", 2) wait_gone("暂不支持输入emoji", 5)
+says("暂不支持输入emoji")
 expect(find("Words/Field/Text").text, "游戏很好玩")
 
-local shot = "photo.png"
-pick(shot) pick(shot) pick(shot)
+pick("Picture1", "") -- The person went back.
+expect(not visible("没有拿到图片，请再试一次。"))
+pick("Picture1", "Fail")
+says("没有拿到图片，请再试一次。")
+pick("Picture1", "form.png") pick("Picture1", "photo.png") -- in its place
+expect_visible("1/3")
+pick("Picture2", "photo.png") pick("Picture3", "photo.png")
 expect_visible("3/3")
-expect(not visible("Add"))
-tap("Two/Remove") wait(0.3)
+tap("Picture2/Remove") wait(0.3)
 expect_visible("2/3")
 tap("问题反馈") wait(0.3)
 picture("written.png")
 
-network(false) wait(1)
-tap("提交") wait(4)
-expect_visible("FeedBackNode/Write/Send")
-expect(find("Words/Field/Text").text, "游戏很好玩") -- nothing is lost
-network(true) wait(2) wait_still()
+-- A network that is slow: the back key ends it, and the form is still there.
+trouble("Late", "upload", 1)
+tap("提交") wait(1)
+picture("uploading.png")
+back() wait(6)
+expect(sent("REPORT_FEEDBACK_C2S"), 0)
+-- A picture does not arrive; then the network goes; then the server hears of nothing.
+for _, break_it in ipairs {
+    function() trouble("CutAnswer", "upload", 1) end,
+    function() network(false) end,
+    function() network(true) wait(2) trouble("LostRequest", "REPORT_FEEDBACK_C2S") end,
+} do
+    break_it()
+    tap("提交")
+    says(failure)
+    expect(find("Words/Field/Text").text, "游戏很好玩")
+    expect_visible("2/3")
+end
+trouble()
 tap("提交")
-wait("谢谢您，我们收到了！", 6)
+wait("谢谢您的反馈！", 6)
 wait_gone("FeedBackNode", 5)
 
 wait(6) -- The service replies.
 tap("Tabs/MyPanl") wait(1)
 expect_visible("Settings/Service/Dot")
 open_node("FeedBackNode") wait_still()
-tap("看回复") wait(2)
+trouble("LostRequest", "REQUEST_FEEDBACK_LIST_C2S")
+tap("看回复")
+wait("网络有点慢，请再点一次。", 4)
+picture("lost.png")
+trouble()
+tap("Replies/Lost") wait(2)
 picture("replies.png")
 expect_visible("客服回复")
 tap("帮助") wait_still()
@@ -47,3 +72,12 @@ expect_visible("账号与登录")
 back() wait_gone("HelperCenterNode")
 back() wait_gone("FeedBackNode") wait(0.5)
 expect(not visible("Settings/Service/Dot"))
+
+-- From the window on the home page: each press of the back key closes one thing.
+find("MainPage"):Child("ServiceTip"):SetActive(true)
+wait_still()
+picture("tip.png")
+tap("联系客服") wait_still()
+back() wait_gone("FeedBackNode")
+expect_visible("ServiceTip")
+back() wait_gone("ServiceTip")

@@ -1,0 +1,33 @@
+#include "pages/help/FeedBackManager.h"
+#include "net/MessageProcessor.h"
+#include "net/protocol/messages.pb.h"
+
+void FeedBackManager::SendMessageRequestFeedbackList(
+    Ref<Thing> owner, Listed success, std::function<void()> lost, int page, int pageCount)
+{
+    protocol::Msg_C2S msg = MessageProcessor::Request(protocol::REQUEST_FEEDBACK_LIST_C2S);
+    protocol::RequestFeedbackList_C2S& ask = *msg.mutable_requestfeedbacklist();
+    ask.set_page(page);
+    ask.set_pagecount(pageCount);
+    ask.set_isreplylist(true);
+    MessageProcessor::Await(
+        owner, msg,
+        [success = std::move(success)](const protocol::Msg_S2C& answer) { success(answer.requestfeedbacklist()); },
+        std::move(lost));
+}
+
+void FeedBackManager::SendMessageRequestFeedbackUnread(Ref<Thing> owner, std::function<void(bool isUnread)> success)
+{
+    MessageEventPoolManager::AddOneShot(
+        owner, protocol::REQUEST_FEEDBACK_UN_READ_S2C, [success = std::move(success)](const protocol::Msg_S2C& answer) {
+            success(answer.requestfeedbackunread().unread());
+        });
+    MessageProcessor::SendHttpMessage(protocol::REQUEST_FEEDBACK_UN_READ_C2S);
+}
+
+void FeedBackManager::SendMessageRequestFeedbackRead()
+{
+    protocol::Msg_C2S msg = MessageProcessor::Request(protocol::REQUEST_READ_FEEDBACK_C2S);
+    msg.mutable_requestfeedbackread()->set_id(-1);
+    MessageProcessor::SendHttpMessage(msg);
+}

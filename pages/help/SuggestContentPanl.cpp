@@ -1,0 +1,194 @@
+#include "pages/help/SuggestContentPanl.h"
+#include "framework/MiscUtils.h"
+#include "framework/MultilingualManager.h"
+#include "framework/NativePhotosTool.h"
+#include "framework/NodeManager.h"
+#include "framework/TextureTools.h"
+#include "framework/TipManager.h"
+#include "framework/UIUtils.h"
+#include "net/MessageProcessor.h"
+#include "net/OSSUtils.h"
+#include "net/protocol/messages.pb.h"
+#include "pages/help/FeedBackNode.h"
+#include "stage/Image.h"
+#include <fmt/format.h>
+
+COMPONENT(SuggestContentPanl, Component)
+
+void SuggestContentPanl::Started()
+{
+    UIUtils::OnClick(confirmBtn->object, [this] { ConfirmBtnClick(); });
+    options->onChange.Add<&SuggestContentPanl::OnOptionsValueChange>(this);
+    for (size_t i = 0; i < PictureUploaders.size(); ++i) {
+        UIUtils::OnClick(PictureUploaders[i]->BtnAddPic, [this, i] { AddPicClick(i); });
+        UIUtils::OnClick(PictureUploaders[i]->BtnDelPic, [this, i] { DeletePicture(i); });
+    }
+    ShowPictures();
+}
+
+// ---- Writing ----
+
+static bool IsEmoji(char32_t c)
+{
+    return c >= 0x10000 || (c >= 0x2300 && c <= 0x23FF) || (c >= 0x2500 && c <= 0x27FF) || (c >= 0x2B00 && c <= 0x2BFF);
+}
+
+static std::u32string CharactersOf(const std::string& text)
+{
+    std::u32string all;
+    for (const unsigned char byte : text)
+        if ((byte & 0xC0) == 0x80 && !all.empty())
+            all.back() = all.back() << 6 | (byte & 0x3F);
+        else
+            all += byte >= 0xF0 ? byte & 0x07 : byte >= 0xE0 ? byte & 0x0F : byte >= 0xC0 ? byte & 0x1F : byte;
+    return all;
+}
+
+void SuggestContentPanl::OnOptionsValueChange()
+{
+    HOTFIX();
+    if (std::ranges::none_of(CharactersOf(options->Text()), IsEmoji)) {
+        lastValidText = options->Text();
+        return;
+    }
+    options->SetText(lastValidText);
+    TipManager::OpenTip(TipType::SimpleTip, "暂不支持输入emoji");
+}
+
+void SuggestContentPanl::ConfirmBtnClick()
+{
+    HOTFIX();
+    constexpr size_t least = 5;
+    if (CharactersOf(options->Text()).size() < least)
+        return TipManager::OpenTip(TipType::SimpleTip, "80000700009");
+    if (photos.empty())
+        return UploadJpg2ServerResult({});
+    uploading->object->SetActive(true);
+    uploading->Start(UploadPictures());
+}
+
+void SuggestContentPanl::UploadJpg2ServerResult(const std::vector<std::string>& imgUrls)
+{
+    HOTFIX(imgUrls);
+    protocol::Msg_C2S msg = MessageProcessor::Request(protocol::REPORT_FEEDBACK_C2S);
+    protocol::ReportFeedback_C2S& report = *msg.mutable_reportfeedback();
+    const auto kind = std::ranges::find_if(kinds, [](const Ref<Toggle>& one) { return one->IsSet(); });
+    report.set_feedbacktype(protocol::FeedbackType(protocol::PRODUCT_PROPOSAL + (kind - kinds.begin()) % 3));
+    report.set_content(options->Text());
+    report.set_contactinfo(contact->Text());
+    report.set_appversion(MiscUtils::GetVersionName());
+    report.mutable_imgurls()->Assign(imgUrls.begin(), imgUrls.end());
+    MessageProcessor::Await(this, msg, nullptr, [this] { Fail(); });
+    confirmBtn->SetEnabled(false);
+}
+
+static const MessageProcessor::Result sent { protocol::REPORT_FEEDBACK_C2S,
+    [](const protocol::CommonResult_S2C& result) {
+        if (const Ref<FeedBackNode> node = NodeManager::GetNode<FeedBackNode>())
+            node->suggestContentPanl->ShowFeedBackData(result);
+    } };
+
+void SuggestContentPanl::ShowFeedBackData(const protocol::CommonResult_S2C& result)
+{
+    HOTFIX(result);
+    if (!result.success())
+        return Fail();
+    TipManager::OpenTip(TipType::SimpleTip, "80000700010");
+    NodeManager::CloseNode<FeedBackNode>();
+}
+
+void SuggestContentPanl::Fail()
+{
+    HOTFIX();
+    TipManager::OpenTip(TipType::SimpleTip, "80000700011");
+    confirmBtn->SetEnabled(true);
+}
+
+// ---- Pictures ----
+
+void SuggestContentPanl::AddPicClick(size_t place)
+{
+    HOTFIX(int(place));
+    NativePhotosTool::PickSystemPhoto([panel = Ref(this), place](const std::string& path) {
+        if (panel)
+            panel->Start(panel->UploadPicture(place, path));
+    });
+}
+
+Routine SuggestContentPanl::UploadPicture(size_t place, std::string path)
+{
+    HOTFIX_ROUTINE(int(place), path);
+    struct Read {
+        std::string file;
+        std::optional<Pixels> small;
+    };
+    std::future<Read> reading = Beside([path] {
+        Result<std::string> file = ReadFile(path);
+        if (!file)
+            return Read();
+        std::optional<Pixels> small = ReadImage(*file, PictureUploader::smallCopy);
+        return Read { *std::move(file), std::move(small) };
+    });
+    WAIT(When([&] { return IsReady(reading); }));
+    Read read = reading.get();
+    if (!read.small) {
+        TipManager::OpenTip(TipType::SimpleTip, "30012000230");
+        co_return;
+    }
+    Photo photo { MiscUtils::TextureToSprite(*std::move(read.small)), std::move(read.file) };
+    if (place < photos.size())
+        photos[place] = std::move(photo);
+    else if (photos.size() < PictureUploaders.size())
+        photos.push_back(std::move(photo));
+    ShowPictures();
+}
+
+void SuggestContentPanl::DeletePicture(size_t place)
+{
+    HOTFIX(int(place));
+    photos.erase(photos.begin() + long(place));
+    ShowPictures();
+}
+
+// The first free place waits for the next one.
+void SuggestContentPanl::ShowPictures()
+{
+    HOTFIX();
+    for (size_t i = 0; i < PictureUploaders.size(); ++i) {
+        PictureUploaders[i]->object->SetActive(i <= photos.size());
+        PictureUploaders[i]->RefreshLoadTexture(i < photos.size() ? photos[i].small : Sprite());
+    }
+    const std::string count = MultilingualManager::GetTextDescribeFromId("80000700004");
+    TextPictureCurCount->SetText(fmt::format(fmt::runtime(count), photos.size()));
+}
+
+// As JPEG, upright and in full size. Where and with what it was taken stays on the phone.
+static std::vector<std::optional<std::string>> ToSend(const std::vector<std::string>& files)
+{
+    std::vector<std::optional<std::string>> pictures;
+    for (const std::string& file : files)
+        if (const std::optional<Pixels> whole = ReadImage(file, std::numeric_limits<int>::max()))
+            pictures.push_back(WriteJpeg(*whole, 75));
+    return pictures;
+}
+
+Routine SuggestContentPanl::UploadPictures()
+{
+    HOTFIX_ROUTINE();
+    std::vector<std::string> files;
+    for (const Photo& photo : photos)
+        files.push_back(photo.file);
+    std::future<std::vector<std::optional<std::string>>> pictures = Beside([files] { return ToSend(files); });
+    WAIT(When([&] { return IsReady(pictures); }));
+
+    using Addresses = std::vector<std::string>;
+    const auto arrived = std::make_shared<std::optional<Addresses>>(); // shared: the store may answer too late
+    OSSUtils::UploadFilesToOSS(
+        pictures.get(), UploadFileType::Feedback, [arrived](const Addresses& addresses) { *arrived = addresses; });
+    WAIT(When([&] { return arrived->has_value(); }));
+    uploading->object->SetActive(false);
+    if ((*arrived)->size() == photos.size())
+        UploadJpg2ServerResult(**arrived);
+    else
+        Fail();
+}

@@ -1,0 +1,45 @@
+#pragma once
+#include "framework/SecondaryWindow.h"
+#include "pages/help/PictureUploader.h"
+#include "stage/InputField.h"
+#include "stage/Toggle.h"
+
+namespace protocol {
+class CommonResult_S2C;
+}
+
+// Where parents write to the service. What they wrote stays until it has arrived.
+class SuggestContentPanl : public Component {
+public:
+    FIELDS(kinds, options, contact, confirmBtn, PictureUploaders, TextPictureCurCount, uploading)
+
+    void Started() override;
+    void ShowFeedBackData(const protocol::CommonResult_S2C& result);
+
+private:
+    void OnOptionsValueChange();
+    void ConfirmBtnClick();
+    void UploadJpg2ServerResult(const std::vector<std::string>& imgUrls);
+    void Fail();
+
+    // ---- Pictures ----
+    struct Photo {
+        Sprite small;     // what is shown of it
+        std::string file; // its bytes
+    };
+    void AddPicClick(size_t place);
+    Routine UploadPicture(size_t place, std::string path);
+    void DeletePicture(size_t place);
+    void ShowPictures();
+    Routine UploadPictures();
+
+    std::vector<Ref<Toggle>> kinds;   // in the order of protocol::FeedbackType
+    Ref<InputField> options, contact; // what they write, and where an answer may go
+    std::string lastValidText;
+    Ref<Control> confirmBtn;
+
+    std::vector<Ref<PictureUploader>> PictureUploaders;
+    std::vector<Photo> photos; // in the first places
+    Ref<Label> TextPictureCurCount;
+    Ref<SecondaryWindow> uploading; // over everything, until the pictures are there; who closes it goes on writing
+};
