@@ -9,7 +9,7 @@ public:
     FIELDS(BtnAddPic, BtnDelPic, PicContent)
     void RefreshLoadTexture(const Sprite& photo); // none: it waits for one
 
-    static constexpr int smallCopy = 1024;       // the longer side of what is shown of a photo
+    static constexpr int smallCopy = 800;        // the longer side of what is shown of a photo
     static Sprite MiddleOf(const Sprite& photo); // as a square
 
     Ref<Object> BtnAddPic, BtnDelPic;

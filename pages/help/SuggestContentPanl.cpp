@@ -72,8 +72,10 @@ void SuggestContentPanl::UploadJpg2ServerResult(const std::vector<std::string>& 
     HOTFIX(imgUrls);
     protocol::Msg_C2S msg = MessageProcessor::Request(protocol::REPORT_FEEDBACK_C2S);
     protocol::ReportFeedback_C2S& report = *msg.mutable_reportfeedback();
-    const auto kind = std::ranges::find_if(kinds, [](const Ref<Toggle>& one) { return one->IsSet(); });
-    report.set_feedbacktype(protocol::FeedbackType(protocol::PRODUCT_PROPOSAL + (kind - kinds.begin()) % 3));
+    report.set_feedbacktype(protocol::PRODUCT_PROPOSAL);
+    for (size_t i = 0; i < kinds.size(); ++i)
+        if (kinds[i]->IsSet())
+            report.set_feedbacktype(protocol::FeedbackType(protocol::PRODUCT_PROPOSAL + int(i)));
     report.set_content(options->Text());
     report.set_contactinfo(contact->Text());
     report.set_appversion(MiscUtils::GetVersionName());
