@@ -9,7 +9,6 @@
 #include "net/MessageProcessor.h"
 #include "net/protocol/messages.pb.h"
 #include "stage/Image.h"
-#include "stage/PerRun.h"
 #include "stage/Sprite.h"
 #include <charconv>
 
@@ -34,7 +33,7 @@ template <class Code> static void Succeed(std::vector<std::function<void(Code)>>
         listener(Code::Success);
     protocol::Msg_C2S msg;
     msg.set_protoid(protocol::REPORT_SHARE_C2S);
-    msg.mutable_reportshare()->set_pagename(ShareManager::shareComponent);
+    msg.mutable_reportshare()->set_pagename(*ShareManager::shareComponent);
     MessageProcessor::SendMessage(msg);
 }
 
@@ -88,6 +87,15 @@ void ShareManager::SetShareQQCallBack(std::function<void(QQErrorCode)> listener)
 }
 
 // ---- Sharing ----
+
+bool ShareManager::HasApp(SharePlatform platform)
+{
+    const bool isQQ = platform == SharePlatform::QQ;
+    const bool isThere = isQQ ? ThirdPartySdkManager::IsQQInstalled() : ThirdPartySdkManager::IsWechatInstalled();
+    if (!isThere)
+        Tell(isQQ ? "30012000440" : "30012000350");
+    return isThere;
+}
 
 static Pixels Icon() { return Sprite("Common/Icon/common_share_thumb").Read().value_or(Pixels()); }
 

@@ -1,4 +1,5 @@
 #pragma once
+#include "stage/PerRun.h"
 #include "stage/Sheet.h"
 #include <functional>
 #include <string>
@@ -21,7 +22,9 @@ struct ShareManager {
     enum class SharePlatform { QQ, Wechat };
     enum class WechatShareScene { Friend, FriendRound, Favorite };
 
-    static inline std::string shareComponent; // the screen that is shared
+    static inline PerRun<std::string> shareComponent; // the screen that is shared
+
+    static bool HasApp(SharePlatform platform); // If the phone has it not, it is said.
 
     static void WechatShareImage(WechatShareScene scene, const Pixels& picture);
     static void WechatShareText(WechatShareScene scene, std::string_view text);

@@ -105,7 +105,9 @@ void OSSUtils::UploadAllLog(std::string_view fileName, std::string bytes, std::f
 
 void OSSUtils::UploadFileToOSS(std::string bytes, UploadFileType uploadFileType, Address callback)
 {
-    UploadTo(NewKey(uploadFileType, "jpg"), std::move(bytes), uploadFileType, std::move(callback));
+    UploadFilesToOSS({ std::move(bytes) }, uploadFileType, [callback = std::move(callback)](const auto& addresses) {
+        callback(addresses.empty() ? "" : addresses.front());
+    });
 }
 
 void OSSUtils::UploadMusicToOSS(std::string bytes, UploadFileType uploadFileType, Address callback)

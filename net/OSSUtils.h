@@ -13,7 +13,8 @@ struct OSSUtils {
 
     static void UploadLogErrorToOSS(const Path& file, Address callback);
     static void UploadAllLog(std::string_view fileName, std::string bytes, std::function<void(bool)> callback);
-    static void UploadFileToOSS(std::string bytes, UploadFileType uploadFileType, Address callback); // a picture
+    // A picture; an empty address tells that it has not arrived.
+    static void UploadFileToOSS(std::string bytes, UploadFileType uploadFileType, Address callback);
     static void UploadMusicToOSS(std::string bytes, UploadFileType uploadFileType, Address callback);
     // The addresses of those that have arrived, in order. Missing ones are skipped.
     static void UploadFilesToOSS(std::vector<std::optional<std::string>> files, UploadFileType uploadFileType,

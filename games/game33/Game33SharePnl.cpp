@@ -35,15 +35,13 @@ void Game33SharePnl::Taken(const Pixels& screen)
 {
     HOTFIX(screen);
     constexpr float looksAtIt = 2.5f;
-    const auto close = [panel = Ref(this)] {
-        if (panel)
-            panel->object->SetActive(false);
-    };
     const bool isOffline = OfflineManager::Instance()->IsOffline();
     if (isOffline)
         TipManager::OpenTip(TipType::SimpleTip, "30012000490");
-    if (isOffline || !Doors::shareImage)
-        After(looksAtIt, close);
-    else
-        Doors::shareImage("ShareGame33DrawImg", screen, close);
+    if (isOffline || !Doors::shareImage) {
+        After(looksAtIt, [this] { object->SetActive(false); });
+    } else {
+        object->SetActive(false);
+        Doors::shareImage("ShareGame33DrawImg", screen);
+    }
 }

@@ -1,6 +1,5 @@
 #include "pages/assessments/TestReportNode.h"
 #include "framework/NodeManager.h"
-#include "net/NetWorkConfigUtils.h"
 #include "pages/assessments/TestManager.h"
 #include "pages/home/Doors.h"
 #include "utils/Linq.h"
@@ -24,7 +23,7 @@ void TestReportNode::Init()
     Node::Init();
     UiEventListener::Get(bottomButton, "ButtonClick")->onClick.Set(this, [this](Ref<Object>) { Close(true); });
     UiEventListener::Get(shareButton, "ButtonClick")->onClick.Set(this, [this](Ref<Object>) { Share(); });
-    shareButton->SetActive(Doors::shareLink && !NetWorkConfigUtils::hosts.share.empty() && *TestManager::ReportQueryID);
+    shareButton->SetActive(!Doors::SharePage().empty() && *TestManager::ReportQueryID);
 }
 
 static Ref<Object> CopyOf(Ref<Object> made, Ref<Object> container)
@@ -90,9 +89,7 @@ void TestReportNode::Add(const Tests::Model& more)
 void TestReportNode::Share()
 {
     HOTFIX();
-    const std::string page = NetWorkConfigUtils::hosts.share + "/#/EvaluationFunction?ReportQueryID=";
-    Doors::shareLink(
-        { "测评报告", (*TestManager::CurrentModel)->name, page + std::to_string(*TestManager::ReportQueryID),
-            "我在Pellavo发现了一个很有意思的测评，你要来试试吗？" },
-        nullptr);
+    const std::string page = Doors::SharePage() + "/#/EvaluationFunction?ReportQueryID=";
+    Doors::shareLink({ "测评报告", (*TestManager::CurrentModel)->name,
+        page + std::to_string(*TestManager::ReportQueryID), "我在Pellavo发现了一个很有意思的测评，你要来试试吗？" });
 }

@@ -6,6 +6,7 @@
 #include "net/protocol/messages.pb.h"
 #include "pages/evaluation/DeepReportPanl.h"
 #include "pages/evaluation/DeepSharePanl.h"
+#include "pages/home/Doors.h"
 #include "pages/parents/BirthSelectNode.h"
 #include "pages/plan/GameTaskListNode.h"
 #include "widgets/UiEventListener.h"
@@ -116,7 +117,7 @@ void DeepEvaluationNode::OpenReportPanl(const Msg_S2C& answer)
 {
     HOTFIX(answer);
     ShowPanel(ReportPanl->object);
-    shareBtn->SetActive(DeepSharePanl::CanShare());
+    shareBtn->SetActive(!Doors::SharePage().empty());
     UiEventListener::Get(shareBtn, "ButtonClick")
         ->onClick.Set(
             this, [this, report = answer.requestusersurveyreport()](Ref<Object>) { SharePanl->Share(report); });
@@ -196,6 +197,8 @@ void DeepEvaluationNode::CloseClick()
 void DeepEvaluationNode::PhysicClose()
 {
     HOTFIX();
+    if (SharePanl->object->IsActive())
+        return SharePanl->object->SetActive(false);
     for (const Ref<Object>& panel : { understandPanl, EiNumPanl, AnalysisPanl })
         if (panel->IsActive())
             return ShowHelp(nullptr);

@@ -3,32 +3,21 @@
 #include "framework/DisplayTexts.h"
 #include "framework/RuntimeTool.h"
 #include "framework/Screenshots.h"
-#include "framework/TipManager.h"
 #include "framework/UIUtils.h"
-#include "net/NetWorkConfigUtils.h"
-#include "net/OSSUtils.h"
 #include "net/protocol/messages.pb.h"
 #include "pages/charts/LineChart.h"
 #include "pages/evaluation/EvaQuestions.h"
 #include "pages/home/Doors.h"
-#include "stage/Image.h"
 #include <fmt/format.h>
 
 COMPONENT(DeepSharePanl, Component)
 
-bool DeepSharePanl::CanShare() { return Doors::shareLink && !NetWorkConfigUtils::hosts.share.empty(); }
-
 void DeepSharePanl::Share(const protocol::RequestUserSurveyReport_S2C& report)
 {
     HOTFIX(report);
-    constexpr float longest = 6;
     object->SetActive(true);
     SetData(report);
     Start(TakePicture());
-    patience = AfterReal(longest, [this] {
-        object->SetActive(false);
-        TipManager::OpenTip(TipType::SimpleTip, "30012000140");
-    });
 }
 
 void DeepSharePanl::SetData(const protocol::RequestUserSurveyReport_S2C& report)
@@ -54,24 +43,15 @@ Routine DeepSharePanl::TakePicture()
     WAIT(Seconds(0.2f)); // The chart is drawn by then.
     const Rect area { card->ToWorld(Vec3(card->Area().min)).Flat(), card->ToWorld(Vec3(card->Area().max)).Flat() };
     UIUtils::PrintScreenNextFrame(
-        [panel = Ref(this)](const Pixels& picture) {
-            OSSUtils::UploadFileToOSS(
-                WriteJpeg(picture), UploadFileType::Share_Pic, [panel](const std::string& address) {
-                    if (panel && panel->object->IsActive()) // else it took too long
-                        panel->ShareImageUploadResult(address);
-                });
+        [panel = Ref(this)](Pixels picture) {
+            if (!panel || !panel->object->IsActive())
+                return;
+            panel->object->SetActive(false);
+            Doors::shareLink({ .component = "测评报告",
+                .title = "10000000010",
+                .url = Doors::SharePage() + "/h5/?p=kp&u=",
+                .text = "30000300620",
+                .picture = std::move(picture) });
         },
         area);
-}
-
-void DeepSharePanl::ShareImageUploadResult(const std::string& address)
-{
-    HOTFIX(address);
-    Stop(patience);
-    const auto hide = [panel = Ref(this)] {
-        if (panel)
-            panel->object->SetActive(false);
-    };
-    Doors::shareLink(
-        { "测评报告", "10000000010", NetWorkConfigUtils::hosts.share + "/h5/?p=kp&u=" + address, "30000300620" }, hide);
 }

@@ -14,17 +14,14 @@ class DeepSharePanl : public Component {
 public:
     FIELDS(headIcon, nameTxt, sorceTxt, timeTxt, rightNumTxt, shareBroken, card)
 
-    static bool CanShare(); // There is a share page, and a place on the web where the picture can be seen.
     void Share(const protocol::RequestUserSurveyReport_S2C& report);
 
 private:
     void SetData(const protocol::RequestUserSurveyReport_S2C& report);
     Routine TakePicture();
-    void ShareImageUploadResult(const std::string& address);
 
     Ref<Picture> headIcon;
     Ref<Label> nameTxt, sorceTxt, timeTxt, rightNumTxt;
     Ref<BrokenLineDiagram> shareBroken;
     Ref<Object> card; // with all that the picture shall show
-    RoutineRef patience;
 };

@@ -1,5 +1,6 @@
 #include "pages/home/Doors.h"
 #include "framework/NodeManager.h"
+#include "net/NetWorkConfigUtils.h"
 #include <fmt/format.h>
 
 Doors::Door Doors::Node(std::string_view name, bool isFloat)
@@ -12,4 +13,10 @@ Doors::Door Doors::Node(std::string_view name, bool isFloat)
         else
             NodeManager::OpenNode(name);
     };
+}
+
+std::string Doors::SharePage()
+{
+    const std::string& page = NetWorkConfigUtils::hosts.share;
+    return shareLink && page.starts_with("http") ? page : "";
 }

@@ -22,12 +22,15 @@ inline std::function<void(int music, int track)> music; // the rest room with a 
 inline std::function<bool(int gameId)> game; // the screen before a game, in free play; false: it did not open
 inline std::function<int()> lastFreeGame;    // that was left just now, 0: none
 
+// The web page that shows what is shared; empty: there is none, and nothing offers to share a link.
+std::string SharePage();
 // The share page, with a link; ids of texts or texts themselves. `component` tells the server what was shared.
 struct Link {
     std::string component, title, url, text;
+    Pixels picture {}; // It is stored, and its address ends the link.
 };
-inline std::function<void(const Link&, Door closed)> shareLink;
-inline std::function<void(std::string_view component, const Pixels& picture, Door closed)> shareImage;
+inline std::function<void(Link)> shareLink;
+inline std::function<void(std::string_view component, const Pixels& picture)> shareImage;
 
 // A node that opens without further words; closed as long as there is no template of it.
 Door Node(std::string_view name, bool isFloat = false);

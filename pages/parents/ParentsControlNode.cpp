@@ -10,7 +10,6 @@
 #include "framework/ThirdPartySdkManager.h"
 #include "framework/TipManager.h"
 #include "framework/UIUtils.h"
-#include "net/NetWorkConfigUtils.h"
 #include "net/OfflineManager.h"
 #include "net/protocol/messages.pb.h"
 #include "pages/home/Doors.h"
@@ -35,8 +34,8 @@ void ParentsControlNode::Init()
     SettingsList::Lead(
         setResetPswdBtn, Doors::Node("SetResetPasswordNode") ? [this] { SetResetPswdBtnClick(); } : Doors::Door());
     SettingsList::Lead(suggestWhitHelp, Doors::Node("FeedBackNode", true));
-    const bool hasPage = Doors::shareLink && !NetWorkConfigUtils::hosts.share.empty();
-    SettingsList::Lead(recommendFriendsBtn, hasPage ? [this] { RecommendFriendsBtnClick(); } : Doors::Door());
+    SettingsList::Lead(
+        recommendFriendsBtn, Doors::SharePage().empty() ? Doors::Door() : [this] { RecommendFriendsBtnClick(); });
     SettingsList::Lead(
         evaluateUsBtn, NativeMarketTools::HasAnyMarket() ? [] { NativeMarketTools::OpenMarket(); } : Doors::Door());
     SettingsList::Lead(clearCacheBtn, [this] { clearCachePanl->SetActive(true); });
@@ -149,7 +148,7 @@ void ParentsControlNode::ExitBtnClick()
 void ParentsControlNode::RecommendFriendsBtnClick()
 {
     HOTFIX();
-    Doors::shareLink({ "推荐好友", "10000000010", NetWorkConfigUtils::hosts.share, "30000300620" }, nullptr);
+    Doors::shareLink({ "推荐好友", "10000000010", Doors::SharePage(), "30000300620" });
 }
 
 void ParentsControlNode::UpdataVersionBtnClick()

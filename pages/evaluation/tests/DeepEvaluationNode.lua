@@ -12,7 +12,7 @@ local function answer_all()
 end
 local function kinds() return count("EvaProgressItem") end
 
-go_home()
+go_home { apps = { "Wechat" }, sharePage = "https://share.invalid" }
 open_node("DeepEvaluationNode") wait_still()
 
 -- Nothing was evaluated yet; each help closes by the back key.
@@ -38,6 +38,15 @@ trouble("LostAnswer", "REQUEST_USER_SURVEY_REPORT_C2S", 1)
 answer_all()
 wait("测评报告", 8) wait_still()
 expect(find("History/Note").isActive) -- There is but one score.
+
+-- Shared as a card, whose picture takes long to be stored
+tap("分享") wait(0.1) back() wait(1)
+expect(count("ShareNode"), 0)
+trouble("Late", "upload", 1)
+tap("分享") wait("ShareNode") wait_still()
+tap("Sheet/Wechat") wait("分享失败", 4) wait_gone("分享失败", 5)
+tap("Sheet/Wechat") wait_gone("ShareNode", 3)
+expect(phone()[#phone()]:match("ShareUrl%(0, https://share.invalid/h5/%?p=kp&u=https://[^,]+%.jpg, ") ~= nil)
 back() wait_gone("DeepEvaluationNode")
 
 -- Each kind once a day

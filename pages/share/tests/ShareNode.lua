@@ -12,9 +12,12 @@ wait(3)
 tap("ShareNode/Slide/Sheet/Moments")
 wait_gone("ShareNode")
 expect(phone()[#phone()]:match("^wechat.WechatShareUtil.ShareUrl%(1, https://share.invalid, Pellavo, .*%d%d+ bytes%)$") ~= nil)
-phone_answers("ShareManager", "WechatCallBack", "-2")
-wait("已取消分享", 1)
-wait(3)
+for _, answer in ipairs { { "Wechat", "-2", "已取消分享" }, { "Wechat", "-3", "分享失败" }, { "Wechat", "abc", "分享失败" },
+    { "QQ", "0", "分享成功" }, { "QQ", "1", "已取消分享" }, { "QQ", "2", "分享失败" } } do
+    phone_answers("ShareManager", answer[1] .. "CallBack", answer[2])
+    wait(answer[3], 1)
+    wait(3)
+end
 
 tap("推荐给朋友")
 wait("ShareNode") wait_still()
@@ -42,5 +45,4 @@ picture("ShareNode-picture.png")
 tap("ShareNode/Slide/Sheet/QQ")
 wait_gone("ShareNode")
 expect(phone()[#phone()]:match("^qq.QQShareUtil.QQShareImage%(.*/shareImg.jpg, Pellavo%)$") ~= nil)
-phone_answers("ShareManager", "QQCallBack", "2")
-wait("分享失败", 1)
+expect_visible("Palette")
