@@ -5,14 +5,21 @@
 #include "stage/Scene.h"
 #include "stage/Screen.h"
 
+static PerRun<std::vector<Ref<Object>>> leftOut;
+void UIUtils::LeaveOut(Ref<Object> object) { leftOut->push_back(object); }
+
 // Outlives the screens that ask.
 class ScreenshotTaker : public Component {
 public:
     Routine Take(Rect rect, UIUtils::Taken callback)
     {
         TipManager::Instance()->object->Destroy();
+        std::vector<Ref<Object>> hidden = *leftOut;
+        std::erase_if(hidden, [](const Ref<Object>& object) { return !object || !object->IsActive(); });
+        SetShown(hidden, false);
         WAIT(EndOfFrame());
         Pixels picture = rect == Rect() ? Screen::Read() : Screen::Read(rect);
+        SetShown(hidden, true);
         if (callback)
             callback(std::move(picture));
     }

@@ -4,13 +4,14 @@
 #include <functional>
 
 // The screen as a picture, to share or keep. Rectangles are on the canvas; an empty one is the whole screen. A message
-// box is never in the picture.
+// box and what was left out are never in the picture.
 namespace UIUtils {
 using Taken = std::function<void(Pixels)>;
 void PrintScreenNextFrame(Taken callback, Rect rect = {});
 // Scrolls the content upwards, slice by slice, and puts the slices together: a picture taller than the screen.
 void PrintScreenLong(Ref<Object> content, float startPosY, float sliceHeight, Taken callback,
     std::vector<Ref<Object>> hiddenMeanwhile = {});
+void LeaveOut(Ref<Object> object);
 
 Pixels JointScreen(std::vector<Pixels> slices); // the first one on top; none gives an empty picture
 std::vector<float> SplitHeights(float total, float sliceHeight, float screenHeight);

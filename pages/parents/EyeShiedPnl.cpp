@@ -2,6 +2,7 @@
 #include "framework/BundleManager.h"
 #include "framework/EternalAppObject.h"
 #include "framework/FrameworkNecessaryUtils.h"
+#include "framework/Screenshots.h"
 
 COMPONENT(EyeShiedPnl, Component)
 
@@ -17,6 +18,7 @@ void EyeShiedPnl::OpenEyeShieldPnl(bool isShow)
         if (!*instance)
             return;
         FrameworkNecessaryUtils::AttachAndReset(*instance, EternalAppObject::Instance->rootCanvas);
+        UIUtils::LeaveOut(*instance);
     }
     (*instance)->SetActive(isShow);
 }

@@ -15,6 +15,14 @@ local function open_settings()
     turn()
     wait("ParentsControlNode/View") wait_still()
 end
+local function photo()
+    open_node("GroupPhotoNode") wait("请在设置中打开权限", 3) wait_gone("请在设置中打开权限", 5)
+    tap("Shutter") wait("保存照片", 2) wait(0.6)
+    picture("photo.png", "Taken/Paper/Photo")
+    back() wait(0.3) back() wait_gone("GroupPhotoNode")
+    local file <close> = io.open("photo.png", "rb")
+    return file:read("a")
+end
 local function is_on(row) return visible("ParentsControlNode/View/List/Switches/" .. row .. "/Words/Switch/Track/On") end
 
 go_home()
@@ -39,6 +47,8 @@ back() wait(1)
 if visible("ParentsControlNode/View") then back() end
 wait_gone("ParentsControlNode")
 
+local inWarmLight = photo() -- is not seen on it
+
 -- Without a network by the parents' own wish: nothing complains, and a switch is told later.
 tap("Settings/Offline/Words/Switch")
 wait("确定") wait_still() tap("取消") wait(0.5)
@@ -58,6 +68,7 @@ expect(not ask("REQUEST_USER_ACTION_C2S", '{"actions": [{"type": 4}]}').actions[
 start { device = "anna" }
 wait("TrainPanl", 30) wait(2)
 expect(not visible("EyeShiedPnl"))
+expect(photo() == inWarmLight)
 tap("Tabs/MyPanl") wait(1)
 open_settings()
 expect(not is_on("Music") and not is_on("Sound"))
