@@ -124,10 +124,10 @@ Ref<Sound> AudioManager::PlayTempSound(
     return channel;
 }
 
-void AudioManager::PlayBeside(std::string_view soundName, float pitch)
+void AudioManager::PlayBeside(std::string_view soundName, float pitch, float volume)
 {
     Mixer::Start(GetAudioByType(soundName, "CommonResources", SoundType::Sound),
-        { .volume = GetSoundVolume(), .pitch = pitch, .isMuted = GetSoundMute() });
+        { .volume = GetSoundVolume() * volume, .pitch = pitch, .isMuted = GetSoundMute() });
 }
 
 void AudioManager::StopTargetTempSound(std::string_view name)

@@ -23,7 +23,8 @@ public:
     // A new temporary sound ends the earlier ones. Without a directory it comes from the current page's folder.
     Ref<Sound> PlayTempSound(std::string_view soundName, std::string_view directoryPath = "", bool isLoop = false,
         float pitch = 1, float playTime = 0);
-    void PlayBeside(std::string_view soundName, float pitch = 1); // a common one, whatever else is heard
+    // A common one, whatever else is heard; the volume is a part of what the person has set.
+    void PlayBeside(std::string_view soundName, float pitch = 1, float volume = 1);
     void StopTargetTempSound(std::string_view name);
     bool IsTempSoundPlaying(std::string_view name) const;
     void FadeOutTargetTempSound(std::string_view name);

@@ -23,9 +23,7 @@ void NativePhotosTool::PickSystemPhoto(std::function<void(const std::string& fil
 
 bool NativePhotosTool::SavePicture(const Pixels& picture)
 {
-    const bool isPhone = bool(Native::phone);
-    if (isPhone
-        && !Native::CallBool("PermissionManager", "HasPermission", { int(PermissionCode::WRITE_EXTERNAL_STORAGE) })) {
+    if (!NativePermissionTool::HasPermission(PermissionCode::WRITE_EXTERNAL_STORAGE)) {
         const auto ask = [] {
             NativePermissionTool::RequestPermission(PermissionCode::WRITE_EXTERNAL_STORAGE, "NativePhotosTool", "");
         };

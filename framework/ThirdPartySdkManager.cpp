@@ -177,6 +177,11 @@ bool NativeMarketTools::Go2Wechat()
 
 bool NativeMarketTools::GotoQQ() { return OpenOther(ThirdPartySdkManager::IsQQInstalled(), "OpenQQ", "30012000440"); }
 
+bool NativePermissionTool::HasPermission(PermissionCode code)
+{
+    return !Native::phone || Native::CallBool("PermissionManager", "HasPermission", { int(code) });
+}
+
 bool NativePermissionTool::RequestPermission(
     PermissionCode code, std::string_view answerObject, std::string_view answerMethod)
 {

@@ -58,5 +58,6 @@ struct NativeMarketTools {
 enum class PermissionCode { CAMERA, WRITE_EXTERNAL_STORAGE, READ_CONTACTS, READ_PHONE_STATE };
 
 struct NativePermissionTool {
+    static bool HasPermission(PermissionCode code); // A desktop asks nobody.
     static bool RequestPermission(PermissionCode code, std::string_view answerObject, std::string_view answerMethod);
 };

@@ -14,6 +14,7 @@ public:
 
     static int Count(); // how many there are; 0: none, or none that the app may use
     bool Sees() const { return bool(seen); }
+    bool IsFront() const { return isFront; }
     void SetFront(bool front); // With a single camera both are the same.
 
     Camera();

@@ -159,24 +159,31 @@ static const Driver::Word requests { "requests", [] {
 static const Driver::Word hasQuit { "has_quit", [] { return Screen::isQuitting; } };
 // What the app asked of the phone: "Tool.OpenUrl(https://…)"
 static const Driver::Word phone { "phone", [] { return Native::Calls(); } };
-// start { apps = { "Wechat", "QQ", "Apple" } }: which other ways to sign in the phone has. It grants
-// each permission that it is asked for, and has a gallery: phone_answers("NativePhotosTool", "GetTakeImagePath", file)
-static const Driver::Setting apps { "apps", std::vector<std::string>(), [](const std::vector<std::string>& names) {
-                                       Native::phone = [names, granted = std::set<int>()](std::string_view,
-                                                           std::string_view method,
-                                                           const Native::Values& values) mutable -> Native::Value {
-                                           if (method == "SetRequestPermission")
-                                               granted.insert(std::get<int>(values.at(0)));
-                                           if (method == "HasPermission")
-                                               return granted.contains(std::get<int>(values.at(0)));
-                                           if (method == "OpenUrl" || method == "showGallery")
-                                               return true; // not this machine's browser; a gallery
-                                           for (const std::string& name : names)
-                                               if (method == "Is" + name + "Installed" || method == "Has" + name)
-                                                   return true;
-                                           return {};
-                                       };
-                                   } };
+// allow(false): the person refuses each permission that the app asks for; allow(true): has changed it in the settings.
+static bool isAllowing = true;
+static const Driver::Word allow { "allow", [](bool isSo) { isAllowing = isSo; } };
+// start { apps = { "Wechat", "QQ", "Apple" } }: which other ways to sign in the phone has. It has
+// a gallery, too: phone_answers("NativePhotosTool", "GetTakeImagePath", file)
+static const Driver::Setting apps { "apps", std::vector<std::string>(),
+    [](const std::vector<std::string>& names) {
+        isAllowing = true;
+        Native::phone = [names, asked = std::set<int>()](std::string_view, std::string_view method,
+                            const Native::Values& values) mutable -> Native::Value {
+            if (method == "SetRequestPermission") {
+                asked.insert(std::get<int>(values.at(0)));
+                Native::Answer(std::get<std::string>(values.at(1)), std::get<std::string>(values.at(2)));
+                return true;
+            }
+            if (method == "HasPermission")
+                return isAllowing && asked.contains(std::get<int>(values.at(0)));
+            if (method == "OpenUrl" || method == "showGallery")
+                return true; // not this machine's browser; a gallery
+            for (const std::string& name : names)
+                if (method == "Is" + name + "Installed" || method == "Has" + name)
+                    return true;
+            return {};
+        };
+    } };
 // start { sharePage = "https://share.invalid" }: there is a web page that shows what is shared
 static const Driver::Setting sharePage { "sharePage", std::string(),
     [](const std::string& address) { NetWorkConfigUtils::hosts.share = address; } };
