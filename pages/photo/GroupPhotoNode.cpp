@@ -1,6 +1,7 @@
 #include "pages/photo/GroupPhotoNode.h"
 #include "framework/AudioManager.h"
 #include "framework/MultilingualManager.h"
+#include "framework/Native.h"
 #include "framework/NativePhotosTool.h"
 #include "framework/RuntimeTool.h"
 #include "framework/Screenshots.h"
@@ -17,8 +18,8 @@ void GroupPhotoNode::Init()
     Node::Init();
     UIUtils::OnClick(LeftButton->object, [this] { Start(MoveToLeft(1)); });
     UIUtils::OnClick(RightButton->object, [this] { Start(MoveToLeft(-1)); });
-    UIUtils::OnClick(turnBtn, [this, isFront = true]() mutable { camera->SetFront(isFront = !isFront); });
-    UIUtils::OnClick(btn, [this] { TakePhoto(); });
+    UIUtils::OnClick(turnBtn, [this] { SwitchCamera(); });
+    UIUtils::OnClick(btn, [this] { Start(TakePhoto()); });
     UIUtils::OnClick(againBtn, [this] { BackToFraming(); });
     UIUtils::OnClick(SaveBtn, [this] {
         if (NativePhotosTool::SavePicture(photo))
@@ -28,9 +29,9 @@ void GroupPhotoNode::Init()
     const auto toWechat = [](Scene scene) {
         return [scene](const Pixels& card) { ShareManager::WechatShareImage(scene, card); };
     };
-    UIUtils::OnClick(btnWechat, [this, toWechat] { ShareTo(App::Wechat, toWechat(Scene::Friend)); });
-    UIUtils::OnClick(btnWechatRound, [this, toWechat] { ShareTo(App::Wechat, toWechat(Scene::FriendRound)); });
-    UIUtils::OnClick(btnQQ, [this] { ShareTo(App::QQ, ShareManager::QQShareImage); });
+    UIUtils::OnClick(WeiXinBtn, [this, toWechat] { Start(ShareTo(App::Wechat, toWechat(Scene::Friend))); });
+    UIUtils::OnClick(FriendBtn, [this, toWechat] { Start(ShareTo(App::Wechat, toWechat(Scene::FriendRound))); });
+    UIUtils::OnClick(QQBtn, [this] { Start(ShareTo(App::QQ, ShareManager::QQShareImage)); });
 }
 
 void GroupPhotoNode::Open()
@@ -38,31 +39,52 @@ void GroupPhotoNode::Open()
     HOTFIX();
     Node::Open();
     ShowCaption();
+    PlayArrows();
     Start(SetUpCamera());
 }
 
 // ---- The camera ----
 
+static bool HasCamera() { return Camera::Count() > 0 && NativePermissionTool::HasPermission(PermissionCode::CAMERA); }
+
 Routine GroupPhotoNode::SetUpCamera()
 {
     HOTFIX_ROUTINE();
-    NativePermissionTool::RequestPermission(PermissionCode::CAMERA, "GroupPhotoNode", "CameraPermission");
+    if (!NativePermissionTool::HasPermission(PermissionCode::CAMERA)) {
+        const auto isAnswered = std::make_shared<bool>(false);
+        Native::Listen("GroupPhotoNode", "CameraPermission", [isAnswered](const std::string&) { *isAnswered = true; });
+        if (NativePermissionTool::RequestPermission(PermissionCode::CAMERA, "GroupPhotoNode", "CameraPermission"))
+            WAIT(When([isAnswered] { return *isAnswered; }));
+    }
     constexpr int patience = 50; // frames until it is there
-    for (int i = 0; i < patience && Camera::Count() == 0; ++i)
+    for (int i = 0; i < patience && !HasCamera(); ++i)
         WAIT(NextFrame());
-    turnBtn->SetActive(Camera::Count() > 1);
-    if (Camera::Count() == 0)
+    if (!HasCamera())
         TipManager::OpenTip(TipType::SimpleTip, "请在设置中打开权限");
-    camera->object->SetActive(Camera::Count() > 0);
+    while (!HasCamera()) // until the person comes back from there
+        WAIT(Seconds(0.5f));
+    turnBtn->SetActive(Camera::Count() > 1);
+    camera->object->SetActive(true);
 }
 
-// Its picture fills the window, whatever shape it has.
+void GroupPhotoNode::SwitchCamera()
+{
+    HOTFIX();
+    camera->SetFront(!camera->IsFront());
+}
+
+// Its picture fills the window of each frame, whatever shape it has.
 void GroupPhotoNode::Update()
 {
     constexpr Vec2 window { 1080, 1010 };
-    const Vec2 sees = camera->Find<Picture>()->OwnSize();
-    if (camera->Sees() && sees.x > 0 && sees.y > 0)
-        camera->object->SetSize(sees * std::max(window.x / sees.x, window.y / sees.y));
+    const Sprite seen = camera->Find<Picture>()->GetSprite();
+    for (const Ref<Picture>& view : rawImages) {
+        view->object->SetActive(bool(seen));
+        if (!seen)
+            continue;
+        view->SetSprite(seen);
+        view->object->SetSize(seen.Size() * std::max(window.x / seen.Size().x, window.y / seen.Size().y));
+    }
 }
 
 // ---- The frames ----
@@ -76,6 +98,18 @@ void GroupPhotoNode::ShowCaption()
     common->SetSize({ text->PreferredWidth() + edges, common->Size().y });
     Tween::StopAll(*common);
     Sequence(ScaleTo(common, 1, 0.3f).From(0.f).With(Ease::Pop), ScaleTo(common, 0, 0.3f).With(Ease::In).After(seen));
+}
+
+// They run outwards, two by two.
+void GroupPhotoNode::PlayArrows()
+{
+    HOTFIX();
+    for (size_t i = 0; i < arrows.size(); ++i) {
+        const Ref<Object> arrow = arrows[i];
+        const Tween fades = Sequence(FadeTo(arrow, 0.8f, 0.6f).From(0.f), FadeTo(arrow, 0, 0.3f));
+        const Tween moves = MoveTo(arrow, arrow->At() - Vec2 { 40, 0 }, 1.2f);
+        Together(fades, moves).After(i < 2 ? 0 : 0.6f).Repeat();
+    }
 }
 
 Routine GroupPhotoNode::MoveToLeft(int direction)
@@ -101,11 +135,12 @@ Routine GroupPhotoNode::MoveToLeft(int direction)
 
 // ---- The photo ----
 
-void GroupPhotoNode::TakePhoto()
+Routine GroupPhotoNode::TakePhoto()
 {
-    HOTFIX();
-    AudioManager::Instance()->PlayBeside("PlayPhoto");
+    HOTFIX_ROUTINE();
     Content->SetActive(false);
+    WAIT(When([this] { return LeftButton->IsEnabled(); })); // A frame may still be on its way.
+    AudioManager::Instance()->PlayBeside("PlayPhoto", 1, 0.5f);
     UIUtils::PrintScreenNextFrame([node = Ref(this)](Pixels taken) {
         if (node)
             node->ShowPhoto(std::move(taken));
@@ -115,6 +150,7 @@ void GroupPhotoNode::TakePhoto()
 void GroupPhotoNode::ShowPhoto(Pixels taken)
 {
     photo = std::move(taken);
+    ++photos;
     const Sprite sprite = Sprite::Of(std::make_unique<Texture>(photo));
     image->SetSprite(sprite);
     ShareIcon->SetSprite(sprite);
@@ -132,26 +168,31 @@ void GroupPhotoNode::BackToFraming()
 {
     HOTFIX();
     SharePanel->SetActive(false);
+    Share->SetActive(false);
     Content->SetActive(true);
 }
 
-void GroupPhotoNode::ShareTo(App app, std::function<void(const Pixels&)> send)
+Routine GroupPhotoNode::ShareTo(App app, std::function<void(const Pixels&)> send)
 {
-    HOTFIX(app, send);
+    HOTFIX_ROUTINE(app, send);
     if (app == App::Wechat && !ThirdPartySdkManager::IsWechatInstalled())
-        return TipManager::OpenTip(TipType::SimpleTip, "30012000350");
+        co_return TipManager::OpenTip(TipType::SimpleTip, "30012000350");
     if (app == App::QQ && !ThirdPartySdkManager::IsQQInstalled())
-        return TipManager::OpenTip(TipType::SimpleTip, "30012000440");
+        co_return TipManager::OpenTip(TipType::SimpleTip, "30012000440");
     RuntimeTool::RecordTrack(object->name);
     ShareManager::shareComponent = object->name;
+    const auto shared = [node = Ref(this), number = photos](auto) {
+        if (node && node->photos == number)
+            node->BackToFraming();
+    };
+    if (app == App::Wechat)
+        ShareManager::SetShareWechatCallBack(shared);
+    else
+        ShareManager::SetShareQQCallBack(shared);
     Share->SetActive(true);
-    UIUtils::PrintScreenNextFrame([node = Ref(this), send = std::move(send)](const Pixels& card) {
-        send(card);
-        if (!node)
-            return;
-        node->Share->SetActive(false);
-        node->BackToFraming();
-    });
+    UIUtils::PrintScreenNextFrame(std::move(send));
+    WAIT(Seconds(1)); // One sees what goes out, and does not send it twice.
+    Share->SetActive(false);
 }
 
 void GroupPhotoNode::Close(bool isActiveClose)

@@ -7,38 +7,45 @@
 // A photo with 亮亮: what the camera sees shows through the window of a frame, and four frames slide past.
 class GroupPhotoNode : public Node {
 public:
-    FIELDS(layoutElements, camera, LeftButton, RightButton, turnBtn, text, common, btn, Content, flash, SharePanel,
-        papers, image, againBtn, SaveBtn, btnWechat, btnWechatRound, btnQQ, Share, ShareIcon)
+    FIELDS(layoutElements, rawImages, camera, LeftButton, RightButton, turnBtn, text, common, arrows, btn, Content,
+        flash, SharePanel, papers, image, againBtn, SaveBtn, WeiXinBtn, FriendBtn, QQBtn, Share, ShareIcon)
+    METHODS(SwitchCamera)
 
     void Init() override;
     void Open() override;
+    void IntoOutLine() override { Open(); }
     void Close(bool isActiveClose) override;
     void Update() override;
+    void SwitchCamera();
 
 private:
     Routine SetUpCamera();
+    void PlayArrows();
     Routine MoveToLeft(int direction); // 1: the frame on the left comes in, −1 the one on the right
     void ShowCaption();
-    void TakePhoto();
+    Routine TakePhoto();
     void ShowPhoto(Pixels taken);
     void BackToFraming();
     enum class App { Wechat, QQ };
-    void ShareTo(App app, std::function<void(const Pixels&)> send);
+    Routine ShareTo(App app, std::function<void(const Pixels&)> send);
 
     std::vector<Ref<Object>> layoutElements; // the frames
+    std::vector<Ref<Picture>> rawImages;     // what the camera sees, in each of them
     Ref<Camera> camera;
     Ref<Control> LeftButton, RightButton;
     Ref<Object> turnBtn, btn; // the other camera; the shutter
     Ref<Label> text;
     Ref<Object> common; // the caption, with its panel
+    std::vector<Ref<Object>> arrows;
     Ref<Object> Content, flash;
     int frame = 1;
 
     Ref<Object> SharePanel, againBtn, SaveBtn;
     std::vector<Ref<Object>> papers;
     Ref<Picture> image; // the photo on it
-    Ref<Object> btnWechat, btnWechatRound, btnQQ;
+    Ref<Object> WeiXinBtn, FriendBtn, QQBtn;
     Ref<Object> Share; // what friends get: the photo with an invitation
     Ref<Picture> ShareIcon;
     Pixels photo;
+    int photos = 0; // taken so far
 };
