@@ -2,6 +2,7 @@
 #include "stage/Object.h"
 #include "stage/PerRun.h"
 #include "stage/Picture.h"
+#include "stage/Scene.h"
 #include "stage/sdl/Cameras.h"
 #include <cstring>
 
@@ -18,6 +19,11 @@ int Camera::Count() { return int(fed->empty() ? CameraDevice::All().size() : fed
 
 Camera::Camera() = default;
 Camera::~Camera() = default;
+
+void Camera::Created()
+{
+    Scene::onPause.Add(this, [this](bool isPaused) { isPaused ? Disabled() : Changed(); });
+}
 
 void Camera::Enabled()
 {

@@ -6,7 +6,8 @@ class CameraDevice;
 
 // Shows on the picture beside it what a camera sees:   View size=480,640  Picture Camera isFront=yes
 //
-// It sees while it is shown. Its picture stands upright; that of the front camera is mirrored, as one knows oneself.
+// It sees while it is shown and the app is there. Its picture stands upright; that of the front camera is mirrored, as
+// one knows oneself.
 class Camera : public Component {
 public:
     FIELDS(isFront)
@@ -19,6 +20,7 @@ public:
 
     Camera();
     ~Camera() override;
+    void Created() override;
     void Enabled() override;
     void Disabled() override;
     void Update() override;

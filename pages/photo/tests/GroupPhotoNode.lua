@@ -8,6 +8,8 @@ wait("请在设置中打开权限", 3) wait_gone("请在设置中打开权限", 
 expect(not visible("Meadow/View"))
 allow(true) wait("Meadow/View", 2)
 expect(not visible("Turn"))
+pause(true) wait_gone("Meadow/View", 1) -- Nobody is watched from the background.
+pause(false) wait("Meadow/View", 1)
 back() wait_gone("GroupPhotoNode")
 
 camera("child.png")
