@@ -1,4 +1,6 @@
 #include "net/SocketClient.h"
+#include "framework/Native.h"
+#include "framework/ShareManager.h"
 #include "net/NetWorkConfigUtils.h"
 #include "net/protocol/ProtobufSerilizer.h"
 #include "net/protocol/messages.pb.h"
@@ -142,6 +144,31 @@ TEST_F(Socket, WhatCouldNotBeSentGoesInItsOrderOverTheNextConnection)
     EXPECT_THAT(SentIds(), testing::ElementsAre(REPORT_SHARE_C2S));
     Pass(10);
     EXPECT_THAT(SentIds(), testing::ElementsAre(REPORT_SHARE_C2S, SYSTEM_HEART_C2S));
+}
+
+TEST_F(Socket, WhatWasSharedIsReportedAndToldOnceToWhoWaits)
+{
+    SocketClient::Connect("127.0.0.1:7000");
+    Pass(11);
+    line->sent.clear();
+    ShareManager::shareComponent = "Painting";
+    ShareManager::WechatShareText(ShareManager::WechatShareScene::Friend, "Look!");
+    int told = 0;
+    for (int i = 0; i < 2; ++i)
+        ShareManager::SetShareWechatCallBack([&](WechatErrorCode) { ++told; });
+    const auto answer = [&](const char* method, const char* text) {
+        Native::Answer("ShareManager", method, text);
+        Native::Deliver();
+        Pass(0.1);
+        return told;
+    };
+    EXPECT_EQ(answer("WechatCallBack", "-2"), 0);
+    EXPECT_EQ(answer("QQCallBack", "3"), 0);
+    EXPECT_EQ(line->sent, "");
+    EXPECT_EQ(answer("WechatCallBack", "Success"), 2);
+    EXPECT_EQ(answer("WechatCallBack", "0"), 2);
+    EXPECT_THAT(line->sent, testing::HasSubstr("Painting"));
+    EXPECT_THAT(SentIds(), testing::ElementsAre(REPORT_SHARE_C2S, REPORT_SHARE_C2S));
 }
 
 TEST_F(Socket, AServerThatIsGoneOrHangsUpIsAskedMoreAndMoreSeldom)
