@@ -21,28 +21,36 @@ void NativePhotosTool::PickSystemPhoto(std::function<void(const std::string& fil
     Native::Call("utils.MediumUtils", "showGallery", { std::string("NativePhotosTool") });
 }
 
-bool NativePhotosTool::SavePicture(const Pixels& picture)
+static void PutIntoAlbum(const Pixels& picture, const std::function<void()>& saved)
 {
-    if (!NativePermissionTool::HasPermission(PermissionCode::WRITE_EXTERNAL_STORAGE)) {
-        const auto ask = [] {
-            NativePermissionTool::RequestPermission(PermissionCode::WRITE_EXTERNAL_STORAGE, "NativePhotosTool", "");
-        };
-        TipManager::OpenTip(
-            TipType::ChooseTip, "Pellavo申请获得以下权限保存图片到相册", 0, ask, nullptr, "同意", "拒绝");
-        return false;
-    }
     const std::time_t now = std::time_t(Clock::WallSeconds());
     const std::string name = fmt::format("{}/IMG_{:%Y%m%d_%H%M%S}", Folders::Pictures(), *std::localtime(&now));
     Path file = name + ".PNG";
     for (int number = 2; std::filesystem::exists(file); ++number) // another of this second
         file = fmt::format("{}_{}.PNG", name, number);
-    if (!WriteFile(file, WritePng(picture))) {
-        TipManager::OpenTip(TipType::SimpleTip, "保存失败");
-        return false;
-    }
+    if (!WriteFile(file, WritePng(picture)))
+        return TipManager::OpenTip(TipType::SimpleTip, "保存失败");
     UIUtils::DelayExecuteActionNonRealtime(0.2f, [file] {
         Native::Call("BitmapTools", "refreshMedia", { file });
         TipManager::OpenTip(TipType::SimpleTip, "已保存");
     });
-    return true;
+    if (saved)
+        saved();
+}
+
+void NativePhotosTool::SavePicture(const Pixels& picture, std::function<void()> saved)
+{
+    static constexpr PermissionCode album = PermissionCode::WRITE_EXTERNAL_STORAGE;
+    if (NativePermissionTool::HasPermission(album))
+        return PutIntoAlbum(picture, saved);
+    const auto ask = [picture, saved = std::move(saved)] {
+        Native::Listen("NativePhotosTool", "RequestPermissionOver", [picture, saved](const std::string&) {
+            if (NativePermissionTool::HasPermission(album))
+                PutIntoAlbum(picture, saved);
+            else
+                TipManager::OpenTip(TipType::SimpleTip, "请在设置中打开权限");
+        });
+        NativePermissionTool::RequestPermission(album, "NativePhotosTool", "RequestPermissionOver");
+    };
+    TipManager::OpenTip(TipType::ChooseTip, "Pellavo申请获得以下权限保存图片到相册", 0, ask, nullptr, "同意", "拒绝");
 }

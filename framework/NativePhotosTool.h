@@ -6,6 +6,6 @@
 // The person's pictures.
 struct NativePhotosTool {
     static void PickSystemPhoto(std::function<void(const std::string& file)> action); // Says so itself when it cannot.
-    // False: it asks for the permission first, and then the person saves again; or there is no room.
-    static bool SavePicture(const Pixels& picture);
+    // Into the album, if the person allows it; `saved` is called when it lies there.
+    static void SavePicture(const Pixels& picture, std::function<void()> saved = nullptr);
 };

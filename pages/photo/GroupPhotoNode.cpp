@@ -5,7 +5,6 @@
 #include "framework/NativePhotosTool.h"
 #include "framework/RuntimeTool.h"
 #include "framework/Screenshots.h"
-#include "framework/ShareManager.h"
 #include "framework/ThirdPartySdkManager.h"
 #include "framework/TipManager.h"
 #include "framework/UIUtils.h"
@@ -21,10 +20,7 @@ void GroupPhotoNode::Init()
     UIUtils::OnClick(turnBtn, [this] { SwitchCamera(); });
     UIUtils::OnClick(btn, [this] { Start(TakePhoto()); });
     UIUtils::OnClick(againBtn, [this] { BackToFraming(); });
-    UIUtils::OnClick(SaveBtn, [this] {
-        if (NativePhotosTool::SavePicture(photo))
-            BackToFraming();
-    });
+    UIUtils::OnClick(SaveBtn, [this] { NativePhotosTool::SavePicture(photo, PutAway()); });
     using Scene = ShareManager::WechatShareScene;
     const auto toWechat = [](Scene scene) {
         return [scene](const Pixels& card) { ShareManager::WechatShareImage(scene, card); };
@@ -164,6 +160,15 @@ void GroupPhotoNode::ShowPhoto(Pixels taken)
     FadeTo(flash, 0, 0.4f).From(1.f).Then(this, [this] { flash->SetActive(false); });
 }
 
+// Once this photo is saved or sent; there may be another one by then.
+std::function<void()> GroupPhotoNode::PutAway()
+{
+    return [node = Ref(this), number = photos] {
+        if (node && node->photos == number)
+            node->BackToFraming();
+    };
+}
+
 void GroupPhotoNode::BackToFraming()
 {
     HOTFIX();
@@ -175,16 +180,11 @@ void GroupPhotoNode::BackToFraming()
 Routine GroupPhotoNode::ShareTo(App app, std::function<void(const Pixels&)> send)
 {
     HOTFIX_ROUTINE(app, send);
-    if (app == App::Wechat && !ThirdPartySdkManager::IsWechatInstalled())
-        co_return TipManager::OpenTip(TipType::SimpleTip, "30012000350");
-    if (app == App::QQ && !ThirdPartySdkManager::IsQQInstalled())
-        co_return TipManager::OpenTip(TipType::SimpleTip, "30012000440");
+    if (!ShareManager::HasApp(app))
+        co_return;
     RuntimeTool::RecordTrack(object->name);
     ShareManager::shareComponent = object->name;
-    const auto shared = [node = Ref(this), number = photos](auto) {
-        if (node && node->photos == number)
-            node->BackToFraming();
-    };
+    const auto shared = [putAway = PutAway()](auto) { putAway(); };
     if (app == App::Wechat)
         ShareManager::SetShareWechatCallBack(shared);
     else

@@ -1,5 +1,6 @@
 #pragma once
 #include "framework/Node.h"
+#include "framework/ShareManager.h"
 #include "stage/Camera.h"
 #include "stage/Control.h"
 #include "stage/Label.h"
@@ -26,7 +27,8 @@ private:
     Routine TakePhoto();
     void ShowPhoto(Pixels taken);
     void BackToFraming();
-    enum class App { Wechat, QQ };
+    std::function<void()> PutAway();
+    using App = ShareManager::SharePlatform;
     Routine ShareTo(App app, std::function<void(const Pixels&)> send);
 
     std::vector<Ref<Object>> layoutElements; // the frames
