@@ -66,6 +66,12 @@ void UIUtils::PrintScreenNextFrame(Taken callback, Rect rect)
     taker->Start(taker->Take(rect, std::move(callback)));
 }
 
+void UIUtils::PrintScreenNextFrame(Taken callback, const Object& part)
+{
+    const auto onScreen = [&part](Vec2 own) { return part.ToWorld(Vec3(own)).Flat(); };
+    PrintScreenNextFrame(std::move(callback), Rect { onScreen(part.Area().min), onScreen(part.Area().max) });
+}
+
 void UIUtils::PrintScreenLong(
     Ref<Object> content, float startPosY, float sliceHeight, Taken callback, std::vector<Ref<Object>> hiddenMeanwhile)
 {

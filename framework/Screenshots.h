@@ -8,6 +8,7 @@
 namespace UIUtils {
 using Taken = std::function<void(Pixels)>;
 void PrintScreenNextFrame(Taken callback, Rect rect = {});
+void PrintScreenNextFrame(Taken callback, const Object& part); // as much as the object covers
 // Scrolls the content upwards, slice by slice, and puts the slices together: a picture taller than the screen.
 void PrintScreenLong(Ref<Object> content, float startPosY, float sliceHeight, Taken callback,
     std::vector<Ref<Object>> hiddenMeanwhile = {});

@@ -22,8 +22,7 @@ void Game33SharePnl::OpenSharePnl(
     shareImg->Show(picture, atFirst);
     object->SetActive(true);
     ScaleTo(card, 1, 0.4f).From(0.8f).With(Ease::Pop).Then(this, [this] {
-        const Rect area { card->ToWorld(Vec3(card->Area().min)).Flat(), card->ToWorld(Vec3(card->Area().max)).Flat() };
-        UIUtils::PrintScreenNextFrame([](const Pixels& shown) { NativePhotosTool::SavePicture(shown); }, area);
+        UIUtils::PrintScreenNextFrame([](const Pixels& shown) { NativePhotosTool::SavePicture(shown); }, *album);
         UIUtils::PrintScreenNextFrame([panel = Ref(this)](const Pixels& screen) {
             if (panel)
                 panel->Taken(screen);

@@ -6,7 +6,7 @@
 // The finished picture with its painter's name. It goes into the photo album, and to friends.
 class Game33SharePnl : public Component {
 public:
-    FIELDS(shareImg, title, card)
+    FIELDS(shareImg, title, card, album)
     void OpenSharePnl(const Game33ItemModel& picture, const Game33ItemModel& atFirst, const std::string& name);
     bool IsOpen() const { return object->IsActive(); }
 
@@ -15,5 +15,5 @@ private:
 
     Ref<Game33MapManager> shareImg;
     Ref<Label> title;
-    Ref<Object> card; // goes into the album
+    Ref<Object> card, album; // album: the part of the screen that goes there
 };

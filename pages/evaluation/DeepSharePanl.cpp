@@ -41,7 +41,6 @@ void DeepSharePanl::SetData(const protocol::RequestUserSurveyReport_S2C& report)
 Routine DeepSharePanl::TakePicture()
 {
     WAIT(Seconds(0.2f)); // The chart is drawn by then.
-    const Rect area { card->ToWorld(Vec3(card->Area().min)).Flat(), card->ToWorld(Vec3(card->Area().max)).Flat() };
     UIUtils::PrintScreenNextFrame(
         [panel = Ref(this)](Pixels picture) {
             if (!panel || !panel->object->IsActive())
@@ -53,5 +52,5 @@ Routine DeepSharePanl::TakePicture()
                 .text = "30000300620",
                 .picture = std::move(picture) });
         },
-        area);
+        *card);
 }

@@ -120,6 +120,7 @@ static void OpenApp(const std::string& page)
     static int devices = 0;
     const std::string name = device.empty() ? "device" + std::to_string(++devices) : device;
     Folders::SetData(HomeFolder() + "/" + name);
+    setenv("XDG_PICTURES_DIR", (HomeFolder() + "/" + name + "/album").c_str(), true); // not the developer's own
     // The server knows it by the same id each time.
     if (const auto written = WriteFile(Folders::Data() + "/device", MiscUtils::GetMd5Hash(name)); !written)
         throw std::runtime_error(written.error().text);
