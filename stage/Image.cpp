@@ -40,6 +40,7 @@ std::string WritePng(const Pixels& pixels)
     image.width = png_uint_32(pixels.width);
     image.height = png_uint_32(pixels.height);
     image.format = PNG_FORMAT_RGBA;
+    image.flags = PNG_IMAGE_FLAG_FAST; // twice as quick
     png_alloc_size_t length = PNG_IMAGE_PNG_SIZE_MAX(image);
     std::string bytes(length, '\0');
     png_image_write_to_memory(&image, bytes.data(), &length, 0, straight.data(), 0, nullptr);
