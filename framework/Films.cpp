@@ -1,6 +1,7 @@
 #include "framework/Films.h"
 #include "framework/BundleManager.h"
 #include "framework/Folders.h"
+#include "net/NetWorkConfigUtils.h"
 #include "net/Transport.h"
 #include "utils/Hashes.h"
 #include <charconv>
@@ -59,7 +60,9 @@ std::shared_ptr<FilmSource> FindFilm(const std::string& from)
         const std::string packaged = BundleManager::FileOf("CommonResources/Film/" + from);
         return FilmSource::File(packaged.empty() ? from : packaged);
     }
-    const std::string kept = GlobalVariableUtils::FilmFolderPath() + MiscUtils::GetMd5Hash(from) + ".mp4";
+    const std::string own = NetWorkConfigUtils::FileUrl(""); // It may have another address the next time.
+    const std::string name = from.starts_with(own) ? from.substr(own.size()) : from;
+    const std::string kept = GlobalVariableUtils::FilmFolderPath() + MiscUtils::GetMd5Hash(name) + ".mp4";
     if (std::shared_ptr<FilmSource> source = FilmSource::File(kept))
         return source;
     const auto arrival = std::make_shared<Arrival>(kept);

@@ -30,6 +30,8 @@ struct NetWorkConfigUtils {
     static std::string CurrentUrl();
     static std::string HttpCommonUrl(); // Its number is another one each time.
     static std::string HttpServerStatuUrl();
+    // "tivora_app/movie/movie.mp4", as a table has it; the app's own server has another port at each start.
+    static std::string FileUrl(const std::string& path) { return hosts.files + "/" + path; }
     static std::string APKDownloadUrl() { return hosts.files + "/tivora_app/apk/"; }
     static std::string BundleDownLoadUrl();
     static std::string BundleDownLoadCommonUrl(); // what all channels share

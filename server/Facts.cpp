@@ -70,6 +70,8 @@ Facts ReadTables()
             { row.TryGetString("ItemID", ""), row.TryGetInt("Weight", 0), GiftOf(row, row.TryGetInt("Num", 0)) });
     for (const Json& row : Table("commonresources/config/testconfig"))
         facts.surveys.push_back(row.TryGetInt("ID", 0));
+    for (const Json& row : Table("commonresources/config/parentclassdataconfig"))
+        facts.courses.push_back(row.TryGetInt("ID", 0));
     return facts;
 }
 

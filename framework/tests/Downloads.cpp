@@ -277,11 +277,11 @@ TEST_F(Downloads, ThePlaceComesFromSatellitesOrFromTheNetwork)
 TEST_F(Downloads, AFilmFromTheWebIsSeenAgainWithoutANetwork)
 {
     const std::string bytes = *ReadFile("stage/tests/numbers.mp4");
-    const std::string address = "http://a/lessons/1.mp4";
     const Ref<Film> film = Object::New("Screen", Scene::Root())->Add<Film>();
     Film::find = FindFilm;
-    const auto frames = [&] {
-        film->Open(address);
+    const auto frames = [&](const std::string& host = "http://a") {
+        NetWorkConfigUtils::hosts.files = host;
+        film->Open(NetWorkConfigUtils::FileUrl("lessons/1.mp4"));
         Pass(0.5);
         const int count = film->FrameCount();
         film->Close();
@@ -290,7 +290,7 @@ TEST_F(Downloads, AFilmFromTheWebIsSeenAgainWithoutANetwork)
     next = { { .body = bytes.substr(0, 20000), .isCut = true }, { .body = bytes } };
     frames(); // breaks off
     EXPECT_EQ(frames(), 125);
-    EXPECT_EQ(frames(), 125);
+    EXPECT_EQ(frames("http://b"), 125) << "the app's own server has another port at each start";
     EXPECT_EQ(asked.size(), 2) << "what was cut off is not kept, what is whole is not asked for again";
     Film::find = nullptr;
 }

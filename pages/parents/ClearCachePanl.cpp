@@ -12,10 +12,11 @@
 
 COMPONENT(ClearCachePanl, Component)
 
-static std::array<Path, 4> CacheFolders()
+static std::array<Path, 5> CacheFolders()
 {
     return { GlobalVariableUtils::SpriteFolderPath(), GlobalVariableUtils::ArchiveFolderPath(),
-        GlobalVariableUtils::APKFolderPath(), GlobalVariableUtils::AudioFolderPath() };
+        GlobalVariableUtils::APKFolderPath(), GlobalVariableUtils::AudioFolderPath(),
+        GlobalVariableUtils::FilmFolderPath() };
 }
 
 int64_t ClearCachePanl::GetDirectoryLength(const Path& path)

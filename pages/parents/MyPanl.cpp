@@ -40,7 +40,6 @@ void MyPanl::Started()
     SettingsList::Lead(taskPreferencesBtn, Doors::Node("TaskPreferenceNode", true));
     SettingsList::Lead(trainRemaindBtn, Doors::Node("ScienceBgNode", true));
     SettingsList::Lead(estimateBtn, Doors::Node("PromoterRecruitmentNode", true));
-    SettingsList::Lead(courseBtn, Doors::Node("ParentsVideoNode"));
     SettingsList::Lead(downLoadBtn, nullptr); // There is no web page yet.
     SettingsList::Lead(parentsSetBtn, Gated(ParentsVerifyType::settingVerify, Doors::Node("ParentsControlNode")));
     SettingsList::Lead(serviceCenterBtn, Gated(ParentsVerifyType::feedBackNodeVerify, Doors::Node("FeedBackNode")));

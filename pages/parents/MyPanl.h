@@ -13,8 +13,8 @@ struct SimpleUserInfoModel;
 class MyPanl : public Component {
 public:
     FIELDS(headImg, nickName, changeDataBtn, recommendFriendsBtn, taskPreferencesBtn, serviceCenterBtn, downLoadBtn,
-        courseBtn, parentsSetBtn, appraisalBtn, trainRemaindBtn, limitTimeBtn, estimateBtn, offlineModeTog,
-        btnCallCenterRedItem, lists, moveDownObjects)
+        parentsSetBtn, appraisalBtn, trainRemaindBtn, limitTimeBtn, estimateBtn, offlineModeTog, btnCallCenterRedItem,
+        lists, moveDownObjects)
 
     void Started() override;
     void Enabled() override; // asks whether the service has replied
@@ -28,8 +28,7 @@ private:
 
     Ref<Picture> headImg;
     Ref<Label> nickName;
-    Ref<Object> changeDataBtn, recommendFriendsBtn, taskPreferencesBtn, serviceCenterBtn, downLoadBtn, courseBtn,
-        parentsSetBtn;
+    Ref<Object> changeDataBtn, recommendFriendsBtn, taskPreferencesBtn, serviceCenterBtn, downLoadBtn, parentsSetBtn;
     Ref<Object> appraisalBtn, trainRemaindBtn, limitTimeBtn, estimateBtn;
     Ref<Toggle> offlineModeTog;
     bool isShowing = false;           // It was no tap.

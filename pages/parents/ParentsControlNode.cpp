@@ -33,6 +33,7 @@ void ParentsControlNode::Init()
     SettingsList::Lead(bindWQ, Doors::Node("BindWQNode"));
     SettingsList::Lead(
         setResetPswdBtn, Doors::Node("SetResetPasswordNode") ? [this] { SetResetPswdBtnClick(); } : Doors::Door());
+    SettingsList::Lead(courses, Doors::Node("ParentsVideoNode"));
     SettingsList::Lead(suggestWhitHelp, Doors::Node("FeedBackNode", true));
     SettingsList::Lead(
         recommendFriendsBtn, Doors::SharePage().empty() ? Doors::Door() : [this] { RecommendFriendsBtnClick(); });

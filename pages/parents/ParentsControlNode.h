@@ -9,8 +9,8 @@
 class ParentsControlNode : public Node {
 public:
     FIELDS(musicTog, soundTog, eyeShieldTog, timeLimitBtn, timeLimitTimer, trainRemaind, bindWQ, bindWQTxt,
-        setResetPswdBtn, setPswdTxt, suggestWhitHelp, recommendFriendsBtn, evaluateUsBtn, clearCacheBtn, clearCachePanl,
-        checkVersionBtn, versionTxt, aboutUsBtn, exitBtn, btnLogOut, bindColor_no, bindColor_yes, lists)
+        setResetPswdBtn, setPswdTxt, courses, suggestWhitHelp, recommendFriendsBtn, evaluateUsBtn, clearCacheBtn,
+        clearCachePanl, checkVersionBtn, versionTxt, aboutUsBtn, exitBtn, btnLogOut, bindColor_no, bindColor_yes, lists)
 
     void Init() override;
     void Open() override;
@@ -28,7 +28,8 @@ private:
     void ExitBtnClick();
 
     Ref<Toggle> musicTog, soundTog, eyeShieldTog;
-    Ref<Object> timeLimitBtn, trainRemaind, bindWQ, setResetPswdBtn, suggestWhitHelp, evaluateUsBtn, clearCacheBtn;
+    Ref<Object> timeLimitBtn, trainRemaind, bindWQ, setResetPswdBtn, courses, suggestWhitHelp, evaluateUsBtn,
+        clearCacheBtn;
     Ref<Object> recommendFriendsBtn;
     Ref<Object> clearCachePanl, checkVersionBtn, aboutUsBtn, exitBtn, btnLogOut;
     Ref<Timer> timeLimitTimer; // tells what is left of the time to play

@@ -3,6 +3,7 @@
 #include "framework/NativeMusicTools.h"
 #include "framework/TipManager.h"
 #include "framework/UIUtils.h"
+#include "stage/Scene.h"
 #include "stage/Tween.h"
 #include "widgets/UiEventListener.h"
 
@@ -25,9 +26,12 @@ void FilmNode::Init()
     });
     videoPlayer->onFrame.Add<&FilmNode::ShowFrame>(this);
     videoPlayer->onEnd.Add<&FilmNode::End>(this);
-    videoPlayer->onError.Add(this, [this](const std::string&) {
-        TipManager::OpenTip(TipType::SimpleTip, "视频打不开，请稍后再试");
-        Close(true);
+    videoPlayer->onError.Add(this, [this](const std::string&) { Fail(); });
+    Scene::onFocus.Add(this, [this](bool isBack) {
+        if (!isBack)
+            videoPlayer->Pause();
+        else if (!isPause)
+            videoPlayer->Play();
     });
 }
 
@@ -51,8 +55,38 @@ void FilmNode::Close(bool isActiveClose)
 void FilmNode::PlayMovie(const std::string& from)
 {
     HOTFIX(from);
+    constexpr float patience = 10;
     videoPlayer->Open(from);
     Play();
+    AfterReal(patience, [this] {
+        if (!videoPlayer->IsReady())
+            Fail();
+    });
+}
+
+void FilmNode::Fail()
+{
+    HOTFIX();
+    if (IsClosing())
+        return;
+    TipManager::OpenTip(TipType::AlertTip, "30001000110");
+    Close(true);
+}
+
+void FilmNode::FullScreen(int frame, std::function<void(int frame)> closeCallback)
+{
+    HOTFIX(frame, closeCallback);
+    btnClose->SetActive(false);
+    btnReduce->SetActive(true);
+    UIUtils::OnClick(btnReduce, [this, closeCallback = std::move(closeCallback)] {
+        if (closeCallback)
+            closeCallback(videoPlayer->Frame());
+        Close(true);
+    });
+    if (frame <= 0)
+        return;
+    videoPlayer->onReady.Add(this, [this, frame] { videoPlayer->SetFrame(frame); });
+    videoPlayer->SetFrame(frame); // It may be ready already.
 }
 
 // ---- What it shows ----

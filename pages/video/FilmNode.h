@@ -7,13 +7,16 @@
 // Plays a film over the whole screen. Its bars go by themselves, and come back at a tap.
 class FilmNode : public Node {
 public:
-    FIELDS(videoPlayer, area, topBar, bottomBar, playSlider, btnPlay, btnPause, btnReplay, loadingOj, currentTimeTxt,
-        allTimeTxt)
+    FIELDS(videoPlayer, area, topBar, bottomBar, playSlider, btnPlay, btnPause, btnReplay, btnReduce, loadingOj,
+        currentTimeTxt, allTimeTxt)
+    METHODS(PlayMovie, FullScreen)
 
     void Init() override;
     void Open() override;
     void Close(bool isActiveClose) override;
     void PlayMovie(const std::string& from); // a packaged film's name, or an address
+    // As seen by someone who watches a small picture of it: from this frame on, and back there with the last one.
+    void FullScreen(int frame, std::function<void(int frame)> closeCallback);
     void Update() override;
 
 protected:
@@ -28,11 +31,12 @@ private:
     void ShowFrame(int frame);
     void Seek();
     void End();
+    void Fail();
 
     Ref<Film> videoPlayer;
     Ref<Object> area, topBar, bottomBar;
     Ref<Slider> playSlider;
-    Ref<Object> btnPlay, btnPause, btnReplay, loadingOj;
+    Ref<Object> btnPlay, btnPause, btnReplay, btnReduce, loadingOj;
     Ref<Label> currentTimeTxt, allTimeTxt;
     bool isPause = false, isOver = false, isDown = false; // isDown: a finger holds the slider
     bool areBarsShown = true;

@@ -7,7 +7,10 @@
 #include "framework/TipManager.h"
 #include "framework/UIUtils.h"
 #include "net/MessageProcessor.h"
+#include "net/NetWorkConfigUtils.h"
+#include "net/OfflineManager.h"
 #include "pages/rest/RestClock.h"
+#include "stage/Scene.h"
 #include "widgets/UiEventListener.h"
 #include <fmt/format.h>
 
@@ -48,9 +51,16 @@ void ParentsVideoNode::Init()
         allTime->SetText(UIUtils::GetTimeStrToMS(int(film->Length())));
     });
     film->onEnd.Add<&ParentsVideoNode::End>(this);
-    film->onError.Add(this, [this](const std::string&) {
-        TipManager::OpenTip(TipType::SimpleTip, "视频打不开，请稍后再试");
-        ClosePlayer();
+    film->onError.Add(this, [this](const std::string&) { Fail(); });
+    Scene::onFocus.Add(this, [this](bool isBack) {
+        if (cur < 0)
+            return;
+        if (!isBack) {
+            film->Pause();
+            ReportParentCourseRecord(); // The app may not come back.
+        } else if (!isPause) {
+            film->Play();
+        }
     });
 }
 
@@ -86,9 +96,9 @@ Ref<ParentsVideoItem> ParentsVideoNode::AddItem(
 static std::string Audience(int count)
 {
     constexpr int many = 10000;
-    return count >= many / 10 ? fmt::format("{:.1f}万人已观看", float(count) / many)
-        : count > 0           ? fmt::format("{}人已观看", count)
-                              : "";
+    return count >= many ? fmt::format("{:.1f}万人已观看", float(count / (many / 10)) / 10)
+        : count > 0      ? fmt::format("{}人已观看", count)
+                         : "";
 }
 
 // A course that this app does not know yet is left out.
@@ -105,6 +115,7 @@ void ParentsVideoNode::Fill(const protocol::Msg_S2C& answer)
         parentCourses.push_back(course);
         const Ref<ParentsVideoItem> card = AddItem(item, itemRoot, *row);
         card->note->SetText(Audience(course.joinnum()));
+        card->note->object->SetActive(course.joinnum() > 0);
         UIUtils::OnClick(card->object, [this, place] { ChangeId(place); });
         items.push_back(AddItem(listItem, listItemRoot, *row));
         UIUtils::OnClick(items.back()->object, [this, place] {
@@ -122,8 +133,8 @@ void ParentsVideoNode::ShowList()
     listPanl->SetActive(true);
     for (int i = 0; i < int(items.size()); ++i) {
         const protocol::ParentCourse& course = parentCourses[size_t(i)];
-        const int length = std::max(RowOf(course.courseid())->Time, 1);
-        const int part = course.isfinish() ? 100 : std::min(course.watchtime() * 100 / length, 100);
+        const int length = RowOf(course.courseid())->Time;
+        const int part = course.isfinish() ? 100 : length > 0 ? std::min(course.watchtime() * 100 / length, 100) : 0;
         items[size_t(i)]->isPlaying->SetActive(i == cur);
         items[size_t(i)]->note->SetText(i == cur ? "" : fmt::format("观看{}%", part));
     }
@@ -147,8 +158,21 @@ void ParentsVideoNode::ChangeId(int place)
     nowTime->SetText(UIUtils::GetTimeStrToMS(course.watchtime()));
     allTime->SetText(UIUtils::GetTimeStrToMS(row.Time));
     film->Find<Picture>()->SetColor({ 1, 1, 1, 0 });
-    film->Open(row.Data);
+    film->Open(NetWorkConfigUtils::FileUrl(row.Data));
     SetPause(false);
+    constexpr float patience = 10;
+    Stop(waiting);
+    waiting = AfterReal(patience, [this] {
+        if (!film->IsReady())
+            Fail();
+    });
+}
+
+void ParentsVideoNode::Fail()
+{
+    HOTFIX();
+    TipManager::OpenTip(TipType::AlertTip, "30001000110");
+    ClosePlayer();
 }
 
 void ParentsVideoNode::ReportParentCourseRecord()
@@ -160,7 +184,7 @@ void ParentsVideoNode::ReportParentCourseRecord()
     report.set_courseid(parentCourses[size_t(cur)].courseid());
     report.set_watchtime(parentCourses[size_t(cur)].watchtime());
     report.set_isfinish(parentCourses[size_t(cur)].isfinish());
-    MessageProcessor::SendHttpMessage(msg);
+    OfflineManager::Instance()->SendSafely("ParentCourse" + std::to_string(report.courseid()), msg);
 }
 
 void ParentsVideoNode::ClosePlayer()
@@ -171,6 +195,8 @@ void ParentsVideoNode::ClosePlayer()
     film->Pause();
     ReportParentCourseRecord();
     cur = -1;
+    film->Close();
+    Stop(waiting);
     Stop(sleeping);
     clock->IsStartClock = false;
     playPanl->SetActive(false);

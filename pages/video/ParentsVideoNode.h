@@ -43,6 +43,7 @@ private:
     void ChangeId(int place);
     void ClosePlayer();
     void ReportParentCourseRecord();
+    void Fail();
     void ShowList();
     void Tap();
     void SetPause(bool value);
@@ -67,5 +68,5 @@ private:
     bool isPause = false, isDown = false, isSingle = false; // isDown: a finger holds the slider
     Ref<Object> clockBtn;
     Ref<RestClock> clock; // ends the player after so long
-    RoutineRef hiding, sleeping;
+    RoutineRef hiding, sleeping, waiting;
 };

@@ -1,18 +1,30 @@
 #include "pages/video/VideoPlayNode.h"
 #include "framework/NodeManager.h"
+#include "net/NetWorkConfigUtils.h"
 #include "pages/home/Doors.h"
 #include "stage/Scene.h"
 
 COMPONENT(VideoPlayNode, FilmNode)
 
-[[maybe_unused]] static const auto& introduction = Doors::film = [] { VideoPlayNode::PlayMovieByUrl("movie"); };
+[[maybe_unused]] static const auto& introduction =
+    Doors::film = [] { VideoPlayNode::PlayMovieByUrl(NetWorkConfigUtils::FileUrl("tivora_app/movie/movie.mp4")); };
 
 Ref<VideoPlayNode> VideoPlayNode::PlayMovieByUrl(const std::string& from)
 {
     HOTFIX_STATIC(from);
-    const Ref<VideoPlayNode> node = NodeManager::OpenFloatNode<VideoPlayNode>();
+    const Ref<VideoPlayNode> node = from.empty() ? nullptr : NodeManager::OpenFloatNode<VideoPlayNode>();
     if (node)
         node->PlayMovie(from);
+    return node;
+}
+
+Ref<VideoPlayNode> VideoPlayNode::FullScreenPlayVideo(
+    const std::string& from, int frame, std::function<void(int frame)> closeCallback)
+{
+    HOTFIX_STATIC(from, frame, closeCallback);
+    const Ref<VideoPlayNode> node = PlayMovieByUrl(from);
+    if (node)
+        node->FullScreen(frame, std::move(closeCallback));
     return node;
 }
 

@@ -6,6 +6,8 @@ class VideoPlayNode : public FilmNode {
 public:
     FIELDS(movieRectTransform)
     static Ref<VideoPlayNode> PlayMovieByUrl(const std::string& from); // none: It did not open.
+    static Ref<VideoPlayNode> FullScreenPlayVideo(
+        const std::string& from, int frame, std::function<void(int frame)> closeCallback);
     void Init() override;
 
 private:

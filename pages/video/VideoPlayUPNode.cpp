@@ -1,6 +1,7 @@
 #include "pages/video/VideoPlayUPNode.h"
 #include "framework/NodeManager.h"
 #include "framework/UIUtils.h"
+#include "net/NetWorkConfigUtils.h"
 #include "pages/plan/GameTaskListNode.h"
 #include "widgets/UiEventListener.h"
 
@@ -8,7 +9,8 @@ COMPONENT(VideoPlayUPNode, FilmNode)
 
 // The first day of the plan begins with it.
 [[maybe_unused]] static const auto& firstDay = GameTaskListNode::playFilm = [](std::function<void()> then) {
-    if (const Ref<VideoPlayUPNode> node = VideoPlayUPNode::PlayMovieByUrl("movie1", true))
+    if (const Ref<VideoPlayUPNode> node =
+            VideoPlayUPNode::PlayMovieByUrl(NetWorkConfigUtils::FileUrl("tivora_app/movie/movie1.mp4"), true))
         node->closeAction = std::move(then);
     else
         then();
@@ -17,7 +19,7 @@ COMPONENT(VideoPlayUPNode, FilmNode)
 Ref<VideoPlayUPNode> VideoPlayUPNode::PlayMovieByUrl(const std::string& from, bool isOpenCloseTip)
 {
     HOTFIX_STATIC(from, isOpenCloseTip);
-    const Ref<VideoPlayUPNode> node = NodeManager::OpenNode<VideoPlayUPNode>();
+    const Ref<VideoPlayUPNode> node = from.empty() ? nullptr : NodeManager::OpenNode<VideoPlayUPNode>();
     if (!node)
         return nullptr;
     node->isOpenCloseTip = isOpenCloseTip;

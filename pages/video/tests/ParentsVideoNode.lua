@@ -1,14 +1,11 @@
 -- Courses for parents: one is watched in part, goes on there the next time, and leads to the next one.
 go_home()
-tap("Tabs/MyPanl") wait(1)
-for _ = 1, 10 do
-    if pcall(tap, "家长课堂") then break end
-    drag({ 0, -300 }, { 0, 100 }, 0.3) wait_still()
-end
-wait("(共3节)")
+open_node("ParentsVideoNode")
+wait("(共6节)")
 wait_still()
 picture("courses.png")
 local node = find("ParentsVideoNode")
+local function watched(course) return ask("REQUEST_PARENT_COURSE_LIST_C2S").parentCourse[course] end
 tap("陪孩子玩游戏")
 wait(function() return node.film:Position() > 6 end, 12)
 tap("Screen/Click")
@@ -16,6 +13,7 @@ wait(0.3)
 picture("playing.png")
 tap("Screen/Click")
 wait("Screen/Pause")
+picture("paused.png")
 tap("Buttons/Courses/Button")
 wait("List/Sheet") wait(0.5)
 picture("list.png")
@@ -25,30 +23,56 @@ expect_visible("Screen/Pause")
 tap("Player/Top/Back")
 wait_gone("Player")
 wait(0.5)
-expect(ask("REQUEST_PARENT_COURSE_LIST_C2S").parentCourse[2].watchTime, 6)
+expect(watched(2).watchTime, 6)
 
+-- Its end, and a button, lead to the next one. The table knows how long each is.
 tap("陪孩子玩游戏")
 wait(function() return node.film:Position() > 6 end, 3)
-wait(function() return node.Title.text == "睡前安静时光" end, 15) -- At its end the next one begins.
-wait(function() return node.film:Position() > 1 end, 5)
+drag("Seek/Track/Knob", { 345, find("Seek/Track/Knob"):WorldAt().y }, 0.5)
+wait(function() return node.Title.text == "睡前安静时光" end, 5)
+for _ = 1, 6 do
+    local told = node.allTime.text
+    wait(function() return node.film:IsReady() end, 5)
+    expect(node.allTime.text, told)
+    tap("Buttons/Next/Button")
+    wait(0.1)
+end
+expect(node.Title.text, "睡前安静时光")
 tap("Buttons/Last/Button")
-wait(function() return node.Title.text == "陪孩子玩游戏" end, 2)
+wait(function() return node.film:Position() > 1 end, 5)
+focus(false) -- The app may not come back.
+wait(1)
+expect(watched(2).isFinish and watched(2).watchTime, 1)
+focus(true)
+
+-- What is watched without a network is told later; a film that was not seen before can't come.
+network(false)
+wait(2)
 back()
 wait_gone("Player")
-back()
-wait_gone("ParentsVideoNode")
-expect(ask("REQUEST_PARENT_COURSE_LIST_C2S").parentCourse[2].isFinish, true)
+start { device = "anna" }
+wait("TrainPanl", 30) wait(3)
+expect(watched(2).watchTime >= 3)
+go_home { device = "far" }
+open_node("ParentsVideoNode")
+wait("屏幕时间") wait_still()
+network(false)
+tap("屏幕时间")
+wait("现在连不上网络，请检查网络后再试。", 12)
+expect(not visible("Player/Top"))
 
 -- No answer comes.
+network(true)
+go_home { device = "unlucky" }
 trouble("LostAnswer", "REQUEST_PARENT_COURSE_LIST_C2S", 9)
 open_node("ParentsVideoNode")
 wait("课程还没有来", 5)
 picture("none.png")
 back()
 wait_gone("ParentsVideoNode")
+trouble()
 
 -- Who falls asleep over it: the clock ends the player.
-trouble()
 go_home { device = "asleep" }
 open_node("ParentsVideoNode")
 wait("陪孩子玩游戏") wait(1)
@@ -61,6 +85,7 @@ expect_visible("Player/Top")
 tap("Buttons/Sleep/Button")
 wait(0.5)
 tap("Clock/Panel/Start")
+tap("Screen/Click") wait("Screen/Pause")
 wait(29 * 60)
 expect_visible("Player/Top")
 wait(70)

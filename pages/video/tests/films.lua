@@ -21,28 +21,53 @@ tap { 0, 0 }
 wait("Player/Pause")
 wait(0.5)
 drag("Seek/Track/Knob", { 440, -780 }, 0.5)
-wait(function() return film:Position() > 18 end, 2)
+wait(function() return film:Position() > 18 end, 4)
 wait("看完啦！", 8)
 picture("end.png")
 tap { 0, 0 }
 wait_gone("VideoPlayUPNode")
 wait("Video/Done", 3)
 
--- What the training is: a wide film from the home page
+-- What there is to do: a wide film from the home page
 back()
 wait_gone("GameTaskListNode") wait(1)
-for _ = 1, 10 do
-    if pcall(tap, "More/Film") then break end
-    drag({ 0, -300 }, { 0, 100 }, 0.3) wait_still()
+local function open_film()
+    for _ = 1, 10 do
+        if pcall(tap, "More/Film") then break end
+        drag({ 0, -300 }, { 0, 100 }, 0.3) wait_still()
+    end
+    wait("VideoPlayNode")
+    film = find("VideoPlayNode").videoPlayer
 end
-wait("VideoPlayNode")
-film = find("VideoPlayNode").videoPlayer
+open_film()
 wait(function() return film:Position() > 6 end, 10)
 tap { 0, 0 }
 wait(0.5)
 picture("turned.png")
-wait("Player/Replay", 15)
+focus(false) wait(2) focus(true)
+expect(film:Position() < 8)
+film:SetPosition(film:Length() - 2)
+wait("Player/Replay", 5)
 tap("Player/Replay")
 wait(function() return film:Position() > 0.5 and film:Position() < 3 end, 3)
 back()
+wait_gone("VideoPlayNode")
+wait(0.5)
+expect(#sounds(), 1) -- home's music, alone
+
+-- Who watched a small picture of it goes on where that was, and back with the last frame.
+open_film()
+local left
+find("VideoPlayNode").VideoPlayNode:FullScreen(300, function(frame) left = frame end)
+wait(function() return film:Position() > 21 end, 3)
+tap("Top/Reduce")
+wait_gone("VideoPlayNode")
+expect(left > 300 and left < 400)
+
+-- It does not come: nobody looks at turning lights for long.
+go_home { device = "far" }
+wait(1)
+offer("tivora_app/movie/movie.mp4", "no film")
+open_film()
+wait("现在连不上网络，请检查网络后再试。", 12)
 wait_gone("VideoPlayNode")
