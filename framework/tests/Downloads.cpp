@@ -6,6 +6,7 @@
 #include "framework/MiscUtils.h"
 #include "framework/Native.h"
 #include "framework/TipManager.h"
+#include "net/NetWorkConfigUtils.h"
 #include "stage/Image.h"
 #include "stage/Scene.h"
 #include "utils/Hashes.h"
@@ -279,6 +280,7 @@ TEST_F(Downloads, AFilmFromTheWebIsSeenAgainWithoutANetwork)
     const std::string bytes = *ReadFile("stage/tests/numbers.mp4");
     const Ref<Film> film = Object::New("Screen", Scene::Root())->Add<Film>();
     Film::find = FindFilm;
+    const std::string files = NetWorkConfigUtils::hosts.files;
     const auto frames = [&](const std::string& host = "http://a") {
         NetWorkConfigUtils::hosts.files = host;
         film->Open(NetWorkConfigUtils::FileUrl("lessons/1.mp4"));
@@ -293,4 +295,5 @@ TEST_F(Downloads, AFilmFromTheWebIsSeenAgainWithoutANetwork)
     EXPECT_EQ(frames("http://b"), 125) << "the app's own server has another port at each start";
     EXPECT_EQ(asked.size(), 2) << "what was cut off is not kept, what is whole is not asked for again";
     Film::find = nullptr;
+    NetWorkConfigUtils::hosts.files = files;
 }
