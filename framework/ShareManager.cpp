@@ -135,6 +135,8 @@ void ShareManager::QQShareImage(const Pixels& picture)
     const Path file = GlobalVariableUtils::PrintScreenPath();
     if (MiscUtils::CreateBytesFile(file, WriteJpeg(picture, fullQuality)))
         Native::Call(qq, "QQShareImage", { file, AppName() });
+    else
+        Tell("30012000140");
 }
 
 void ShareManager::QQShareUrl(
