@@ -132,14 +132,13 @@ void LoginNode::Send(protocol::RequestLogin_C2S& login)
     protocol::Msg_C2S msg;
     msg.set_protoid(protocol::REQUEST_LOGIN_C2S);
     *msg.mutable_requestlogin() = login;
-    MessageProcessor::Await(
-        this, msg, [this](const protocol::Msg_S2C& answer) { RequestLoginS2C(answer); },
-        [this] {
-            if (!ContentHide->IsActive()) // Nobody was asked how to come in, so nobody needs to be now.
-                return GoOnWithout();
-            TipManager::OpenTip(TipType::SimpleTip, MiscUtils::IsNetworkConnecting() ? "30012000200" : "30012000490");
-            LoginFail();
-        });
+    const auto answered = [this](const protocol::Msg_S2C& answer) { RequestLoginS2C(answer); };
+    if (!ContentHide->IsActive()) // Nobody was asked how to come in, so nobody needs to be when the answer is lost.
+        return MessageProcessor::AwaitQuietly(this, msg, answered, [this] { GoOnWithout(); });
+    MessageProcessor::Await(this, msg, answered, [this] {
+        TipManager::OpenTip(TipType::SimpleTip, MiscUtils::IsNetworkConnecting() ? "30012000200" : "30012000490");
+        LoginFail();
+    });
 }
 
 void LoginNode::ToLogin(Way way)

@@ -46,9 +46,8 @@ void MessageProcessor::SendMessage(ProtoId protoId, bool isPrevent, float delayL
 }
 
 static void Wait(Ref<Thing> owner, const Msg_C2S& question, MessageEventPoolManager::Callback answered,
-    std::function<void()> lost, int tries)
+    std::function<void()> lost, int tries, Ref<Object> sign)
 {
-    const Ref<Object> sign = LoadingPnl::OnButton();
     Outbox::Instance()->Ask(question,
         { .freed =
                 [sign] {
@@ -73,13 +72,19 @@ void MessageProcessor::Await(
 {
     if (!lost)
         lost = [] { TipManager::OpenTip(TipType::SimpleTip, "TRY_AGAIN"); };
-    Wait(owner, question, std::move(answered), std::move(lost), 2);
+    Wait(owner, question, std::move(answered), std::move(lost), 2, LoadingPnl::OnButton());
+}
+
+void MessageProcessor::AwaitQuietly(
+    Ref<Thing> owner, const Msg_C2S& question, MessageEventPoolManager::Callback answered, std::function<void()> lost)
+{
+    Wait(owner, question, std::move(answered), std::move(lost), 2, nullptr);
 }
 
 void MessageProcessor::AwaitOnce(
     Ref<Thing> owner, const Msg_C2S& deed, MessageEventPoolManager::Callback answered, std::function<void()> lost)
 {
-    Wait(owner, deed, std::move(answered), std::move(lost), 1);
+    Wait(owner, deed, std::move(answered), std::move(lost), 1, LoadingPnl::OnButton());
 }
 
 // ---- Questions with an answer of their own ----

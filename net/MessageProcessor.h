@@ -32,6 +32,9 @@ struct MessageProcessor {
     // more). `answered` hears the answer also when it comes later than that. A refusal is told as everywhere.
     static void Await(Ref<Thing> owner, const protocol::Msg_C2S& question, MessageEventPoolManager::Callback answered,
         std::function<void()> lost = nullptr);
+    // The same for a screen that shows by itself that it waits.
+    static void AwaitQuietly(Ref<Thing> owner, const protocol::Msg_C2S& question,
+        MessageEventPoolManager::Callback answered, std::function<void()> lost);
     // The same for what must not be done twice, such as a purchase: it is sent once, and `lost` finds out what became
     // of it.
     static void AwaitOnce(Ref<Thing> owner, const protocol::Msg_C2S& deed, MessageEventPoolManager::Callback answered,

@@ -16,7 +16,6 @@
 #include "pages/start/UpdateVersionTipNode.h"
 #include "stage/Beside.h"
 #include "stage/Template.h"
-#include "stage/Tween.h"
 #include "utils/Json.h"
 #include "utils/LogUtils.h"
 #include "utils/Preferences.h"
@@ -46,12 +45,6 @@ void StartPage::Open()
         Begin();
     else
         AskForConsent();
-}
-
-void StartPage::Started()
-{
-    for (size_t i = 0; i < lights.size(); ++i)
-        FadeTo(lights[i], 0, 0.6f).From(1).After(0.3f * float(i)).Swing();
 }
 
 void StartPage::AskForConsent()

@@ -11,12 +11,11 @@ class StartPageUpdatePnl;
 // the app and its content there are. Every way out of it ends in EternalAppObject::EnterGame, or in quitting.
 class StartPage : public Page {
 public:
-    FIELDS(updatePnl, tip, sureBtn, flaseBtn, btnysxy, btnyhxy, btnkidys1, btnkidys2, lights, skip)
+    FIELDS(updatePnl, tip, sureBtn, flaseBtn, btnysxy, btnyhxy, btnkidys1, btnkidys2, skip)
     static inline Ref<StartPage> Instance;
 
     void Init() override;
     void Open() override;
-    void Started() override;
 
     // Compares the device's bundles with the server's list, and fetches what is new. `bundleUrl` empty: the channel's
     void CheckNewVersion(std::string bundleUrl = "");
@@ -41,7 +40,6 @@ private:
     Ref<Object> tip, sureBtn, flaseBtn;                 // the consent
     Ref<Object> btnysxy, btnyhxy, btnkidys1, btnkidys2; // the texts to read before
     Ref<Object> skip;                                   // Who has waited for some seconds may go in at once.
-    std::vector<Ref<Object>> lights;                    // glow in turn while it waits
     // It was tried again already; whoever waits is let in now.
     bool isSecondLook = false, isSecondUpdate = false;
 };
