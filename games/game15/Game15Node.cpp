@@ -123,12 +123,16 @@ Ref<Object> Game15Node::NextPiece()
     return next < 0 ? nullptr : map->TileAt(next);
 }
 
-// 亮亮's words stand where the button is.
+// 亮亮's words stand where the button is, which makes way.
 void Game15Node::Tell(std::string_view voice, std::string_view textId)
 {
     constexpr float reading = 4;
     Explain(voice, textId);
-    InRound(reading, [this] { liangliang->Say(""); });
+    BtnTarget->object->SetActive(!liangliang->object->Child("Bubble")->IsActive());
+    InRound(reading, [this] {
+        liangliang->Say("");
+        BtnTarget->object->SetActive(true);
+    });
 }
 
 // ---- The result ----
