@@ -4,13 +4,16 @@
 
 void Game11Controller::Deal(int cards, int startingNumber, int eequidiffer)
 {
+    const std::vector<int> before = std::move(numbers);
     *this = {};
     for (int i = 0; i < cards; ++i)
         numbers.push_back(startingNumber + i * eequidiffer);
     next = numbers.front();
     last = numbers.back();
     step = eequidiffer;
-    std::ranges::shuffle(numbers, Random());
+    do
+        std::ranges::shuffle(numbers, Random());
+    while (cards > 1 && numbers == before); // Four cards would often lie as they did in the last round.
 }
 
 bool Game11Controller::Tap(int card)
