@@ -440,14 +440,21 @@ void BoxNode::RequestUserAction(const Msg_S2C& msg)
         std::ranges::find(actions, ACTION_BLIND_BOX, [](const ActionStatus& status) { return status.action().type(); });
     if (visit == actions.end() || visit->finish())
         return;
-    Say("FirstBox02");
     Firstbox02->SetActive(true);
+    Start(PointAtDraw());
     isFirst = true;
     Msg_C2S done = MessageProcessor::Request(REPORT_USER_ACTION_C2S);
     ActionStatus& status = *done.mutable_reportuseraction()->add_actions();
     status.mutable_action()->set_type(ACTION_BLIND_BOX);
     status.set_finish(true);
     MessageProcessor::SendHttpMessage(done);
+}
+
+Routine BoxNode::PointAtDraw()
+{
+    WAIT(While([] { return AudioManager::Instance()->IsPlayingSound(); })); // the welcome
+    if (Firstbox02->IsActive())
+        Say("FirstBox02");
 }
 
 void BoxNode::FirstBtn()

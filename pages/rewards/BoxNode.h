@@ -50,6 +50,7 @@ private:
     void ShowWon(const std::vector<std::string>& ids);
     Routine ShowPrizes();
     void RestStars();
+    Routine PointAtDraw();
     void PointAtCoins();
 
     std::vector<PrizeHistory> PrizeList;
