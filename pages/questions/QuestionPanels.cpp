@@ -6,6 +6,7 @@
 #include "stage/Group.h"
 #include "stage/Random.h"
 #include "widgets/UiEventListener.h"
+#include <algorithm>
 
 COMPONENT(QuestionPanelBase, Component)
 COMPONENT(TalkingMouth, Component)
@@ -111,8 +112,18 @@ Routine TalkingMouth::AnimCor()
 void QuestionVoicedPanel::EnterAnimationEndAction()
 {
     QuestionPanelBase::EnterAnimationEndAction();
-    Say(0);
-    zui->Start(zui->AnimCor());
+    Start(Ask());
+}
+
+// Who waits may not have listened, and can't read it.
+Routine QuestionVoicedPanel::Ask()
+{
+    const auto isOpen = [this] { return std::ranges::none_of(toggles, [](auto& answer) { return answer->IsSet(); }); };
+    for (int times = 0; times < 3 && isOpen(); ++times) {
+        Say(0);
+        WAIT(zui->AnimCor());
+        WAIT(RealSeconds(9));
+    }
 }
 
 void QuestionVoicedPanel::ToggleClick(bool isOn, int index)
@@ -184,6 +195,7 @@ Routine QuestionStartPanel::Introduce()
     WAIT(Wait(0.5f));
     zui->PlayAnim();
     Rise(bg3, -211, dtTimer);
+    Say(2);
     WAIT(Wait(1.5f));
     zui->StopAnim();
     toggles[0]->object->SetActive(true);

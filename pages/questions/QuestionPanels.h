@@ -56,6 +56,7 @@ public:
 
 protected:
     virtual void Answer(int) { } // writes it into the page
+    Routine Ask();
     Ref<TalkingMouth> zui;
 };
 
