@@ -38,13 +38,20 @@ struct Arrival {
     void End(const Transport::Answer& answer)
     {
         disk.close();
-        const bool isWhole = answer.IsFine() && disk && arrived > 0 && (length == 0 || arrived == length);
+        const bool isWhole = answer.IsFine() && disk && (length == 0 || arrived == length) && IsFilm();
         std::error_code error;
         if (isWhole)
             files::rename(part, kept, error); // Its reader goes on reading the same file.
         else
             files::remove(part, error);
         source->End(isWhole);
+    }
+
+    bool IsFilm() const // Some networks answer with a page of their own.
+    {
+        char begin[8] {};
+        std::ifstream(part, std::ios::binary).read(begin, sizeof begin);
+        return std::string_view(begin + 4, 4) == "ftyp";
     }
 
     std::string kept, part;

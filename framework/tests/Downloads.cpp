@@ -289,11 +289,12 @@ TEST_F(Downloads, AFilmFromTheWebIsSeenAgainWithoutANetwork)
         film->Close();
         return count;
     };
-    next = { { .body = bytes.substr(0, 20000), .isCut = true }, { .body = bytes } };
+    next = { { .body = bytes.substr(0, 20000), .isCut = true }, { .body = "<html>Sign in</html>" }, { .body = bytes } };
     frames(); // breaks off
+    frames(); // a network's own page
     EXPECT_EQ(frames(), 125);
     EXPECT_EQ(frames("http://b"), 125) << "the app's own server has another port at each start";
-    EXPECT_EQ(asked.size(), 2) << "what was cut off is not kept, what is whole is not asked for again";
+    EXPECT_EQ(asked.size(), 3) << "what is no whole film is not kept, what is whole is not asked for again";
     Film::find = nullptr;
     NetWorkConfigUtils::hosts.files = files;
 }

@@ -17,6 +17,8 @@
 COMPONENT(ParentsVideoItem, Component)
 COMPONENT(ParentsVideoNode, Node)
 
+static constexpr float soon = 2;
+
 static const Table courses { "ParentClassDataConfig", ColumnsOf<ParentClass>() };
 
 void ParentsVideoNode::Init()
@@ -39,11 +41,18 @@ void ParentsVideoNode::Init()
         if (clock->IsStartClock)
             sleeping = AfterReal(float(clock->Seconds()), [this] { ClosePlayer(); });
     });
-    slider->onPress.Add(this, [this] { isDown = true; });
+    slider->onPress.Add(this, [this] {
+        isDown = true;
+        film->Pause();
+    });
+    slider->onChange.Add(this, [this](float part) {
+        if (isDown)
+            film->SetPosition(part * film->Length());
+    });
     slider->onRelease.Add(this, [this] {
         isDown = false;
         film->SetPosition(slider->Value() * film->Length());
-        ShowControls(true);
+        SetPause(isPause);
     });
     film->onReady.Add(this, [this] {
         film->Find<Picture>()->SetColor({ 1, 1, 1, 1 });
@@ -149,6 +158,8 @@ void ParentsVideoNode::ChangeId(int place)
         return SetPause(false);
     if (cur >= 0)
         ReportParentCourseRecord();
+    else
+        controls->SetActive(false);
     cur = place;
     const protocol::ParentCourse& course = parentCourses[size_t(cur)];
     const ParentClass& row = *RowOf(course.courseid());
@@ -225,15 +236,14 @@ void ParentsVideoNode::Update()
 {
     if (cur < 0)
         return;
-    Loading->SetActive(!isPause && (!film->IsPlaying() || film->IsWaiting()));
-    if (!film->IsReady())
+    Loading->SetActive(!isPause && !isDown && (!film->IsPlaying() || film->IsWaiting()));
+    if (film->Frame() < 0) // It does not stand yet where it was left.
         return;
     if (!isDown)
         slider->SetValue(film->Position() / std::max(film->Length(), 1.f));
-    const int seconds = int(isDown ? slider->Value() * film->Length() : film->Position());
+    const int seconds = int(film->Position());
     nowTime->SetText(UIUtils::GetTimeStrToMS(seconds));
-    if (film->IsPlaying())
-        parentCourses[size_t(cur)].set_watchtime(seconds);
+    parentCourses[size_t(cur)].set_watchtime(seconds);
 }
 
 void ParentsVideoNode::Tap()
@@ -243,8 +253,11 @@ void ParentsVideoNode::Tap()
         SetPause(false);
     else if (controls->IsActive())
         SetPause(true);
-    else
-        ShowControls(true);
+    else {
+        constexpr float seen = 5;
+        controls->SetActive(true);
+        HideControls(seen);
+    }
 }
 
 void ParentsVideoNode::SetPause(bool value)
@@ -253,19 +266,16 @@ void ParentsVideoNode::SetPause(bool value)
     isPause = value;
     pause->SetActive(isPause);
     isPause ? film->Pause() : film->Play();
-    ShowControls(true);
+    HideControls(soon);
 }
 
-void ParentsVideoNode::ShowControls(bool areShown)
+void ParentsVideoNode::HideControls(float after)
 {
-    constexpr float seen = 5;
-    controls->SetActive(areShown);
     Stop(hiding);
-    if (areShown)
-        hiding = AfterReal(seen, [this] {
-            if (!isPause && !isDown)
-                ShowControls(false);
-        });
+    hiding = AfterReal(after, [this] {
+        if (!isPause && !isDown)
+            controls->SetActive(false);
+    });
 }
 
 void ParentsVideoNode::ChangeType()

@@ -47,7 +47,7 @@ private:
     void ShowList();
     void Tap();
     void SetPause(bool value);
-    void ShowControls(bool areShown);
+    void HideControls(float after); // so many seconds, unless it pauses
     void ChangeType();
     void End();
 

@@ -10,9 +10,10 @@ local function course(about)
     Hill        at=-200,-1240 size=3400,1800   Picture color=#FFFFFF%s rounding=900]], about.top, about.bottom, about.isNight and "20" or "70", about.isNight and "12" or "38")
     about.hero = "    Liangliang  at=-650,-85 size=560,653 use=Controls/Liangliang\n      + Liangliang patience=0"
     table.insert(about, 1, { before = 0, after = 2.6, thing(nil, [[
-NAME size=1000,640 at=230,40 active=no
+NAME size=1000,640 at=270,70 active=no
   Picture at=0,110 size=746,420   Picture sprite=UIResources/Node/ParentsVideoNode/Sprite/DefaultLoad/%s rounding=56
   Title at=0,-210 size=760,170 scale=1.25 use=Controls/Plaque text=%s]], about.picture, about.title) })
+    about.words = "at=260,-335 size=1240,90" -- The player's slider lies below.
     about.music = "server/served/tivora_app/music/Rest/55010006.mp3"
     film(about)
 end
@@ -24,7 +25,7 @@ end
 
 course { name = "course1", title = "专注力怎么练", picture = "course_1", top = "#FFC3B5", bottom = "#FF8274",
     scene("Focus1", "专心的时间，会慢慢变长", { thing(nil, [[
-NAME size=1100,520 at=260,-20 active=no   Picture sprite=Common/Basicsprite/panel-paper
+NAME size=1100,520 at=260,35 active=no   Picture sprite=Common/Basicsprite/panel-paper
   One at=-430,155 size=140,140   Picture sprite=Drawings/seedling
   Two at=-430,0 size=140,140   Picture sprite=Drawings/sunflower
   Three at=-430,-155 size=140,140   Picture sprite=Drawings/deciduous-tree
@@ -41,8 +42,8 @@ NAME size=1100,520 at=260,-20 active=no   Picture sprite=Common/Basicsprite/pane
         for y = -1, 1 do
             for x = -1, 1 do
                 local isCorner = x ~= 0 and y ~= 0
-                pieces[#pieces + 1] = thing(isCorner and "四个角" or "中间", "NAME size=168,168 at=%d,%d active=no   Picture sprite=Common/Basicsprite/cell-%sPOPS",
-                    260 + x * 178, -30 + y * 178, isCorner and "chosen" or "right")
+                pieces[#pieces + 1] = thing(isCorner and "四个角" or "中间", "NAME size=164,164 at=%d,%d active=no   Picture sprite=Common/Basicsprite/cell-%sPOPS",
+                    260 + x * 174, 35 + y * 174, isCorner and "chosen" or "right")
             end
         end
         return pieces
@@ -59,7 +60,7 @@ course { name = "course2", title = "陪孩子玩游戏", picture = "course_2", t
     scene("Play3", "先等一等", (function()
         local things = talk("woman", "boy", "你是怎么想的？")
         for i = 1, 10 do -- It counts to ten.
-            things[#things + 1] = thing(1.2 + 0.25 * i, "NAME size=42,42 at=%d,-200 active=no   Picture color=#FFC940 rounding=21POPS", 285 + (i - 5.5) * 56)
+            things[#things + 1] = thing(1.2 + 0.25 * i, "NAME size=42,42 at=%d,-140 active=no   Picture color=#FFC940 rounding=21POPS", 285 + (i - 5.5) * 56)
         end
         return things
     end)()),
@@ -76,7 +77,7 @@ course { name = "course3", title = "睡前安静时光", picture = "course_3", t
     scene("Sleep3", "每晚一样的顺序", cards { { "bathtub", "洗澡" }, { "toothbrush", "刷牙" }, { "bed", "上床" } }),
     scene("Sleep4", "读一个小故事", cards { { "open-book", "小故事" }, { "teddy-bear", "越来越轻" }, { "crescent-moon", "越来越慢" } }),
     scene("Sleep5", "深呼吸三次", (function()
-        local things = { thing(nil, "NAME size=640,640 at=260,-50 active=no   Picture color=#FFFFFF24 rounding=320\n  Balloon at=0,20 size=400,400   Picture sprite=Drawings/balloon keepsShape=yes") }
+        local things = { thing(nil, "NAME size=600,600 at=260,45 active=no   Picture color=#FFFFFF24 rounding=320\n  Balloon at=0,20 size=400,400   Picture sprite=Drawings/balloon keepsShape=yes") }
         things.each = function(time, scene) -- It breathes with the words.
             local part = time / scene.length
             local size = part < 0.25 and 0.7 or part < 0.65 and 0.7 + (part - 0.25) / 0.4 * 0.6 or math.max(1.3 - (part - 0.65) / 0.35 * 0.6, 0.7)
@@ -112,23 +113,23 @@ course { name = "course5", title = "表扬的方法", picture = "course_5", top 
 }
 
 local function paper(when, inside)
-    return thing(when, "NAME size=1100,560 at=260,-30 active=no   Picture sprite=Common/Basicsprite/panel-paper\n" .. inside)
+    return thing(when, "NAME size=1100,560 at=260,45 active=no   Picture sprite=Common/Basicsprite/panel-paper\n" .. inside)
 end
 
 course { name = "course6", title = "读懂测评报告", picture = "course_6", top = "#DCD3FA", bottom = "#8E7AE4",
     scene("Report1", "先别急着看分数", { thing(nil, [[
-NAME size=926,521 at=260,-20 active=no   Picture sprite=UIResources/Node/ParentsVideoNode/Sprite/DefaultLoad/course_6 rounding=56POPS]]) }),
+NAME size=926,521 at=260,40 active=no   Picture sprite=UIResources/Node/ParentsVideoNode/Sprite/DefaultLoad/course_6 rounding=56POPS]]) }),
     scene("Report2", "这一次的表现", {
         paper(nil, [[
   Ring at=-250,0 size=430,430   Picture sprite=Common/Basicsprite/ring color=#FFF0D6
     Full fill=0   Picture sprite=Common/Basicsprite/ring color=#FFC940 fill=Clockwise filled=0.7
     Number at=0,8 size=300,150   Label text=70 style=cheer size=140 lineHeight=150]]),
-        thing("困了", "NAME size=200,200 at=500,70 active=no   Picture sprite=Drawings/bed keepsShape=yesPOPS"),
-        thing("饿了", "NAME size=200,200 at=500,-160 active=no   Picture sprite=Drawings/steaming-bowl keepsShape=yesPOPS"),
+        thing("困了", "NAME size=200,200 at=500,145 active=no   Picture sprite=Drawings/bed keepsShape=yesPOPS"),
+        thing("饿了", "NAME size=200,200 at=500,-85 active=no   Picture sprite=Drawings/steaming-bowl keepsShape=yesPOPS"),
     }),
     scene("Report3", "和同龄孩子比一比", {
         paper(nil, "  Peers at=0,0 size=1000,422   Picture sprite=Drawings/peers"),
-        thing("圆点", "NAME size=64,64 at=416,28 active=no   Picture color=#FFFFFF rounding=32POPS\n  Dot size=46,46   Picture color=#FFAE2B rounding=23"),
+        thing("圆点", "NAME size=64,64 at=416,103 active=no   Picture color=#FFFFFF rounding=32POPS\n  Dot size=46,46   Picture color=#FFAE2B rounding=23"),
     }),
     scene("Report4", "六项能力", {
         paper(nil, [[
@@ -139,12 +140,12 @@ NAME size=926,521 at=260,-20 active=no   Picture sprite=UIResources/Node/Parents
   Four at=0,-242 size=240,50   Label text=观察力 style=heading size=44
   Five at=-310,-118 size=240,50   Label text=语言力 style=heading size=44
   Six at=-310,118 size=240,50   Label text=记忆力 style=heading size=44]]),
-        thing("角越", "NAME size=480,480 at=260,-30 active=no   Picture sprite=Drawings/abilities-nowPOPS"),
+        thing("角越", "NAME size=480,480 at=260,45 active=no   Picture sprite=Drawings/abilities-nowPOPS"),
     }),
     scene("Report5", "和自己的上一次比", {
         paper(nil, "  Grid size=520,520   Picture sprite=Drawings/abilities"),
-        thing("上一次", "NAME size=520,520 at=260,-30 active=no   Picture sprite=Drawings/abilities-beforePOPS"),
-        thing("不用和", "NAME size=520,520 at=260,-30 active=no   Picture sprite=Drawings/abilities-nowPOPS"),
+        thing("上一次", "NAME size=520,520 at=260,45 active=no   Picture sprite=Drawings/abilities-beforePOPS"),
+        thing("不用和", "NAME size=520,520 at=260,45 active=no   Picture sprite=Drawings/abilities-nowPOPS"),
     }),
     scene("Report6", "推荐的游戏", cards { { "GameDisPlay/gamedisplay_1", "挑喜欢的", when = "挑一个" }, { "GameDisPlay/gamedisplay_4", "每天玩" }, { "stopwatch", "十来分钟" } }),
     scene("Report7", "它只是参考", cards { { "magnifying-glass-tilted-left", "只是参考" }, { "stethoscope", "问问医生" } }),

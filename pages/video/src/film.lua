@@ -35,15 +35,22 @@ local function when(text, words)
     return (utf8.len(text, 1, from) - 1) / utf8.len(text)
 end
 
--- What is read below: the sentence that is spoken just now
-local function sentences(text)
-    local all = {}
-    for _, mark in ipairs { "。", "？", "！" } do text = text:gsub(mark, mark .. "\n") end
-    local said = 0
-    for sentence in text:gmatch("[^\n]+") do
-        all[#all + 1] = { at = said / utf8.len((text:gsub("\n", ""))), words = (sentence:gsub("。$", "")) }
-        said = said + utf8.len(sentence)
+-- What is read below: as much of what is spoken just now as a glance takes in
+local function captions(text)
+    local most, all, said = 18, {}, 0
+    local length = utf8.len(text)
+    for _, mark in ipairs { "，", "。", "？", "！", "：" } do text = text:gsub(mark, mark .. "\n") end
+    for words in text:gmatch("[^\n]+") do
+        local last = all[#all]
+        if last and not last.isOver and utf8.len(last.words .. words) <= most then
+            last.words = last.words .. words
+        else
+            all[#all + 1] = { at = said / length, words = words }
+        end
+        all[#all].isOver = not words:find("，$") and not words:find("：$")
+        said = said + utf8.len(words)
     end
+    for _, caption in ipairs(all) do caption.words = caption.words:gsub("。$", ""):gsub("，$", "") end
     return all
 end
 
@@ -61,7 +68,7 @@ function cards(row)
     local width, gap = #row > 2 and 390 or 480, 30
     for i, card in ipairs(row) do
         row[i] = thing(card.when or card[2], [[
-NAME size=%d,520 at=%d,-20 active=no   Picture sprite=Common/Basicsprite/panel-paperPOPS
+NAME size=%d,520 at=%d,35 active=no   Picture sprite=Common/Basicsprite/panel-paperPOPS
   Picture at=0,55 size=290,290   Picture sprite=%s keepsShape=yes
   Word at=0,-175 size=%d,90   Label text="%s" style=heading size=60 fit=shrink]],
             width, 260 + (i - (#row + 1) / 2) * (width + gap),
@@ -83,10 +90,10 @@ end
 -- What a grown-up says to a child:  talk("woman", "boy", "你是怎么想的？")
 function talk(who, to, words, when)
     return {
-        portrait(who, -160, -180, 330),
-        portrait(to, 720, -200, 290),
+        portrait(who, -160, -120, 330),
+        portrait(to, 720, -140, 290),
         thing(when or words, [[
-NAME size=1040,270 at=290,160 active=no   Picture sprite=Common/Basicsprite/panel-bubble-downPOPS
+NAME size=1040,250 at=290,205 active=no   Picture sprite=Common/Basicsprite/panel-bubble-downPOPS
   Word at=0,4 size=940,220   Label text="%s" style=heading size=66 lineHeight=90]], words),
     }
 end
@@ -98,7 +105,7 @@ function ticks(list)
         list[i] = thing(line.when or words, [[
 NAME size=860,150 at=260,%d active=no   Picture sprite=Common/Basicsprite/panel-paperPOPS
   Tick at=-340,0 size=100,100   Picture sprite=Common/OtherSprite/mark-right
-  Word at=70,0 size=660,90   Label text="%s" style=heading size=64 align=left]], 325 - i * 172, words)
+  Word at=70,0 size=660,90   Label text="%s" style=heading size=64 align=left]], 400 - i * 172, words)
     end
     return list
 end
@@ -133,11 +140,11 @@ function film(about)
         scene.length = #scene.levels / rate
         now = scene.spoken + scene.length + (scene.after or 0.8)
         scene.to = now
-        scene.sentences = scene.text and sentences(scene.text) or {}
+        scene.captions = scene.text and captions(scene.text) or {}
         template[#template + 1] = string.format("    Scene%d      size=1920,1080 active=no   Group", i)
         if scene.title then
             template[#template + 1] =
-                string.format("      Title at=260,375 size=1200,120   Label text=\"%s\" style=title size=92 lineHeight=110", scene.title)
+                string.format("      Title at=260,415 size=1200,120   Label text=\"%s\" style=title size=92 lineHeight=110", scene.title)
         end
         for number, thing in ipairs(scene) do
             thing.at = scene.spoken
@@ -151,7 +158,7 @@ Film            fill=0                     Mask
   Turned        size=1920,1080 angle=-90
 ]] .. table.concat(template, "\n") .. [[
 
-    Words       at=0,-468 size=1800,90     Label style=title size=56
+    Words       ]] .. about.words .. [[ Label style=title size=56 fit=shrink
 ]] }
 
     os.execute("rm -rf " .. folder .. about.name .. " && mkdir -p " .. folder .. about.name)
@@ -170,7 +177,8 @@ Film            fill=0                     Mask
             scene.object.isActive = true
             liangliang.Liangliang.mood = "Happy"
         end
-        scene.object.Group.opacity = math.min(scene.from == 0 and 1 or (time - scene.from) / 0.3, (scene.to - time) / 0.2, 1)
+        scene.object.Group.opacity = math.min(
+            scene.from == 0 and 1 or (time - scene.from) / 0.3, scene.to == now and 1 or (scene.to - time) / 0.2, 1)
         for _, thing in ipairs(scene) do
             if time >= thing.at and not thing.object.isActive then thing.object.isActive = true end
         end
@@ -179,8 +187,8 @@ Film            fill=0                     Mask
         local level = time >= scene.spoken and scene.levels[math.floor((time - scene.spoken) * rate) + 1]
         local mouth = head:Child("Mouth")
         if level then
-            for _, sentence in ipairs(scene.sentences) do
-                if time >= scene.spoken + sentence.at * scene.length then words.text = sentence.words end
+            for _, caption in ipairs(scene.captions) do
+                if time >= scene.spoken + caption.at * scene.length then words.text = caption.words end
             end
             rig:Child("Body").Picture.sprite = "Common/OtherSprite/mascot-speaking"
             head.angles, head.isActive, mouth.isActive = { 0, 0, 0 }, true, true

@@ -70,7 +70,7 @@ local function picture_at(when, sprite, x, y, width, height, more)
 end
 local star, coin = "Common/OtherSprite/star-full", "Common/OtherSprite/coin"
 
-film { name = "movie", music = "content/music/bgm_kid.ogg", drawings = "build/movie/shots", ground = [[
+film { name = "movie", music = "content/music/bgm_kid.ogg", words = "at=0,-468 size=1800,90", drawings = "build/movie/shots", ground = [[
     Hills       at=0,-60 size=1920,3200    Picture sprite=Common/Background/home-hills]],
     hero = "    Liangliang  at=-650,-85 size=600,700 use=Controls/Liangliang\n      + Liangliang patience=0",
     { line = "Movie1", before = 1.4, after = 0.6, mood = "Glad",

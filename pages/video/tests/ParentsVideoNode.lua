@@ -20,15 +20,19 @@ picture("list.png")
 back()
 wait_gone("List/Sheet")
 expect_visible("Screen/Pause")
+local function seek(x) drag("Seek/Track/Knob", { x, find("Seek/Track/Knob"):WorldAt().y }, 0.5) end
+seek(0) -- the middle
 tap("Player/Top/Back")
 wait_gone("Player")
 wait(0.5)
-expect(watched(2).watchTime, 6)
+local middle = watched(2).watchTime
+expect(middle > 30 and middle < 37)
 
 -- Its end, and a button, lead to the next one. The table knows how long each is.
 tap("陪孩子玩游戏")
-wait(function() return node.film:Position() > 6 end, 3)
-drag("Seek/Track/Knob", { 345, find("Seek/Track/Knob"):WorldAt().y }, 0.5)
+wait(function() return node.film:Position() > middle end, 3)
+tap("Screen/Click")
+seek(345)
 wait(function() return node.Title.text == "睡前安静时光" end, 5)
 for _ = 1, 6 do
     local told = node.allTime.text
@@ -85,7 +89,7 @@ expect_visible("Player/Top")
 tap("Buttons/Sleep/Button")
 wait(0.5)
 tap("Clock/Panel/Start")
-tap("Screen/Click") wait("Screen/Pause")
+tap("Screen/Click") wait(0.5) tap("Screen/Click") wait("Screen/Pause")
 wait(29 * 60)
 expect_visible("Player/Top")
 wait(70)
