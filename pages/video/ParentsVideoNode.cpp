@@ -39,7 +39,10 @@ void ParentsVideoNode::Init()
     clock->action.Add(this, [this] {
         Stop(sleeping);
         if (clock->IsStartClock)
-            sleeping = AfterReal(float(clock->Seconds()), [this] { ClosePlayer(); });
+            sleeping = AfterReal(float(clock->Seconds()), [this] {
+                ClosePlayer();
+                AudioManager::Instance()->PauseMusic(); // It would wake who fell asleep.
+            });
     });
     slider->onPress.Add(this, [this] {
         isDown = true;

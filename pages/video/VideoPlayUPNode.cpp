@@ -27,6 +27,16 @@ Ref<VideoPlayUPNode> VideoPlayUPNode::PlayMovieByUrl(const std::string& from, bo
     return node;
 }
 
+Ref<VideoPlayUPNode> VideoPlayUPNode::FullScreenPlayVideo(
+    const std::string& from, int frame, std::function<void(int frame)> closeCallback)
+{
+    HOTFIX_STATIC(from, frame, closeCallback);
+    const Ref<VideoPlayUPNode> node = PlayMovieByUrl(from, false);
+    if (node)
+        node->FullScreen(frame, std::move(closeCallback));
+    return node;
+}
+
 void VideoPlayUPNode::Init()
 {
     HOTFIX();

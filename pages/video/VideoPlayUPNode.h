@@ -6,6 +6,8 @@ class VideoPlayUPNode : public FilmNode {
 public:
     FIELDS(closeTip)
     static Ref<VideoPlayUPNode> PlayMovieByUrl(const std::string& from, bool isOpenCloseTip); // none: It did not open.
+    static Ref<VideoPlayUPNode> FullScreenPlayVideo(
+        const std::string& from, int frame, std::function<void(int frame)> closeCallback);
     void Init() override;
 
 private:
