@@ -11,6 +11,7 @@ struct Playback {
     SoundKind kind = SoundKind::Effect;
     float volume = 1, pitch = 1; // pitch 2: an octave up and twice as fast
     bool isMuted = false, loops = false;
+    float fade = 0; // It comes and goes within so many seconds; 0: at once, as far as nothing clicks.
 };
 
 // What is being heard, for scripts
@@ -32,7 +33,7 @@ struct Mixer {
     static uint32_t Start(const Clip& clip, const Playback& how, float position = 0);
     static void Change(uint32_t sound, const Playback& how);
     static void Stop(uint32_t sound);                     // fades away within a hundredth of a second
-    static void StopAfter(uint32_t sound, float seconds); // also while no frame is drawn
+    static void StopAfter(uint32_t sound, float seconds); // also while no frame is drawn; ever softer at the end
     static std::optional<float> Position(uint32_t sound); // none: it has ended
 
     static void SetVolume(SoundKind kind, float volume);

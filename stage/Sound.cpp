@@ -1,5 +1,7 @@
 #include "stage/Sound.h"
+#include "stage/Clock.h"
 #include "stage/PerRun.h"
+#include <cmath>
 
 COMPONENT(Sound, Component)
 
@@ -8,7 +10,14 @@ void SoundPlayer::Play(const Clip& clip, const Playback& how, float from)
     Stop();
     this->clip = clip;
     this->how = how;
+    Start(from);
+}
+
+void SoundPlayer::Start(float from)
+{
     sound = Mixer::Start(clip, how, from);
+    if (endsAt > Clock::real)
+        Mixer::StopAfter(sound, float(endsAt - Clock::real));
 }
 
 void SoundPlayer::Pause()
@@ -22,7 +31,7 @@ void SoundPlayer::Pause()
 void SoundPlayer::Resume()
 {
     if (pausedAt >= 0)
-        sound = Mixer::Start(clip, how, std::exchange(pausedAt, -1));
+        Start(std::exchange(pausedAt, -1));
 }
 
 void SoundPlayer::Stop()
@@ -31,7 +40,11 @@ void SoundPlayer::Stop()
     pausedAt = -1;
 }
 
-void SoundPlayer::StopAfter(float seconds) { Mixer::StopAfter(sound, seconds); }
+void SoundPlayer::StopAfter(float seconds)
+{
+    endsAt = seconds > 0 ? Clock::real + seconds : 0;
+    Mixer::StopAfter(sound, seconds > 0 ? seconds : HUGE_VALF);
+}
 
 void SoundPlayer::Change(const Playback& how)
 {

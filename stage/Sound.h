@@ -9,7 +9,7 @@ public:
     void Pause();
     void Resume();
     void Stop();
-    void StopAfter(float seconds); // of real time; works while the app sleeps
+    void StopAfter(float seconds); // of real time, whatever it plays then; works while the app sleeps; 0: not any more
     void Change(const Playback& how);
 
     bool IsPlaying() const; // A muted one plays, too, and ends in its time.
@@ -22,6 +22,9 @@ private:
     Playback how;
     uint32_t sound = 0;
     float pausedAt = -1;
+    double endsAt = 0; // by the real clock; 0: not by itself
+
+    void Start(float from);
 };
 
 // The one player without an object: its music goes on from page to page, and while the app has no focus.

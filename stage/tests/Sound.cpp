@@ -90,10 +90,18 @@ TEST_F(SoundTest, PausesSeeksAndStopsByItself)
 
     BackgroundPlayer().Play(Tone("Song", 10), { .kind = SoundKind::Music, .loops = true });
     BackgroundPlayer().StopAfter(20);
-    Pass(19.9f);
+    Pass(10);
+    BackgroundPlayer().Play(Tone("Next", 30), { .kind = SoundKind::Music });
+    Pass(9.9f);
     EXPECT_TRUE(BackgroundPlayer().IsPlaying());
     Pass(0.2f);
     EXPECT_FALSE(BackgroundPlayer().IsPlaying());
+
+    BackgroundPlayer().Play(Tone("Song", 30), { .kind = SoundKind::Music });
+    BackgroundPlayer().StopAfter(5);
+    BackgroundPlayer().StopAfter(0);
+    Pass(10);
+    EXPECT_TRUE(BackgroundPlayer().IsPlaying());
 }
 
 TEST_F(SoundTest, ManyTogetherStayBelowTheLimitAndKeepTheirShape)
