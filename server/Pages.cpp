@@ -141,7 +141,9 @@ WebAnswer Pages::Answer(const WebRequest& request)
     const std::string key = request.path.substr(std::min<size_t>(1, request.path.size()));
     if (request.method == "GET") {
         std::optional<std::string> content = files.Read(key);
-        return content ? PartOf(std::move(*content), request.Header("Range")) : WebAnswer { .status = 404 };
+        WebAnswer answer = content ? PartOf(std::move(*content), request.Header("Range")) : WebAnswer { .status = 404 };
+        answer.trouble = troubles.Meet(Trouble::file);
+        return answer;
     }
     if ((request.method == "PUT" || request.method == "DELETE") && !MayChange(request, uploadKey))
         return { .status = 403 };

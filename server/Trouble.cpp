@@ -16,7 +16,8 @@ std::optional<Trouble> Troubles::Meet(int message)
 {
     const std::lock_guard guard(lock);
     for (Trouble& trouble : troubles) {
-        if ((trouble.message && trouble.message != message) || trouble.times <= 0)
+        const bool isAny = trouble.message == 0 && message != Trouble::file;
+        if ((!isAny && trouble.message != message) || trouble.times <= 0)
             continue;
         if (trouble.chance < 1 && static_cast<double>(random() >> 11) / (1ull << 53) >= trouble.chance)
             continue;

@@ -18,7 +18,9 @@ struct Trouble {
         EmptyAnswer, // The proxy of a hotel says "fine" in the server's place.
     };
 
-    static constexpr int speech = 1, upload = 2; // as `message`: the speech recogniser, a file for the public folders
+    // As `message`: the speech recogniser, a file for the public folders, one that is fetched (meets no trouble of
+    // "any")
+    static constexpr int speech = 1, upload = 2, file = 3;
 
     Kind kind;
     int message = 0; // the request's id; 0: any

@@ -201,7 +201,7 @@ static const Driver::Word phoneAnswers { "phone_answers",
     } };
 
 // trouble("LostAnswer", "REPORT_GAME_SETTLE_C2S", 1): goes wrong with the next one; trouble() ends all troubles.
-// "upload": a file for the public folders
+// "upload": a file for the public folders; "file": one that is fetched
 static const Driver::Word trouble { "trouble",
     [](std::optional<std::string> kind, std::optional<std::string> message, std::optional<int> times) {
         Troubles& troubles = TheServer().GetTroubles();
@@ -215,6 +215,7 @@ static const Driver::Word trouble { "trouble",
         troubles.Add({ .kind = Trouble::Kind(found - kinds),
             .message = !message        ? 0
                 : *message == "upload" ? Trouble::upload
+                : *message == "file"   ? Trouble::file
                                        : IdOf(*message),
             .times = times.value_or(std::numeric_limits<int>::max()),
             .seconds = 5 });
