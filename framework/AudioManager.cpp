@@ -3,6 +3,7 @@
 #include "framework/FileTools.h"
 #include "framework/Folders.h"
 #include "framework/FrameworkNecessaryUtils.h"
+#include "framework/MiscUtils.h"
 #include "framework/NativeMusicTools.h"
 #include "framework/PageManager.h"
 #include "framework/Session.h"
@@ -214,22 +215,62 @@ void AudioManager::PlayClipInBackground(Ref<Thing> owner, std::string address, s
     if (id.empty() || !std::ranges::all_of(id, isPlain)) // It becomes the name of a file.
         return lost();
     const Path file = GlobalVariableUtils::AudioFolderPath() + id + ".mp3";
-    const auto play = [=, this] {
-        PlayMusicInBackground(file, isLoop);
+    const auto play = [=, this](const Path& from) {
+        PlayMusicInBackground(from, isLoop);
         begins();
     };
     if (std::filesystem::is_regular_file(file))
-        return play();
-    constexpr int patience = 10;
+        return play(file);
+    if (!MiscUtils::IsNetworkConnecting())
+        return lost();
     constexpr std::string_view place = "[id]";
     if (const size_t at = address.find(place); at != std::string::npos)
         address.replace(at, place.size(), id);
-    const auto keep = [=](const Transport::Answer& answer) {
-        // Some networks answer with a page of their own.
-        Clip::Read(id, answer.body) && MiscUtils::CreateBytesFile(file, answer.body) ? play() : lost();
-    };
-    MiscUtils::SendHttpGetRequest(
-        owner, address, keep, [=](const Transport::Answer&) { lost(); }, patience);
+    Start(PlayFromWeb(owner, std::move(address), file, play, lost));
+}
+
+Routine AudioManager::PlayFromWeb(Ref<Thing> owner, std::string address, std::string file,
+    std::function<void(const std::string& from)> play, std::function<void()> lost)
+{
+    constexpr double patience = 10;   // from one sign of life to the next
+    constexpr size_t few = 32 * 1024; // bytes that tell how long it will be
+    constexpr float reserve = 2;      // seconds
+    const double asked = Clock::real;
+    WebCall call({ .url = std::move(address) }, patience);
+    WAIT(When([&] { return call.IsDone() || call.Come().size() > few; }));
+
+    // On a slow network it begins as soon as what has come will last until the rest is here.
+    const float length = call.IsDone() ? 0 : Clip::Read(file, call.Come()).Seconds();
+    WAIT(When([&] {
+        const double part = call.Part(), rest = (Clock::real - asked) * (1 / part - 1);
+        return call.IsDone() || (owner && part > 0 && length * part > rest + reserve);
+    }));
+    const float lasts = float(length * call.Part()) - reserve / 2;
+    const auto isOut = [&] { return !owner || BackgroundPlayer().Position() > lasts; };
+    const Path early = file + ".part";
+    const bool isEarly = !call.IsDone() && MiscUtils::CreateBytesFile(early, call.Come());
+    if (isEarly) {
+        play(early);
+        std::filesystem::remove(early);
+        WAIT(When([&] { return call.IsDone() || isOut(); }));
+        if (!call.IsDone() && owner)
+            NativeMusicTools::WaitForMore();
+    }
+    WAIT(When([&] { return call.IsDone(); }));
+
+    // Some networks answer with a page of their own.
+    const std::string& bytes = call.answer().body;
+    const bool isHere = call.answer().IsFine() && Clip::Read(file, bytes) && MiscUtils::CreateBytesFile(file, bytes);
+    if (!isHere && isEarly)
+        WAIT(When(isOut));
+    if (!owner)
+        co_return;
+    if (!isHere)
+        lost();
+    else if (isEarly)
+        NativeMusicTools::GoOnWith(file);
+    else
+        play(file);
 }
 
 std::string AudioManager::ReadyForMusicInBackround(std::string_view musicName, std::string_view directoryPath)

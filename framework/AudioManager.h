@@ -36,8 +36,8 @@ public:
     // Goes on while the app is in the background.
     void PlayMusicInBackground(std::string_view musicName, bool isLoop = true, float volume = 1,
         std::string_view directoryPath = "CommonResources", MusicSourceMode srcMode = MusicSourceMode::Stream);
-    // A spoken clip of the server's, "7" from ".../[id].mp3": from the device when it was heard before, else fetched
-    // first. One of the two is told: that it begins, or that it cannot be had.
+    // A clip of the server's, "7" from ".../[id].mp3": from the device when it was heard before, else from the web, and
+    // then it is kept. It is told when one hears it, or that it cannot be had.
     void PlayClipInBackground(Ref<Thing> owner, std::string address, std::string id, std::function<void()> begins,
         std::function<void()> lost, bool isLoop = false);
     std::string ReadyForMusicInBackround(
@@ -57,6 +57,8 @@ public:
 private:
     void Init();
     Ref<Sound> TempSound(std::string_view name) const;
+    Routine PlayFromWeb(Ref<Thing> owner, std::string address, std::string file,
+        std::function<void(const std::string& from)> play, std::function<void()> lost);
 
     Ref<Sound> soundSource, musicSource;
     Ref<Object> tempAudioParent;

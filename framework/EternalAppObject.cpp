@@ -67,12 +67,7 @@ void EternalAppObject::Created()
             AudioManager::Instance()->PlaySound(sound);
     };
     Scene::onFocus.Add<&EternalAppObject::OnFocus>(this);
-    Scene::onPause.Add(this, [this](bool isPaused) {
-        if (isPaused)
-            NativeMusicTools::PauseMusic();
-        else if (otherMusicPlay)
-            NativeMusicTools::ContinuePlay();
-    });
+    Scene::onPause.Add(this, NativeMusicTools::AppLeft);
     Scene::onQuit.Add(this, [this] { ApplicationQuitting = true; });
     if (RuntimeTool::IsTestChannel())
         object->Add<show_fps>();
@@ -221,14 +216,12 @@ void EternalAppObject::RemoveAllApk()
 void EternalAppObject::OnFocus(bool isFocus)
 {
     runInBackground = !isFocus;
+    NativeMusicTools::AppLeft(!isFocus);
     if (SocketClient::GetSocketClient() && MiscUtils::IsNetworkConnecting()) {
-        if (isFocus) {
-            otherMusicPlay ? NativeMusicTools::ContinuePlay() : NativeMusicTools::PauseMusic();
+        if (isFocus)
             SocketClient::GetSocketClient()->ContinueThread();
-        } else {
-            NativeMusicTools::PauseMusic();
+        else
             SocketClient::GetSocketClient()->PauseThread();
-        }
     }
     onApplicationFocusListener(isFocus);
 }

@@ -26,7 +26,7 @@ public:
 
     Ref<Object> rootCanvas;
     bool isDebugLog = true, isLocalVersion = true, isNeverSleep = true;
-    bool firstRun = false, isGuast = false, otherMusicPlay = false, ApplicationQuitting = false;
+    bool firstRun = false, isGuast = false, ApplicationQuitting = false;
     Event<bool> onApplicationFocusListener;
     static inline PerRun<bool> isServerResting { false }; // The child comes in as without a network.
     static inline Event<> onNecessaryInit; // Managers of the floors above begin here, in the order of the folders.

@@ -5,7 +5,8 @@
 
 struct Music {
     std::string path; // the last one
-    bool isPlaying = false;
+    bool isPlaying = false, isWaiting = false, hasTimer = false;
+    bool isLeft = false; // It plays again when the app is back.
     Playback how { .kind = SoundKind::Music };
 };
 static PerRun<Music> music;
@@ -24,26 +25,56 @@ void NativeMusicTools::PlayMusic(std::string_view path)
     music->how.volume = 1;
     BackgroundPlayer().Play(Clip::Open(music->path), music->how);
     music->isPlaying = true;
+    music->isWaiting = music->isLeft = false;
 }
 
 void NativeMusicTools::PauseMusic()
 {
     LogUtils::Log("NativeMusicTools.PauseMusic");
-    music->isPlaying = false;
+    music->isPlaying = music->isLeft = false;
     BackgroundPlayer().Pause();
 }
 
 void NativeMusicTools::ContinuePlay()
 {
     LogUtils::Log("NativeMusicTools.ContinuePlay");
-    BackgroundPlayer().Resume();
+    if (!music->isWaiting)
+        BackgroundPlayer().Resume();
     music->isPlaying = true;
+}
+
+void NativeMusicTools::WaitForMore()
+{
+    music->isWaiting = true;
+    BackgroundPlayer().Pause();
+}
+
+void NativeMusicTools::GoOnWith(std::string_view path)
+{
+    music->path = path;
+    music->isWaiting = false;
+    BackgroundPlayer().Play(Clip::Open(music->path), music->how, BackgroundPlayer().Position());
+    if (!music->isPlaying)
+        BackgroundPlayer().Pause();
+}
+
+bool NativeMusicTools::IsWaiting() { return music->isWaiting; }
+
+void NativeMusicTools::AppLeft(bool isAway)
+{
+    if (isAway && music->isPlaying && !music->hasTimer) {
+        PauseMusic();
+        music->isLeft = true;
+    } else if (!isAway && music->isLeft) {
+        music->isLeft = false;
+        ContinuePlay();
+    }
 }
 
 void NativeMusicTools::StopMusic(bool clearTimer)
 {
     Log("StopMusic", clearTimer);
-    music->isPlaying = false;
+    music->isPlaying = music->isWaiting = music->isLeft = false;
     BackgroundPlayer().Stop();
     if (clearTimer)
         ClearStopTimer();
@@ -64,13 +95,20 @@ void NativeMusicTools::SetMusicLooping(bool isLoop)
 }
 
 int NativeMusicTools::GetMusicLength() { return int(BackgroundPlayer().Playing().Seconds() * 1000); }
+int NativeMusicTools::GetMusicPosition() { return int(BackgroundPlayer().Position() * 1000); }
 void NativeMusicTools::SeekToPosition(int milliseconds) { BackgroundPlayer().SetPosition(float(milliseconds) / 1000); }
-void NativeMusicTools::SetStopTimer(double secondsFromNow) { BackgroundPlayer().StopAfter(float(secondsFromNow)); }
-void NativeMusicTools::ClearStopTimer() { BackgroundPlayer().StopAfter(0); }
+
+void NativeMusicTools::SetStopTimer(double secondsFromNow)
+{
+    music->hasTimer = secondsFromNow > 0;
+    BackgroundPlayer().StopAfter(float(secondsFromNow));
+}
+
+void NativeMusicTools::ClearStopTimer() { SetStopTimer(0); }
 
 void NativeMusicTools::ReleaseMusicPlayer()
 {
     LogUtils::Log("NativeMusicTools.ReleaseMusicPlayer");
-    BackgroundPlayer().Stop();
+    StopMusic(true);
     music = Music();
 }

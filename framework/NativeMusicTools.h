@@ -8,10 +8,17 @@ struct NativeMusicTools {
     static void PlayMusic(std::string_view path); // a file; nothing happens when it plays already
     static void PauseMusic();
     static void ContinuePlay();
+    // While a file is still on its way: the player holds where what has come ends, and goes on when there is more.
+    static void WaitForMore();
+    static void GoOnWith(std::string_view path);
+    static bool IsWaiting();
+    // Nobody hears it while the app is away, unless a timer will stop it: with that one a child falls asleep.
+    static void AppLeft(bool isAway);
     static void StopMusic(bool clearTimer);
     static void SetMusicVolume(float volume);
     static void SetMusicLooping(bool isLoop);
-    static int GetMusicLength(); // in milliseconds
+    static int GetMusicLength();   // in milliseconds
+    static int GetMusicPosition(); // the same
     static void SeekToPosition(int milliseconds);
     static void SetStopTimer(double secondsFromNow);
     static void ClearStopTimer();

@@ -19,6 +19,8 @@ WebCall::WebCall(Transport::Request request, double silence)
         request.receive = [arrived = arrived](const auto& piece) {
             arrived->heard = Clock::real;
             arrived->body += piece.body;
+            if (const auto header = piece.headers.find("content-length"); header != piece.headers.end())
+                arrived->length = std::strtoull(header->second.c_str(), nullptr, 10);
         };
     Transport::Current().Ask(
         std::move(request), [arrived = arrived, isInPieces = silence > 0](const Transport::Answer& answer) {

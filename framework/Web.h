@@ -48,11 +48,15 @@ public:
     explicit WebCall(Transport::Request request, double silence = 0);
     bool IsDone() const;
     const Transport::Answer& answer() const { return arrived->answer; }
+    // With a limit of silence, while it is under way: what has come, and which part of all that is; 0: nobody told
+    const std::string& Come() const { return arrived->body; }
+    double Part() const { return arrived->length ? double(arrived->body.size()) / double(arrived->length) : 0; }
 
 private:
     struct Arrived {
         Transport::Answer answer { .error = "nothing has come for too long" };
-        std::string body; // as far as it has come in pieces
+        std::string body;  // as far as it has come in pieces
+        size_t length = 0; // of the whole
         bool isOver = false;
         double heard = Clock::real;
     };

@@ -36,7 +36,6 @@ struct NetWorkConfigUtils {
     static std::string BundleDownLoadUrl();
     static std::string BundleDownLoadCommonUrl(); // what all channels share
     static std::string ReportVoiceUrl() { return hosts.store + "/tivora_app/music/Doc/[id].mp3"; }
-    static std::string RestMusicUrl() { return hosts.store + "/tivora_app/music/Rest/[id].mp3"; }
     static std::string EvaVoiceUrl() { return hosts.store + "/tivora_app/music/Eval/[id].mp3"; }
 
     // The envelope's bytes, empty when it has none; with their length before them as it travels over a socket.

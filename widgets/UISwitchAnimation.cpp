@@ -14,6 +14,20 @@ bool UISwitchAnimation::PlayExitAnimation(std::function<void()> done)
     return Play(exitAnimationType, exitAnimationTime, false, std::move(done));
 }
 
+void UISwitchAnimation::Show()
+{
+    object->SetActive(true);
+    PlayEnterAnimation(nullptr);
+}
+
+bool UISwitchAnimation::Hide()
+{
+    const bool wasShown = object->IsActive();
+    if (wasShown)
+        PlayExitAnimation([this] { object->SetActive(false); });
+    return wasShown;
+}
+
 bool UISwitchAnimation::Play(NodeSwitchAnimationType type, float time, bool isEnter, std::function<void()> done)
 {
     if (isSwitchAnimPlaying)

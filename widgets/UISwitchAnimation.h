@@ -12,6 +12,8 @@ public:
     // False, and the callback is not called, while one is playing. Without an animation it is called at once.
     bool PlayEnterAnimation(std::function<void()> done);
     bool PlayExitAnimation(std::function<void()> done);
+    void Show(); // its object
+    bool Hide(); // when it has gone; whether it was there
     bool ValidEnterAnimation() const { return IsValid(enterAnimationType, enterAnimationTime); }
     bool ValidExitAnimation() const { return IsValid(exitAnimationType, exitAnimationTime); }
 

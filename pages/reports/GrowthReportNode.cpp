@@ -321,7 +321,6 @@ void GrowthReportNode::PlaySuggestion()
 Routine GrowthReportNode::CountTime()
 {
     AudioManager::Instance()->PauseMusic();
-    EternalAppObject::Instance->otherMusicPlay = true;
     suggestWord->SetText("正在播放");
     seqAnim->Play(true);
     suggestMascot->Feel(Mood::Glad, audioTime);
@@ -333,10 +332,9 @@ Routine GrowthReportNode::CountTime()
 void GrowthReportNode::Stop()
 {
     HOTFIX();
-    if (!EternalAppObject::Instance->otherMusicPlay)
+    if (!count.IsRunning())
         return;
     Component::Stop(count);
-    EternalAppObject::Instance->otherMusicPlay = false;
     NativeMusicTools::PauseMusic();
     AudioManager::Instance()->ResumeMusic();
     suggestBtn->SetEnabled(true);
