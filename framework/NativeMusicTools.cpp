@@ -90,7 +90,9 @@ void NativeMusicTools::SetMusicVolume(float volume)
 void NativeMusicTools::SetMusicLooping(bool isLoop)
 {
     Log("SetMusicLooping", isLoop);
+    constexpr float softly = 0.6f; // seconds
     music->how.loops = isLoop;
+    music->how.fade = isLoop ? softly : 0; // What has no end has no beginning either.
     BackgroundPlayer().Change(music->how);
 }
 

@@ -1,20 +1,19 @@
 #include "pages/rest/Meditation1.h"
 #include "framework/AudioManager.h"
+#include "framework/MiscUtils.h"
 #include "framework/NativeMusicTools.h"
 #include "framework/Session.h"
 #include "framework/TipManager.h"
 #include "framework/UIUtils.h"
 #include "games/framework/SingleGameManager.h"
-#include "net/NetWorkConfigUtils.h"
+#include "net/OfflineManager.h"
 #include "pages/home/GameListMeditationPnl.h"
 #include "pages/rest/MeditationList.h"
 #include "pages/rest/RestMusicPnl.h"
 #include "pages/rest/RestRootNode.h"
 #include "stage/Clock.h"
-#include "stage/Tween.h"
 #include "utils/Preferences.h"
 #include "widgets/UiEventListener.h"
-#include <cmath>
 
 COMPONENT(Meditation1, Component)
 
@@ -23,11 +22,7 @@ static std::string LastKey() { return *Session::userId + "Meditation"; }
 int Meditation1::LastTrack()
 {
     constexpr int first = 55010007;
-    const RestTrack* last = RestTrack::Find(Preferences::GetInt(LastKey(), first));
-    if (last && last->CanPlay())
-        return last->mapId;
-    const auto other = std::ranges::find_if(RestTrack::All(), &RestTrack::CanPlay);
-    return other == RestTrack::All().end() ? first : other->mapId;
+    return Preferences::GetInt(LastKey(), first);
 }
 
 void Meditation1::Started()
@@ -48,11 +43,12 @@ void Meditation1::Started()
             patternIcons[i]->SetActive((i == 0) == isLooped);
     });
     clock->action.Add<&Meditation1::SetClock>(this);
+    OfflineManager::Instance()->refreshOffline.Add(this, [this](bool isOffline) {
+        if (isOffline && nowModel && !nowModel->IsStored())
+            Lost();
+    });
     musicSlider->onPress.Add(this, [this] { isChange = true; });
     musicSlider->onRelease.Add<&Meditation1::OnSeek>(this);
-    Start(Ripple());
-    if (!nowModel)
-        Choose(LastTrack());
 }
 
 // ---- What plays ----
@@ -87,33 +83,42 @@ void Meditation1::Choose(int track)
     effectTxt->SetText("@" + nowModel->biaoZhu);
     bg->SetSprite(bgSps.at(size_t(nowModel->backgroundId) - 1));
     alltimeTxt->SetText(UIUtils::GetTimeStrToMS(int(nowModel->musicTime)));
+    Scene1->SetActive(nowModel->IsStored());
     nowTime = 0;
     isReady = false;
     Show(true);
 
-    NativeMusicTools::PauseMusic();
-    const bool wasStored = nowModel->IsStored();
-    Scene1->SetActive(wasStored);
-    crash->SetActive(!wasStored);
+    NativeMusicTools::StopMusic(false);
     if (loading)
         loading->Destroy();
     loading = Object::New("Loading", object);
+    const auto begins = [this, track] {
+        isReady = true;
+        if (!isPlaying)
+            NativeMusicTools::PauseMusic();
+        const bool isStored = nowModel->IsStored(); // not yet, where the network is slow
+        Scene1->SetActive(isStored);
+        GameListMeditationGroup::refreshCacheStatu(1, track, isStored);
+    };
+    // It comes round without an end: so it goes on while the app sleeps.
     AudioManager::Instance()->PlayClipInBackground(
-        loading->Add<UiEventListener>(), NetWorkConfigUtils::RestMusicUrl(), std::to_string(track),
-        [this, track] {
-            isReady = true;
-            crash->SetActive(false);
-            Scene1->SetActive(true);
-            if (!isPlaying)
-                NativeMusicTools::PauseMusic();
-            GameListMeditationGroup::refreshCacheStatu(1, track, true);
-        },
-        [this] {
-            crash->SetActive(false);
-            Show(false);
-            TipManager::OpenTip(TipType::SimpleTip, "TRY_AGAIN");
-        },
-        true);
+        loading->Add<UiEventListener>(), nowModel->Address(), std::to_string(track), begins, [this] { Lost(); }, true);
+}
+
+void Meditation1::Lost()
+{
+    HOTFIX();
+    if (loading)
+        loading->Destroy();
+    isReady = false;
+    Show(false);
+    NativeMusicTools::StopMusic(false);
+    if (MiscUtils::IsNetworkConnecting())
+        return TipManager::OpenTip(TipType::SimpleTip, "TRY_AGAIN");
+    TipManager::OpenTip(TipType::AlertTip, "30001000110", 0, [room = object->FindAbove<RestRootNode>()] {
+        if (room)
+            room->Close(true);
+    });
 }
 
 void Meditation1::ChangeMusic(bool isNext)
@@ -141,9 +146,11 @@ void Meditation1::Switch()
     HOTFIX();
     if (!nowModel)
         return;
-    if (!isReady && !isPlaying) // It had not come.
+    if (!isReady && !loading) // It could not be had.
         return Choose(restChildId);
     Show(!isPlaying);
+    if (!isReady)
+        return;
     if (isPlaying)
         NativeMusicTools::ContinuePlay();
     else
@@ -157,8 +164,7 @@ void Meditation1::OnSeek()
     if (!nowModel || !isReady)
         return;
     nowTime = musicSlider->Value() * nowModel->musicTime;
-    if (const int length = NativeMusicTools::GetMusicLength()) // Music comes round several times.
-        NativeMusicTools::SeekToPosition(int(nowTime * 1000) % length);
+    NativeMusicTools::SeekToPosition(int(nowTime * 1000));
 }
 
 void Meditation1::Update()
@@ -166,30 +172,23 @@ void Meditation1::Update()
     if (finishClockTime > 0) {
         const int left = int(std::max(0., finishClockTime - Clock::real));
         clockText->SetText(UIUtils::GetTimeStrToHMS(left));
-        if (left == 0) {
-            finishClockTime = 0;
-            return object->FindAbove<RestRootNode>()->Close(true);
-        }
+        if (left == 0)
+            return object->FindAbove<RestRootNode>()->FallAsleep();
     }
+    crash->SetActive(isPlaying && (!isReady || NativeMusicTools::IsWaiting()));
+    ripple->SetActive(isPlaying && !crash->IsActive());
     if (!nowModel)
         return;
-    if (isPlaying && isReady && !isChange)
-        nowTime += Clock::realStep;
-    if (nowTime > nowModel->musicTime)
-        return TrackEnded();
-    const float part = isChange ? musicSlider->Value() : float(nowTime) / nowModel->musicTime;
+    if (isReady && !isChange) {
+        constexpr float atEnd = 2;
+        const float before = std::exchange(nowTime, float(NativeMusicTools::GetMusicPosition()) / 1000);
+        if (!isLooped && nowTime < atEnd && before > nowModel->musicTime - atEnd)
+            return ChangeMusic(true);
+    }
+    const float part = isChange ? musicSlider->Value() : nowTime / nowModel->musicTime;
     nowTimeTxt->SetText(UIUtils::GetTimeStrToMS(int(part * nowModel->musicTime)));
     if (!isChange)
         musicSlider->SetValue(part);
-}
-
-void Meditation1::TrackEnded()
-{
-    HOTFIX();
-    if (!isLooped)
-        return ChangeMusic(true);
-    nowTime = 0;
-    NativeMusicTools::SeekToPosition(0);
 }
 
 // ---- Around it ----
@@ -210,15 +209,4 @@ void Meditation1::SetClock()
         NativeMusicTools::SetStopTimer(seconds); // also in the background
     else
         NativeMusicTools::ClearStopTimer();
-}
-
-Routine Meditation1::Ripple()
-{
-    constexpr float time = 1.5f;
-    while (true) {
-        ripple->SetActive(isPlaying && isReady);
-        ScaleTo(ripple, 1.35f, time).From(0.95f);
-        FadeTo(ripple, 0, time).From(1);
-        WAIT(Seconds(time));
-    }
 }

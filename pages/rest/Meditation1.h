@@ -26,12 +26,11 @@ public:
     int restChildId = 0; // the track
 
 private:
+    void Lost(); // It could not be had.
     void Show(bool isPlaying);
     void Switch();
     void OnSeek();
-    void TrackEnded();
     void SetClock();
-    Routine Ripple();
 
     Ref<Slider> musicSlider;
     Ref<Picture> bg;
@@ -47,5 +46,6 @@ private:
     const RestTrack* nowModel = nullptr;
     Ref<Object> loading; // waits for its file; another choice ends it
     bool isReady = false, isPlaying = true, isChange = false, isLooped = false;
-    double nowTime = 0, finishClockTime = 0;
+    float nowTime = 0;
+    double finishClockTime = 0;
 };

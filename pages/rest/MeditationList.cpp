@@ -41,11 +41,12 @@ void MeditationList::Created()
 void MeditationList::Open()
 {
     HOTFIX();
-    object->SetActive(true);
+    comes->Show();
     for (size_t i = 0; i < meditationItems.size(); ++i) {
         const RestTrack& track = RestTrack::All()[i];
         const bool isCurrent = track.mapId == meditation->restChildId;
         meditationItems[i]->Select->SetActive(isCurrent);
+        meditationItems[i]->object->SetActive(track.CanPlay());
         if (isCurrent)
             Change(PageOf(track));
     }
@@ -58,12 +59,12 @@ void MeditationList::Change(size_t page)
         pages[i]->SetActive(i == page);
         tabs[i]->Child("Chosen")->SetActive(i == page);
     }
+    const auto isHere = [&](const Ref<MeditationItem>& one) { return one->object->IsShown(); };
+    none->SetActive(std::ranges::none_of(meditationItems, isHere));
 }
 
 bool MeditationList::Close()
 {
     HOTFIX();
-    const bool wasOpen = object->IsActive();
-    object->SetActive(false);
-    return wasOpen;
+    return comes->Hide();
 }

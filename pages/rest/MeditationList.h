@@ -3,6 +3,7 @@
 #include "stage/HotFix.h"
 #include "stage/Label.h"
 #include "stage/Picture.h"
+#include "widgets/UISwitchAnimation.h"
 
 class Meditation1;
 
@@ -17,7 +18,7 @@ public:
 // All tracks with their pictures, a page for each kind
 class MeditationList : public Component {
 public:
-    FIELDS(meditation, sprites, pages, tabs, CloseBtn, item)
+    FIELDS(comes, meditation, sprites, pages, tabs, CloseBtn, item, none)
     void Created() override;
     void Open();  // with the page of what plays
     bool Close(); // whether it was open
@@ -25,10 +26,11 @@ public:
 private:
     void Change(size_t page);
 
+    Ref<UISwitchAnimation> comes;
     Ref<Meditation1> meditation;
     std::vector<Sprite> sprites;
     std::vector<Ref<Object>> pages, tabs;
-    Ref<Object> CloseBtn;
+    Ref<Object> CloseBtn, none; // none: without a network nothing of this kind can be heard.
     Ref<MeditationItem> item;
     std::vector<Ref<MeditationItem>> meditationItems;
 };

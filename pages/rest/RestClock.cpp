@@ -11,7 +11,8 @@ void RestClock::Created()
     Fill(hoursParent, hoursScroll, 0, maxHours);
     Fill(minuteParent, minuteScroll, 1, maxMinutes);
     UiEventListener::Get(btnClose, "ButtonClick")->onClick.Set(this, [this](Ref<Object>) { Close(); });
-    UiEventListener::Get(btnSetClock, "ButtonClick")->onClick.Set(this, [this](Ref<Object>) { OnSetClock(); });
+    for (const Ref<Object>& button : { btnSetClock, btnStop })
+        UiEventListener::Get(button, "ButtonClick")->onClick.Set(this, [this](Ref<Object>) { OnSetClock(); });
 }
 
 void RestClock::Fill(Ref<Object> list, Ref<ScrollRectChildCenter> wheel, int first, int end)
@@ -34,21 +35,19 @@ void RestClock::OnSwich()
     if (Close())
         return;
     const bool isFirst = !hoursScroll->currentCenter;
-    object->SetActive(true);
-    btnText->SetText(IsStartClock ? "@60001000006" : "@60001000005");
+    comes->Show();
+    btnSetClock->SetActive(!IsStartClock);
+    btnStop->SetActive(IsStartClock);
     if (isFirst) {
-        constexpr std::string_view usual = "30"; // minutes
         hoursScroll->SetCenter("0");
-        minuteScroll->SetCenter(usual);
+        minuteScroll->SetCenter("1");
     }
 }
 
 bool RestClock::Close()
 {
     HOTFIX();
-    const bool wasOpen = object->IsActive();
-    object->SetActive(false);
-    return wasOpen;
+    return comes->Hide();
 }
 
 int RestClock::Seconds() const
@@ -62,6 +61,8 @@ int RestClock::Seconds() const
 void RestClock::OnSetClock()
 {
     HOTFIX();
+    if (comes->isSwitchAnimPlaying) // tapped twice
+        return;
     IsStartClock = !IsStartClock;
     action();
     Close();

@@ -2,14 +2,15 @@
 #include "stage/Event.h"
 #include "stage/HotFix.h"
 #include "stage/Label.h"
+#include "widgets/UISwitchAnimation.h"
 
 class ScrollRectChildCenter;
 
 // Ends the music after so many hours and minutes.
 class RestClock : public Component {
 public:
-    FIELDS(btnSetClock, btnClose, hoursScroll, minuteScroll, hoursParent, minuteParent, btnText, maxHours, maxMinutes,
-        IsStartClock)
+    FIELDS(comes, btnSetClock, btnStop, btnClose, hoursScroll, minuteScroll, hoursParent, minuteParent, maxHours,
+        maxMinutes, IsStartClock)
 
     void Created() override;
     void OnSwich(); // opens it, or closes it
@@ -22,8 +23,8 @@ private:
     void OnSetClock();
     void Fill(Ref<Object> list, Ref<ScrollRectChildCenter> wheel, int first, int end);
 
-    Ref<Object> btnSetClock, btnClose, hoursParent, minuteParent;
-    Ref<Label> btnText;
+    Ref<UISwitchAnimation> comes;
+    Ref<Object> btnSetClock, btnStop, btnClose, hoursParent, minuteParent;
     Ref<ScrollRectChildCenter> hoursScroll, minuteScroll;
     int maxHours = 4, maxMinutes = 60;
 };

@@ -1,4 +1,5 @@
 #include "pages/rest/RestMusicPnl.h"
+#include "framework/MultilingualManager.h"
 #include "pages/rest/Meditation1.h"
 #include "stage/Tween.h"
 #include "widgets/UiEventListener.h"
@@ -22,14 +23,15 @@ void RestMusicPnl::Created()
             node->ChooseAsked(id);
         });
     }
-    countText->SetText(fmt::format("共{}首", musicItems.size()));
+    countText->SetText(
+        fmt::format(fmt::runtime(MultilingualManager::GetTextDescribeFromId("60001000001")), musicItems.size()));
 }
 
 void RestMusicPnl::Enter()
 {
     HOTFIX();
-    constexpr float slides = 0.3f;
-    object->SetActive(true);
+    comes->Show();
+    MoveTo(sheet, { 0, 0 }, comes->enterAnimationTime).From(Vec2 { 0, -sheet->Area().Height() });
     for (size_t i = 0; i < musicItems.size(); ++i) {
         const RestTrack& track = RestTrack::All()[i];
         const bool isCurrent = track.mapId == node->restChildId;
@@ -38,15 +40,12 @@ void RestMusicPnl::Enter()
         musicItems[i]->idTxt->object->SetActive(!isCurrent);
         musicItems[i]->carshTip->SetActive(track.IsStored());
     }
-    const Ref<Object> sheet = object->Child("Sheet");
-    const Vec2 place { 0, 0 };
-    MoveTo(sheet, place, slides).From(place - Vec2 { 0, sheet->Area().Height() });
 }
 
 bool RestMusicPnl::Exit()
 {
     HOTFIX();
-    const bool wasOpen = object->IsActive();
-    object->SetActive(false);
-    return wasOpen;
+    if (!comes->isSwitchAnimPlaying)
+        MoveTo(sheet, Vec2 { 0, -sheet->Area().Height() }, comes->exitAnimationTime).With(Ease::In);
+    return comes->Hide();
 }

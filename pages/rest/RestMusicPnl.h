@@ -2,7 +2,7 @@
 #include "pages/rest/RestTrack.h"
 #include "stage/HotFix.h"
 #include "stage/Label.h"
-#include "stage/Object.h"
+#include "widgets/UISwitchAnimation.h"
 
 class Meditation1;
 
@@ -16,14 +16,15 @@ public:
 // All tracks, numbered
 class RestMusicPnl : public Component {
 public:
-    FIELDS(node, closeBtn, countText, musicItemParent, itemTf)
+    FIELDS(node, comes, sheet, closeBtn, countText, musicItemParent, itemTf)
     void Created() override;
     void Enter();
     bool Exit(); // whether it was open
 
 private:
     Ref<Meditation1> node;
-    Ref<Object> closeBtn, musicItemParent;
+    Ref<UISwitchAnimation> comes;
+    Ref<Object> sheet, closeBtn, musicItemParent;
     Ref<Label> countText;
     Ref<RestMusicItem> itemTf;
     std::vector<Ref<RestMusicItem>> musicItems;

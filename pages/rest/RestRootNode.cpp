@@ -16,9 +16,12 @@ COMPONENT(RestRootNode, Node)
 void RestRootNode::Open(int track)
 {
     HOTFIX_STATIC(track);
+    const RestTrack* first = RestTrack::Playable(track);
+    if (!first)
+        return TipManager::OpenTip(TipType::SimpleTip, "无网络无法播放未缓存音乐");
     if (const Ref<RestRootNode> node = NodeManager::OpenFloatNode<RestRootNode>()) {
         AudioManager::Instance()->StopMusic();
-        node->player->Choose(track);
+        node->player->Choose(first->mapId);
     }
 }
 
@@ -45,4 +48,11 @@ void RestRootNode::Close(bool isActiveClose)
     HOTFIX(isActiveClose);
     NativeMusicTools::StopMusic(true);
     Node::Close(isActiveClose); // The app's own music comes back.
+}
+
+void RestRootNode::FallAsleep()
+{
+    HOTFIX();
+    Close(true);
+    AudioManager::Instance()->StopMusic(); // The home page's would wake the child.
 }

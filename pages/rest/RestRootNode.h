@@ -8,6 +8,7 @@ class RestRootNode : public Node {
 public:
     FIELDS(player, btnBack)
     static void Open(int track);
+    void FallAsleep(); // closes it, and nothing is heard
 
     void Init() override;
     void IntoOutLine() override { Node::Open(); } // What is on the device plays without a network.

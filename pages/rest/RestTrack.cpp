@@ -2,7 +2,8 @@
 #include "content/Table.h"
 #include "framework/BundleManager.h"
 #include "framework/Folders.h"
-#include "net/OfflineManager.h"
+#include "framework/MiscUtils.h"
+#include "net/NetWorkConfigUtils.h"
 #include <algorithm>
 #include <filesystem>
 
@@ -23,9 +24,20 @@ const RestTrack* RestTrack::Find(int mapId)
     return found == All().end() ? nullptr : &*found;
 }
 
+const RestTrack* RestTrack::Playable(int mapId)
+{
+    const RestTrack* wanted = Find(mapId);
+    if (wanted && wanted->CanPlay())
+        return wanted;
+    const auto other = std::ranges::find_if(All(), &RestTrack::CanPlay);
+    return other == All().end() ? nullptr : &*other;
+}
+
+std::string RestTrack::Address() const { return NetWorkConfigUtils::hosts.files + "/" + data; }
+
 bool RestTrack::IsStored() const
 {
     return std::filesystem::exists(GlobalVariableUtils::AudioFolderPath() + std::to_string(mapId) + ".mp3");
 }
 
-bool RestTrack::CanPlay() const { return IsStored() || !OfflineManager::Instance()->IsOffline(); }
+bool RestTrack::CanPlay() const { return IsStored() || MiscUtils::IsNetworkConnecting(); }

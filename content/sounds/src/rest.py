@@ -1,0 +1,85 @@
+#!/usr/bin/env python3
+"""Makes what the rest room plays from its server, and tells the lengths for Music1DataConfig.
+
+rest.py STORIES [NUMBER …]   STORIES: a folder with the recorded lines of rest-stories.txt (docs/content.md tells how
+                             lines are recorded); NUMBER: only these tracks. Needs what make.sh needs.
+"""
+import functools
+import glob
+import os
+import subprocess
+import sys
+
+import numpy as np
+
+from instruments import RATE
+from music import PIECES
+from score import integrated, perform as performed
+
+OUT = os.path.join(os.path.dirname(os.path.abspath(__file__)), "../../../server/served/tivora_app/music/Rest")
+TRACKS = {
+    55010001: 1, 55010002: 2, 55010003: 3, 55010004: 4,  # the stories
+    55010005: "lake", 55010006: "breath", 55010007: "moonlight", 55010008: "dream",
+    55010009: "sea", 55010010: "rain", 55010011: "birds", 55010012: "wind",
+}
+
+
+@functools.cache
+def perform(name):
+    return performed(PIECES["rest_" + name])
+
+
+def loud(sound, level):
+    return sound * 10 ** ((level - integrated(sound)) / 20)
+
+
+def spoken(path):
+    """A recorded line, a little slower than for a game."""
+    raw = subprocess.run(["ffmpeg", "-v", "error", "-i", path, "-af", "atempo=0.92", "-ac", "1", "-ar", str(RATE), "-f", "f32le", "-"], capture_output=True, check=True).stdout
+    return np.frombuffer(raw, "<f4").astype(float)
+
+
+def story(lines):
+    """Told slower and slower, over a lullaby from far away that stays for a moment when all is told."""
+    parts, tail = [np.zeros(4 * RATE)], 12
+    for number, path in enumerate(lines):
+        parts += [spoken(path), np.zeros(round((1 + 1.3 * number / len(lines)) * RATE))]
+    voice = np.concatenate(parts + [np.zeros(tail * RATE)])
+    voice = loud(np.stack([voice, voice], axis=1), -20)
+    music = loud(perform("moonlight"), -40)
+    music = np.concatenate([music, music])[:len(voice)]
+    at = np.arange(len(voice)) / RATE
+    left = at[-1] - at
+    music *= np.interp(at, [0, 3], [0, 1])[:, None] * np.interp(left, [0, 8, tail, tail + 2], [0, 2, 2, 1])[:, None]
+    return voice + music
+
+
+def half(loop):
+    """One channel with half as many samples, made in a circle: so the seam stays as it is."""
+    spectrum = np.fft.rfft(loop.sum(axis=1) / 2 ** .5)  # as loud as both together
+    return np.fft.irfft(spectrum[:len(loop) // 4 + 1], len(loop) // 2) / 2
+
+
+def save(loop, path):
+    """As MP3 whose end meets its beginning: they are encoded with what lies around them, which no player lets hear."""
+    around = 3 * 576
+    subprocess.run(["ffmpeg", "-v", "error", "-y", "-f", "f32le", "-ar", str(RATE // 2), "-ac", "1", "-i", "-", "-c:a", "libmp3lame", "-b:a", "40k", "-map_metadata", "-1", path],
+                   input=np.concatenate([loop[-around:], loop, loop[:around]]).astype("<f4").tobytes(), check=True)
+    with open(path, "r+b") as file:  # The first frame says how many samples to leave out before and after, 12 bits each.
+        place = file.read(400).index(b"Lavc") + 21
+        file.seek(place)
+        cuts = int.from_bytes(file.read(3), "big") + (around << 12) + around
+        file.seek(place)
+        file.write(cuts.to_bytes(3, "big"))
+
+
+def make(track, stories):
+    piece = TRACKS[track]
+    sound = half(perform(piece) if isinstance(piece, str) else story(sorted(glob.glob(f"{stories}/S{piece}_*.ogg"))))
+    save(sound, f"{OUT}/{track}.mp3")
+    print(track, f"{len(sound) / (RATE // 2):.1f} s", flush=True)
+
+
+if __name__ == "__main__":
+    for number in [int(word) for word in sys.argv[2:]] or TRACKS:
+        make(number, sys.argv[1])
