@@ -49,6 +49,8 @@ void Meditation1::Started()
     });
     musicSlider->onPress.Add(this, [this] { isChange = true; });
     musicSlider->onRelease.Add<&Meditation1::OnSeek>(this);
+    if (!nowModel)
+        Choose(LastTrack());
 }
 
 // ---- What plays ----

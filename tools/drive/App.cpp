@@ -180,7 +180,7 @@ static const Driver::Setting apps { "apps", std::vector<std::string>(),
             if (method == "OpenUrl" || method == "showGallery")
                 return true; // not this machine's browser; a gallery
             for (const std::string& name : names)
-                if (method == "Is" + name + "Installed" || method == "Has" + name)
+                if (method == "Is" + name + "Installed" || method == "Has" + name || method == "isOn" + name)
                     return true;
             return {};
         };
