@@ -51,7 +51,9 @@ for finger in pairs(held) do if held[finger] then lift(finger) end end
 for _ = 1, 12 do -- Wherever it is, the back key leads home.
     wait(3)
     if visible("MainPage") and not visible("GameReadyNode") then break end
-    if visible("GameMenuNode/Card/Leave") then
+    if visible("AlertTip/Panel/Sure") then
+        tap("AlertTip/Panel/Sure")
+    elseif visible("GameMenuNode/Card/Leave") then
         tap("GameMenuNode/Card/Leave")
     else
         back()
