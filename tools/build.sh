@@ -41,7 +41,7 @@ build() {
     log=build/$preset.log
     if ! (
         set -o pipefail
-        { { [[ -f build/$preset/build.ninja ]] || cmake --preset "$preset"; } &&
+        { { [[ -f build/$preset/build.ninja && build/$preset/installed -nt CMakePresets.json ]] || cmake --preset "$preset"; } &&
             cmake --build "build/$preset" ${JOBS:+-j "$JOBS"} ${1:+--target "$@"}; } 2>&1 | tell_progress >"$log"
     ); then
         grep -E -A12 'error|Error|FAILED' "$log" | head -80 >&2

@@ -273,16 +273,21 @@ TEST_F(PackTest, PicturesKeepTheirPlaceWhenTheirEmptyEdgesAreCutOff)
         EXPECT_FALSE(Sheet::Read(bytes.substr(0, length)));
 }
 
-TEST_F(PackTest, AnEditedFileIsPackedInUnderASecond)
+TEST_F(PackTest, AnEditedFileIsPackedAtOnce)
 {
     std::promise<Packed> heard;
     const PackOptions options { .project = root, .to = root + "/build/packed", .version = "1.2.3" };
     PackIt();
-    const Watch watch(options, [&](const Packed& packed) { heard.set_value(packed); });
-    std::this_thread::sleep_for(std::chrono::milliseconds(200)); // until it listens
-    Write("games/game3/art/sun.svg", std::string(sun) + "\n");
+    const Watch watch(options, [&, isFirst = true](const Packed& packed) mutable {
+        if (std::exchange(isFirst, false))
+            heard.set_value(packed);
+    });
     std::future<Packed> packed = heard.get_future();
-    ASSERT_EQ(packed.wait_for(std::chrono::seconds(1)), std::future_status::ready);
+    std::string edited(sun);
+    do { // An edit before it listens is not heard.
+        ASSERT_LT(edited.size(), sun.size() + 30);
+        Write("games/game3/art/sun.svg", edited += "\n");
+    } while (packed.wait_for(std::chrono::seconds(1)) != std::future_status::ready);
     EXPECT_EQ(packed.get().made, std::vector<std::string> { "game/singlegame/singlegame3/sprite/defaultload" });
 }
 
