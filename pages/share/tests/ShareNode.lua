@@ -6,7 +6,7 @@ for shape, size in pairs { long = { 1080, 2400 }, tablet = { 1440, 1920 }, phone
     picture("ShareNode-" .. shape .. ".png")
 end
 
-tap("ShareNode/Slide/Sheet/QQ")
+tap("ShareNode/Slide/Sheet/QQ/Name") -- The word below a button belongs to it.
 wait("您还没有安装QQ", 1)
 wait(3)
 tap("ShareNode/Slide/Sheet/Moments")
