@@ -150,6 +150,8 @@ void SuggestContentPanl::DeletePicture(size_t place)
     HOTFIX(int(place));
     photos.erase(photos.begin() + long(place));
     ShowPictures();
+    places->takesTaps = false; // The second tap of a double one is not meant for the next picture.
+    After(0.35f, [this] { places->takesTaps = true; });
 }
 
 // The first free place waits for the next one.

@@ -1,6 +1,7 @@
 #pragma once
 #include "framework/SecondaryWindow.h"
 #include "pages/help/PictureUploader.h"
+#include "stage/Group.h"
 #include "stage/InputField.h"
 #include "stage/Toggle.h"
 
@@ -11,7 +12,7 @@ class CommonResult_S2C;
 // Where parents write to the service. What they wrote stays until it has arrived.
 class SuggestContentPanl : public Component {
 public:
-    FIELDS(kinds, options, contact, confirmBtn, PictureUploaders, TextPictureCurCount, uploading)
+    FIELDS(kinds, options, contact, confirmBtn, places, PictureUploaders, TextPictureCurCount, uploading)
 
     void Started() override;
     void ShowFeedBackData(const protocol::CommonResult_S2C& result);
@@ -38,6 +39,7 @@ private:
     std::string lastValidText;
     Ref<Control> confirmBtn;
 
+    Ref<Group> places;
     std::vector<Ref<PictureUploader>> PictureUploaders;
     std::vector<Photo> photos; // in the first places
     Ref<Label> TextPictureCurCount;

@@ -27,7 +27,8 @@ pick("Picture1", "form.png") pick("Picture1", "photo.png") -- in its place
 expect_visible("1/3")
 pick("Picture2", "photo.png") pick("Picture3", "photo.png")
 expect_visible("3/3")
-tap("Picture2/Remove") wait(0.3)
+local remove = place_of(find("Picture1/Remove"))
+tap(remove) press(remove) lift() wait(0.5) -- A double tap removes one.
 expect_visible("2/3")
 tap("问题反馈") wait(0.3)
 picture("written.png")
