@@ -1,5 +1,6 @@
 #include "pages/help/FeedBackNode.h"
 #include "framework/NodeManager.h"
+#include "framework/TipManager.h"
 #include "framework/UIUtils.h"
 #include "net/protocol/messages.pb.h"
 #include "pages/help/FeedBackManager.h"
@@ -22,6 +23,7 @@ void FeedBackNode::IntoOutLine()
 {
     HOTFIX();
     NodeManager::OpenNode("HelperCenterNode");
+    TipManager::OpenTip(TipType::SimpleTip, "80000700012");
 }
 
 void FeedBackNode::OnToggleGroupValueChanged(bool isReplies)

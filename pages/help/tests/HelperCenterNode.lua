@@ -18,7 +18,7 @@ wait_gone("HelperCenterNode")
 
 network(false) wait(1) -- Nobody can be written to now, but there are answers.
 open_node("FeedBackNode")
-wait("帮助中心") wait_still()
-tap("确定") wait_still() -- It was told that there is no network.
+wait("联网以后才能写反馈，先看看帮助吧。", 2) wait_gone("联网以后才能写反馈，先看看帮助吧。", 5)
+expect_visible("帮助中心")
 tap("网络与离线") wait_still()
 expect_visible("没有网络能玩吗？")
