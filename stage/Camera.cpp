@@ -22,14 +22,21 @@ Camera::~Camera() = default;
 
 void Camera::Created()
 {
-    Scene::onPause.Add(this, [this](bool isPaused) { isPaused ? Disabled() : Changed(); });
+    Scene::onPause.Add(this, [this](bool isPaused) {
+        isAway = isPaused;
+        Changed();
+    });
 }
 
 void Camera::Enabled()
 {
+    if (isAway)
+        return;
     if (!fed->empty()) {
         const FedCamera& camera = isFront ? fed->back() : fed->front();
-        return Show(camera.sees, camera.turned);
+        if (camera.sees.width)
+            Show(camera.sees, camera.turned);
+        return;
     }
     if (const std::vector<std::string> all = CameraDevice::All(); !all.empty())
         device = CameraDevice::Open(isFront ? all.back() : all.front(), 640, 480);

@@ -27,12 +27,13 @@ public:
     void Changed() override;
 
     // For scripts: there is a further camera, which sees this. The first looks away from the child, the last at it.
+    // Nothing: another program holds it.
     static void Feed(Pixels sees, int turned = 0); // by so many degrees clockwise, as it lies in a phone
 
 private:
     void Show(Pixels pixels, int turned);
 
-    bool isFront = true;
+    bool isFront = true, isAway = false; // the whole app, in the background
     std::unique_ptr<CameraDevice> device;
     Ref<Texture> seen;
 };

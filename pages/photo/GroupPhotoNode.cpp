@@ -61,6 +61,13 @@ Routine GroupPhotoNode::SetUpCamera()
         WAIT(Seconds(0.5f));
     turnBtn->SetActive(Camera::Count() > 1);
     camera->object->SetActive(true);
+    WAIT(Seconds(3));
+    if (!camera->Sees())
+        TipManager::OpenTip(TipType::SimpleTip, "相机打不开。别的应用在用它吗？");
+    while (!camera->Sees()) { // until that one lets it go
+        camera->Changed();
+        WAIT(Seconds(2));
+    }
 }
 
 void GroupPhotoNode::SwitchCamera()

@@ -147,11 +147,11 @@ static void Speak(std::string sound) // a file, or the name of a sound
     Microphone::Feed(clip);
 }
 
-static void LookAt(std::string file, std::optional<int> turned)
+static void LookAt(std::optional<std::string> file, std::optional<int> turned)
 {
-    std::optional<Pixels> pixels = LoadImage(file).get();
+    std::optional<Pixels> pixels = file ? LoadImage(*file).get() : Pixels();
     if (!pixels)
-        Fail("there is no picture in " + file);
+        Fail("there is no picture in " + *file);
     Camera::Feed(std::move(*pixels), turned.value_or(0));
 }
 
