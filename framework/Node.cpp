@@ -13,6 +13,9 @@
 
 COMPONENT(Node, Component)
 
+constexpr float lingers = 0.1f; // after it was closed
+constexpr float softly = 0.12f; // comes what has no animation of its own; the one below is still there meanwhile
+
 void Node::UIAdapt()
 {
     HOTFIX();
@@ -37,6 +40,8 @@ void Node::Open()
     HOTFIX();
     ClearAudio();
     RuntimeTool::RecordTrack(object->name);
+    if (!object->IsActive() && !animationMian)
+        FadeTo(object, 1, softly).From(0).With(Ease::Out).InRealTime();
     object->SetActive(true);
     FrameworkNecessaryUtils::Log(object->name + "：Open");
 }
@@ -113,6 +118,8 @@ void Node::Close(bool isActiveClose)
             return;
         }
     } else {
+        if (isActiveClose)
+            FadeTo(object, 0, lingers).InRealTime();
         CloseNode();
     }
     std::vector<Ref<Node>>& history = *NodeManager::nodeHistory;
@@ -127,7 +134,7 @@ void Node::CloseNode()
     HOTFIX();
     if (closeAction)
         closeAction();
-    UIUtils::DelayExecuteAction(0.1f, [node = Ref(this)] {
+    UIUtils::DelayExecuteAction(lingers, [node = Ref(this)] {
         if (node)
             node->object->Destroy();
     });
