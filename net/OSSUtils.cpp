@@ -15,6 +15,12 @@ std::string OSSUtils::PublicAddress(std::string_view filePath)
     return NetWorkConfigUtils::hosts.files + "/" + std::string(rootDirName).append(filePath);
 }
 
+std::string OSSUtils::AddressNow(std::string address)
+{
+    const size_t key = address.find("/" + std::string(rootDirName) + "upload_file/");
+    return key == address.npos ? address : NetWorkConfigUtils::hosts.files + address.substr(key);
+}
+
 static std::string_view ContentType(UploadFileType type)
 {
     switch (type) {

@@ -23,6 +23,8 @@ struct OSSUtils {
     static void Upload(std::string_view filePath, std::string bytes, UploadFileType uploadFileType,
         std::function<void(bool isThere)> callback);
     static std::string PublicAddress(std::string_view filePath);
+    // Where a file lies today that had this address once: the app's own server has another port at each start.
+    static std::string AddressNow(std::string address);
     static void Delete(std::string_view filePath);
 
     // Settings of the build. The secret goes into no log.

@@ -80,7 +80,9 @@ TEST_F(Net, PicturesGetAPublicAddressEachAndLogsKeepTheirName)
     Pass(0.1);
     ASSERT_EQ(addresses.size(), 2);
     std::string body;
-    transport->Ask({ .url = addresses[1] }, [&](const Transport::Answer& answer) { body = answer.body; });
+    const std::string before = "http://127.0.0.1:1" + addresses[1].substr(addresses[1].find("/tivora_app"));
+    transport->Ask(
+        { .url = OSSUtils::AddressNow(before) }, [&](const Transport::Answer& answer) { body = answer.body; });
     Pass(0.1);
     EXPECT_EQ(body, "two");
 

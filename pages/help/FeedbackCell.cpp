@@ -1,6 +1,7 @@
 #include "pages/help/FeedbackCell.h"
 #include "account/UserInfoModel.h"
 #include "framework/Web.h"
+#include "net/OSSUtils.h"
 #include "net/protocol/messages.pb.h"
 #include "pages/help/PictureUploader.h"
 
@@ -17,7 +18,7 @@ void FeedbackCell::SetData(const protocol::Feedback& feedbackData)
         std::string address = feedbackData.imgurls(int(i));
         std::erase(address, ' ');
         MiscUtils::DownloadImage(
-            this, address,
+            this, OSSUtils::AddressNow(address),
             [picture = feedbackImgArr[i]](const Sprite& photo) {
                 picture->object->SetActive(bool(photo));
                 picture->SetSprite(PictureUploader::MiddleOf(photo));
