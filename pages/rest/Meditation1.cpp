@@ -167,6 +167,8 @@ void Meditation1::OnSeek()
         return;
     nowTime = musicSlider->Value() * nowModel->musicTime;
     NativeMusicTools::SeekToPosition(int(nowTime * 1000));
+    if (!isPlaying)
+        Switch();
 }
 
 void Meditation1::Update()

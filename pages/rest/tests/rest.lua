@@ -64,8 +64,7 @@ expect(half > "00:20", true)
 tap("Panel/Play")
 wait(2)
 expect(find("Panel/Now").text <= half:sub(1, 4) .. "9")
-tap("Panel/Play")
-drag("Seek/Track/Knob", { 419, -406 }, 0.3)
+drag("Seek/Track/Knob", { 419, -406 }, 0.3) -- Who looks for a place wants to hear it.
 wait(function() return heard("55010003") end, 5)
 
 -- By its picture; then the back key leaves one thing after the other.
