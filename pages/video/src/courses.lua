@@ -35,7 +35,7 @@ NAME size=1100,520 at=260,35 active=no   Picture sprite=Common/Basicsprite/panel
     - scaleAnimationList delayTime=0.9 playTime=0.8 scaleList="0,1 1,1"
   Long at=-320,-155 pivot=0,0.5 size=790,70   Picture color=#FFC940 rounding=35   CommonAnimationNew scale=yes isAutoPlay=yes
     - scaleAnimationList delayTime=1.3 playTime=1.2 scaleList="0,1 1,1"]]) }),
-    scene("Focus2", "减少打扰", cards { { "television", "关掉电视", mark = "wrong" }, { "mobile-phone", "收起手机", mark = "wrong" }, { "puzzle-piece", "只留这个", when = "只留", mark = "right" } }),
+    scene("Focus2", "减少打扰", cards { { "television", "电视", mark = "wrong" }, { "mobile-phone", "手机", mark = "wrong" }, { "puzzle-piece", "只留这个", when = "只留", mark = "right" } }),
     scene("Focus3", "从短的开始", cards { { "stopwatch", "5 分钟", when = "五分钟" }, { "playground-slide", "歇一歇" }, { "stopwatch", "6 分钟", when = "再多" } }),
     scene("Focus4", "拆成小步", (function()
         local pieces = {}
@@ -68,12 +68,12 @@ course { name = "course2", title = "陪孩子玩游戏", picture = "course_2", t
     scene("Play5", "请他当老师", cards { { "graduation-cap", "他当老师", when = "当老师" }, { "speech-balloon", "讲给您听", when = "教您怎么玩" }, { "light-bulb", "想得更清楚" } }),
     scene("Play6", "输了，先抱一抱", talk("woman", "girl", "差一点点，真可惜！", "差一点点")),
     scene("Play7", "玩完了，聊一聊", talk("man", "boy", "哪一关最好玩？\\n哪里最难？", "哪一关")),
-    scene("Play8", "每天十分钟", cards { { "stopwatch", "10 分钟", when = "十分钟" }, { "mobile-phone", "放下手机", mark = "wrong" }, { "red-heart", "好好陪他", mark = "right" } }, "Glad"),
+    scene("Play8", "每天十分钟", cards { { "stopwatch", "10 分钟", when = "十分钟" }, { "mobile-phone", "手机", mark = "wrong" }, { "red-heart", "好好陪他", mark = "right" } }, "Glad"),
 }
 
 course { name = "course3", title = "睡前安静时光", picture = "course_3", top = "#6F62C4", bottom = "#2F2D74", isNight = true,
     scene("Sleep1", "一起慢下来", cards { { "stopwatch", "睡前半小时", when = "睡前" }, { "crescent-moon", "全家慢下来", when = "全家" } }),
-    scene("Sleep2", "把灯光调暗", cards { { "television", "关掉屏幕", mark = "wrong" }, { "light-bulb", "把灯调暗" }, { "crescent-moon", "该睡觉了" } }),
+    scene("Sleep2", "把灯光调暗", cards { { "television", "屏幕", mark = "wrong" }, { "light-bulb", "把灯调暗" }, { "crescent-moon", "该睡觉了" } }),
     scene("Sleep3", "每晚一样的顺序", cards { { "bathtub", "洗澡" }, { "toothbrush", "刷牙" }, { "bed", "上床" } }),
     scene("Sleep4", "读一个小故事", cards { { "open-book", "小故事" }, { "teddy-bear", "越来越轻" }, { "crescent-moon", "越来越慢" } }),
     scene("Sleep5", "深呼吸三次", (function()
@@ -85,16 +85,16 @@ course { name = "course3", title = "睡前安静时光", picture = "course_3", t
         end
         return things
     end)()),
-    scene("Sleep6", "听一段音乐", cards { { "UIResources/Node/RestRootNode/Sprite/DefaultLoad/cradle", "休息室" }, { "musical-notes", "安静的音乐" }, { "stopwatch", "自己会停" } }, "Asleep"),
+    scene("Sleep6", "听一段音乐", cards { { "UIResources/Node/RestRootNode/Sprite/DefaultLoad/cradle", "休息室" }, { "musical-notes", "安静的音乐", when = "里的音乐" }, { "stopwatch", "自己会停", when = "定好时间" } }, "Asleep"),
     scene("Sleep7", "睡多久才够", ticks { { "3～5 岁：10～13 小时", when = "一天要睡" }, { "6 岁以上：9～12 小时", when = "要睡九" } }),
-    scene("Sleep8", "晚安，好梦", cards { { "bed", "同一个时间" }, { "crescent-moon", "晚安" } }, "Asleep"),
+    scene("Sleep8", "晚安，好梦", cards { { "bed", "同一个时间" }, { "crescent-moon", "晚安", when = "祝你们" } }, "Asleep"),
 }
 
 course { name = "course4", title = "屏幕时间", picture = "course_4", top = "#BFE4FB", bottom = "#58AEEB",
     scene("Screen1", "三个问题", cards { { "television", "看什么" }, { "stopwatch", "看多久" }, { "woman", "和谁看", when = "和谁" } }),
     scene("Screen2", "两到五岁", cards { { "stopwatch", "1 小时以内", when = "不超过" }, { "magnifying-glass-tilted-left", "先挑好" }, { "man", "陪着看", when = "陪着他看" } }),
     scene("Screen3", "先说好，再打开", talk("man", "boy", "今天玩二十分钟，\\n玩完了，我们下楼走走。", "今天玩")),
-    scene("Screen4", "定好玩多久", cards { { "mobile-phone", "家长设置" }, { "stopwatch", "定好时间", when = "定好玩多久" }, { "Common/OtherSprite/mascot-sleeping", "歇一歇" } }, "Asleep"),
+    scene("Screen4", "定好玩多久", cards { { "mobile-phone", "家长设置" }, { "stopwatch", "定好时间", when = "定好玩多久" }, { "Common/OtherSprite/mascot-sleeping", "歇一歇", when = "我就去睡觉" } }, "Asleep"),
     scene("Screen5", "提前说一声", talk("woman", "girl", "还有五分钟，\\n玩完这一关就停哦。", "提前五分钟")),
     scene("Screen6", "眼睛也要休息", cards { { "eyes", "20 分钟", when = "二十分钟" }, { "mountain", "看看远处" }, { "sun", "户外去玩" } }),
     scene("Screen7", "把屏幕放下", cards { { "fork-and-knife-with-plate", "吃饭的时候" }, { "bed", "睡前一小时" }, { "house-with-garden", "全家一起", when = "全家" } }),
@@ -127,7 +127,7 @@ NAME size=926,521 at=260,40 active=no   Picture sprite=UIResources/Node/ParentsV
         thing("困了", "NAME size=200,200 at=500,145 active=no   Picture sprite=Drawings/bed keepsShape=yesPOPS"),
         thing("饿了", "NAME size=200,200 at=500,-85 active=no   Picture sprite=Drawings/steaming-bowl keepsShape=yesPOPS"),
     }),
-    scene("Report3", "和同龄孩子比一比", {
+    scene("Report3", "看看这座小山", {
         paper(nil, "  Peers at=0,0 size=1000,422   Picture sprite=Drawings/peers"),
         thing("圆点", "NAME size=64,64 at=416,103 active=no   Picture color=#FFFFFF rounding=32POPS\n  Dot size=46,46   Picture color=#FFAE2B rounding=23"),
     }),
@@ -143,11 +143,13 @@ NAME size=926,521 at=260,40 active=no   Picture sprite=UIResources/Node/ParentsV
         thing("角越", "NAME size=480,480 at=260,45 active=no   Picture sprite=Drawings/abilities-nowPOPS"),
     }),
     scene("Report5", "和自己的上一次比", {
-        paper(nil, "  Grid size=520,520   Picture sprite=Drawings/abilities"),
-        thing("上一次", "NAME size=520,520 at=260,45 active=no   Picture sprite=Drawings/abilities-beforePOPS"),
-        thing("不用和", "NAME size=520,520 at=260,45 active=no   Picture sprite=Drawings/abilities-nowPOPS"),
+        paper(nil, [[
+  Line at=0,20 size=1000,422   Picture sprite=Drawings/history
+  Last at=120,-150 size=240,60   Label text=上一次 style=heading size=44
+  Now at=360,-150 size=240,60   Label text=这一次 style=heading size=44]]),
+        thing("上一次", "NAME size=64,64 at=620,151 active=no   Picture color=#FFFFFF rounding=32POPS\n  Dot size=46,46   Picture color=#FFAE2B rounding=23"),
     }),
     scene("Report6", "推荐的游戏", cards { { "GameDisPlay/gamedisplay_1", "挑喜欢的", when = "挑一个" }, { "GameDisPlay/gamedisplay_4", "每天玩" }, { "stopwatch", "十来分钟" } }),
-    scene("Report7", "它只是参考", cards { { "magnifying-glass-tilted-left", "只是参考" }, { "stethoscope", "问问医生" } }),
+    scene("Report7", "它只是参考", cards { { "magnifying-glass-tilted-left", "只是参考" }, { "stethoscope", "问问医生", when = "要是" } }),
     scene("Report8", "最了解孩子的人", cards { { "woman", "是您", when = "最了解" }, { "red-heart", "多看见一点" } }, "Glad"),
 }

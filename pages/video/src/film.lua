@@ -138,7 +138,7 @@ function film(about)
         scene.levels = scene.line and loudness(scene.line) or {}
         scene.from, scene.spoken = now, now + (scene.before or 0.5)
         scene.length = #scene.levels / rate
-        now = scene.spoken + scene.length + (scene.after or 0.8)
+        now = scene.spoken + scene.length + (scene.after or i == #about and 2 or 0.8) -- The last words may sink in.
         scene.to = now
         scene.captions = scene.text and captions(scene.text) or {}
         template[#template + 1] = string.format("    Scene%d      size=1920,1080 active=no   Group", i)
