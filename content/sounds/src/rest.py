@@ -40,7 +40,7 @@ def spoken(path):
 
 
 def story(lines):
-    """Told slower and slower, over a lullaby from far away that stays for a moment when all is told."""
+    """Told slower and slower, over a lullaby that comes first, goes far away, and stays for a moment when all is told."""
     parts, tail = [np.zeros(4 * RATE)], 12
     for number, path in enumerate(lines):
         parts += [spoken(path), np.zeros(round((1 + 1.3 * number / len(lines)) * RATE))]
@@ -50,7 +50,7 @@ def story(lines):
     music = np.concatenate([music, music])[:len(voice)]
     at = np.arange(len(voice)) / RATE
     left = at[-1] - at
-    music *= np.interp(at, [0, 3], [0, 1])[:, None] * np.interp(left, [0, 8, tail, tail + 2], [0, 2, 2, 1])[:, None]
+    music *= np.interp(at, [0, 1, 3, 5], [0, 4, 4, 1])[:, None] * np.interp(left, [0, 8, tail, tail + 2], [0, 2, 2, 1])[:, None]
     return voice + music
 
 
