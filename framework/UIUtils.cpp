@@ -3,7 +3,6 @@
 #include "framework/FrameworkNecessaryUtils.h"
 #include "stage/Group.h"
 #include "stage/Picture.h"
-#include "utils/LogUtils.h"
 #include "widgets/UiEventListener.h"
 #include <fmt/format.h>
 #include <numbers>
@@ -21,13 +20,8 @@ public:
         if (clock == Clock::Frames)
             for (int i = 0; i < int(delay); ++i)
                 WAIT(EndOfFrame());
-        if (!action)
-            co_return;
-        try {
+        if (action)
             action();
-        } catch (const std::exception& error) {
-            LogUtils::Log(error.what());
-        }
     }
 
     Routine End(Ref<Object> object, float delay, bool isDestroy, bool isFadeOut, std::function<void()> action)
