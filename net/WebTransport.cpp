@@ -205,7 +205,7 @@ struct WebTransport::Parts {
     void Run();
     void Begin();
     void Finish();
-    void Tell(const std::shared_ptr<Job>& job, bool isOver);
+    void Tell(std::shared_ptr<Job> job, bool isOver);
 };
 
 void WebTransport::Parts::Run()
@@ -224,7 +224,6 @@ void WebTransport::Parts::Run()
     }
     for (const std::shared_ptr<Job>& job : underWay)
         curl_multi_remove_handle(multi, job->easy);
-    underWay.clear();
 }
 
 void WebTransport::Parts::Begin()
@@ -248,28 +247,31 @@ void WebTransport::Parts::Finish()
     while (const CURLMsg* message = curl_multi_info_read(multi, &left)) {
         const auto found = std::ranges::find_if(
             underWay, [&](const std::shared_ptr<Job>& job) { return job->easy == message->easy_handle; });
-        const std::shared_ptr<Job> job = *found;
+        std::shared_ptr<Job> job = *found;
         if (const CURLcode result = message->data.result; result != CURLE_OK)
             job->answer.error = curl_easy_strerror(result);
         curl_multi_remove_handle(multi, job->easy);
         underWay.erase(found);
-        Tell(job, true);
+        Tell(std::move(job), true);
     }
 }
 
-void WebTransport::Parts::Tell(const std::shared_ptr<Job>& job, bool isOver)
+// A job that is over goes along: what its callbacks hold, such as pictures, may only end on the main thread.
+void WebTransport::Parts::Tell(std::shared_ptr<Job> job, bool isOver)
 {
     long status = 0;
     curl_easy_getinfo(job->easy, CURLINFO_RESPONSE_CODE, &status);
     job->answer.status = job->answer.error.empty() ? int(status) : 0;
     const std::lock_guard guard(lock);
-    if (!arrivals.empty() && arrivals.back().job == job && !isOver) {
-        arrivals.back().answer.body += job->answer.body;
-    } else if (isOver) {
-        arrivals.push_back({ job, std::move(job->answer), true });
-    } else {
-        arrivals.push_back({ job, job->answer, false });
+    if (isOver) {
+        Answer answer = std::move(job->answer);
+        arrivals.push_back({ std::move(job), std::move(answer), true });
+        return;
     }
+    if (!arrivals.empty() && arrivals.back().job == job)
+        arrivals.back().answer.body += job->answer.body;
+    else
+        arrivals.push_back({ job, job->answer, false });
     job->answer.body.clear();
 }
 
@@ -287,6 +289,7 @@ WebTransport::~WebTransport()
     }
     curl_multi_wakeup(parts->multi);
     parts->thread.join();
+    parts->underWay.clear();
     parts->asked.clear();
     parts->arrivals.clear();
     curl_multi_cleanup(parts->multi);
