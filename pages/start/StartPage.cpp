@@ -70,13 +70,19 @@ void StartPage::Begin()
 {
     HOTFIX();
     UIUtils::OnClick(skip, EnterGame);
-    AfterReal(4, [this] { skip->SetActive(true); });
+    skipLater = AfterReal(4, [this] { skip->SetActive(true); });
     EternalAppObject::Guard([] { MiscUtils::StartGPS(10, 10); });
     EternalAppObject::Guard([this] { GetLocation(); });
     if (MiscUtils::IsNetworkConnecting())
         CheckServerStatus();
     else
         ServerMaintain("");
+}
+
+void StartPage::HideSkip()
+{
+    Component::Stop(skipLater);
+    skip->SetActive(false);
 }
 
 // ---- The device ----

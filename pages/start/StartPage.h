@@ -22,6 +22,7 @@ public:
     void VersionUpdateFinish(std::string version); // on to the login
     static void ShowNewContent();                  // in place of what was loaded before
     void LookAgain();                              // whether the server still rests
+    void HideSkip();                               // An update shows how far it is, in the same place.
 
 private:
     void AskForConsent();
@@ -40,6 +41,7 @@ private:
     Ref<Object> tip, sureBtn, flaseBtn;                 // the consent
     Ref<Object> btnysxy, btnyhxy, btnkidys1, btnkidys2; // the texts to read before
     Ref<Object> skip;                                   // Who has waited for some seconds may go in at once.
+    RoutineRef skipLater;
     // It was tried again already; whoever waits is let in now.
     bool isSecondLook = false, isSecondUpdate = false;
 };

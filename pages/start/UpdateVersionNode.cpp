@@ -15,7 +15,12 @@
 
 COMPONENT(UpdateVersionNode, Node)
 
-Ref<UpdateVersionNode> UpdateVersionNode::OpenOne() { return NodeManager::OpenFloatNode<UpdateVersionNode>(); }
+Ref<UpdateVersionNode> UpdateVersionNode::OpenOne()
+{
+    if (StartPage::Instance)
+        StartPage::Instance->HideSkip();
+    return NodeManager::OpenFloatNode<UpdateVersionNode>();
+}
 
 void UpdateVersionNode::AskOnMobileData(std::string size, std::function<void()> download)
 {

@@ -15,6 +15,7 @@ for _ = 1, 3 do
     wait(0.05)
 end
 wait("重试") -- It has told that it gets nowhere.
+expect(visible("Skip"), false) -- It would stand half below the bar.
 tap("重试")
 wait("LoginPage/Fresh", 30) -- It holds at once.
 
