@@ -24,7 +24,8 @@ TEST(ClearCache, EmptiesTheCachesAndNothingElse)
     MiscUtils::networkState = [] { return true; };
     ASSERT_TRUE(WriteFile(GlobalVariableUtils::BundleFolderPath() + "uiresources/page/startpage", "X Page\n"));
     ASSERT_TRUE(WriteFile(GlobalVariableUtils::SpriteFolderPath() + "faces/anna.png", std::string(5000, ' ')));
-    ASSERT_TRUE(WriteFile(GlobalVariableUtils::AudioFolderPath() + "song", std::string(5400, ' ')));
+    ASSERT_TRUE(WriteFile(GlobalVariableUtils::AudioFolderPath() + "song", std::string(400, ' ')));
+    ASSERT_TRUE(WriteFile(GlobalVariableUtils::FilmFolderPath() + "film.mp4", std::string(5000, ' ')));
     EternalAppObject::Create();
     const Ref<ClearCachePanl> panel =
         Template::Make("UIResources/Node/ClearCachePanl/Prefab/ClearCachePanl", EternalAppObject::Instance->rootCanvas)
