@@ -5,7 +5,6 @@
 #include "utils/Hashes.h"
 #include "utils/LogUtils.h"
 #include <fmt/chrono.h>
-#include <openssl/hmac.h>
 #include <random>
 
 constexpr std::string_view rootDirName = "tivora_app/";
@@ -57,11 +56,7 @@ static Transport::Request Signed(std::string method, const std::string& key, std
     const OSSUtils::Store& store = OSSUtils::store;
     const std::string date = fmt::format("{:%a, %d %b %Y %H:%M:%S} GMT", CalendarOf(UtcNow()));
     const std::string text = fmt::format("{}\n\n{}\n{}\n/{}/{}", method, type, date, store.bucket, key);
-    unsigned char digest[EVP_MAX_MD_SIZE];
-    unsigned size = 0;
-    HMAC(EVP_sha1(), store.accessKeySecret.data(), int(store.accessKeySecret.size()),
-        reinterpret_cast<const unsigned char*>(text.data()), text.size(), digest, &size);
-    const std::string signature = MiscUtils::EncodeBase64({ reinterpret_cast<const char*>(digest), size });
+    const std::string signature = MiscUtils::EncodeBase64(MiscUtils::HmacSha1(store.accessKeySecret, text));
 
     Transport::Request request { .url = (store.endpoint.empty() ? NetWorkConfigUtils::hosts.store : store.endpoint)
             + "/" + key,

@@ -7,47 +7,24 @@
 #include "utils/Json.h"
 #include <ctime>
 #include <fmt/chrono.h>
-#include <openssl/hmac.h>
 
 constexpr std::string_view contentType = "application/json; charset=utf-8";
-
-static std::string Hex(std::string_view bytes)
-{
-    std::string text;
-    for (const char byte : bytes)
-        text += fmt::format("{:02x}", uint8_t(byte));
-    return text;
-}
-
-static std::string SHA256Hex(std::string_view text)
-{
-    unsigned char digest[32];
-    EVP_Digest(text.data(), text.size(), digest, nullptr, EVP_sha256(), nullptr);
-    return Hex({ reinterpret_cast<const char*>(digest), sizeof digest });
-}
-
-static std::string HmacSHA256(std::string_view key, std::string_view text)
-{
-    unsigned char digest[32];
-    HMAC(EVP_sha256(), key.data(), int(key.size()), reinterpret_cast<const unsigned char*>(text.data()), text.size(),
-        digest, nullptr);
-    return { reinterpret_cast<const char*>(digest), sizeof digest };
-}
 
 // The service knows the caller by a digest over what is asked, made with the secret key.
 static std::map<std::string, std::string> BuildHeaders(const std::string& host, const std::string& body)
 {
+    using namespace MiscUtils;
     const SpeechRecognition::Service& service = SpeechRecognition::service;
     const std::time_t now = std::time_t(Clock::WallSeconds());
     const std::string timestamp = std::to_string(now), date = fmt::format("{:%Y-%m-%d}", fmt::gmtime(now));
     const std::string scope = date + "/asr/tc3_request";
-    const std::string canonical =
-        fmt::format("POST\n/\n\ncontent-type:{}\nhost:{}\n\ncontent-type;host\n{}", contentType, host, SHA256Hex(body));
-    const std::string text = "TC3-HMAC-SHA256\n" + timestamp + "\n" + scope + "\n" + SHA256Hex(canonical);
-    const std::string key = HmacSHA256(HmacSHA256(HmacSHA256("TC3" + service.secretKey, date), "asr"), "tc3_request");
+    const std::string canonical = fmt::format(
+        "POST\n/\n\ncontent-type:{}\nhost:{}\n\ncontent-type;host\n{}", contentType, host, GetSha256Hash(body));
+    const std::string text = "TC3-HMAC-SHA256\n" + timestamp + "\n" + scope + "\n" + GetSha256Hash(canonical);
+    const std::string key = HmacSha256(HmacSha256(HmacSha256("TC3" + service.secretKey, date), "asr"), "tc3_request");
     return { { "Authorization",
                  fmt::format("TC3-HMAC-SHA256 Credential={}/{}, SignedHeaders=content-type;host, Signature={}",
-                     service.secretId, scope, Hex(HmacSHA256(key, text))) },
+                     service.secretId, scope, Hex(HmacSha256(key, text))) },
         { "Host", host }, { "Content-Type", std::string(contentType) }, { "X-TC-Timestamp", timestamp },
         { "X-TC-Version", "2019-06-14" }, { "X-TC-Action", "SentenceRecognition" } };
 }

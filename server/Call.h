@@ -49,7 +49,5 @@ Visitor FindVisitor(Store& store, const std::string& token, int64_t now);
 // Numbers travel as texts with a point, in every locale.
 double NumberIn(const std::string& text); // 0 when it is none
 std::string TextOf(double number);        // with two decimals at most
-std::string Hex(std::string_view bytes);
-std::string Sha256(std::string_view text); // as hexadecimal digits
-std::string DateOf(int64_t time);          // "yyyy-MM-dd", the server's local day
-std::string DateTimeOf(int64_t time);      // "yyyy-MM-dd HH:mm:ss"
+std::string DateOf(int64_t time);         // "yyyy-MM-dd", the server's local day
+std::string DateTimeOf(int64_t time);     // "yyyy-MM-dd HH:mm:ss"

@@ -1,21 +1,13 @@
 #include "server/Speech.h"
-#include "server/Call.h"
+#include "utils/Hashes.h"
 #include "utils/Json.h"
 #include <ctime>
-#include <openssl/hmac.h>
 
 namespace {
 
-std::string Hmac(const std::string& key, const std::string& text)
-{
-    unsigned char digest[32];
-    HMAC(EVP_sha256(), key.data(), static_cast<int>(key.size()), reinterpret_cast<const unsigned char*>(text.data()),
-        text.size(), digest, nullptr);
-    return { reinterpret_cast<const char*>(digest), sizeof digest };
-}
-
 std::string SignatureOf(const WebRequest& request, const std::string& key)
 {
+    using namespace MiscUtils;
     const std::string timestamp = request.Header("X-TC-Timestamp");
     const std::time_t seconds = std::strtoll(timestamp.c_str(), nullptr, 10);
     std::tm utc;
@@ -24,9 +16,10 @@ std::string SignatureOf(const WebRequest& request, const std::string& key)
     std::strftime(date, sizeof date, "%Y-%m-%d", &utc);
 
     const std::string canonical = "POST\n/\n\ncontent-type:" + request.Header("Content-Type")
-        + "\nhost:" + request.Header("Host") + "\n\ncontent-type;host\n" + Sha256(request.body);
-    const std::string text = "TC3-HMAC-SHA256\n" + timestamp + "\n" + date + "/asr/tc3_request\n" + Sha256(canonical);
-    return Hex(Hmac(Hmac(Hmac(Hmac("TC3" + key, date), "asr"), "tc3_request"), text));
+        + "\nhost:" + request.Header("Host") + "\n\ncontent-type;host\n" + GetSha256Hash(request.body);
+    const std::string text =
+        "TC3-HMAC-SHA256\n" + timestamp + "\n" + date + "/asr/tc3_request\n" + GetSha256Hash(canonical);
+    return Hex(HmacSha256(HmacSha256(HmacSha256(HmacSha256("TC3" + key, date), "asr"), "tc3_request"), text));
 }
 
 std::string Response(std::string name, Json value)

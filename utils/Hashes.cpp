@@ -7,6 +7,7 @@
 #include <memory>
 #include <openssl/core_names.h>
 #include <openssl/evp.h>
+#include <openssl/hmac.h>
 #include <openssl/param_build.h>
 #include <openssl/rsa.h>
 #include <stdexcept>
@@ -45,7 +46,7 @@ public:
         uint8_t bytes[EVP_MAX_MD_SIZE];
         unsigned length = 0;
         EVP_DigestFinal_ex(context.get(), bytes, &length);
-        return fmt::format("{:02x}", fmt::join(bytes, bytes + length, ""));
+        return MiscUtils::Hex({ reinterpret_cast<const char*>(bytes), length });
     }
 
 private:
@@ -57,6 +58,13 @@ std::string DigestOf(const EVP_MD* kind, std::string_view text)
     Digest digest(kind);
     digest.Add(text);
     return digest.Finish();
+}
+
+std::string Hmac(const EVP_MD* kind, std::string_view key, std::string_view text)
+{
+    std::string digest(std::size_t(EVP_MD_get_size(kind)), '\0');
+    HMAC(kind, key.data(), int(key.size()), Start(text), text.size(), Start(digest), nullptr);
+    return digest;
 }
 
 // The number that stands in Base64 between <name> and </name>.
@@ -104,6 +112,15 @@ std::optional<std::string> GetMD5HashFromFile(const std::string& path)
 
 std::string GetMd5Hash(std::string_view text) { return DigestOf(EVP_md5(), text); }
 std::string GetSha1Hash(std::string_view text) { return DigestOf(EVP_sha1(), text); }
+std::string GetSha256Hash(std::string_view text) { return DigestOf(EVP_sha256(), text); }
+
+std::string Hex(std::string_view bytes)
+{
+    return fmt::format("{:02x}", fmt::join(Start(bytes), Start(bytes) + bytes.size(), ""));
+}
+
+std::string HmacSha1(std::string_view key, std::string_view text) { return Hmac(EVP_sha1(), key, text); }
+std::string HmacSha256(std::string_view key, std::string_view text) { return Hmac(EVP_sha256(), key, text); }
 
 std::string EncodeBase64(std::string_view bytes)
 {

@@ -9,6 +9,12 @@ namespace MiscUtils {
 std::optional<std::string> GetMD5HashFromFile(const std::string& path); // none when there is no such file
 std::string GetMd5Hash(std::string_view text);
 std::string GetSha1Hash(std::string_view text);
+std::string GetSha256Hash(std::string_view text);
+std::string Hex(std::string_view bytes);
+
+// What proves that someone knows the key, as bytes
+std::string HmacSha1(std::string_view key, std::string_view text);
+std::string HmacSha256(std::string_view key, std::string_view text);
 
 std::string EncodeBase64(std::string_view bytes);
 std::string DecodeBase64(std::string_view base64);

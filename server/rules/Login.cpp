@@ -1,6 +1,7 @@
 // Who comes in, how they are found again, and what they are told of themselves.
 #include "net/protocol/Messages.h"
 #include "server/rules/Account.h"
+#include "utils/Hashes.h"
 
 using namespace protocol;
 
@@ -77,7 +78,7 @@ ErrorCode Login(Call& call)
         if (!call.User())
             return ERROR_LOGIN_TOKEN_EXPIRED;
         call.store.Run("UPDATE token SET time = ?, machine = ? WHERE digest = ?",
-            { call.now, login.machinecode(), Sha256(token) });
+            { call.now, login.machinecode(), MiscUtils::GetSha256Hash(token) });
     } else {
         const Way* way = std::ranges::find(ways, login.logintype(), &Way::login);
         const std::string& name = (login.*way->name)();
@@ -105,8 +106,8 @@ ErrorCode Login(Call& call)
             if (!id.empty())
                 call.store.Run("INSERT OR IGNORE INTO identity VALUES(?, ?, ?)", { way->kind, id, call.User() });
         token = NewToken(call);
-        call.store.Run(
-            "INSERT INTO token VALUES(?, ?, ?, ?)", { Sha256(token), call.User(), login.machinecode(), call.now });
+        call.store.Run("INSERT INTO token VALUES(?, ?, ?, ?)",
+            { MiscUtils::GetSha256Hash(token), call.User(), login.machinecode(), call.now });
     }
 
     if (!login.machinecode().empty()) {

@@ -1,11 +1,15 @@
 // Codes for a phone, the password, what is bound to an account, and its end.
 #include "server/rules/Account.h"
+#include "utils/Hashes.h"
 
 using namespace protocol;
 
 namespace {
 
-std::string DigestOf(const std::string& phone, const std::string& code) { return Sha256(phone + ":" + code); }
+std::string DigestOf(const std::string& phone, const std::string& code)
+{
+    return MiscUtils::GetSha256Hash(phone + ":" + code);
+}
 
 bool IsMd5(const std::string& text)
 {

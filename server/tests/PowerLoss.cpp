@@ -2,6 +2,7 @@
 #include "server/Desk.h"
 #include "server/tests/ForgetfulDisk.h"
 #include "server/tests/World.h"
+#include "utils/Hashes.h"
 #include <atomic>
 #include <filesystem>
 #include <unistd.h>
@@ -93,8 +94,8 @@ TEST(PowerLoss, NoAnsweredResultIsLostAndNoneIsPaidTwice)
         int64_t results = 0;
         for (Child& child : children) {
             // What was answered is there already, before anything is sent again.
-            const int64_t gold = house.store.Number(
-                "SELECT gold FROM user JOIN token ON user = id WHERE digest = ?", { Sha256(child.token) });
+            const int64_t gold = house.store.Number("SELECT gold FROM user JOIN token ON user = id WHERE digest = ?",
+                { MiscUtils::GetSha256Hash(child.token) });
             EXPECT_GE(gold, static_cast<int64_t>(child.answered) * 5) << "round " << round;
             EXPECT_LE(gold, std::ssize(child.settled) * 5) << "round " << round;
             // The device repeats what it had no answer to, and sometimes more.

@@ -12,6 +12,10 @@ TEST(Hashes, AgreeWithThePublishedOnes)
     EXPECT_EQ(GetMd5Hash(""), "d41d8cd98f00b204e9800998ecf8427e");
     EXPECT_EQ(GetMd5Hash("中文"), "a7bac2239fcdcb3a067903d8077c4a07");
     EXPECT_EQ(GetSha1Hash("abc"), "a9993e364706816aba3e25717850c26c9cd0d89d");
+    EXPECT_EQ(GetSha256Hash("abc"), "ba7816bf8f01cfea414140de5dae2223b00361a396177a9cb410ff61f20015ad");
+    const std::string question = "what do ya want for nothing?";
+    EXPECT_EQ(Hex(HmacSha1("Jefe", question)), "effcdf6ae5eb2fa2d27416d5f184df9c259a7c79");
+    EXPECT_EQ(Hex(HmacSha256("Jefe", question)), "5bdcc146bf60754e6a042426089575c75a003f089d2739839dec58b964ec3843");
 
     const Path file = testing::TempDir() + "md5-" + std::to_string(getpid());
     const std::string bytes(70'000, 'x');
