@@ -175,10 +175,16 @@ void TestNode::Send()
 void TestNode::OfferRetry()
 {
     HOTFIX();
-    if (!IsClosing())
-        TipManager::OpenTip(
-            TipType::ChooseTip, "测评结果还没有送到，再试一次吗？", 0, [this] { Send(); }, [this] { Close(true); },
-            "重试", "退出");
+    if (IsClosing())
+        return;
+    const auto answer = [node = Ref(this)](bool isAgain) {
+        return [=] {
+            if (node)
+                isAgain ? node->Send() : node->Close(true);
+        };
+    };
+    TipManager::OpenTip(
+        TipType::ChooseTip, "测评结果还没有送到，再试一次吗？", 0, answer(true), answer(false), "重试", "退出");
 }
 
 static const MessageProcessor::Result refused { protocol::REPORT_USER_SURVEY_RESULT_C2S,

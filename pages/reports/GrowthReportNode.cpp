@@ -72,7 +72,10 @@ static void AskForPatience() { TipManager::OpenTip(TipType::AlertTip, "耐心听
 // The plan of the day leads here.
 [[maybe_unused]] static const auto& fromPlan = GameTaskListNode::openReport = GrowthReportNode::OpenGrowthReportNode;
 
-GrowthReportNode::GrowthReportNode() = default;
+GrowthReportNode::GrowthReportNode()
+    : serverData(std::make_unique<protocol::RequestUserReport_S2C>())
+{
+}
 GrowthReportNode::~GrowthReportNode() = default;
 
 void GrowthReportNode::OpenGrowthReportNode(int day, std::function<void()> then)
@@ -122,7 +125,7 @@ void GrowthReportNode::Init()
 void GrowthReportNode::Show(int day, const protocol::RequestUserReport_S2C& report)
 {
     curDay = day;
-    serverData = std::make_unique<protocol::RequestUserReport_S2C>(report);
+    *serverData = report;
     AudioManager::Instance()->PlayTempSound("GrowthReport", "CommonResources");
     reportDiagram->values.clear();
     for (const BellPoint& point : Rows<BellPoint>("NormalDistributionChartOfTask"))
