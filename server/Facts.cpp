@@ -1,8 +1,8 @@
 #include "server/Facts.h"
 #include "utils/Files.h"
 #include "utils/Json.h"
+#include "utils/StringUtils.h"
 #include <algorithm>
-#include <sstream>
 #include <stdexcept>
 
 namespace {
@@ -39,8 +39,7 @@ Facts::Gift GiftOf(const Json& row, int count)
 std::vector<int> NumbersIn(const std::string& list) // 101,102,103
 {
     std::vector<int> numbers;
-    std::istringstream cells(list);
-    for (std::string cell; std::getline(cells, cell, ',');)
+    for (const std::string& cell : Util::StringUtils::Split(list, ','))
         numbers.push_back(std::atoi(cell.c_str()));
     return numbers;
 }

@@ -1,11 +1,21 @@
 #include "utils/StringUtils.h"
 #include <fmt/format.h>
+#include <sstream>
 
 namespace Util::StringUtils {
 std::string SpaceFree(std::string text)
 {
     std::erase_if(text, [](char c) { return c == ' ' || c == '\t' || c == '\n' || c == '\f' || c == '\r'; });
     return text;
+}
+
+std::vector<std::string> Split(const std::string& text, char separator)
+{
+    std::vector<std::string> parts;
+    std::istringstream rest(text);
+    for (std::string part; std::getline(rest, part, separator);)
+        parts.push_back(part);
+    return parts;
 }
 
 std::string ColoredString(std::string_view text, Color color)

@@ -2,8 +2,10 @@
 #include "stage/Geometry.h"
 #include <string>
 #include <string_view>
+#include <vector>
 
 namespace Util::StringUtils {
-std::string SpaceFree(std::string text);                       // without blanks, tabs and line ends
-std::string ColoredString(std::string_view text, Color color); // in the rich text of labels
+std::string SpaceFree(std::string text);                                 // without blanks, tabs and line ends
+std::vector<std::string> Split(const std::string& text, char separator); // "a,b" and "a,b," have two parts, "" none
+std::string ColoredString(std::string_view text, Color color);           // in the rich text of labels
 }

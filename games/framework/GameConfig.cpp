@@ -6,9 +6,9 @@
 #include "games/framework/SingleGameRootNode.h"
 #include "net/protocol/messages.pb.h"
 #include "utils/LogUtils.h"
+#include "utils/StringUtils.h"
 #include <charconv>
 #include <fmt/format.h>
-#include <sstream>
 
 static Table::Column Number(std::string name, std::string_view usual)
 {
@@ -24,14 +24,7 @@ static const Table starRows { "Game*ScoreToStar",
         { "Star1Time", Table::Number }, { "Star2Error", Table::Number }, { "Star2Time", Table::Number },
         { "Star1Error", Table::Number } } };
 
-static std::vector<std::string> Split(const std::string& text, char separator)
-{
-    std::vector<std::string> parts;
-    std::istringstream in(text);
-    for (std::string part; std::getline(in, part, separator);)
-        parts.push_back(part);
-    return parts;
-}
+using Util::StringUtils::Split;
 
 template <class Number> static Number Read(const std::string& text)
 {

@@ -16,10 +16,10 @@
 #include "net/protocol/messages.pb.h"
 #include "stage/Layout.h"
 #include "utils/Preferences.h"
+#include "utils/StringUtils.h"
 #include "widgets/PanelScrollRect.h"
 #include "widgets/UiEventListener.h"
 #include <fmt/format.h>
-#include <sstream>
 
 COMPONENT(GameReadyNode, Node)
 
@@ -122,15 +122,14 @@ void GameReadyNode::SetTitle()
     longTheory->object->SetActive(true);
     shortTheory->object->SetActive(false);
 
-    std::istringstream options(games.GetGameTrainOption(id));
+    const std::vector<std::string> options = Util::StringUtils::Split(games.GetGameTrainOption(id), ',');
     for (size_t i = 0; i < skilItems.size(); ++i) {
-        std::string option;
-        const bool isThere = bool(std::getline(options, option, ','));
+        const bool isThere = i < options.size();
         skilItems[i]->object->SetActive(isThere);
         skilItemNames[i]->object->SetActive(isThere);
         if (isThere) {
-            skilItems[i]->SetSprite(games.GetGameTrainOptionImg(option));
-            skilItemNames[i]->SetText(games.GetGameTrainOptionName(option));
+            skilItems[i]->SetSprite(games.GetGameTrainOptionImg(options[i]));
+            skilItemNames[i]->SetText(games.GetGameTrainOptionName(options[i]));
         }
     }
     chooseGame = true;

@@ -2,10 +2,10 @@
 #include "content/Table.h"
 #include "pages/assessments/Interpreter.h"
 #include "stage/Log.h"
+#include "utils/StringUtils.h"
 #include <algorithm>
 #include <fmt/format.h>
 #include <numeric>
-#include <sstream>
 
 namespace Tests {
 
@@ -50,14 +50,7 @@ static const Table models { "TestConfig", ColumnsOf<ModelRow>() },
     questionTable { "TestQuestionConfig", ColumnsOf<QuestionRow>() },
     ruleTable { "TestScoringRuleConfig", ColumnsOf<RuleRow>() };
 
-static std::vector<std::string> Split(const std::string& text, char between)
-{
-    std::vector<std::string> pieces;
-    std::istringstream rest(text);
-    for (std::string piece; std::getline(rest, piece, between);)
-        pieces.push_back(piece);
-    return pieces;
-}
+using Util::StringUtils::Split;
 
 static std::vector<Question> ReadQuestions(const Json& table)
 {

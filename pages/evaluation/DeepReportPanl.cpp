@@ -14,10 +14,10 @@
 #include "pages/evaluation/EvaQuestions.h"
 #include "stage/Tween.h"
 #include "utils/Dates.h"
+#include "utils/StringUtils.h"
 #include "widgets/TextUtils.h"
 #include <fmt/chrono.h>
 #include <numeric>
-#include <sstream>
 
 COMPONENT(DeepReportPanl, Component)
 
@@ -135,10 +135,7 @@ void DeepReportPanl::SetSuggestions(Ability weak)
     const auto found = std::ranges::find(all, int(weak), &Suggestion::ability);
     if (found == all.end())
         return;
-    std::vector<std::string> texts;
-    std::istringstream list(found->suggestLanguage);
-    for (std::string text; std::getline(list, text, ';');)
-        texts.push_back(text);
+    const std::vector<std::string> texts = Util::StringUtils::Split(found->suggestLanguage, ';');
     const std::string& user = UserInfoModel::Instance().simple.userId;
     suggestTxt->SetText(texts.at(std::accumulate(user.begin(), user.end(), size_t(0)) % texts.size()));
     const SingleGameManager& games = SingleGameManager::Instance();

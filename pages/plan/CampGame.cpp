@@ -1,6 +1,6 @@
 #include "pages/plan/CampGame.h"
 #include "games/framework/SingleGameManager.h"
-#include <sstream>
+#include "utils/StringUtils.h"
 
 COMPONENT(CampGame, Component)
 
@@ -11,12 +11,10 @@ void CampGame::Init(int gameId)
     const std::string id = std::to_string(gameId);
     icon->SetSprite(games.GetGameIcon(id));
     gameName->SetText(games.GetGameName(id));
-    std::istringstream options(games.GetGameTrainOption(id));
-    for (const Ref<Label>& ability : abs) {
-        std::string option;
-        const bool isThere = bool(std::getline(options, option, ','));
-        ability->object->Parent()->SetActive(isThere);
-        if (isThere)
-            ability->SetText(games.GetGameTrainOptionName(option));
+    const std::vector<std::string> options = Util::StringUtils::Split(games.GetGameTrainOption(id), ',');
+    for (size_t i = 0; i < abs.size(); ++i) {
+        abs[i]->object->Parent()->SetActive(i < options.size());
+        if (i < options.size())
+            abs[i]->SetText(games.GetGameTrainOptionName(options[i]));
     }
 }

@@ -5,17 +5,10 @@
 #include "pages/agreement/AgreementNode.h"
 #include "pages/questions/FormPanels.h"
 #include "pages/questions/QuestionsAssessedPage.h"
+#include "utils/StringUtils.h"
 #include "widgets/UiEventListener.h"
-#include <sstream>
 
-static std::vector<std::string> Split(const std::string& text, char at)
-{
-    std::vector<std::string> parts;
-    std::istringstream rest(text);
-    for (std::string part; std::getline(rest, part, at);)
-        parts.push_back(part);
-    return parts;
-}
+using Util::StringUtils::Split;
 
 static const Table ages { "questionageconfig", { { "AgeGroup", Table::Number }, { "QuestionId", Table::Number } } };
 static const Table questions { "questionassessconfig",

@@ -24,13 +24,13 @@
 #include "stage/ScrollView.h"
 #include "utils/Dates.h"
 #include "utils/Preferences.h"
+#include "utils/StringUtils.h"
 #include "widgets/CommonAnimation.h"
 #include "widgets/Liangliang.h"
 #include "widgets/SequenceAnimation.h"
 #include "widgets/Tab.h"
 #include "widgets/UiEventListener.h"
 #include <fmt/chrono.h>
-#include <sstream>
 
 COMPONENT(GrowthReportNode, Node)
 COMPONENT(GrowthReportAbilityItem, Component)
@@ -236,12 +236,11 @@ void GrowthReportAbilityItem::Init(const protocol::TaskItem& game)
     gameIcon->SetSprite(games.GetGameIcon(id));
     gameName->SetText(games.GetGameName(id));
     attack->SetText(games.GetGameAbilityIDByGameIdName(id));
-    std::istringstream options(games.GetGameTrainOption(id));
-    for (const Ref<Label>& tag : tags) {
-        std::string option;
-        tag->object->SetActive(bool(std::getline(options, option, ',')));
-        if (!option.empty())
-            tag->SetText(games.GetGameTrainOptionName(option));
+    const std::vector<std::string> options = Util::StringUtils::Split(games.GetGameTrainOption(id), ',');
+    for (size_t i = 0; i < tags.size(); ++i) {
+        tags[i]->object->SetActive(i < options.size());
+        if (i < options.size())
+            tags[i]->SetText(games.GetGameTrainOptionName(options[i]));
     }
 }
 

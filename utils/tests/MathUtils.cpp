@@ -77,5 +77,7 @@ TEST(MathUtils, PartsAndPaths)
 TEST(StringUtils, LeaveOutBlanksAndAddColour)
 {
     EXPECT_EQ(StringUtils::SpaceFree(" 中 文\t\r\n\f\v"), "中文\v");
+    EXPECT_EQ(StringUtils::Split("a,,b,", ','), (std::vector<std::string> { "a", "", "b" }));
+    EXPECT_TRUE(StringUtils::Split("", ',').empty());
     EXPECT_EQ(StringUtils::ColoredString("x", { 1, 0.5f, 0, 2 }), "<color=#FF8000FF>x</color>");
 }
