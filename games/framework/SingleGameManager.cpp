@@ -257,7 +257,7 @@ std::string SingleGameManager::Text(std::string_view id, std::string_view column
 // A cell of the ability that the code means: 10 to 60
 static std::string OfAbility(std::string_view ability, std::string_view column)
 {
-    const std::optional<Json> types = BundleManager::GetCommonJsonData("GameTypeConfig", "CommonResources");
+    const Json* types = CommonConfigManager::GetCacheData("GameTypeConfig");
     const Json* row = types ? MiscUtils::MathJsonByIndex(*types, ability, 0) : nullptr;
     return row ? row->TryGetString(column, "") : "";
 }
