@@ -4,6 +4,7 @@
 #include "stage/Label.h"
 #include "stage/Log.h"
 #include "stage/Random.h"
+#include "stage/text/Characters.h"
 #include "utils/Dates.h"
 #include "utils/LogUtils.h"
 #include <charconv>
@@ -56,18 +57,9 @@ std::string MiscUtils::NumToString(int64_t number)
 
 static size_t Continued(char byte) { return (byte & 0xC0) == 0x80; }
 
-// UTF-16 units: a character of four bytes counts two.
-static int UnitsIn(std::string_view text)
-{
-    int units = 0;
-    for (const char byte : text)
-        units += !Continued(byte) + (uint8_t(byte) >= 0xF0);
-    return units;
-}
-
 int MiscUtils::GetStringLengthByGBK(std::string_view text)
 {
-    const int units = UnitsIn(text);
+    const int units = int(UnitsIn(text));
     return units + (int(text.size()) - units) / 2;
 }
 

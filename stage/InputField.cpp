@@ -65,14 +65,6 @@ void InputField::Leave()
 
 // ---- The text ----
 
-static size_t Units(std::string_view text) // UTF-16
-{
-    size_t units = 0;
-    for (const char byte : text)
-        units += (byte & 0xC0) != 0x80 ? 1 + (uint8_t(byte) >= 0xF0) : 0;
-    return units;
-}
-
 static char DigitOf(char32_t code) // "１" too, as Chinese input methods write it; 0: it is none
 {
     if (code >= 0xFF10)
@@ -100,7 +92,7 @@ std::string InputField::Fitting(std::string_view typed, size_t room) const
         } else if (code < 32 && (code != '\n' || entry != Entry::Lines)) {
             continue;
         }
-        const size_t units = Units(character);
+        const size_t units = UnitsIn(character);
         if (limit > 0 && units > room)
             break;
         room -= units;
@@ -127,7 +119,7 @@ void InputField::Type(std::string_view typed)
 {
     composed.clear();
     const auto [from, to] = std::minmax(caret, anchor);
-    const size_t used = Units(text) - Units(std::string_view(text).substr(from, to - from));
+    const size_t used = UnitsIn(text) - UnitsIn(std::string_view(text).substr(from, to - from));
     Replace(from, to, Fitting(typed, size_t(limit) > used ? size_t(limit) - used : 0));
 }
 

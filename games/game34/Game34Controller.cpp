@@ -18,17 +18,6 @@ static void CheckPoems(const TableCheck& check)
 }
 static const Table library { "Game34PoetryLibrary", ColumnsOf<Game34Poem>(), CheckPoems };
 
-std::vector<std::string> CharactersOf(std::string_view text)
-{
-    std::vector<std::string> all;
-    for (const char byte : text) {
-        if ((byte & 0xC0) != 0x80) // A character begins.
-            all.emplace_back();
-        all.back() += byte;
-    }
-    return all;
-}
-
 std::vector<std::string> Game34Poem::Sentences() const
 {
     std::vector<std::string> all(1);

@@ -1,7 +1,6 @@
 #pragma once
 #include "stage/Fields.h"
-#include <string>
-#include <vector>
+#include "stage/text/Characters.h"
 
 struct Game34Poem { // a row of Game34PoetryLibrary
     FIELDS(PoetryID, Poetry, Writer, Content)
@@ -11,8 +10,6 @@ struct Game34Poem { // a row of Game34PoetryLibrary
 
     std::vector<std::string> Sentences() const;
 };
-
-std::vector<std::string> CharactersOf(std::string_view text);
 
 // A poem with gaps, in groups of four sentences, and the characters on the leaves that fall.
 class Game34Controller {

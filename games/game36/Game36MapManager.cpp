@@ -1,10 +1,12 @@
 #include "games/game36/Game36MapManager.h"
 #include "framework/AudioManager.h"
 #include "framework/InputUtils.h"
+#include "framework/UIUtils.h"
 #include "games/framework/Answer.h"
 #include "stage/Layout.h"
 #include "stage/Random.h"
 #include "stage/Tween.h"
+#include "stage/text/Characters.h"
 #include "widgets/CommonAnimationNew.h"
 #include "widgets/Liangliang.h"
 #include "widgets/UiEventListener.h"
@@ -20,17 +22,12 @@ static constexpr float apart = 0.1f; // between the letters of a word, when they
 static std::vector<Ref<Label>> Write(Ref<Object> place, Ref<Label> pattern, std::string_view text)
 {
     std::vector<Ref<Label>> written;
-    for (const Ref<Object>& old : place->Children())
-        old->Destroy();
-    while (!text.empty()) {
-        size_t length = 1;
-        while (length < text.size() && (text[length] & 0xC0) == 0x80) // a byte that belongs to the one before it
-            ++length;
+    UIUtils::DestroyChildren(place);
+    for (const std::string& character : CharactersOf(text)) {
         const Ref<Object> made = pattern->object->Copy(place);
         made->SetActive(true);
         written.push_back(made->Find<Label>());
-        written.back()->SetText(text.substr(0, length));
-        text.remove_prefix(length);
+        written.back()->SetText(character);
         FadeTo(made, 1, 2 * apart).From(0.f).After(apart * float(written.size()));
     }
     place->SetScale(std::min(1.f, place->Parent()->Size().x / Layout::WantedSize(*place).x));

@@ -11,6 +11,7 @@
 #include "net/protocol/messages.pb.h"
 #include "pages/help/FeedBackNode.h"
 #include "stage/Image.h"
+#include "stage/text/Characters.h"
 #include <fmt/format.h>
 
 COMPONENT(SuggestContentPanl, Component)
@@ -28,20 +29,10 @@ void SuggestContentPanl::Started()
 
 // ---- Writing ----
 
-static bool IsEmoji(char32_t c)
+static bool IsEmoji(const std::string& character)
 {
+    const char32_t c = FirstCharacter(character).code;
     return c >= 0x10000 || (c >= 0x2300 && c <= 0x23FF) || (c >= 0x2500 && c <= 0x27FF) || (c >= 0x2B00 && c <= 0x2BFF);
-}
-
-static std::u32string CharactersOf(const std::string& text)
-{
-    std::u32string all;
-    for (const unsigned char byte : text)
-        if ((byte & 0xC0) == 0x80 && !all.empty())
-            all.back() = all.back() << 6 | (byte & 0x3F);
-        else
-            all += byte >= 0xF0 ? byte & 0x07 : byte >= 0xE0 ? byte & 0x0F : byte >= 0xC0 ? byte & 0x1F : byte;
-    return all;
 }
 
 void SuggestContentPanl::OnOptionsValueChange()

@@ -1,11 +1,9 @@
 #pragma once
+#include "stage/text/Characters.h"
 #include <array>
 #include <functional>
 #include <memory>
-#include <string>
-#include <string_view>
 #include <unordered_map>
-#include <vector>
 
 struct FT_FaceRec_;
 struct hb_font_t;
@@ -67,11 +65,3 @@ private:
     };
     mutable std::unordered_map<std::string, std::vector<Shape>, Hash, std::equal_to<>> words;
 };
-
-// The character at the start of a text that is not empty, and its bytes; a broken one counts as U+FFFD.
-struct Character {
-    char32_t code;
-    uint32_t length;
-};
-Character FirstCharacter(std::string_view text);
-uint32_t WholeCharacter(std::string_view text); // its bytes with all marks that belong to it
