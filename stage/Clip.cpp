@@ -138,11 +138,6 @@ Clip Clip::Find(std::string_view name)
     return found->emplace(name, clip).first->second;
 }
 
-void Clip::ForgetUnused()
-{
-    std::erase_if(*found, [](const auto& entry) { return entry.second.recording.use_count() <= 1; });
-}
-
 void Clip::Refresh() { found->clear(); }
 
 const std::string& Clip::Name() const

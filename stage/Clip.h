@@ -37,8 +37,7 @@ public:
 
     // How the bytes of a sound are found by its name; the app puts its bundles behind it.
     static inline std::function<std::optional<std::string>(std::string_view name)> find;
-    static void ForgetUnused(); // Found ones are kept until then.
-    static void Refresh();      // Whoever asks again gets what was packed since.
+    static void Refresh(); // Found ones are kept; from here on whoever asks again gets what was packed since.
 
 private:
     friend class ClipReader;
