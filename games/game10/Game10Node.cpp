@@ -159,8 +159,5 @@ void Game10Node::IncorrectWhenRefresh()
 int Game10Node::GetStarCount(float time, int rightCount, int wrongCount)
 {
     HOTFIX(time, rightCount, wrongCount);
-    if (gameModel->gameConfig.commonConfig.failSwitch)
-        return SingleGameBase::GetStarCount(time, rightCount, wrongCount);
-    const GameDataToStarConfig& stars = gameModel->gameConfig.gameDataToStarConfig;
-    return 1 + (time <= float(stars.timeToStar1)) + (time <= float(stars.timeToStar2));
+    return SingleGameBase::GetStarCount(time, rightCount, 0); // Mistakes cost time, and nothing else.
 }

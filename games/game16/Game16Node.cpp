@@ -133,8 +133,5 @@ bool Game16Node::IsRoundOver(bool isRightAction)
 int Game16Node::GetStarCount(float time, int rightCount, int wrongCount)
 {
     HOTFIX(time, rightCount, wrongCount);
-    if (gameRoot->IsEnableFailure())
-        return SingleGameBase::GetStarCount(time, rightCount, wrongCount);
-    const GameDataToStarConfig& stars = gameModel->gameConfig.gameDataToStarConfig;
-    return time <= float(stars.timeToStar1) ? 3 : time <= float(stars.timeToStar2) ? 2 : 1;
+    return SingleGameBase::GetStarCount(time, rightCount, 0); // Mistakes cost time, and nothing else.
 }

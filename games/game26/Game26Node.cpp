@@ -1,5 +1,4 @@
 #include "games/game26/Game26Node.h"
-#include "games/framework/SingleGameRootNode.h"
 #include "widgets/Liangliang.h"
 #include <fmt/format.h>
 
@@ -72,8 +71,5 @@ void Game26Node::OnFinish()
 int Game26Node::GetStarCount(float time, int rightCount, int wrongCount)
 {
     HOTFIX(time, rightCount, wrongCount);
-    if (gameRoot->IsEnableFailure())
-        return SingleGameBase::GetStarCount(time, rightCount, wrongCount);
-    const GameDataToStarConfig& stars = gameModel->gameConfig.gameDataToStarConfig;
-    return time <= float(stars.timeToStar1) ? 3 : time <= float(stars.timeToStar2) ? 2 : 1;
+    return SingleGameBase::GetStarCount(time, rightCount, 0); // Mistakes cost time, and nothing else.
 }

@@ -45,6 +45,5 @@ std::string Game7Node::GetDepValue()
 int Game7Node::GetStarCount(float time, int rightCount, int wrongCount)
 {
     HOTFIX(time, rightCount, wrongCount);
-    const GameDataToStarConfig& stars = gameModel->gameConfig.gameDataToStarConfig;
-    return 1 + (time <= float(stars.timeToStar1)) + (time <= float(stars.timeToStar2));
+    return SingleGameBase::GetStarCount(time, rightCount, 0); // Mistakes cost time, and nothing else.
 }

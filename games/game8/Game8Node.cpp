@@ -1,7 +1,6 @@
 #include "games/game8/Game8Node.h"
 #include "framework/EternalAppObject.h"
 #include "games/framework/GameMap.h"
-#include "games/framework/SingleGameRootNode.h"
 #include "stage/Log.h"
 #include "stage/Random.h"
 #include "widgets/CommonAnimationNew.h"
@@ -186,8 +185,5 @@ void Game8Node::ShowForgotten(bool isShown)
 int Game8Node::GetStarCount(float time, int rightCount, int wrongCount)
 {
     HOTFIX(time, rightCount, wrongCount);
-    if (gameRoot->IsEnableFailure())
-        return SingleGameBase::GetStarCount(time, rightCount, wrongCount);
-    const GameDataToStarConfig& stars = gameModel->gameConfig.gameDataToStarConfig;
-    return time <= float(stars.timeToStar1) ? 3 : time <= float(stars.timeToStar2) ? 2 : 1;
+    return SingleGameBase::GetStarCount(time, rightCount, 0); // Mistakes cost time, and nothing else.
 }
