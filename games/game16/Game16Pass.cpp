@@ -1,5 +1,6 @@
 #include "games/game16/Game16Pass.h"
 #include "framework/AudioManager.h"
+#include "framework/UIUtils.h"
 #include "games/framework/GameMap.h"
 #include "stage/HotFix.h"
 #include "stage/Tween.h"
@@ -42,8 +43,7 @@ void Game16Pass::Show(int mapConfigId, Game16Garden shown)
     object->SetSize({ size.mapSize.x, cell * along(garden.RowCount) + edge });
     Buttle->SetSize({ cell * 0.82f, cell * 0.82f });
     Buttle->SetActive(false);
-    for (const Ref<Object>& old : ways->Children())
-        old->Destroy();
+    UIUtils::DestroyChildren(ways);
 
     for (size_t i = Controls.size(); i < garden.cells.size(); ++i) {
         Controls.push_back(ContrlClone->object->Copy(CheckerGrid->object)->Find<DSContrl>());

@@ -1,4 +1,5 @@
 #include "games/game21/Game21MenuItem.h"
+#include "framework/UIUtils.h"
 #include "stage/HotFix.h"
 #include "stage/Tween.h"
 
@@ -19,8 +20,7 @@ static const Dish dishes[] = {
 
 void Game21MenuItem::Show(const std::vector<Sprite>& foods)
 {
-    for (const Ref<Object>& old : FoodParent->Children())
-        old->Destroy();
+    UIUtils::DestroyChildren(FoodParent);
     if (foods.empty())
         return;
     const Dish& dish = dishes[std::min(foods.size(), std::size(dishes)) - 1];

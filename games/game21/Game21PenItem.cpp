@@ -1,4 +1,5 @@
 #include "games/game21/Game21PenItem.h"
+#include "framework/UIUtils.h"
 #include "stage/Clock.h"
 #include "stage/HotFix.h"
 #include "stage/Particles.h"
@@ -62,8 +63,7 @@ void Game21PenItem::AddFood(const Sprite& food, Ref<Object> from)
 void Game21PenItem::ClearPen()
 {
     HOTFIX();
-    for (const Ref<Object>& food : foods->Children())
-        food->Destroy();
+    UIUtils::DestroyChildren(foods);
     cleanAnim->SetActive(true);
 }
 

@@ -1,5 +1,6 @@
 #include "games/game26/Game26Board.h"
 #include "framework/AudioManager.h"
+#include "framework/UIUtils.h"
 #include "games/framework/GameMap.h"
 #include "stage/HotFix.h"
 #include "stage/Touch.h"
@@ -27,8 +28,7 @@ void Game26Board::Load(const Json& puzzle)
     pitch = cell + size->cellSpacingWidth;
     object->SetSize(size->mapSize);
     GameMap::SetGridLayoutGroupData(*size, mapTileContainer);
-    for (const Ref<Object>& old : mapTileContainer->object->Children())
-        old->Destroy();
+    UIUtils::DestroyChildren(mapTileContainer->object);
     for (int i = 0; i < size->mapRow * size->mapColumn; ++i)
         mapTileTemplate->Copy(mapTileContainer->object)->SetActive(true);
     PlaceGate();

@@ -1,5 +1,6 @@
 #include "games/game35/Game35Board.h"
 #include "framework/AudioManager.h"
+#include "framework/UIUtils.h"
 #include "games/framework/Map.h"
 #include "games/framework/SingleGameManager.h"
 #include "stage/Group.h"
@@ -35,8 +36,7 @@ void Game35Board::Load(
 {
     HOTFIX(wanted, mapId, given);
     for (const Ref<Object>& container : { finishes, Ref<Object>(floors->object), items })
-        for (const Ref<Object>& old : container->Children())
-            old->Destroy();
+        UIUtils::DestroyChildren(container);
     idioms = wanted;
     const Map::MapModel size = Map(*SingleGameManager::GetGameJsonDataByGameId("Game35MapSizeConfig", "35")).Get(mapId);
     columns = size.ColumnCount;

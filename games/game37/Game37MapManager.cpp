@@ -1,5 +1,6 @@
 #include "games/game37/Game37MapManager.h"
 #include "framework/AudioManager.h"
+#include "framework/UIUtils.h"
 #include "stage/Group.h"
 #include "stage/HotFix.h"
 #include "stage/Input.h"
@@ -88,8 +89,7 @@ void Game37MapManager::Init(Game37Controller maze, float cellSize)
     HOTFIX(maze, cellSize);
     for (const Ref<Game37Item>& old : std::exchange(AllItems, {}))
         old->object->Destroy();
-    for (const Ref<Object>& old : mCloeObjParent->Children())
-        old->Destroy();
+    UIUtils::DestroyChildren(mCloeObjParent);
     selectItems.clear();
     Controller = std::move(maze);
     columns = Controller.Columns();

@@ -1,5 +1,6 @@
 #include "games/game5/Game5Board.h"
 #include "framework/AudioManager.h"
+#include "framework/UIUtils.h"
 #include "stage/HotFix.h"
 #include "stage/Layout.h"
 #include "stage/Random.h"
@@ -283,8 +284,7 @@ Routine Game5Board::OverAnimPlay()
     if (const Ref<Liangliang> liangliang = Liangliang::Near(*object))
         liangliang->Feel(Mood::Glad, 4);
     WAIT(Seconds(1));
-    for (const Ref<Object>& old : root->Children())
-        old->Destroy();
+    UIUtils::DestroyChildren(root);
     const Ref<Object> picture = itemNode->Copy(root);
     picture->SetAt({});
     back->SetScale(0);

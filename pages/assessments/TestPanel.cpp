@@ -1,6 +1,7 @@
 #include "pages/assessments/TestPanel.h"
 #include "framework/DisplayTexts.h"
 #include "framework/PageManager.h"
+#include "framework/UIUtils.h"
 #include "net/MessageProcessor.h"
 #include "net/protocol/messages.pb.h"
 #include "pages/home/MainPage.h"
@@ -73,8 +74,7 @@ void TestPanel::Show(const protocol::RequestSurveyList_S2C& answer)
     loading->SetActive(false);
     none->SetActive(false);
     hasList = true;
-    for (const Ref<Object>& old : testItemContainer->Children())
-        old->Destroy();
+    UIUtils::DestroyChildren(testItemContainer);
     for (const protocol::SurveyInfo& info : answer.surveyinfo())
         if (const Tests::Model* model = TestManager::GetModel(info.surveyid())) {
             const Ref<Object> made = testItemTemplate->object->Copy(testItemContainer);
