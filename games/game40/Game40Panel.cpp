@@ -30,6 +30,12 @@ void Game40Panel::Created()
     });
 }
 
+void Game40Panel::Disabled()
+{
+    if (state == State::Recording)
+        Microphone::Stop();
+}
+
 void Game40Panel::Open(const Game40Word& asked)
 {
     HOTFIX(asked);

@@ -9,6 +9,7 @@ public:
     FIELDS(picture, text, ResetBtn, button, normal, pressed, busy, levels, waves, state)
 
     void Created() override;
+    void Disabled() override; // Who leaves while it listens is not listened to any more.
     void Open(const Game40Word& word);
 
     Event<bool> onEnd; // whether it was said; the panel is closed

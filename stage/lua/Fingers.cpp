@@ -165,5 +165,6 @@ static const Driver::Word words[] = {
     { "pause", Pause },
     { "tilt", Input::Tilt },
     { "microphone", Speak },
+    { "is_recording", Microphone::IsRecording },
     { "camera", LookAt },
 };

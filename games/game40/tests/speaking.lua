@@ -42,3 +42,12 @@ hears(find("Game40Panel").text.text .. ".")
 speak(0.7)
 wait("Things/RowItem/Tick", 20)
 expect(playing().wrong, 1)
+
+wait(3) -- the next picture
+open()
+press("Sheet/Button") wait(0.5)
+expect(is_recording())
+change_page("MainPage", false, false) -- Its finger is still down: nobody listens on.
+wait("TrainPanl", 10)
+expect(not is_recording())
+lift()
