@@ -7,6 +7,8 @@
 #include <map>
 #include <mutex>
 #include <spawn.h>
+#include <sys/wait.h>
+#include <thread>
 
 extern char** environ;
 
@@ -37,7 +39,16 @@ static bool OpenAddress(const std::string& address)
         return false;
     const char* words[] = { "xdg-open", address.c_str(), nullptr };
     pid_t process = 0;
-    return !posix_spawnp(&process, words[0], nullptr, nullptr, const_cast<char**>(words), environ);
+    if (posix_spawnp(&process, words[0], nullptr, nullptr, const_cast<char**>(words), environ) != 0)
+        return false;
+    // Without a browser it fails at once; with one it may last as long as the browser.
+    constexpr int patience = 100;
+    for (int i = 0, state = 0; i < patience; ++i) {
+        if (waitpid(process, &state, WNOHANG) == process)
+            return WIFEXITED(state) && WEXITSTATUS(state) == 0;
+        std::this_thread::sleep_for(std::chrono::milliseconds(10));
+    }
+    return true;
 }
 
 // What a desktop can do

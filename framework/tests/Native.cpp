@@ -1,7 +1,9 @@
 #include "framework/Native.h"
 #include "framework/ThirdPartySdkManager.h"
+#include "utils/Files.h"
 #include <algorithm>
 #include <gtest/gtest.h>
+#include <sys/stat.h>
 
 TEST(Native, SigningInWithAnotherApp)
 {
@@ -48,4 +50,17 @@ TEST(Native, ADesktopHasNoGallery)
     Native::Call("utils.MediumUtils", "showGallery", { std::string("Photos") });
     Native::Deliver();
     EXPECT_EQ(heard, "Fail");
+}
+
+TEST(Native, ADesktopWithoutABrowserSaysSo)
+{
+    const Path folder = testing::TempDir() + "desktop", opener = folder + "/xdg-open";
+    const std::string path = getenv("PATH");
+    setenv("PATH", (folder + ":" + path).c_str(), true);
+    for (const bool hasBrowser : { false, true }) {
+        ASSERT_TRUE(WriteFile(opener, hasBrowser ? "#!/bin/sh\nexit 0" : "#!/bin/sh\nexit 3"));
+        ASSERT_EQ(chmod(opener.c_str(), 0755), 0);
+        EXPECT_EQ(ThirdPartySdkManager::OpenURL("https://agreements.invalid"), hasBrowser);
+    }
+    setenv("PATH", path.c_str(), true);
 }
