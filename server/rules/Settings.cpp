@@ -18,9 +18,13 @@ ErrorCode KeepActions(Call& call)
             continue;
         if (type == ACTION_USER_FIRST_TASK_VIDEO)
             CloseDay(call, 1);
-        // The prize of a day of the first week has been handed over.
-        if (type >= ACTION_USER_GIFT_PACK_1 && type <= ACTION_USER_GIFT_PACK_7 && !isRepeated)
+        // The prize of a day of the first week has been handed over. It is paid once, whatever is told later.
+        const std::string paid = "dayGift/" + std::to_string(type);
+        if (type >= ACTION_USER_GIFT_PACK_1 && type <= ACTION_USER_GIFT_PACK_7 && !isRepeated
+            && call.Note(paid).empty()) {
+            call.Keep(paid, "1");
             Give(call, call.facts.dayGifts.at(type - ACTION_USER_GIFT_PACK_1));
+        }
         if (type == ACTION_USER_GIFT_PACK_1) {
             SimpleUserInfo profile = ProfileOf(call);
             profile.set_isfinishfirsttask(true);

@@ -334,8 +334,12 @@ TEST(Rules, TheFilmComesFirstAndTheParentsChooseWhatIsTrained)
     report(ACTION_USER_FIRST_TASK_VIDEO);
     EXPECT_TRUE(tasks().items(0).enable());
 
-    for (int time = 0; time < 2; ++time)
-        report(ACTION_USER_GIFT_PACK_4);
+    for (const char* told : { R"("finish": true)", R"("finish": false)", R"("finish": true)" })
+        for (const char* param : { "", R"(, "param": "again")" })
+            world.Ask(REPORT_USER_ACTION_C2S,
+                R"({"actions": [{"action": {"type": )" + std::to_string(ACTION_USER_GIFT_PACK_4) + param + "}, " + told
+                    + "}]}",
+                token);
     EXPECT_EQ(world.Ask(REQUEST_USER_INFO_C2S, "{}", token).requestuserinfo().otherinfo().gold(), 20); // paid once
 
     const struct {
