@@ -48,6 +48,7 @@ TEST(Text, ACentredTextIsEvenAndKeepsItsPhrases)
              { "思维力好的孩子，遇到难题会一步一步想，数学和拼搭都更拿手。",
                  { "思维力好的孩子，", "遇到难题会一步一步想，", "数学和拼搭都更拿手。" } },
              { "动脑筋，找到好办法。", { "动脑筋，找到好办法。" } },
+             { "先读一读《大家的新约定》", { "先读一读", "《大家的新约定》" } },
          })
         EXPECT_EQ(
             LinesOf(Lines::Lay(at.text, { .size = 10, .lineHeight = 12, .isBalanced = true }, { 112, 0 })), at.lines);

@@ -282,15 +282,19 @@ private:
     // Of a line before this character, as the square of how many characters it might rather be too short
     float CostOfEnd(uint32_t glyph) const
     {
-        constexpr float phrase = 8, word = 48;
+        constexpr float phrase = 8, word = 48, title = 144;
         constexpr std::pair<std::string_view, float> signs[] = { { "。", 0 }, { "！", 0 }, { "？", 0 }, { "…", 0 },
             { "”", 0 }, { ". ", 0 }, { "! ", 0 }, { "? ", 0 }, { "，", phrase }, { "；", phrase }, { "：", phrase },
-            { "、", phrase }, { ", ", phrase } };
+            { "、", phrase }, { ", ", phrase }, { "》", phrase } };
         const std::string_view before(shown.data(), glyphs[glyph].at);
         for (const auto& [sign, cost] : signs)
             if (before.ends_with(sign))
                 return cost;
-        return word;
+        if (shown.substr(before.size()).starts_with("《"))
+            return phrase;
+        const size_t opened = before.rfind("《"), closed = before.rfind("》");
+        const bool isInTitle = opened != before.npos && (closed == before.npos || closed < opened);
+        return isInTitle ? title : word;
     }
 
     bool IsBlank(const Glyph& glyph) const { return shown[glyph.at] == ' ' || uint8_t(shown[glyph.at]) < 32; }
