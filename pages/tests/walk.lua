@@ -4,6 +4,7 @@ local seed = tonumber(os.getenv("SEED") or 1)
 math.randomseed(seed)
 local function begin()
     start { device = "anna", seed = seed }
+    seed = seed + 1 -- After it has quit the walk goes another way.
     wait(function() return visible("Consent/Sure") or visible("MainPage") end, 30)
     if visible("Consent/Sure") then
         tap("Consent/Sure")
