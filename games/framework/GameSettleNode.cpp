@@ -1,6 +1,7 @@
 #include "games/framework/GameSettleNode.h"
 #include "framework/FrameworkNecessaryUtils.h"
 #include "framework/MiscUtils.h"
+#include "framework/NodeManager.h"
 #include "framework/RuntimeTool.h"
 #include "framework/TipManager.h"
 #include "games/framework/LibertyPnl.h"
@@ -34,6 +35,7 @@ void GameSettleNode::Open()
 {
     HOTFIX();
     Node::Open();
+    NodeManager::CloseNode("GameMenuNode", false); // The pause came with the last answer.
     const SingleGameManager& manager = SingleGameManager::Instance();
     const bool isKnownToServer = manager.gameRecordId != 0 || manager.unanswered;
     if (isKnownToServer)
