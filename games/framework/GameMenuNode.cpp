@@ -3,7 +3,6 @@
 #include "framework/UIUtils.h"
 #include "games/framework/SingleGameManager.h"
 #include "games/framework/SingleGameRootNode.h"
-#include "stage/Clock.h"
 #include "widgets/CommonAnimationNew.h"
 #include "widgets/UiEventListener.h"
 
@@ -13,17 +12,12 @@ void GameMenuNode::Init()
 {
     HOTFIX();
     Node::Init();
-    ca->pointAnimationList[0].endAction.Set(this, [this] {
-        isCanClick = true;
-        Clock::scale = 0;
-    });
+    ca->pointAnimationList[0].endAction.Set(this, [this] { isCanClick = true; });
     UIUtils::OnClick(btnReset, [this] { Restart(); });
     UIUtils::OnClick(btnExitGame, [this] { Leave(); });
     UIUtils::OnClick(closeBtn, [this] { Continue(); });
     UiEventListener::Get(bg)->onClick.Set(this, [this](Ref<Object>) { Exit([this] { Close(true); }); });
 }
-
-void GameMenuNode::Disabled() { Clock::scale = 1; } // whatever has closed it
 
 void GameMenuNode::Exit(std::function<void()> action)
 {
@@ -31,7 +25,6 @@ void GameMenuNode::Exit(std::function<void()> action)
     if (!isCanClick)
         return;
     isCanClick = false;
-    Clock::scale = 1;
     ca->pointAnimationList[1].endAction.Set(this, std::move(action));
     ca->PlayPoint(1);
 }

@@ -3,13 +3,12 @@
 
 class CommonAnimationNew;
 
-// The small menu over a running game or tutorial: go on, begin again, leave. Below it the game rests.
+// The small menu over a running game or tutorial: go on, begin again, leave. Below it the game and its clocks go on.
 class GameMenuNode : public Node {
 public:
     FIELDS(btnReset, btnExitGame, closeBtn, bg, ca, isCanClick)
 
     void Init() override;
-    void Disabled() override;
     void IntoOutLine() override { Open(); } // It works without a network.
 
     static inline std::function<void()> hideTutorialEffects; // The running tutorial fills this in.

@@ -35,7 +35,7 @@ void GameSettleNode::Open()
 {
     HOTFIX();
     Node::Open();
-    NodeManager::CloseNode("GameMenuNode", false); // The pause came with the last answer.
+    NodeManager::CloseNode("GameMenuNode", false); // The game ended below it.
     const SingleGameManager& manager = SingleGameManager::Instance();
     const bool isKnownToServer = manager.gameRecordId != 0 || manager.unanswered;
     if (isKnownToServer)
