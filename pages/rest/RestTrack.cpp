@@ -33,7 +33,7 @@ const RestTrack* RestTrack::Playable(int mapId)
     return other == All().end() ? nullptr : &*other;
 }
 
-std::string RestTrack::Address() const { return NetWorkConfigUtils::hosts.files + "/" + data; }
+std::string RestTrack::Address() const { return NetWorkConfigUtils::FileUrl(data); }
 
 bool RestTrack::IsStored() const
 {
