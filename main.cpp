@@ -13,6 +13,7 @@
 #include "utils/OnlyOne.h"
 #include <cstdio>
 #include <exception>
+#include <malloc.h>
 #include <random>
 
 // The value after "--name", or an empty text
@@ -73,6 +74,7 @@ static const Command app { "app",
 
 int main(int count, char** words)
 try {
+    mallopt(M_MMAP_THRESHOLD, 1 << 20); // Freed pictures go back to the system at once.
     const std::span<char*> arguments(words + 1, size_t(count - 1));
     const std::string_view first = arguments.empty() ? "" : arguments[0];
     const bool isHelp = first == "help" || first == "--help" || first == "-h";

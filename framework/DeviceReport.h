@@ -2,7 +2,6 @@
 #include "framework/EternalAppObject.h"
 #include "framework/Location.h"
 #include "framework/MiscUtils.h"
-#include "framework/ThirdPartySdkManager.h"
 
 // What the server learns of a device: before the sign-in as ReportPhoneInfo_C2S, and then of the user's own as
 // ReportUserInfo_C2S. Both have the same fields.
@@ -21,6 +20,5 @@ template <class Report> void FillDeviceReport(Report& report, const std::optiona
     report.set_androidid(MiscUtils::GetAndroidId());
     report.set_idfa(MiscUtils::GetDeviceIMEI_IDFA());
     report.set_imei(MiscUtils::GetDeviceIMEI_IDFA());
-    report.set_oaid(ThirdPartySdkManager::GetAndroid_OAID());
     report.set_mac(MiscUtils::GetDeviceMacAddress());
 }

@@ -51,7 +51,7 @@ void GameCommonPnl::Started()
 
     btnSound->onValueChanged.Set<&GameCommonPnl::ChangeSound>(this);
     UiEventListener::Get(btnMenu)->onClick.Set(this, [](Ref<Object>) {
-        AudioManager::Instance()->PlayTempSound("Game_Back", "CommonResources");
+        AudioManager::Instance()->PlayBeside("Game_Back");
         NodeManager::OpenFloatNode<GameMenuNode>();
     });
     UIUtils::OnClick(gameBack, [] { SingleGameManager::Instance().GameExit(true, false); });

@@ -46,7 +46,7 @@ TEST_F(Net, WhatWasDoneInATunnelArrivesAfterwards)
     OfflineManager::Instance()->UploadOfflineData();
     Pass(125);
     EXPECT_EQ(Gold(), before + 5 + 1);
-    EXPECT_EQ(Preferences::GetText("offlinedatakey" + user), "#Settle" + std::to_string(first) + "1"); // Who knows?
+    EXPECT_FALSE(OfflineManager::Instance()->IsNeedUpLoadOfflineData()); // It went again by itself, and counted once.
     for (const Msg_C2S& msg : transport->sent)
         EXPECT_TRUE(!msg.has_reportuseraction() || msg.reportuseraction().actions(0).finish());
     EXPECT_EQ(Sent(REQUEST_USER_INFO_C2S), 1);

@@ -36,6 +36,7 @@ public:
     void TaskGuide(bool isShown); // The same for a guide that leads through the first task.
 
     Ref<ScrollView> scrollRect;
+    Ref<PanelScrollRectCenter> rectCenter;
     Ref<Object> taskModelBtn, tempSigninBtn, showHeadBtn, boxBtn; // A new child is shown what they are for.
     std::vector<Ref<Toggle>> tabs;                                // one for each page of rectCenter
     Ref<CommonAnimationNew> arrival;                              // brings 亮亮 in
@@ -64,7 +65,6 @@ private:
     Ref<Object> drawBtn, TestBtn, ListenBtn, vadioBtn, reportBtn, tranBtn1, tranBtn2, tranBtn3, testRecommendBtn,
         GoTest;
     std::vector<Ref<AbilityItem>> abilityItems; // of the child's age
-    Ref<PanelScrollRectCenter> rectCenter;
 
     double currDateTime = -INFINITY; // of the last press of the task button
 };

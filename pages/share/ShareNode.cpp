@@ -98,7 +98,6 @@ void ShareNode::OpenSharePanelForPrintScreen(std::string_view component, Pixels 
     node->shareContent = Words(content);
     node->pictureUrl = std::move(url);
     node->ShowPicture(std::move(picture));
-    node->Store();
 }
 
 // It comes from the whole screen, where it was taken, and its paper is as wide or as low as it is.

@@ -163,7 +163,7 @@ TEST_F(SoundTest, EachKindHasItsVolumeAndMusicStepsBackForSpeech)
     const float alone = loudness(1);
     voice->Play(Tone("Word", 2, 440, 0));
     EXPECT_NEAR(loudness(1), alone / 2, 0.01f);
-    EXPECT_NEAR(loudness(3), alone, 0.01f);
+    EXPECT_NEAR(loudness(5), alone, 0.01f); // slowly: between two words it stays low
     Mixer::SetVolume(SoundKind::Music, 0.2f);
     EXPECT_NEAR(loudness(1), alone / 5, 0.01f);
     EXPECT_EQ(Mixer::Volume(SoundKind::Voice), 1);

@@ -37,17 +37,31 @@ std::optional<std::vector<std::string>> Fit(std::string_view pattern, std::strin
 // "Prefab" and "prefab" are one name.
 std::string Lower(std::string text);
 
-// Calls work(0) to work(count - 1) on all cores.
+// Cores that nobody works on, besides the one that asks.
+inline std::atomic<int> idleCores = std::max(1, int(std::thread::hardware_concurrency())) - 1;
+
+inline bool TakeIdleCore()
+{
+    if (--idleCores >= 0)
+        return true;
+    ++idleCores;
+    return false;
+}
+
+// Calls work(0) to work(count - 1) on all cores. Work that does the same within gets those that have become idle, so
+// that never more pictures are in memory than there are cores.
 template <class Work> void ForAll(size_t count, Work work)
 {
     std::atomic<size_t> next = 0;
+    std::vector<std::jthread> helpers;
     const auto help = [&] {
         for (size_t i = next++; i < count; i = next++)
             work(i);
+        ++idleCores;
     };
-    std::vector<std::jthread> helpers;
-    for (size_t i = 1; i < std::min<size_t>(count, std::thread::hardware_concurrency()); ++i)
-        helpers.emplace_back(help);
-    help();
+    for (size_t i = next++; i < count; i = next++) {
+        for (; next < count && TakeIdleCore(); helpers.emplace_back(help)) { }
+        work(i);
+    }
 }
 }

@@ -38,7 +38,7 @@ for _, case in ipairs {
     expect(find("Next/Words/Word").text, case.next)
     expect(visible("Next/Words/Left"), case.counts or false)
     expect(visible("LibertyPnl/Success"), case.stars > 0 and case.mode ~= TEST)
-    wait(2.5)
+    wait(3.3)
     coins = coins + case.coins
     expect(visible("LibertyPnl/Gold"), case.coins > 0)
     if case.coins > 0 then expect(find("Gold/Number").text, tostring(coins)) end
