@@ -1,6 +1,4 @@
 #include "framework/EternalAppObject.h"
-#include "framework/Folders.h"
-#include "framework/MiscUtils.h"
 #include "net/NetWorkConfigUtils.h"
 #include "net/OSSUtils.h"
 #include "net/SpeechRecognition.h"
@@ -10,6 +8,8 @@
 #include "stage/Screen.h"
 #include "stage/sdl/Audio.h"
 #include "utils/Command.h"
+#include "utils/Folders.h"
+#include "utils/MiscUtils.h"
 #include "utils/OnlyOne.h"
 #include <cstdio>
 #include <exception>
@@ -59,6 +59,7 @@ static int OpenApp(std::span<char*> arguments)
     if (!uploadKey.empty())
         OSSUtils::store = { .accessKeyId = "app", .accessKeySecret = uploadKey };
 
+    mallopt(M_MMAP_THRESHOLD, 1 << 20); // Freed pictures go back to the system at once.
     Screen::Open({ .title = "Pellavo" });
     AudioDevice::Open();
     EternalAppObject::Create();
@@ -74,7 +75,6 @@ static const Command app { "app",
 
 int main(int count, char** words)
 try {
-    mallopt(M_MMAP_THRESHOLD, 1 << 20); // Freed pictures go back to the system at once.
     const std::span<char*> arguments(words + 1, size_t(count - 1));
     const std::string_view first = arguments.empty() ? "" : arguments[0];
     const bool isHelp = first == "help" || first == "--help" || first == "-h";

@@ -1,7 +1,7 @@
 #include "account/DressedFigure.h"
 #include "account/UserInfoModel.h"
 #include "framework/CommonConfigManager.h"
-#include "framework/MiscUtils.h"
+#include "utils/MiscUtils.h"
 #include "widgets/Decorations.h"
 
 COMPONENT(DressedFigure, Component)

@@ -1,17 +1,17 @@
 #include "account/LogOutNode.h"
 #include "account/LoginPage.h"
-#include "framework/Folders.h"
-#include "framework/MiscUtils.h"
 #include "framework/MultilingualManager.h"
 #include "framework/RuntimeTool.h"
-#include "framework/Session.h"
 #include "framework/TipManager.h"
 #include "framework/UIUtils.h"
 #include "net/MessageProcessor.h"
 #include "net/OfflineManager.h"
 #include "net/protocol/Messages.h"
 #include "net/protocol/messages.pb.h"
+#include "utils/Folders.h"
+#include "utils/MiscUtils.h"
 #include "utils/Preferences.h"
+#include "utils/Session.h"
 #include <filesystem>
 
 COMPONENT(LogOutNode, Node)

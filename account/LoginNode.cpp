@@ -10,7 +10,6 @@
 #include "framework/Native.h"
 #include "framework/NodeManager.h"
 #include "framework/RuntimeTool.h"
-#include "framework/Session.h"
 #include "framework/TipManager.h"
 #include "framework/UIUtils.h"
 #include "net/MessageProcessor.h"
@@ -20,6 +19,7 @@
 #include "stage/Tween.h"
 #include "utils/Dates.h"
 #include "utils/Preferences.h"
+#include "utils/Session.h"
 #include <fmt/format.h>
 
 COMPONENT(LoginNode, Node)

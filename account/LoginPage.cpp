@@ -5,15 +5,15 @@
 #include "account/WidgetManager.h"
 #include "content/Table.h"
 #include "framework/EternalAppObject.h"
-#include "framework/MiscUtils.h"
 #include "framework/NodeManager.h"
 #include "framework/RuntimeTool.h"
-#include "framework/Session.h"
 #include "net/MessageProcessor.h"
 #include "net/NetWorkConfigUtils.h"
 #include "net/OfflineManager.h"
 #include "net/protocol/messages.pb.h"
+#include "utils/MiscUtils.h"
 #include "utils/Preferences.h"
+#include "utils/Session.h"
 
 COMPONENT(LoginPage, Page)
 

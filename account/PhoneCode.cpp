@@ -1,10 +1,10 @@
 #include "account/PhoneCode.h"
-#include "framework/MiscUtils.h"
 #include "framework/RuntimeTool.h"
 #include "framework/TipManager.h"
 #include "framework/UIUtils.h"
 #include "net/MessageProcessor.h"
 #include "net/protocol/messages.pb.h"
+#include "utils/MiscUtils.h"
 #include "widgets/Timer.h"
 
 COMPONENT(PhoneCode, Component)

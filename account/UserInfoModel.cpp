@@ -1,11 +1,11 @@
 #include "account/UserInfoModel.h"
 #include "framework/RuntimeTool.h"
-#include "framework/Session.h"
 #include "net/MessageProcessor.h"
 #include "net/protocol/Messages.h"
 #include "net/protocol/messages.pb.h"
 #include "utils/Dates.h"
 #include "utils/Preferences.h"
+#include "utils/Session.h"
 
 static PerRun<std::unique_ptr<UserInfoModel>> instance;
 

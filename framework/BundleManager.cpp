@@ -1,12 +1,12 @@
 #include "framework/BundleManager.h"
 #include "framework/EternalAppObject.h"
-#include "framework/Folders.h"
 #include "framework/FrameworkNecessaryUtils.h"
 #include "stage/Assets.h"
 #include "stage/Log.h"
 #include "stage/Template.h"
 #include "stage/text/Font.h"
 #include "stage/text/Style.h"
+#include "utils/Folders.h"
 #include <charconv>
 #include <filesystem>
 #include <set>

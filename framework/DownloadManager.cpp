@@ -1,10 +1,10 @@
 #include "framework/DownloadManager.h"
-#include "framework/MiscUtils.h"
 #include "framework/TipManager.h"
 #include "stage/Beside.h"
 #include "stage/Scene.h"
 #include "utils/Hashes.h"
 #include "utils/LogUtils.h"
+#include "utils/MiscUtils.h"
 #include <charconv>
 #include <fcntl.h>
 #include <filesystem>

@@ -1,8 +1,8 @@
 #include "framework/Films.h"
 #include "framework/BundleManager.h"
-#include "framework/Folders.h"
 #include "net/NetWorkConfigUtils.h"
 #include "net/Transport.h"
+#include "utils/Folders.h"
 #include "utils/Hashes.h"
 #include <charconv>
 #include <filesystem>

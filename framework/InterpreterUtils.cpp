@@ -1,9 +1,9 @@
 #include "framework/InterpreterUtils.h"
 #include "content/HotFix.h"
 #include "framework/BundleManager.h"
-#include "framework/MiscUtils.h"
 #include "stage/HotFix.h"
 #include "stage/Log.h"
+#include "utils/MiscUtils.h"
 
 void InterpreterUtils::LoadHotFixWithInit()
 {

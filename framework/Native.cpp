@@ -1,8 +1,8 @@
 #include "framework/Native.h"
 #include "framework/BundleManager.h"
-#include "framework/MiscUtils.h"
 #include "stage/Keyboard.h"
 #include "stage/PerRun.h"
+#include "utils/MiscUtils.h"
 #include <fmt/format.h>
 #include <map>
 #include <mutex>
@@ -126,3 +126,5 @@ void Native::Deliver()
         if (const auto found = listeners->find(name); found != listeners->end())
             found->second(text);
 }
+
+bool MiscUtils::IsOnMobileData() { return Native::CallBool("Tool", "isOnMobileData"); }

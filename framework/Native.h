@@ -34,3 +34,7 @@ struct Native {
     // A phone, or a script that plays one: a value in place of the desktop's, or monostate to leave it to that.
     static inline std::function<Value(std::string_view nativeClass, std::string_view method, const Values&)> phone;
 };
+
+namespace MiscUtils {
+bool IsOnMobileData(); // never on a desktop
+}

@@ -1,11 +1,11 @@
 #include "framework/NativePhotosTool.h"
-#include "framework/Folders.h"
 #include "framework/Native.h"
 #include "framework/ThirdPartySdkManager.h"
 #include "framework/TipManager.h"
 #include "framework/UIUtils.h"
 #include "stage/Clock.h"
 #include "stage/Image.h"
+#include "utils/Folders.h"
 #include <ctime>
 #include <filesystem>
 #include <fmt/chrono.h>

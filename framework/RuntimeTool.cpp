@@ -3,11 +3,9 @@
 #include "framework/CommonConfigManager.h"
 #include "framework/EternalAppObject.h"
 #include "framework/FrameworkNecessaryUtils.h"
-#include "framework/MiscUtils.h"
 #include "framework/MultilingualManager.h"
 #include "framework/NativeMusicTools.h"
 #include "framework/PageManager.h"
-#include "framework/Session.h"
 #include "framework/TipManager.h"
 #include "framework/UIUtils.h"
 #include "net/MessageProcessor.h"
@@ -16,7 +14,9 @@
 #include "stage/Log.h"
 #include "stage/Picture.h"
 #include "stage/Tween.h"
+#include "utils/MiscUtils.h"
 #include "utils/Preferences.h"
+#include "utils/Session.h"
 #include <charconv>
 #include <qrencode.h>
 

@@ -1,6 +1,5 @@
 #include "framework/ShareManager.h"
 #include "framework/FileTools.h"
-#include "framework/Folders.h"
 #include "framework/MultilingualManager.h"
 #include "framework/Native.h"
 #include "framework/TextureTools.h"
@@ -10,6 +9,7 @@
 #include "net/protocol/messages.pb.h"
 #include "stage/Image.h"
 #include "stage/Sprite.h"
+#include "utils/Folders.h"
 #include <charconv>
 
 static constexpr std::string_view wechat = "wechat.WechatShareUtil", qq = "qq.QQShareUtil";

@@ -1,12 +1,12 @@
 #include "framework/Web.h"
 #include "framework/FileTools.h"
-#include "framework/Folders.h"
-#include "framework/MiscUtils.h"
 #include "framework/TextureTools.h"
 #include "framework/TipManager.h"
 #include "stage/Image.h"
 #include "stage/Scene.h"
+#include "utils/Folders.h"
 #include "utils/LogUtils.h"
+#include "utils/MiscUtils.h"
 #include <filesystem>
 #include <set>
 

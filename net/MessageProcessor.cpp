@@ -1,6 +1,5 @@
 #include "net/MessageProcessor.h"
 #include "framework/LoadingPnl.h"
-#include "framework/MiscUtils.h"
 #include "framework/TipManager.h"
 #include "net/OfflineManager.h"
 #include "net/Outbox.h"
@@ -9,6 +8,7 @@
 #include "net/protocol/Messages.h"
 #include "net/protocol/messages.pb.h"
 #include "utils/LogUtils.h"
+#include "utils/MiscUtils.h"
 
 using namespace protocol;
 

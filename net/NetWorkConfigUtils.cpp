@@ -1,11 +1,11 @@
 #include "net/NetWorkConfigUtils.h"
 #include "framework/EternalAppObject.h"
-#include "framework/Folders.h"
-#include "framework/MiscUtils.h"
 #include "net/MessageProcessor.h"
 #include "net/protocol/ProtobufByteBuffer.h"
 #include "net/protocol/ProtobufSerilizer.h"
 #include "net/protocol/messages.pb.h"
+#include "utils/Folders.h"
+#include "utils/MiscUtils.h"
 #include <random>
 
 void NetWorkConfigUtils::UseServer(const std::string& address)

@@ -1,5 +1,4 @@
 #include "net/OfflineManager.h"
-#include "framework/MiscUtils.h"
 #include "framework/TipManager.h"
 #include "net/MessageProcessor.h"
 #include "net/NetWorkConfigUtils.h"
@@ -10,6 +9,7 @@
 #include "stage/Scene.h"
 #include "utils/Json.h"
 #include "utils/LogUtils.h"
+#include "utils/MiscUtils.h"
 #include <random>
 #include <set>
 

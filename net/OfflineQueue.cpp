@@ -1,12 +1,12 @@
 #include "net/OfflineQueue.h"
-#include "framework/Folders.h"
-#include "framework/MiscUtils.h"
-#include "framework/Session.h"
 #include "net/protocol/Messages.h"
 #include "net/protocol/ProtobufSerilizer.h"
 #include "net/protocol/messages.pb.h"
 #include "stage/Log.h"
+#include "utils/Folders.h"
+#include "utils/MiscUtils.h"
 #include "utils/Preferences.h"
+#include "utils/Session.h"
 #include <filesystem>
 
 // Who plays without an account goes by the device's name.

@@ -1,11 +1,11 @@
 #include "net/OutLineGameManager.h"
 #include "framework/CommonConfigManager.h"
-#include "framework/Session.h"
 #include "net/MessageProcessor.h"
 #include "net/protocol/messages.pb.h"
 #include "stage/HotFix.h"
 #include "stage/Scene.h"
 #include "utils/Preferences.h"
+#include "utils/Session.h"
 
 COMPONENT(OutLineGameManager, Component)
 

@@ -1,7 +1,5 @@
 #include "net/Outbox.h"
 #include "framework/LoadingPnl.h"
-#include "framework/MiscUtils.h"
-#include "framework/Session.h"
 #include "net/MessageProcessor.h"
 #include "net/NetWorkConfigUtils.h"
 #include "net/protocol/Messages.h"
@@ -10,7 +8,9 @@
 #include "stage/Scene.h"
 #include "utils/Hashes.h"
 #include "utils/LogUtils.h"
+#include "utils/MiscUtils.h"
 #include "utils/Preferences.h"
+#include "utils/Session.h"
 
 COMPONENT(Outbox, Component)
 

@@ -1,7 +1,5 @@
 #include "net/SocketClient.h"
 #include "framework/LoadingPnl.h"
-#include "framework/MiscUtils.h"
-#include "framework/Session.h"
 #include "net/MessageProcessor.h"
 #include "net/NetWorkConfigUtils.h"
 #include "net/OfflineManager.h"
@@ -10,6 +8,8 @@
 #include "net/protocol/messages.pb.h"
 #include "stage/Scene.h"
 #include "utils/LogUtils.h"
+#include "utils/MiscUtils.h"
+#include "utils/Session.h"
 #include <charconv>
 #include <condition_variable>
 #include <deque>

@@ -1,15 +1,15 @@
 #include "framework/DownloadManager.h"
 #include "framework/EternalAppObject.h"
 #include "framework/Films.h"
-#include "framework/Folders.h"
 #include "framework/Location.h"
-#include "framework/MiscUtils.h"
 #include "framework/Native.h"
 #include "framework/TipManager.h"
 #include "net/NetWorkConfigUtils.h"
 #include "stage/Image.h"
 #include "stage/Scene.h"
+#include "utils/Folders.h"
 #include "utils/Hashes.h"
+#include "utils/MiscUtils.h"
 #include <filesystem>
 #include <gmock/gmock.h>
 

@@ -1,11 +1,11 @@
 #include "content/HotFix.h"
 #include "framework/EternalAppObject.h"
-#include "framework/Folders.h"
 #include "framework/InterpreterUtils.h"
-#include "framework/MiscUtils.h"
 #include "framework/NodeManager.h"
 #include "framework/PageManager.h"
 #include "stage/Scene.h"
+#include "utils/Folders.h"
+#include "utils/MiscUtils.h"
 #include <filesystem>
 #include <gmock/gmock.h>
 

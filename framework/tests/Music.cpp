@@ -1,10 +1,10 @@
 #include "framework/AudioManager.h"
-#include "framework/Folders.h"
-#include "framework/MiscUtils.h"
 #include "framework/NativeMusicTools.h"
 #include "net/Transport.h"
 #include "stage/Scene.h"
 #include "utils/Files.h"
+#include "utils/Folders.h"
+#include "utils/MiscUtils.h"
 #include <filesystem>
 #include <gtest/gtest.h>
 

@@ -1,14 +1,14 @@
 #include "framework/EternalAppObject.h"
-#include "framework/Folders.h"
+#include "framework/ImageEnlarge.h"
 #include "framework/InputUtils.h"
-#include "framework/MiscUtils.h"
 #include "framework/NodeManager.h"
 #include "framework/PageManager.h"
 #include "framework/TipManager.h"
 #include "stage/Input.h"
 #include "stage/Scene.h"
 #include "stage/Screen.h"
-#include "widgets/ImageEnlarge.h"
+#include "utils/Folders.h"
+#include "utils/MiscUtils.h"
 #include <filesystem>
 #include <gtest/gtest.h>
 

@@ -1,6 +1,5 @@
 #include "games/framework/GameSettleNode.h"
 #include "framework/FrameworkNecessaryUtils.h"
-#include "framework/MiscUtils.h"
 #include "framework/NodeManager.h"
 #include "framework/RuntimeTool.h"
 #include "framework/TipManager.h"
@@ -11,6 +10,7 @@
 #include "net/OfflineManager.h"
 #include "net/OutLineGameManager.h"
 #include "net/protocol/messages.pb.h"
+#include "utils/MiscUtils.h"
 #include <fmt/format.h>
 
 COMPONENT(GameSettleNode, Node)

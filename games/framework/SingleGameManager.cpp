@@ -2,12 +2,10 @@
 #include "framework/CommonConfigManager.h"
 #include "framework/DataManager.h"
 #include "framework/DisplayTexts.h"
-#include "framework/Folders.h"
-#include "framework/MiscUtils.h"
 #include "framework/MultilingualManager.h"
+#include "framework/Native.h"
 #include "framework/NodeManager.h"
 #include "framework/PageManager.h"
-#include "framework/Session.h"
 #include "framework/TextureTools.h"
 #include "games/framework/GamePage.h"
 #include "games/framework/SingleGameRootNode.h"
@@ -17,7 +15,10 @@
 #include "stage/Image.h"
 #include "stage/Scene.h"
 #include "utils/Files.h"
+#include "utils/Folders.h"
+#include "utils/MiscUtils.h"
 #include "utils/Preferences.h"
+#include "utils/Session.h"
 #include <charconv>
 #include <filesystem>
 #include <fmt/format.h>

@@ -1,13 +1,13 @@
 #include "games/game33/Game33Model.h"
-#include "framework/Folders.h"
-#include "framework/Session.h"
 #include "framework/TextureTools.h"
 #include "games/framework/SingleGameManager.h"
 #include "games/game33/Game33MapManager.h"
 #include "stage/Image.h"
 #include "stage/Log.h"
 #include "utils/Files.h"
+#include "utils/Folders.h"
 #include "utils/Preferences.h"
+#include "utils/Session.h"
 #include <algorithm>
 #include <fmt/format.h>
 

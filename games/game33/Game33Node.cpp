@@ -1,5 +1,6 @@
 #include "games/game33/Game33Node.h"
 #include "framework/AudioManager.h"
+#include "framework/Doors.h"
 #include "framework/TipManager.h"
 #include "framework/UIUtils.h"
 #include "games/framework/GameCommonPnl.h"
@@ -8,7 +9,6 @@
 #include "games/framework/SingleGameRootNode.h"
 #include "games/game33/Game33SharePnl.h"
 #include "net/protocol/messages.pb.h"
-#include "pages/home/Doors.h"
 #include "stage/Scene.h"
 #include "widgets/SafeAreaMoveDown.h"
 

@@ -1,13 +1,13 @@
 #include "games/game33/Game33SharePnl.h"
 #include "account/UserInfoModel.h"
 #include "framework/DisplayTexts.h"
+#include "framework/Doors.h"
 #include "framework/MultilingualManager.h"
 #include "framework/NativePhotosTool.h"
 #include "framework/RuntimeTool.h"
 #include "framework/Screenshots.h"
 #include "framework/TipManager.h"
 #include "net/OfflineManager.h"
-#include "pages/home/Doors.h"
 #include "stage/Tween.h"
 #include <fmt/format.h>
 

@@ -1,14 +1,14 @@
 #pragma once
 #include "framework/EternalAppObject.h"
-#include "framework/Folders.h"
-#include "framework/MiscUtils.h"
-#include "framework/Session.h"
 #include "net/MessageProcessor.h"
 #include "net/protocol/Messages.h"
 #include "net/protocol/messages.pb.h"
 #include "server/WatchedTransport.h"
 #include "stage/Scene.h"
+#include "utils/Folders.h"
+#include "utils/MiscUtils.h"
 #include "utils/Preferences.h"
+#include "utils/Session.h"
 #include <filesystem>
 #include <gmock/gmock.h>
 #include <random>

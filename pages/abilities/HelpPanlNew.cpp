@@ -4,9 +4,9 @@
 #include "framework/BundleManager.h"
 #include "framework/CommonConfigManager.h"
 #include "framework/DisplayTexts.h"
+#include "framework/Doors.h"
 #include "framework/MultilingualManager.h"
 #include "framework/PageManager.h"
-#include "pages/home/Doors.h"
 
 COMPONENT(HelpPanlNew, SecondaryWindow)
 

@@ -1,12 +1,12 @@
 #include "pages/about/ReportWindow.h"
-#include "framework/MiscUtils.h"
+#include "framework/Doors.h"
 #include "framework/NodeManager.h"
 #include "framework/TipManager.h"
 #include "framework/UIUtils.h"
 #include "net/MessageProcessor.h"
 #include "net/protocol/messages.pb.h"
-#include "pages/home/Doors.h"
 #include "stage/Label.h"
+#include "utils/MiscUtils.h"
 
 COMPONENT(ReportWindow, Node)
 

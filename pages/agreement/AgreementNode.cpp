@@ -1,12 +1,12 @@
 #include "pages/agreement/AgreementNode.h"
 #include "account/LoginNode.h"
 #include "framework/InputUtils.h"
-#include "framework/MiscUtils.h"
 #include "framework/MultilingualManager.h"
 #include "framework/NodeManager.h"
 #include "framework/ThirdPartySdkManager.h"
 #include "framework/UIUtils.h"
 #include "net/NetWorkConfigUtils.h"
+#include "utils/MiscUtils.h"
 #include "widgets/Paragraphs.h"
 
 COMPONENT(AgreementNode, Node)

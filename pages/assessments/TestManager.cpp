@@ -1,10 +1,10 @@
 #include "pages/assessments/TestManager.h"
+#include "framework/Doors.h"
 #include "framework/MultilingualManager.h"
 #include "framework/PageManager.h"
 #include "net/MessageProcessor.h"
 #include "net/protocol/messages.pb.h"
 #include "pages/assessments/TestDetailNode.h"
-#include "pages/home/Doors.h"
 #include "stage/Label.h"
 #include <algorithm>
 #include <fmt/format.h>

@@ -1,7 +1,7 @@
 #include "pages/assessments/TestReportNode.h"
+#include "framework/Doors.h"
 #include "framework/NodeManager.h"
 #include "pages/assessments/TestManager.h"
-#include "pages/home/Doors.h"
 #include "utils/Linq.h"
 #include "widgets/UiEventListener.h"
 

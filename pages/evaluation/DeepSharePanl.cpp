@@ -1,13 +1,13 @@
 #include "pages/evaluation/DeepSharePanl.h"
 #include "account/UserInfoModel.h"
 #include "framework/DisplayTexts.h"
+#include "framework/Doors.h"
 #include "framework/RuntimeTool.h"
 #include "framework/Screenshots.h"
 #include "framework/UIUtils.h"
 #include "net/protocol/messages.pb.h"
 #include "pages/charts/LineChart.h"
 #include "pages/evaluation/EvaQuestions.h"
-#include "pages/home/Doors.h"
 #include <fmt/format.h>
 
 COMPONENT(DeepSharePanl, Component)

@@ -1,5 +1,4 @@
 #include "pages/help/SuggestContentPanl.h"
-#include "framework/MiscUtils.h"
 #include "framework/MultilingualManager.h"
 #include "framework/NativePhotosTool.h"
 #include "framework/NodeManager.h"
@@ -12,6 +11,7 @@
 #include "pages/help/FeedBackNode.h"
 #include "stage/Image.h"
 #include "stage/text/Characters.h"
+#include "utils/MiscUtils.h"
 #include <fmt/format.h>
 
 COMPONENT(SuggestContentPanl, Component)

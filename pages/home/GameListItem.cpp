@@ -1,7 +1,7 @@
 #include "pages/home/GameListItem.h"
 #include "framework/DisplayTexts.h"
+#include "framework/Doors.h"
 #include "games/framework/SingleGameManager.h"
-#include "pages/home/Doors.h"
 #include "pages/home/GameListPanl.h"
 #include "widgets/UiEventListener.h"
 #include <fmt/format.h>

@@ -1,7 +1,7 @@
 #include "pages/home/GameListItemGroup.h"
 #include "framework/AudioManager.h"
 #include "framework/DisplayTexts.h"
-#include "pages/home/Doors.h"
+#include "framework/Doors.h"
 #include "pages/home/GameListItem.h"
 #include "widgets/UiEventListener.h"
 #include <fmt/format.h>

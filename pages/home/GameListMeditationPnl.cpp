@@ -1,8 +1,8 @@
 #include "pages/home/GameListMeditationPnl.h"
 #include "content/Table.h"
+#include "framework/Doors.h"
 #include "framework/MultilingualManager.h"
 #include "framework/PageManager.h"
-#include "pages/home/Doors.h"
 #include "pages/home/GameListDrawPnl.h"
 
 COMPONENT(GameListMeditationGroup, Component)

@@ -1,6 +1,6 @@
 #include "pages/home/GameMusicItem.h"
 #include "content/Table.h"
-#include "framework/Folders.h"
+#include "framework/Doors.h"
 #include "framework/MultilingualManager.h"
 #include "framework/PageManager.h"
 #include "framework/TipManager.h"
@@ -8,8 +8,8 @@
 #include "net/MessageProcessor.h"
 #include "net/OfflineManager.h"
 #include "net/protocol/messages.pb.h"
-#include "pages/home/Doors.h"
 #include "pages/home/GameListMeditationPnl.h"
+#include "utils/Folders.h"
 #include "utils/Preferences.h"
 #include "widgets/UiEventListener.h"
 #include <filesystem>

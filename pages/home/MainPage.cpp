@@ -5,9 +5,9 @@
 #include "framework/AudioManager.h"
 #include "framework/CommonConfigManager.h"
 #include "framework/DataManager.h"
+#include "framework/Doors.h"
 #include "framework/EternalAppObject.h"
 #include "framework/PageManager.h"
-#include "framework/Session.h"
 #include "framework/TipManager.h"
 #include "games/framework/GameReadyNode.h"
 #include "net/MessageProcessor.h"
@@ -15,7 +15,6 @@
 #include "net/SpeechRecognition.h"
 #include "net/protocol/messages.pb.h"
 #include "pages/assessments/TestPanel.h"
-#include "pages/home/Doors.h"
 #include "pages/home/GameListPanl.h"
 #include "pages/home/TrainPanl.h"
 #include "pages/parents/TimeLimit.h"
@@ -25,6 +24,7 @@
 #include "stage/Clock.h"
 #include "stage/Layout.h"
 #include "utils/Preferences.h"
+#include "utils/Session.h"
 #include "widgets/UiEventListener.h"
 
 COMPONENT(MainPage, Page)

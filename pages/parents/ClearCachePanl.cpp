@@ -1,11 +1,11 @@
 #include "pages/parents/ClearCachePanl.h"
-#include "framework/Folders.h"
 #include "framework/LoadingPnl.h"
 #include "framework/MultilingualManager.h"
 #include "framework/TipManager.h"
 #include "framework/UIUtils.h"
 #include "stage/Beside.h"
 #include "stage/Log.h"
+#include "utils/Folders.h"
 #include <cmath>
 #include <filesystem>
 #include <fmt/format.h>

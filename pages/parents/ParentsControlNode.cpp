@@ -2,7 +2,7 @@
 #include "account/LoginPage.h"
 #include "account/UserInfoModel.h"
 #include "framework/AudioManager.h"
-#include "framework/MiscUtils.h"
+#include "framework/Doors.h"
 #include "framework/MultilingualManager.h"
 #include "framework/NativeMusicTools.h"
 #include "framework/NodeManager.h"
@@ -12,10 +12,10 @@
 #include "framework/UIUtils.h"
 #include "net/OfflineManager.h"
 #include "net/protocol/messages.pb.h"
-#include "pages/home/Doors.h"
 #include "pages/parents/EyeShiedPnl.h"
 #include "pages/parents/TimeLimit.h"
 #include "pages/start/UpdateVersionTipNode.h"
+#include "utils/MiscUtils.h"
 
 COMPONENT(ParentsControlNode, Node)
 

@@ -1,8 +1,8 @@
 #include "pages/parents/ParentsVerifyNode.h"
 #include "framework/AudioManager.h"
+#include "framework/Doors.h"
 #include "framework/NodeManager.h"
 #include "framework/RuntimeTool.h"
-#include "pages/home/Doors.h"
 #include "pages/parents/TimeLimit.h"
 #include "stage/Random.h"
 #include <numeric>

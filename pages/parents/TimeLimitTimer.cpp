@@ -1,7 +1,6 @@
 #include "pages/parents/TimeLimitTimer.h"
 #include "framework/NodeManager.h"
 #include "framework/RuntimeTool.h"
-#include "framework/Session.h"
 #include "framework/TipManager.h"
 #include "net/MessageProcessor.h"
 #include "net/OfflineManager.h"
@@ -13,6 +12,7 @@
 #include "stage/Scene.h"
 #include "utils/Dates.h"
 #include "utils/Preferences.h"
+#include "utils/Session.h"
 
 COMPONENT(TimeLimitTimer, Component)
 

@@ -2,7 +2,6 @@
 #include "account/UserInfoModel.h"
 #include "content/Table.h"
 #include "framework/DisplayTexts.h"
-#include "framework/MiscUtils.h"
 #include "framework/MultilingualManager.h"
 #include "framework/NodeManager.h"
 #include "framework/RuntimeTool.h"
@@ -10,6 +9,7 @@
 #include "net/MessageProcessor.h"
 #include "net/protocol/messages.pb.h"
 #include "utils/Dates.h"
+#include "utils/MiscUtils.h"
 #include "widgets/UiEventListener.h"
 #include <fmt/format.h>
 

@@ -3,16 +3,16 @@
 #include "account/NewGuideManager.h"
 #include "account/UserInfoModel.h"
 #include "framework/LoadingPnl.h"
-#include "framework/MiscUtils.h"
 #include "framework/PageManager.h"
-#include "framework/Session.h"
 #include "net/MessageProcessor.h"
 #include "net/OfflineManager.h"
 #include "net/protocol/messages.pb.h"
 #include "pages/home/MainPage.h"
 #include "pages/questions/FormPanels.h"
 #include "pages/questions/QuestionPanels.h"
+#include "utils/MiscUtils.h"
 #include "utils/Preferences.h"
+#include "utils/Session.h"
 
 COMPONENT(QuestionsAssessedPage, Page)
 

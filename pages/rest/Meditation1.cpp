@@ -1,8 +1,6 @@
 #include "pages/rest/Meditation1.h"
 #include "framework/AudioManager.h"
-#include "framework/MiscUtils.h"
 #include "framework/NativeMusicTools.h"
-#include "framework/Session.h"
 #include "framework/TipManager.h"
 #include "framework/UIUtils.h"
 #include "games/framework/SingleGameManager.h"
@@ -12,7 +10,9 @@
 #include "pages/rest/RestMusicPnl.h"
 #include "pages/rest/RestRootNode.h"
 #include "stage/Clock.h"
+#include "utils/MiscUtils.h"
 #include "utils/Preferences.h"
+#include "utils/Session.h"
 #include "widgets/UiEventListener.h"
 
 COMPONENT(Meditation1, Component)

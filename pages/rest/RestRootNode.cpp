@@ -1,9 +1,9 @@
 #include "pages/rest/RestRootNode.h"
 #include "framework/AudioManager.h"
+#include "framework/Doors.h"
 #include "framework/NativeMusicTools.h"
 #include "framework/NodeManager.h"
 #include "framework/TipManager.h"
-#include "pages/home/Doors.h"
 #include "pages/rest/Meditation1.h"
 #include "widgets/UiEventListener.h"
 

@@ -1,9 +1,9 @@
 #include "pages/rest/RestTrack.h"
 #include "content/Table.h"
 #include "framework/BundleManager.h"
-#include "framework/Folders.h"
-#include "framework/MiscUtils.h"
 #include "net/NetWorkConfigUtils.h"
+#include "utils/Folders.h"
+#include "utils/MiscUtils.h"
 #include <algorithm>
 #include <filesystem>
 

@@ -1,7 +1,7 @@
 #pragma once
+#include "framework/Doors.h"
 #include "framework/Node.h"
 #include "framework/ShareManager.h"
-#include "pages/home/Doors.h"
 #include "stage/Picture.h"
 
 // To whom? A picture, a link or words go to WeChat or QQ. Titles and texts are ids of texts or texts themselves;

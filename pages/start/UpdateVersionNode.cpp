@@ -1,9 +1,8 @@
 #include "pages/start/UpdateVersionNode.h"
 #include "framework/DisplayTexts.h"
 #include "framework/EternalAppObject.h"
-#include "framework/Folders.h"
-#include "framework/MiscUtils.h"
 #include "framework/MultilingualManager.h"
+#include "framework/Native.h"
 #include "framework/NodeManager.h"
 #include "framework/ThirdPartySdkManager.h"
 #include "framework/TipManager.h"
@@ -11,6 +10,8 @@
 #include "pages/start/StartPage.h"
 #include "stage/Clock.h"
 #include "stage/Picture.h"
+#include "utils/Folders.h"
+#include "utils/MiscUtils.h"
 #include "utils/Preferences.h"
 #include <fmt/format.h>
 

@@ -1,5 +1,4 @@
 #include "pages/start/UpdateVersionTipNode.h"
-#include "framework/MiscUtils.h"
 #include "framework/NodeManager.h"
 #include "framework/ThirdPartySdkManager.h"
 #include "framework/TipManager.h"
@@ -7,6 +6,7 @@
 #include "net/protocol/messages.pb.h"
 #include "pages/start/StartPage.h"
 #include "stage/Scene.h"
+#include "utils/MiscUtils.h"
 #include "utils/Preferences.h"
 #include "widgets/Paragraphs.h"
 

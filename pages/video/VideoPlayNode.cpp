@@ -1,7 +1,7 @@
 #include "pages/video/VideoPlayNode.h"
+#include "framework/Doors.h"
 #include "framework/NodeManager.h"
 #include "net/NetWorkConfigUtils.h"
-#include "pages/home/Doors.h"
 #include "stage/Scene.h"
 
 COMPONENT(VideoPlayNode, FilmNode)

@@ -1,8 +1,8 @@
 #include "pages/wardrobe/Headicon.h"
 #include "framework/CommonConfigManager.h"
-#include "framework/MiscUtils.h"
 #include "framework/RuntimeTool.h"
 #include "stage/Random.h"
+#include "utils/MiscUtils.h"
 
 COMPONENT(Headicon, Component)
 

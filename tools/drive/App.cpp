@@ -1,11 +1,8 @@
 #include "tools/drive/App.h"
 #include "account/LoginPage.h"
 #include "framework/EternalAppObject.h"
-#include "framework/Folders.h"
 #include "framework/LoadingPnl.h"
-#include "framework/MiscUtils.h"
 #include "framework/Native.h"
-#include "framework/Session.h"
 #include "framework/ThirdPartySdkManager.h"
 #include "net/NetWorkConfigUtils.h"
 #include "net/OSSUtils.h"
@@ -18,9 +15,12 @@
 #include "stage/PerRun.h"
 #include "stage/Scene.h"
 #include "stage/Screen.h"
+#include "utils/Folders.h"
 #include "utils/Hashes.h"
 #include "utils/Json.h"
+#include "utils/MiscUtils.h"
 #include "utils/Preferences.h"
+#include "utils/Session.h"
 #include <filesystem>
 #include <random>
 #include <set>

@@ -1,11 +1,11 @@
 #include "framework/NodeManager.h"
-#include "framework/Session.h"
 #include "net/MessageProcessor.h"
 #include "net/protocol/Messages.h"
 #include "net/protocol/messages.pb.h"
 #include "stage/Driver.h"
 #include "tools/drive/App.h"
 #include "utils/Json.h"
+#include "utils/Session.h"
 
 // Words that spare a script the way: to a screen, and to what a child must have done before.
 

@@ -1,4 +1,5 @@
 #include "tools/gallery/Pages.h"
+#include "framework/RedManager.h"
 #include "stage/Group.h"
 #include "stage/Input.h"
 #include "stage/Layout.h"
@@ -7,7 +8,6 @@
 #include "widgets/CommonAnimation.h"
 #include "widgets/CommonAnimationNew.h"
 #include "widgets/PanelScrollRect.h"
-#include "widgets/RedManager.h"
 #include "widgets/ScrollRectChildCenter.h"
 #include "widgets/TextUtils.h"
 #include "widgets/UiEventListener.h"

@@ -12,6 +12,7 @@
 #include <chrono>
 #include <filesystem>
 #include <fmt/format.h>
+#include <malloc.h>
 #include <map>
 #include <set>
 #include <sstream>
@@ -250,6 +251,7 @@ static void Report(const Packed& packed)
 
 static int RunPack(std::span<char*> arguments)
 {
+    mallopt(M_ARENA_MAX, 2); // Each thread would keep what its largest picture took.
     PackOptions options;
     const bool isWatching = !arguments.empty() && arguments.back() == std::string_view("--watch");
     if (isWatching)

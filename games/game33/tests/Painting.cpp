@@ -1,7 +1,7 @@
-#include "framework/Session.h"
 #include "games/framework/SingleGameManager.h"
 #include "games/game33/Game33Model.h"
 #include "utils/Preferences.h"
+#include "utils/Session.h"
 #include <gtest/gtest.h>
 
 static Json Pictures() { return *SingleGameManager::GetGameJsonDataByGameId("Game33MapDataConfig", "33"); }

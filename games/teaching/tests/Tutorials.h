@@ -1,12 +1,12 @@
 #pragma once
 #include "framework/EternalAppObject.h"
-#include "framework/Folders.h"
-#include "framework/MiscUtils.h"
 #include "framework/NodeManager.h"
 #include "framework/PageManager.h"
 #include "stage/Input.h"
 #include "stage/Scene.h"
 #include "stage/Template.h"
+#include "utils/Folders.h"
+#include "utils/MiscUtils.h"
 #include <filesystem>
 #include <gtest/gtest.h>
 

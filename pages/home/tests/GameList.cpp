@@ -1,7 +1,7 @@
+#include "framework/Doors.h"
 #include "framework/NodeManager.h"
 #include "framework/PageManager.h"
 #include "net/tests/Net.h"
-#include "pages/home/Doors.h"
 #include "pages/home/GameListItem.h"
 #include "pages/home/GameListItemGroup.h"
 #include "pages/home/GameListMeditationPnl.h"

@@ -1,10 +1,10 @@
 #include "framework/EternalAppObject.h"
-#include "framework/Folders.h"
-#include "framework/MiscUtils.h"
 #include "framework/TipManager.h"
 #include "pages/parents/ClearCachePanl.h"
 #include "stage/Scene.h"
 #include "stage/Template.h"
+#include "utils/Folders.h"
+#include "utils/MiscUtils.h"
 #include <filesystem>
 #include <gtest/gtest.h>
 #include <thread>

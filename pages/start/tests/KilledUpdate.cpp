@@ -1,11 +1,11 @@
 #include "framework/EternalAppObject.h"
-#include "framework/Folders.h"
-#include "framework/MiscUtils.h"
 #include "framework/PageManager.h"
 #include "server/DirectTransport.h"
 #include "stage/Scene.h"
+#include "utils/Folders.h"
 #include "utils/Hashes.h"
 #include "utils/Json.h"
+#include "utils/MiscUtils.h"
 #include "utils/Preferences.h"
 #include <filesystem>
 #include <gtest/gtest.h>

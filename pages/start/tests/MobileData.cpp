@@ -1,10 +1,10 @@
 #include "framework/EternalAppObject.h"
-#include "framework/Folders.h"
-#include "framework/MiscUtils.h"
 #include "framework/Native.h"
 #include "framework/TipManager.h"
 #include "pages/start/UpdateVersionNode.h"
 #include "stage/Scene.h"
+#include "utils/Folders.h"
+#include "utils/MiscUtils.h"
 #include <filesystem>
 #include <gtest/gtest.h>
 

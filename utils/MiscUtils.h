@@ -28,7 +28,6 @@ std::string GetIP(int addressType); // 1: IPv4, 2: IPv6
 bool IsNetworkConnecting();                 // whether the device says that a network is there
 inline PerRun<bool> staysOffline { false }; // The parents want none.
 inline std::function<bool()> networkState;  // What a script or the built-in server says comes first.
-bool IsOnMobileData();
 }
 
 namespace RuntimeTool {

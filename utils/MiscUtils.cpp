@@ -1,7 +1,6 @@
-#include "framework/MiscUtils.h"
-#include "framework/Folders.h"
-#include "framework/Native.h"
+#include "utils/MiscUtils.h"
 #include "stage/PerRun.h"
+#include "utils/Folders.h"
 #include "utils/Preferences.h"
 #include <arpa/inet.h>
 #include <array>
@@ -157,5 +156,3 @@ bool MiscUtils::IsNetworkConnecting()
     });
     return isUp;
 }
-
-bool MiscUtils::IsOnMobileData() { return Native::CallBool("Tool", "isOnMobileData"); } // never on a desktop

@@ -1,7 +1,6 @@
 // What is done with a common result or a push wherever the user is.
 #include "framework/AudioManager.h"
 #include "framework/EternalAppObject.h"
-#include "framework/MiscUtils.h"
 #include "framework/RuntimeTool.h"
 #include "framework/TipManager.h"
 #include "net/MessageProcessor.h"
@@ -10,6 +9,7 @@
 #include "net/protocol/Messages.h"
 #include "net/protocol/messages.pb.h"
 #include "utils/LogUtils.h"
+#include "utils/MiscUtils.h"
 
 using namespace protocol;
 

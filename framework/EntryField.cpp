@@ -1,4 +1,4 @@
-#include "widgets/EntryField.h"
+#include "framework/EntryField.h"
 #include "framework/DisplayTexts.h"
 #include "framework/TipManager.h"
 #include "framework/UIUtils.h"

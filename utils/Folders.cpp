@@ -1,4 +1,4 @@
-#include "framework/Folders.h"
+#include "utils/Folders.h"
 #include <cstdlib>
 
 static Path data;

@@ -1,4 +1,4 @@
-#include "pages/home/Doors.h"
+#include "framework/Doors.h"
 #include "framework/NodeManager.h"
 #include "net/NetWorkConfigUtils.h"
 #include <fmt/format.h>

@@ -1,4 +1,4 @@
-#include "widgets/RedManager.h"
+#include "framework/RedManager.h"
 #include "net/MessageProcessor.h"
 #include "net/protocol/Messages.h"
 #include "net/protocol/messages.pb.h"

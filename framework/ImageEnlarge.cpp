@@ -1,4 +1,4 @@
-#include "widgets/ImageEnlarge.h"
+#include "framework/ImageEnlarge.h"
 #include "framework/InputUtils.h"
 #include "framework/NodeManager.h"
 #include "widgets/UiEventListener.h"
