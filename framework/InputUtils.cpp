@@ -16,6 +16,20 @@ bool InputUtils::OnPress(int index) { return HeldAt(index) && HeldAt(index)->isN
 bool InputUtils::OnLift(int index) { return HeldAt(index) && HeldAt(index)->isLifted; }
 bool InputUtils::OnHeld(int index) { return HeldAt(index) && !OnPress(index) && !OnLift(index); }
 int InputUtils::GetTouchCount() { return int(Input::Fingers().size()); }
+bool InputUtils::HasLanded() { return std::ranges::any_of(Input::Fingers(), &Input::Held::isNew); }
+
+bool InputUtils::AreAtRest()
+{
+    constexpr float trembles = 2;
+    return std::ranges::all_of(Input::Fingers(),
+        [](const Input::Held& held) { return !held.isNew && !held.isLifted && held.moved.Length() < trembles; });
+}
+
+int InputUtils::GetTouchCount(const Object& board)
+{
+    return int(std::ranges::count_if(
+        Input::Fingers(), [&board](const Input::Held& held) { return board.Area().Contains(board.OnPlane(held.at)); }));
+}
 Vec2 InputUtils::GetTouchPosition(int index) { return HeldAt(index) ? HeldAt(index)->at : Vec2(); }
 Vec2 InputUtils::GetTouchDeltaPosition(int index) { return HeldAt(index) ? HeldAt(index)->moved : Vec2(); }
 

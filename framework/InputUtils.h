@@ -10,7 +10,10 @@ struct InputUtils {
     static bool OnPress(int index); // landed in this frame
     static bool OnHeld(int index);
     static bool OnLift(int index); // lifted in this frame
+    static bool HasLanded();       // any of them, in this frame
+    static bool AreAtRest();       // None landed, moved or was lifted: thumbs rest at the edge.
     static int GetTouchCount();
+    static int GetTouchCount(const Object& board); // on it; what rests beside it blocks nobody
     static Vec2 GetTouchPosition(int index);
     static Vec2 GetTouchDeltaPosition(int index);
     static bool TriggeredByFirstPointer(const TouchEvent& event);

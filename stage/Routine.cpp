@@ -1,5 +1,6 @@
 #include "stage/Log.h"
 #include "stage/Object.h"
+#include "stage/Scene.h"
 #include <memory>
 
 // A started routine: a stack of frames, of which the innermost runs or waits.
@@ -218,6 +219,11 @@ static void RunDue(bool isEndOfFrame)
             continue;
         if (strand.MustEnd() || !strand.innermost->self) {
             strand.Go(); // ends what must end, and goes on above it
+            continue;
+        }
+        if (!isEndOfFrame && strand.innermost->waitsFor != Routine::Promise::RealTime
+            && Scene::IsHeld(strand.host.Get())) {
+            strand.innermost->until += Clock::step;
             continue;
         }
         try {

@@ -45,6 +45,21 @@ static Object* FindShown(const Object& object, std::string_view name)
 
 Ref<Object> Scene::Find(std::string_view name) { return FindShown(*Root(), name); }
 
+static Ref<Object> held;
+
+void Scene::Hold(Ref<Object> object) { held = object; }
+
+bool Scene::IsHeld(const Thing* thing)
+{
+    if (!held || !thing)
+        return false;
+    const auto* component = dynamic_cast<const Component*>(thing);
+    const Object* object = component ? component->object : dynamic_cast<const Object*>(thing);
+    while (object && object != held.Get())
+        object = object->parent;
+    return object;
+}
+
 void Scene::List(Component* component)
 {
     component->isListed = true;
@@ -67,7 +82,7 @@ template <class F> static void ForActive(std::vector<Component*>& list, F&& call
 {
     for (size_t i = 0, count = list.size(); i < count; ++i) {
         Component* component = list[i];
-        if (!component->IsActive())
+        if (!component->IsActive() || Scene::IsHeld(component))
             continue;
         try {
             call(*component);
@@ -177,6 +192,7 @@ void Scene::EndRun()
     if (root)
         root->Destroy();
     root = nullptr;
+    held = nullptr;
     RemoveDestroyed();
     moved.clear();
     starts.clear();

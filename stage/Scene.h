@@ -16,6 +16,11 @@ struct Scene {
     // Ends the run: destroys everything, and puts the static fields back.
     static void EndRun();
 
+    // It stands still with all below it: no updates, no tweens and no waits pass but those in real time. One at a time;
+    // none: all goes on.
+    static void Hold(Ref<Object> object);
+    static bool IsHeld(const Thing* thing); // an object or a component
+
     static inline Event<bool> onFocus; // won or lost
     static inline Event<bool> onPause; // the app left or came back
     static inline Event<> onQuit;

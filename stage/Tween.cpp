@@ -4,6 +4,7 @@
 #include "stage/Group.h"
 #include "stage/Log.h"
 #include "stage/PerRun.h"
+#include "stage/Scene.h"
 #include <deque>
 #include <numbers>
 
@@ -79,6 +80,10 @@ struct TweenRun {
     {
         const auto isGone = [](const TweenRun* part) { return part->IsGone(); };
         return isOver || (kind == Single ? !owner : std::all_of(parts.begin(), parts.end(), isGone));
+    }
+    bool IsHeld() const
+    {
+        return kind == Single ? !isReal && Scene::IsHeld(owner.Get()) : !parts.empty() && parts.front()->IsHeld();
     }
     void Seek(double now);
     void Show(double part);
@@ -252,7 +257,7 @@ void Tween::Run()
     const float realStep = std::min(Clock::realStep, Clock::longestStep);
     for (size_t i = 0, count = running.size(); i < count; ++i) {
         TweenRun& run = *running[i];
-        if (run.born == Clock::frame || run.IsGone())
+        if (run.born == Clock::frame || run.IsGone() || run.IsHeld())
             continue;
         const double now = std::max(run.time, 0.0) + (run.isReal ? realStep : Clock::step);
         run.Seek(now > run.Length() - 1e-6 ? run.Length() : now); // Frame times are sums of floats.

@@ -133,6 +133,7 @@ void Liangliang::Say(std::string_view text)
 {
     HOTFIX(text);
     says = text;
+    interrupted = {};
     if (text.empty())
         return bubble->SetActive(false);
     if (bubble->IsActive() && words->object->IsActive() && words->Text() == text)
@@ -143,8 +144,42 @@ void Liangliang::Say(std::string_view text)
     words->object->SetActive(true);
 }
 
-Ref<Object> Liangliang::OpenBubble(float width) const
+void Liangliang::Interject(std::string_view text, float seconds)
 {
+    HOTFIX(text, seconds);
+    Content before { says, bubble->Size().x, {} };
+    for (const Ref<Object>& child : bubble->Children())
+        if (child->IsActive() && bubble->IsActive())
+            before.shown.push_back(child);
+    if (interrupted)
+        before = *interrupted;
+    Say(text);
+    interrupted = std::move(before);
+    Stop(resuming);
+    if (seconds > 0)
+        resuming = After(seconds, [this] { Resume(); });
+}
+
+// Unless something new has been said since
+void Liangliang::Resume()
+{
+    HOTFIX();
+    if (!interrupted)
+        return;
+    const Content before = *std::exchange(interrupted, {});
+    says = before.says;
+    if (before.shown.empty())
+        return bubble->SetActive(false);
+    words->SetText(says);
+    OpenBubble(before.width);
+    for (const Ref<Object>& child : before.shown)
+        if (child)
+            child->SetActive(true);
+}
+
+Ref<Object> Liangliang::OpenBubble(float width)
+{
+    interrupted = {};
     for (const Ref<Object>& child : bubble->Children())
         child->SetActive(false);
     bubble->SetActive(true);

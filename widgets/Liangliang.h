@@ -15,13 +15,17 @@ CHOICES(Mood, Happy, Glad, Sorry, Thinking, Pointing, Asleep)
 class Liangliang : public Component {
 public:
     FIELDS(mood, says, patience, poses, tilts, rig, body, light, head, eyes, lids, pupils, mouth, bubble, words)
-    METHODS(Feel, PointAt, Say)
+    METHODS(Feel, PointAt, Say, Interject, Resume)
 
     void Feel(Mood felt, float seconds = 0.8f); // for so long; then as before
     void PointAt(Ref<Object> piece, float seconds = 1.5f);
-    void Say(std::string_view text);           // in its bubble, which is as wide as the text; "": none
-    void SpeakWith(Ref<Sound> heard);          // Its mouth moves while that is heard.
-    Ref<Object> OpenBubble(float width) const; // for something else to be put into it
+    void Say(std::string_view text); // in its bubble, which is as wide as the text; "": none
+    // The same for so many seconds, 0 being until Resume(): then what was there before is back.
+    void Interject(std::string_view text, float seconds = 0);
+    void Resume();
+    void SpeakWith(Ref<Sound> heard);    // Its mouth moves while that is heard.
+    Ref<Object> OpenBubble(float width); // for something else to be put into it
+    Ref<Object> Bubble() const { return bubble; }
 
     static Ref<Liangliang> Near(const Object& piece); // on the same screen; there may be none
 
@@ -47,9 +51,15 @@ private:
     Ref<Picture> body, light;
     std::vector<Ref<Object>> pupils;
     Ref<Label> words;
+    struct Content {
+        std::string says;
+        float width;
+        std::vector<Ref<Object>> shown; // none: the bubble was shut
+    };
+    std::optional<Content> interrupted; // by what it interjects
 
     Mood now = Mood::Happy;
-    RoutineRef feeling, speaking;
+    RoutineRef feeling, speaking, resuming;
     Ref<Sound> voice;
     Ref<Object> target;   // that it points at
     double touched = 0;   // when a finger was seen last

@@ -3,23 +3,24 @@
 #include "stage/Sound.h"
 #include "widgets/SequenceAnimation.h"
 
-// Says in one sentence what a game wants, and says it again at a tap.
+// Shows in one sentence what a game wants, and has it said again at a tap.
 class BriefTeach : public Component {
 public:
-    FIELDS(teachText, btnPlayAudio, sequenceAnimation, audioSource)
+    FIELDS(teachText, btnPlayAudio, sequenceAnimation)
     void Init();
-    void PlayAudio();
+    void PlayAudio();       // this sentence alone; the game adds to it what the round wants
     void Show(bool isShow); // and says it, once it is seen
     void Hush();            // also before it has begun
-    bool IsSpeaking() const { return isToSpeak || beginning.IsRunning() || audioSource->IsPlaying(); }
+    bool IsToSpeak() const { return isToSpeak || beginning.IsRunning(); }
     void SayInstead(std::string_view sound, std::string_view textId); // what a level wants besides
     void Enabled() override;
+
+    Ref<Sound> audioSource; // the game's, so that it is heard where this is hidden
 
 private:
     Ref<MultilingualText> teachText;
     Ref<Object> btnPlayAudio;
     Ref<SequenceAnimation> sequenceAnimation; // while it speaks
-    Ref<Sound> audioSource;
     std::string soundName;
     Clip clip;
     bool isToSpeak = false;

@@ -15,7 +15,6 @@
 #include "utils/RectTransformExtension.h"
 #include "widgets/CommonAnimationNew.h"
 #include "widgets/RadioButton.h"
-#include "widgets/Timer.h"
 #include "widgets/UiEventListener.h"
 #include <fmt/format.h>
 
@@ -23,7 +22,6 @@ COMPONENT(GameCommonPnl, Component)
 
 using Extensions::Transformation::RectTransformExtension::AdjustRect;
 
-constexpr int colouring = 33; // has no menu
 constexpr float skipAfter = 60;
 
 // With two clocks, time and stars would go by the wrong one.
@@ -43,10 +41,7 @@ void GameCommonPnl::Started()
 {
     HOTFIX();
     const SingleGameManager& manager = SingleGameManager::Instance();
-    const bool isColouring = manager.gameId == colouring;
     btnSound->SetValue(!AudioManager::Instance()->GetMusicMute());
-    btnMenu->SetActive(!isColouring);
-    gameBack->SetActive(isColouring);
     btnTeach->SetActive(SingleGameManager::HasTeaching(manager.gameId));
 
     btnSound->onValueChanged.Set<&GameCommonPnl::ChangeSound>(this);
@@ -84,33 +79,14 @@ void GameCommonPnl::Init(int gameId, protocol::GameMode gameMode, bool failSwitc
             ? fmt::format("{} Lv.{}", manager.gameName, manager.level)
             : manager.gameName);
     btnSkip->SetActive(false);
+    btnMenu->SetActive(gameRootNode->currentGame->hasMenu);
+    gameBack->SetActive(!gameRootNode->currentGame->hasMenu);
     RefreshCommonTop(gameId, gameMode, failSwitch);
     if (txtTargetScore->object->IsShown())
         txtTargetScore->SetText(std::to_string(GameModel()->gameConfig.commonConfig.targetScore));
-    Stop(endByTime);
-    if (countdownTimer->object->IsShown())
-        countdownTimer->endAction.Set(this, [this] {
-            countdownTimer->endAction.Clear();
-            endByTime = Start(EndByTime());
-        });
     imgProgressBar->SetFilled(0);
     RefreshTopData();
-    ResetTimer();
-}
-
-// The time may run out while one round gives way to the next, when nothing can end the game.
-Routine GameCommonPnl::EndByTime()
-{
-    HOTFIX_ROUTINE();
-    // An answer that was given before counts, however long it shows.
-    const float shown = gameRootNode->Watched();
-    if (shown > 0) {
-        WAIT(Seconds(shown));
-        WAIT(NextFrame());
-    }
-    if (gameRootNode->curGameState != SingleGameStatu::GamePlaying)
-        WAIT(When([this] { return gameRootNode->curGameState == SingleGameStatu::GamePlaying; }));
-    gameRootNode->GameRoundOver(false, true);
+    ShowTime();
 }
 
 GameCommonPnl::GameCommonTop GameCommonPnl::TopOf(int gameId, protocol::GameMode gameMode, bool failSwitch)
@@ -152,7 +128,7 @@ void GameCommonPnl::RefreshTopData()
         txtScore->SetText(std::to_string(int(model->currentScore)));
     if (txtWrongCount->object->IsShown())
         txtWrongCount->SetText(fmt::format("{}/{}", model->allWrongCount, config.maxWrongCount));
-    if (const Ref<Picture> ground = top->Find<Picture>(); ground && SingleGameManager::Instance().gameId != colouring)
+    if (const Ref<Picture> ground = top->Find<Picture>(); ground && gameRootNode->currentGame->hasMenu)
         ground->SetColor({ ground->color.r, ground->color.g, ground->color.b, 0.2f });
 
     const bool isByScore = config.targetScore > 0 && imgProgressBar->object->IsShown();
@@ -172,13 +148,6 @@ void GameCommonPnl::ShowProgress(float part)
     ImgPregressAnim->PlayFillAmount(0);
 }
 
-void GameCommonPnl::ChangeScore(float diffScore)
-{
-    HOTFIX(diffScore);
-    if (GameModelBase* model = GameModel())
-        model->currentScore = std::max(model->currentScore + diffScore, 0.f);
-}
-
 void GameCommonPnl::ShowRoundTip()
 {
     HOTFIX();
@@ -195,10 +164,7 @@ void GameCommonPnl::Update()
 {
     const Vec2 track = progressStar->Parent()->Area().Size();
     progressStar->SetAt({ std::max(track.y / 2, track.x * imgProgressBar->Filled() - 6), 0 });
-    if (const GameModelBase* model = GameModel(); model && imgCountdownTimerBar->object->IsShown()) {
-        const int length = model->gameConfig.commonConfig.gameTime;
-        imgCountdownTimerBar->SetFilled(length > 0 ? float(countdownTimer->currentTime) / float(length) : 0);
-    }
+    ShowTime();
     if (!isStartTime)
         return;
     gameTime += Clock::step;
@@ -210,58 +176,28 @@ void GameCommonPnl::Update()
 
 // ---- Clocks ----
 
-std::vector<Ref<Timer>> GameCommonPnl::ActiveTimers() const
+void GameCommonPnl::ShowTime()
 {
-    std::vector<Ref<Timer>> active;
-    for (const Ref<Timer>& timer : { gameTimer, countdownTimer })
-        if (timer->object->IsShown())
-            active.push_back(timer);
-    return active;
-}
-
-Ref<Timer> GameCommonPnl::GetCurrentTimer() const
-{
-    const std::vector<Ref<Timer>> active = ActiveTimers();
-    return active.empty() ? nullptr : active.front();
-}
-
-float GameCommonPnl::GetCurrentTime() const
-{
-    const Ref<Timer> timer = GetCurrentTimer();
-    return timer ? float(timer->currentTime) : 0;
-}
-
-void GameCommonPnl::ResetTimer()
-{
-    HOTFIX();
     const GameModelBase* model = GameModel();
-    for (const Ref<Timer>& timer : ActiveTimers())
-        timer->ResetTimer(false, model ? float(model->gameConfig.commonConfig.gameTime) : 0);
+    if (!model)
+        return;
+    const auto write = [](const Ref<Label>& clock, float time) {
+        if (clock->object->IsShown())
+            clock->SetText(fmt::format("{:02}:{:02}", int(time) / 60, int(time) % 60));
+    };
+    const SingleGameBase& game = *gameRootNode->currentGame;
+    write(gameTimer, game.TimeSpent());
+    write(countdownTimer, std::ceil(game.TimeLeft()));
+    if (const int length = model->gameConfig.commonConfig.gameTime; length > 0)
+        imgCountdownTimerBar->SetFilled(game.TimeLeft() / float(length));
 }
 
 void GameCommonPnl::StartTimer()
 {
     HOTFIX();
-    if (!endByTime.IsRunning()) // The time is up, and would begin again.
-        for (const Ref<Timer>& timer : ActiveTimers())
-            timer->StartTime(0); // as long as it was reset to
     gameTime = 0;
     const SingleGameManager& manager = SingleGameManager::Instance();
     isStartTime = manager.IsTask() && manager.GetGameSkip();
-}
-
-void GameCommonPnl::PauseTimer()
-{
-    HOTFIX();
-    for (const Ref<Timer>& timer : ActiveTimers())
-        timer->PauseTime();
-}
-
-void GameCommonPnl::ContinueTimer()
-{
-    HOTFIX();
-    for (const Ref<Timer>& timer : ActiveTimers())
-        timer->ContinueTime();
 }
 
 // ---- The band for a board ----
@@ -302,7 +238,7 @@ void GameCommonPnl::Skip()
     MessageProcessor::SendHttpMessage(msg);
 
     // The game lies on below the next screen, and must not end a second time.
-    PauseTimer();
+    gameRootNode->currentGame->PauseTimer();
     isStartTime = false;
     gameRootNode->SetGameStatu(SingleGameStatu::GameOver);
 

@@ -8,12 +8,12 @@ class CommonAnimationNew;
 class GameModelBase;
 class RadioButton;
 class SingleGameRootNode;
-class Timer;
 namespace protocol {
 enum GameMode : int;
 }
 
-// The bars over every running game: name, score, progress, clocks, and the buttons for menu, tutorial and music.
+// The bars over every running game: they show its name, score, progress and clocks, and have the buttons for menu,
+// tutorial and music.
 class GameCommonPnl : public Component {
 public:
     FIELDS(btnMenu, gameBack, btnTeach, btnSkip, btnSound, gameNameText, data, score, targetScore, wrongCount,
@@ -23,16 +23,10 @@ public:
 
     void Init(int gameId, protocol::GameMode gameMode, bool failSwitch);
     void RefreshTopData();
-    void ChangeScore(float diffScore); // never below 0
     void ShowRoundTip();
     bool IsRoundTipActive() const { return roundTip->IsShown(); }
 
-    void StartTimer();
-    void ResetTimer();
-    void PauseTimer();
-    void ContinueTimer();
-    Ref<Timer> GetCurrentTimer() const; // the clock that shows
-    float GetCurrentTime() const;       // its seconds; 0 without one
+    void StartTimer(); // from which on the way past this game opens after a minute
 
     std::optional<float> TryGetSafeAreaYMax() const; // the free band for a board, in the world
     std::optional<float> TryGetSafeAreaYMin() const;
@@ -42,8 +36,6 @@ public:
     Ref<Object> Bottom() const { return bottom; }
     Ref<Object> ProgressBar() const { return progressBar; }
     Ref<Object> CountdownTimerGo() const { return countdownTimerGo; }
-    Ref<Timer> GameTimer() const { return gameTimer; }
-    Ref<Timer> CountdownTimer() const { return countdownTimer; }
     Ref<SingleGameRootNode> gameRootNode;
 
     void Started() override;
@@ -58,12 +50,11 @@ private:
     };
     static GameCommonTop TopOf(int gameId, protocol::GameMode gameMode, bool failSwitch);
     void RefreshCommonTop(int gameId, protocol::GameMode gameMode, bool failSwitch);
-    std::vector<Ref<Timer>> ActiveTimers() const;
+    void ShowTime();
     void ShowProgress(float part);
     void Skip();
     void OpenTeaching(int gameId, int lv);
     void ChangeSound(bool isTrue);
-    Routine EndByTime();
 
     Ref<Object> btnMenu, gameBack, btnTeach, btnSkip;
     Ref<RadioButton> btnSound;
@@ -71,11 +62,10 @@ private:
     Ref<Object> data, score, targetScore, wrongCount, progressBar, countdownTimerGo, roundTip;
     Ref<Label> txtScore, txtTargetScore, txtWrongCount, txtRoundTip;
     Ref<Picture> imgProgressBar, imgCountdownTimerBar;
-    Ref<Timer> gameTimer, countdownTimer;
+    Ref<Label> gameTimer, countdownTimer;
     Ref<CommonAnimationNew> ImgPregressAnim;
     Ref<Object> progressStar; // stands where the progress ends
     Ref<Object> top, bottom;
     bool isStartTime = false; // The way past this game opens after a minute.
     float gameTime = 0;
-    RoutineRef endByTime;
 };

@@ -3,7 +3,6 @@
 #include "framework/TipManager.h"
 #include "games/framework/SingleGameBase.h"
 #include "games/framework/SingleGameManager.h"
-#include "games/framework/SingleGameRootNode.h"
 #include "net/protocol/messages.pb.h"
 #include "utils/LogUtils.h"
 #include "utils/StringUtils.h"
@@ -168,10 +167,11 @@ GameRoundConfig* GameModelBase::GetNextRoundConfig()
     }
 }
 
+void GameModelBase::ChangeScore(float diffScore) { currentScore = std::max(currentScore + diffScore, 0.f); }
+
 int GameModelBase::GetSurplusTimeScore() const
 {
-    const Ref<GameCommonPnl> panel = currentGame->gameRoot->gameCommonPnl;
-    return std::max(int(panel->GetCurrentTime() * float(gameConfig.commonConfig.surplusTimeScore)), 0);
+    return std::max(int(currentGame->TimeLeft() * float(gameConfig.commonConfig.surplusTimeScore)), 0);
 }
 
 int GameModelBase::GetSurplusErrorScore() const

@@ -61,6 +61,7 @@ public:
     virtual void RefreshRoundData(GameRoundConfig* roundConfig) = 0;
     GameRoundConfig* GetNextRoundConfig(); // goes on to it; nullptr when the tables have none
 
+    void ChangeScore(float diffScore); // never below 0
     int GetSurplusTimeScore() const;
     int GetSurplusErrorScore() const;
 
@@ -69,6 +70,7 @@ public:
     int currentRoundIndex = 0;
     int allRightCount = 0, allWrongCount = 0, curRoundRightCount = 0, curRoundWrongCount = 0, rightRoundCount = 0;
     float currentScore = 0;
+    float playTime = 0; // seconds, from the first round on
 };
 
 // What is told of a game that was played to its end.

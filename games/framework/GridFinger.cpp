@@ -1,5 +1,4 @@
 #include "games/framework/GridFinger.h"
-#include "framework/InputUtils.h"
 #include <cmath>
 
 COMPONENT(GridFinger, Component)
@@ -41,11 +40,13 @@ int GridFinger::CellAt(Vec2 cells) const
 
 void GridFinger::OnPress(const TouchEvent& touch)
 {
-    if (!isOpen || !InputUtils::TriggeredByFirstPointer(touch))
+    const int cell = CellAt(InCells(touch.at));
+    if (holder != none || cell == none)
         return;
+    holder = touch.finger;
     finger = InCells(touch.at);
-    reached = CellAt(finger);
-    if (reached == none)
+    reached = cell;
+    if (!isOpen)
         return;
     if (light) {
         light->SetWorldAt(object->ChildAt(reached).WorldAt());
@@ -56,7 +57,7 @@ void GridFinger::OnPress(const TouchEvent& touch)
 
 void GridFinger::OnDrag(const TouchEvent& touch)
 {
-    if (!isOpen || !InputUtils::TriggeredByFirstPointer(touch))
+    if (!isOpen || touch.finger != holder)
         return;
     if (light)
         light->SetWorldAt({ touch.at.x, touch.at.y, 0 });
@@ -90,7 +91,10 @@ void GridFinger::Reach(int cell)
 
 void GridFinger::OnRelease(const TouchEvent& touch)
 {
-    if (!isOpen || !InputUtils::TriggeredByFirstPointer(touch))
+    if (touch.finger != holder)
+        return;
+    holder = none;
+    if (!isOpen)
         return;
     if (light)
         light->SetActive(false);

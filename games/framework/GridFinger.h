@@ -3,7 +3,8 @@
 #include "stage/Layout.h"
 #include "stage/Touch.h"
 
-// A finger on the cells of a grid. However quick it is, it skips none on its way.
+// The finger that landed on the cells of a grid. However quick it is, it skips none on its way. Another one does
+// nothing meanwhile.
 //
 //     Cells  size=900,900  Grid columns=5 …   GridFinger light=Light
 class GridFinger : public Component {
@@ -11,6 +12,7 @@ public:
     FIELDS(light, inner, isOpen)
     void SetOpen(bool value); // It counts.
     bool IsOpen() const { return isOpen; }
+    bool IsDown() const { return holder != none; }
 
     // By the cell's number, row by row
     Event<int> onDown, onEnter;
@@ -32,6 +34,7 @@ private:
     Ref<Object> light; // where it is
     float inner = 1;   // so much of a cell is entered: below 1 a slip onto the one beside it does no harm
     bool isOpen = false;
-    Vec2 finger;        // in cells
+    int holder = none;  // which finger it is
+    Vec2 finger;        // where it is, in cells
     int reached = none; // the cell on which it is
 };

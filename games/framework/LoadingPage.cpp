@@ -11,7 +11,6 @@
 COMPONENT(LoadingPage, Component)
 
 static PerRun<Ref<LoadingPage>> instance;
-constexpr int colouring = 33; // has a picture and colours of its own here
 
 [[maybe_unused]] static const auto& opened =
     PageManager::openWithLoading = [](std::string_view page, bool isEnter, bool isShowContent) {
@@ -128,16 +127,16 @@ void LoadingPage::RefreshView()
 {
     HOTFIX();
     const SingleGameManager& manager = SingleGameManager::Instance();
-    const bool isColouring = manager.gameId == colouring;
+    const Sprite own = change.isShowContent ? manager.GetLoadingPicture(manager.gameId) : Sprite();
     Big->object->SetActive(change.isShowContent);
     flight->SetActive(change.isShowContent);
     flightAlone->SetActive(!change.isShowContent);
-    gameAbility->object->SetActive(change.isShowContent && !isColouring);
+    gameAbility->object->SetActive(change.isShowContent && !own);
     taskNum->object->SetActive(false);
-    if (!change.isShowContent || isColouring) {
+    if (!change.isShowContent || own) {
         ShowColors(0);
-        if (change.isShowContent)
-            gameIcon->SetSprite(game33Icon);
+        if (own)
+            gameIcon->SetSprite(own);
         return;
     }
 

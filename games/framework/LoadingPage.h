@@ -10,8 +10,8 @@
 // and slides out. PageManager::OpenPageWithLoading opens it.
 class LoadingPage : public Component {
 public:
-    FIELDS(bgImg, ca, gameIcon, gameAbility, taskNum, game33Icon, text, Fly, cir, Big, Jump, flight, flightAlone,
-        textColors, textEdges)
+    FIELDS(bgImg, ca, gameIcon, gameAbility, taskNum, text, Fly, cir, Big, Jump, flight, flightAlone, textColors,
+        textEdges)
     METHODS(Open, RefreshView)
 
     static void OpenLoadingPage(std::string page, bool isEnter, bool isShowContent);
@@ -28,7 +28,6 @@ private:
     Ref<CommonAnimationNew> ca; // 0 in, 1 out
     Ref<CircleImage> gameIcon;
     Ref<Label> gameAbility, taskNum, text;
-    Sprite game33Icon;
     Ref<Object> Fly, cir; // one of them is shown
     Ref<CommonAnimationNew> Big, Jump;
     Ref<Object> flight, flightAlone;          // of Fly: below a game's picture, and in its place

@@ -17,7 +17,7 @@ CHOICES(BriefTeachPosEnum, TOP, FreeGame, Bubble)
 class SingleGameBase : public Component {
 public:
     FIELDS(main, isChangeMotif, maxMotif, isBriefTeach, briefTeachParent, briefTeachPosEnum, isScreenInputEffect,
-        playsOutTime, hearsSentenceOut, patience, Interactable)
+        playsOutTime, hearsSentenceOut, mistakesCostTime, hasOwnMusic, hasMenu, patience, Interactable)
 
     // ---- What a game supplies, in the order in which it is called ----
     virtual void RefreshAdaptUI() { }
@@ -32,6 +32,9 @@ public:
     virtual bool OnBackKey() { return false; } // of the device; false: the menu opens
     // What the child should touch now, if there is a single way on: who does nothing for long is shown it.
     virtual Ref<Object> NextPiece() { return nullptr; }
+    // What this level or round adds to the game's sentence whenever that is said: the list, the wanted card. Names of
+    // sounds, of the game's folder or common ones.
+    virtual std::vector<std::string> Added() { return {}; }
 
     // ---- What a game tells ----
     virtual void RightAction(int resultCount, int targetItemId);
@@ -48,10 +51,28 @@ public:
     void LetFinish(float seconds); // They wait for this, too: something that the child still watches.
     void Praise();                 // A few words after ShowRight,
     void Comfort();                // and after ShowWrong, unless 亮亮 explains something
-    void ShowNext();               // NextPiece(), at once
+    void ShowNext();               // NextPiece(), at once; where there is none the game's sentence is said
 
-    // 亮亮 tells what is new on the board: once in a game, in its bubble and spoken, whatever else is heard.
-    void Explain(std::string_view voice, std::string_view textId);
+    // ---- What is said ----
+    virtual void SaySentence(); // what the game wants, and what this round adds; the loudspeaker does it, too
+    void SayAdded();            // only the latter
+    void Hush();                // both
+    bool IsSpeaking() const;    // these or an explanation, or they are about to begin
+    // Until all has been said: small children can't listen and remember at once. It costs no time.
+    Routine WaitForSentence();
+    // 亮亮 tells what is new on the board: once in a game, in its bubble and spoken, whatever else is heard. What was
+    // in the bubble before is back when that is over: when `isOver` says so, without it with the next right answer, and
+    // with the round in any case.
+    void Explain(std::string_view voice, std::string_view textId, std::function<bool()> isOver = nullptr);
+    void EndExplanation(); // at once
+
+    // ---- Its clock, which the bar above the board shows ----
+    void PauseTimer();       // while the child can do nothing for a better time
+    void ContinueTimer();    // as each round that starts does
+    float TimeSpent() const; // seconds
+    float TimeLeft() const;  // of a countdown
+    bool IsTimeUp() const;
+    void PassTime(float seconds);
 
     // ---- Rules that a game may replace ----
     virtual bool IsRoundOver(bool isRightAction);
@@ -65,9 +86,7 @@ public:
 
     // ---- What a game may use ----
     void InRound(float seconds, std::function<void()> deed); // later, unless the round is over by then
-    void SaySentence();                                      // what the game wants, once more
-    float TimeSpent() const;
-    std::string PerSecond(float count) const; // the usual measure of a game, as GetDepValue gives it
+    std::string PerSecond(float count) const;                // the usual measure of a game, as GetDepValue gives it
     bool IsLastRound() const;
     float SafeAreaYMax() const; // of the world, between the bars
     float SafeAreaYMin() const;
@@ -80,19 +99,20 @@ public:
     void PlayBeside(std::string_view tag);          // whatever else is heard
     void StopSound();
     Routine WaitWhileRoundTipsExisting();
-    Routine WaitForSentence(); // until it has been spoken: small children can't listen and remember at once
 
     void GameInit(int id, int level);
-    bool HasOwnMusic() const; // so the framework plays none
     void Update() override;
 
     // The child can answer now. The framework opens each round and closes it; a game closes it in between, while it
-    // shows or judges something.
+    // shows or judges something. What is shown while it is closed waits while the menu is open.
     bool Interactable = false;
     std::unique_ptr<GameModelBase> gameModel;
     Ref<SingleGameRootNode> gameRoot;
     bool hearsSentenceOut = false; // Points come by themselves: the first one does not show that the child knows.
+    bool hasOwnMusic = false;      // so the framework plays none
+    bool hasMenu = true;           // otherwise a way back stands in its place
     Ref<Liangliang> liangliang;    // if it is on the board
+    Ref<Sound> voice;              // says the sentence, and what the round adds
     BriefTeachPosEnum briefTeachPosEnum = BriefTeachPosEnum::TOP;
     int gameId = 0, gameLevel = 0;
     SpriteBundle SpriteAB;
@@ -100,9 +120,10 @@ public:
 protected:
     Ref<Object> main, briefTeachParent;
     bool isChangeMotif = false, isBriefTeach = false, isScreenInputEffect = true;
-    bool playsOutTime = false; // With a countdown right answers end no round: the child finds as many as it can.
+    bool playsOutTime = false;     // With a countdown right answers end no round: the child finds as many as it can.
+    bool mistakesCostTime = false; // and no stars by themselves
     int maxMotif = 0, themeIndex = 0;
-    float patience = 12; // so many seconds without a finger until NextPiece() shows itself
+    float patience = 12; // so many seconds without a finger until ShowNext()
 
 private:
     void Show(Answer answer, Ref<Object> piece, std::function<void()> then);
@@ -112,7 +133,18 @@ private:
     void ApplyTheme();
     void PlayGameBgm();
     std::optional<Json> _languageConfig;
+    Routine Speak(bool isWhole);
+    void Play(Ref<Sound> sound, std::string_view name);
+    void WatchExplanation();
+
+    RoutineRef speaking;
+    struct Explanation {
+        std::function<bool()> isOver;
+        int round, rightCount; // when it began
+    };
+    std::optional<Explanation> explaining;
     std::vector<std::string> explained;
     Ref<Sound> explanation;
     float idleTime = 0;
+    bool isTiming = false;
 };

@@ -51,8 +51,7 @@ void SingleGameManager::Created()
 
 bool SingleGameManager::HasTeaching(int id)
 {
-    constexpr int sayingWords = 40; // says by itself what to do
-    return id != sayingWords && BundleManager::Has(fmt::format("Prefab/GameTeaching/Game{0}/Game{0}Teaching", id));
+    return BundleManager::Has(fmt::format("Prefab/GameTeaching/Game{0}/Game{0}Teaching", id));
 }
 
 bool SingleGameManager::GetGameFinishTeach(int id) { return Preferences::GetInt(fmt::format("teach{}", id)) == 1; }
@@ -278,6 +277,11 @@ Sprite SingleGameManager::GetGameIcon(std::string_view id) const
 {
     const Json* game = Row(id);
     return game ? BundleManager::GetSprite(game->TryGetString("GameDisplaySpriteFileName", ""), gameDisPlay) : Sprite();
+}
+
+Sprite SingleGameManager::GetLoadingPicture(int id) const
+{
+    return BundleManager::GetSprite(fmt::format("loading_{}", id), gameDisPlay);
 }
 
 std::string SingleGameManager::GetGameDapName(std::string_view id) const { return Text(id, "DepthDataTitle"); }

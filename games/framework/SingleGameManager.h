@@ -52,6 +52,7 @@ public:
     std::string GetGameName(std::string_view id = {}) const;
     std::string GetGameBattleTittle(std::string_view id = {}) const; // with the level in free play
     Sprite GetGameIcon(std::string_view id = {}) const;
+    Sprite GetLoadingPicture(int id) const; // in place of that and of the ability; few games bring one
     std::string GetGameDapName(std::string_view id = {}) const;
     std::string GetGameTrainOption(std::string_view id = {}) const;
     std::string GetGameTheoryIntroduce(std::string_view id = {}) const;

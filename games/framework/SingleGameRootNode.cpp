@@ -8,7 +8,9 @@
 #include "games/framework/Answer.h"
 #include "games/framework/BriefTeach.h"
 #include "games/framework/SingleGameManager.h"
+#include "stage/Input.h"
 #include "stage/Random.h"
+#include "stage/Scene.h"
 #include "widgets/CommonAnimationNew.h"
 #include "widgets/SafeAreaMoveDown.h"
 #include <fmt/format.h>
@@ -91,8 +93,9 @@ Ref<SingleGameBase> SingleGameRootNode::LoadSingleGameTemplate(int gameId)
 Ref<Object> SingleGameRootNode::LoadGameTeachingTemplate(int gameId, int index)
 {
     std::string name = fmt::format("Game{}Teaching", gameId);
-    if ((gameId == 1 || gameId == 12) && index > 1)
-        name += "_1"; // These have a second one for what comes later.
+    if (const std::string later = name + "_1"; // for what comes with later levels
+        index > 1 && BundleManager::Has(fmt::format("Prefab/GameTeaching/Game{}/{}", gameId, later)))
+        name = later;
     // The running game from which it was opened has held the pictures, and goes.
     teachingSprites =
         BundleManager::GetSpriteBundle("DefaultLoad", fmt::format("Game/SingleGame/SingleGame{}", gameId));
@@ -102,6 +105,38 @@ Ref<Object> SingleGameRootNode::LoadGameTeachingTemplate(int gameId, int index)
     else
         WriteLog(LogKind::Error, fmt::format("找不到目标ID的教学关卡预制体: {}", gameId));
     return made;
+}
+
+// ---- Time ----
+
+bool SingleGameRootNode::IsMenuOpen()
+{
+    const Ref<Node> menu = NodeManager::GetNode("GameMenuNode");
+    return menu && menu->object->IsShown();
+}
+
+// The game's time goes on below the menu, but what the child has to watch waits there.
+void SingleGameRootNode::Update()
+{
+    if (!currentGame || !currentGame->gameModel)
+        return;
+    currentGame->PassTime(Clock::step);
+    const bool isShowing = !currentGame->Interactable && !isLeaving;
+    Scene::Hold(isShowing && IsMenuOpen() ? currentGame->object : nullptr);
+    // While one round gives way to the next nothing can end the game.
+    if (currentGame->IsTimeUp() && curGameState == SingleGameStatu::GamePlaying && !endByTime.IsRunning())
+        endByTime = Start(EndByTime());
+}
+
+Routine SingleGameRootNode::EndByTime()
+{
+    HOTFIX_ROUTINE();
+    // An answer that was given before counts, however long it shows.
+    if (const float shown = Watched(); shown > 0) {
+        WAIT(Seconds(shown));
+        WAIT(NextFrame());
+    }
+    GameRoundOver(false, true);
 }
 
 // ---- Rounds ----
@@ -116,8 +151,9 @@ bool SingleGameRootNode::IsEnableFailure() const
 void SingleGameRootNode::GameStart(int gameId, int level)
 {
     HOTFIX(gameId, level);
+    Stop(endByTime);
     gameCommonPnl->Init(gameId, SingleGameManager::Instance().gameMode, IsEnableFailure());
-    if (!currentGame->HasOwnMusic())
+    if (!currentGame->hasOwnMusic)
         AudioManager::Instance()->SetMusicVolume(0.2f);
     GameRoundStart(false);
 }
@@ -130,6 +166,7 @@ void SingleGameRootNode::GameRoundStart(bool isRoundSuccess)
     currentGame->gameModel->curRoundRightCount = currentGame->gameModel->curRoundWrongCount = 0;
     gameCommonPnl->ShowRoundTip();
     PlaySceneAnimation(true, isRoundSuccess, [this] {
+        currentGame->ContinueTimer();
         gameCommonPnl->StartTimer();
         SetGameStatu(SingleGameStatu::GamePlaying);
         currentGame->Interactable = true;
@@ -142,6 +179,7 @@ void SingleGameRootNode::PlaySceneAnimation(bool isEnter, bool isRoundSuccess, s
 {
     HOTFIX(isEnter, isRoundSuccess, callback);
     SetGameStatu(SingleGameStatu::GameAnimationPlaying);
+    isLeaving = !isEnter;
     const auto play = [=, game = currentGame] {
         if (game)
             game->PlaySceneAnimation(isEnter, isRoundSuccess, [=] {
@@ -164,11 +202,11 @@ void SingleGameRootNode::LetFinish(float seconds)
 void SingleGameRootNode::RightAction(int resultCount, int targetItemId)
 {
     HOTFIX(resultCount, targetItemId);
-    if (briefTeach && !currentGame->hearsSentenceOut) // The child knows.
-        briefTeach->Hush();
+    if (!currentGame->hearsSentenceOut) // The child knows.
+        currentGame->Hush();
     if (curGameState != SingleGameStatu::GamePlaying)
         return;
-    gameCommonPnl->ChangeScore(currentGame->GetCurrentScoreDiffByRight(resultCount, targetItemId));
+    currentGame->gameModel->ChangeScore(currentGame->GetCurrentScoreDiffByRight(resultCount, targetItemId));
     gameCommonPnl->RefreshTopData();
     if (currentGame->IsRoundOver(true))
         GameRoundOver(true, false);
@@ -177,11 +215,10 @@ void SingleGameRootNode::RightAction(int resultCount, int targetItemId)
 void SingleGameRootNode::WrongAction(int resultCount, int targetItemId)
 {
     HOTFIX(resultCount, targetItemId);
-    if (briefTeach)
-        briefTeach->Hush();
+    currentGame->Hush();
     if (curGameState != SingleGameStatu::GamePlaying)
         return;
-    gameCommonPnl->ChangeScore(-currentGame->GetCurrentScoreDiffByWrong(resultCount, targetItemId));
+    currentGame->gameModel->ChangeScore(-currentGame->GetCurrentScoreDiffByWrong(resultCount, targetItemId));
     gameCommonPnl->RefreshTopData();
     if (currentGame->IsRoundOver(false))
         GameRoundOver(false, false);
@@ -208,7 +245,7 @@ void SingleGameRootNode::NextRoundOrSettle(bool isRoundSuccess, bool isGameOver)
     Tell("NextRoundOrSettle");
     if (isGameOver) {
         CaculateGameFinalScore();
-        gameCommonPnl->PauseTimer();
+        currentGame->PauseTimer();
         PlaySceneAnimation(false, isRoundSuccess, [this] {
             SetGameStatu(SingleGameStatu::GameRoundOver);
             currentGame->RoundOver();
@@ -256,7 +293,8 @@ void SingleGameRootNode::OpenSettle()
         .gameId = currentGame->gameId,
         .playTime = int64_t(currentGame->TimeSpent()),
         .gameLv = currentGame->gameLevel,
-        .starNum = currentGame->GetStarCount(gameCommonPnl->GetCurrentTime(), model.allRightCount, model.allWrongCount),
+        .starNum = currentGame->GetStarCount(IsEnableFailure() ? currentGame->TimeLeft() : currentGame->TimeSpent(),
+            model.allRightCount, model.allWrongCount),
         .isRight = IsSuccess(),
         .depVulue = currentGame->GetDepValue(),
         .gameMode = manager.gameMode,
@@ -273,6 +311,8 @@ void SingleGameRootNode::ShowBriefTeach(bool isShow, Ref<Object> parent)
         WriteLog(LogKind::Error, "一句话教学的挂点为空");
         return;
     }
+    if (briefTeach && briefTeach->object->Parent() != parent) // that of the game before
+        briefTeach->object->Destroy();
     if (!briefTeach) {
         const bool isInBubble = currentGame->briefTeachPosEnum == BriefTeachPosEnum::Bubble;
         const std::string own = fmt::format("Game/SingleGame/SingleGame{}/Prefab/BriefTeach/BriefTeach_{}",
@@ -287,6 +327,7 @@ void SingleGameRootNode::ShowBriefTeach(bool isShow, Ref<Object> parent)
         briefTeach = made->Find<BriefTeach>();
         FrameworkNecessaryUtils::AttachAndReset(made, parent);
     }
+    briefTeach->audioSource = currentGame->voice;
     briefTeach->Init();
     briefTeach->Show(isShow);
 }
@@ -332,7 +373,9 @@ void SingleGameRootNode::PlayRightEffect(Ref<Object> at, std::function<void()> r
 void SingleGameRootNode::PlayScreenInputEffect()
 {
     HOTFIX();
-    for (int i = 0; i < InputUtils::GetTouchCount(); ++i) {
+    for (const Input::Held& finger : Input::Fingers()) {
+        if (!finger.isNew)
+            continue;
         // The first that is at rest, or one more
         auto ripple =
             std::ranges::find_if(screenInputEffects, [](const auto& r) { return r && !r->object->IsActive(); });
@@ -344,7 +387,7 @@ void SingleGameRootNode::PlayScreenInputEffect()
             made->SetParent(gameCommonPnl->object);
             ripple = screenInputEffects.insert(ripple, made->Find<CommonAnimationNew>());
         }
-        (*ripple)->object->SetWorldAt(InputUtils::GetTouchPosition(i));
+        (*ripple)->object->SetWorldAt({ finger.at.x, finger.at.y, 0 });
         (*ripple)->object->SetActive(true);
     }
 }

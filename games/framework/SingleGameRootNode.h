@@ -22,6 +22,7 @@ public:
     void MissAction(int, int) { }
     void SetGameStatu(SingleGameStatu statu) { curGameState = statu; }
     bool IsEnableFailure() const;
+    static bool IsMenuOpen();
     void LetFinish(float seconds); // The next round, the result and the end of the time wait so long.
     float Watched() const { return std::max(float(watchedUntil - Clock::now), 0.f); }  // seconds that are left of it
     void PlayRightEffect(Ref<Object> at, std::function<void()> rightAction = nullptr); // the sign alone
@@ -35,6 +36,7 @@ public:
     void UIAdapt() override;
     void IntoOutLine() override { Open(); } // Play goes on.
     void PhysicClose() override;            // opens the menu
+    void Update() override;
 
     Ref<SingleGameBase> currentGame; // none during a tutorial
     Ref<Object> currentTeachStep;    // the running tutorial
@@ -54,11 +56,14 @@ private:
     void CaculateGameFinalScore();
     bool IsSuccess() const;
     void OpenSettle();
+    Routine EndByTime();
 
     Ref<Object> gamePnl, motifParent;
     std::map<std::string, Ref<Object>> motifs;
     Ref<Object> curMotif;
     std::vector<Ref<CommonAnimationNew>> screenInputEffects;
     double watchedUntil = 0;
+    bool isLeaving = false; // The round's board goes, or has gone.
+    RoutineRef endByTime;
     SpriteBundle teachingSprites;
 };

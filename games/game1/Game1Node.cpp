@@ -78,7 +78,8 @@ Ref<Game1Item> Game1Node::AddTile(Vec2 cell)
 void Game1Node::OnTapped(Ref<Game1Item> tile)
 {
     HOTFIX(tile);
-    if (!Interactable || InputUtils::GetTouchCount() > 1 || tile->ItemType == Game1ItemType::Placeholder)
+    if (!Interactable || InputUtils::GetTouchCount(*itemsContainer->object) > 1
+        || tile->ItemType == Game1ItemType::Placeholder)
         return;
     if (tile->ItemType == Game1ItemType::Answer)
         OnAnswerClick(tile);

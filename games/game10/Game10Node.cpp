@@ -155,9 +155,3 @@ void Game10Node::IncorrectWhenRefresh()
         });
     });
 }
-
-int Game10Node::GetStarCount(float time, int rightCount, int wrongCount)
-{
-    HOTFIX(time, rightCount, wrongCount);
-    return SingleGameBase::GetStarCount(time, rightCount, 0); // Mistakes cost time, and nothing else.
-}

@@ -18,7 +18,6 @@ public:
     void RoundStart() override { Start(Remember()); }
     Ref<Object> NextPiece() override { return board->Next(); }
     std::string GetDepValue() override { return PerSecond(float(Round().mementoCount)); }
-    int GetStarCount(float time, int rightCount, int wrongCount) override;
 
 private:
     void Open(bool isOpen);

@@ -36,9 +36,8 @@ void Game13Node::PlaySceneAnimation(bool isEnter, bool isRoundSuccess, std::func
         Start(Leave(std::move(callback)));
         return;
     }
-    constexpr float untilItIsSaid = 2; // what the child has to do
     map->PlayEnterAnimation();
-    After(gameModel->currentRoundIndex == 0 ? untilItIsSaid : 0, std::move(callback));
+    callback();
 }
 
 Routine Game13Node::Leave(std::function<void()> callback)
@@ -64,6 +63,7 @@ Routine Game13Node::FlipBack()
     WAIT(Seconds(pause));
     if (map->HasTwins() && !Round().isRandom)
         Explain("Game13Twins", "30021013050");
+    WAIT(WaitForSentence());
     map->FlipTargets(true);
     WAIT(Seconds(Round().observeTime));
     map->FlipTargets(false);

@@ -130,7 +130,7 @@ void Game15Node::Tell(std::string_view voice, std::string_view textId)
     Explain(voice, textId);
     BtnTarget->object->SetActive(!liangliang->object->Child("Bubble")->IsActive());
     InRound(reading, [this] {
-        liangliang->Say("");
+        EndExplanation();
         BtnTarget->object->SetActive(true);
     });
 }

@@ -64,6 +64,7 @@ Routine Game16Node::ShowEjection()
     constexpr int patience = 2, easy = 3;
     Interactable = false;
     WAIT(WaitWhileRoundTipsExisting());
+    WAIT(WaitForSentence());
     gamePass->ShowEjection(true);
     if (Round().isStartShown)
         gamePass->ShowStart();
@@ -128,10 +129,4 @@ bool Game16Node::IsRoundOver(bool isRightAction)
 {
     HOTFIX(isRightAction);
     return isRightAction ? SingleGameBase::IsRoundOver(true) : gameRoot->IsEnableFailure(); // Its ball is gone.
-}
-
-int Game16Node::GetStarCount(float time, int rightCount, int wrongCount)
-{
-    HOTFIX(time, rightCount, wrongCount);
-    return SingleGameBase::GetStarCount(time, rightCount, 0); // Mistakes cost time, and nothing else.
 }

@@ -14,6 +14,7 @@ public:
     void PlaySceneAnimation(bool isEnter, bool isRoundSuccess, std::function<void()> callback) override;
     void RoundStart() override { observing = Start(Observe()); }
     void RoundOver() override;
+    void SaySentence() override { Say(voice); } // or what is asked now
     bool IsRoundOver(bool isRightAction) override;
     std::string GetDepValue() override;
 

@@ -42,6 +42,7 @@ Routine Game22Node::Observe()
     Interactable = false;
     liangliang->Say(MultilingualManager::GetTextDescribeFromId("30021022040"));
     WAIT(WaitWhileRoundTipsExisting());
+    WAIT(WaitForSentence());
     WAIT(Seconds(pause));
     map->ShowBombs();
     WAIT(Seconds(Round().observeTime));

@@ -127,9 +127,3 @@ bool Game24Node::IsRoundOver(bool isRightAction)
     HOTFIX(isRightAction);
     return Controller.IsOver() || (!isRightAction && SingleGameBase::IsRoundOver(false));
 }
-
-int Game24Node::GetStarCount(float time, int rightCount, int wrongCount)
-{
-    HOTFIX(time, rightCount, wrongCount);
-    return SingleGameBase::GetStarCount(time, rightCount, 0); // Mistakes cost time, and nothing else.
-}

@@ -13,7 +13,6 @@ public:
     void PlaySceneAnimation(bool isEnter, bool isRoundSuccess, std::function<void()> callback) override;
     void RoundStart() override { Start(ShowRotationsEnumerator()); }
     bool IsRoundOver(bool isRightAction) override;
-    int GetStarCount(float time, int rightCount, int wrongCount) override;
     std::string GetDepValue() override { return PerSecond(float(Round().ItemCount)); }
 
 private:

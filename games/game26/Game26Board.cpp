@@ -36,7 +36,7 @@ void Game26Board::Load(const Json& puzzle)
         old->object->Destroy();
     for (const Game26Controller::Chess& chess : rules.chesses)
         AddChess(chess);
-    held = -1;
+    held = none;
 }
 
 static Vec2 InCells(const Game26Controller& rules, float row, float column) // from the middle of the board, upwards
@@ -103,9 +103,10 @@ void Game26Board::Show()
 void Game26Board::OnDragStart(int chess, const TouchEvent& touch)
 {
     HOTFIX(chess, touch);
-    if (!Interactable || touch.finger != 0)
+    if (!Interactable || held != none)
         return;
     held = chess;
+    finger = touch.finger;
     along = 0;
     range = rules.RangeOf(chess);
     Tween::FinishAll(*Chesses[size_t(chess)]->object);
@@ -116,7 +117,7 @@ void Game26Board::OnDragStart(int chess, const TouchEvent& touch)
 void Game26Board::OnDrag(int chess, const TouchEvent& touch)
 {
     HOTFIX(chess, touch);
-    if (held != chess || touch.finger != 0 || !Interactable)
+    if (held != chess || touch.finger != finger || !Interactable)
         return;
     const bool isAcross = rules.chesses[size_t(chess)].IsLeftRight();
     const float moved = isAcross ? touch.moved.x : -touch.moved.y;
@@ -131,9 +132,9 @@ void Game26Board::OnDrag(int chess, const TouchEvent& touch)
 void Game26Board::OnDragEnd(int chess, const TouchEvent& touch)
 {
     HOTFIX(chess, touch);
-    if (held != chess || touch.finger != 0)
+    if (held != chess || touch.finger != finger)
         return;
-    held = -1;
+    held = none;
     if (!Interactable)
         return;
     constexpr float snaps = 0.1f;

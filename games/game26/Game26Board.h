@@ -49,8 +49,9 @@ private:
     Ref<Object> mapTileTemplate, chessContainer, gateShadow;
     Ref<Grid> mapTileContainer;
     Ref<Game26Chess> chessTemplate;
-    float cell = 0, pitch = 0;     // of a cell, and from one to the next
-    int held = -1;                 // the block that is dragged
+    float cell = 0, pitch = 0; // of a cell, and from one to the next
+    static constexpr int none = -1;
+    int held = none, finger = 0;   // the block that is dragged, and by which one
     float along = 0;               // how far, to the right or down
     Game26Controller::Range range; // how far it can go
 };

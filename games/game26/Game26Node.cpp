@@ -68,9 +68,3 @@ void Game26Node::OnFinish()
         LetFinish(said->Length());
     RightAction(1, -1);
 }
-
-int Game26Node::GetStarCount(float time, int rightCount, int wrongCount)
-{
-    HOTFIX(time, rightCount, wrongCount);
-    return SingleGameBase::GetStarCount(time, rightCount, 0); // Mistakes cost time, and nothing else.
-}

@@ -19,7 +19,6 @@ public:
     void RoundStart() override;
     Ref<Object> NextPiece() override;
     void RoundOver() override { board->Interactable = false; }
-    int GetStarCount(float time, int rightCount, int wrongCount) override;
     std::string GetDepValue() override { return PerSecond(float(ChessTotalCount)); }
 
 private:

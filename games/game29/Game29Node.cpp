@@ -68,7 +68,7 @@ void Game29Node::Draw(int cell, bool isDown)
     if (game29DataModel.selectItems.size() > before)
         PlayBeside("GameAddGrid");
     if (game29DataModel.IsStuck()) {
-        Explain("Game29Stuck", "30021029040");
+        Explain("Game29Stuck", "30021029040", [this] { return !game29DataModel.IsStuck(); });
         liangliang->Feel(Mood::Thinking, 2);
     }
     if (!game29DataModel.IsWon())
@@ -82,10 +82,4 @@ Ref<Object> Game29Node::NextPiece()
 {
     const int next = game29DataModel.Next();
     return next == Game29Controller::none ? nullptr : map->allItems.at(size_t(next))->object;
-}
-
-int Game29Node::GetStarCount(float time, int rightCount, int wrongCount)
-{
-    HOTFIX(time, rightCount, wrongCount);
-    return SingleGameBase::GetStarCount(time, rightCount, 0); // Nothing is wrong here but to be slow.
 }

@@ -14,7 +14,6 @@ public:
     void LoadRoundScene() override;
     void PlaySceneAnimation(bool isEnter, bool isRoundSuccess, std::function<void()> callback) override;
     void RoundStart() override { map->finger->SetOpen(true); }
-    int GetStarCount(float time, int rightCount, int wrongCount) override;
     std::string GetDepValue() override { return PerSecond(float(DepthValue)); }
     Ref<Object> NextPiece() override;
 

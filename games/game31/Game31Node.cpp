@@ -124,9 +124,3 @@ Routine Game31Node::OnCardClick(int index)
     Interactable = true;
     RightAction(1, -1);
 }
-
-// Who errs needs longer, and that is enough.
-int Game31Node::GetStarCount(float time, int rightCount, int)
-{
-    return SingleGameBase::GetStarCount(time, rightCount, 0);
-}

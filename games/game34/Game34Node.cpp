@@ -45,7 +45,7 @@ Routine Game34Node::Play()
 Routine Game34Node::Learn()
 {
     HOTFIX_ROUTINE();
-    gameRoot->gameCommonPnl->PauseTimer();
+    PauseTimer();
     HasReady = false;
     Interactable = false;
     liangliang->object->SetActive(false);
@@ -62,7 +62,7 @@ Routine Game34Node::Learn()
     learningPanel->SetActive(false);
     reader->SetActive(false);
     liangliang->object->SetActive(true);
-    gameRoot->gameCommonPnl->ContinueTimer();
+    ContinueTimer();
 }
 
 void Game34Node::ShowReader(Vec2 at)
@@ -97,7 +97,7 @@ Routine Game34Node::PlayGroup()
     WAIT(When([this] { return controller.EmptyLeft() == 0; }));
 
     Interactable = false;
-    gameRoot->gameCommonPnl->PauseTimer();
+    PauseTimer();
     constexpr float pale = 0.4f, seconds = 0.9f;
     FadeTo(leavesContainers, pale, seconds);
     WAIT(Seconds(seconds)); // The last leaf is still on its way.
@@ -107,7 +107,7 @@ Routine Game34Node::PlayGroup()
     reader->SetActive(false);
     liangliang->object->SetActive(true);
     UIUtils::DestroyChildren(leavesContainers);
-    gameRoot->gameCommonPnl->ContinueTimer();
+    ContinueTimer();
     Interactable = true;
     RightAction(1, -1); // the group's last one
 }
@@ -183,9 +183,4 @@ void Game34Node::OnLeafDown(Ref<Game34Leaf> leaf)
     });
     if (controller.EmptyLeft() > 0) // The last one counts when the poem has been read.
         RightAction(1, -1);
-}
-
-int Game34Node::GetStarCount(float time, int rightCount, int)
-{
-    return SingleGameBase::GetStarCount(time, rightCount, 0);
 }

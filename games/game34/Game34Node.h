@@ -22,7 +22,6 @@ public:
     void InitGameDataAndPnl() override;
     void LoadRoundScene() override;
     void RoundStart() override { Start(Play()); }
-    int GetStarCount(float time, int rightCount, int wrongCount) override;
     std::string GetDepValue() override { return PerSecond(float(sentences)); }
     Ref<Object> NextPiece() override;
 

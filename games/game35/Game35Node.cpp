@@ -117,7 +117,8 @@ void Game35Node::OnFound(int idiom)
     AudioManager::Instance()->PlayTempSound(found.sound1, folder);
     PlayBeside("GameRight");
     liangliang->Feel(Mood::Glad);
-    liangliang->Say(found.idiom + "！");
+    constexpr float named = 3;
+    liangliang->Interject(found.idiom + "！", named);
 }
 
 void Game35Node::OnFallen()
@@ -147,18 +148,12 @@ void Game35Node::OnWrong(bool isBackwards)
     WrongAction(1, -1);
 }
 
-int Game35Node::GetStarCount(float time, int rightCount, int wrongCount)
-{
-    HOTFIX(time, rightCount, wrongCount);
-    return SingleGameBase::GetStarCount(time, rightCount, 0); // Mistakes cost time, and nothing else.
-}
-
 // ---- What they mean ----
 
 void Game35Node::OfferAnalyses()
 {
     HOTFIX();
-    gameRoot->gameCommonPnl->PauseTimer();
+    PauseTimer();
     PlayTempSound("Game35Analyses");
     TipManager::OpenTip(
         TipType::ChooseTip, "查看成语解析", 0,
@@ -209,6 +204,6 @@ void Game35Node::EndAnalyses()
     StopSound();
     gamingPanel->SetActive(true);
     learningPanel->SetActive(false);
-    gameRoot->gameCommonPnl->ContinueTimer();
+    ContinueTimer();
     CountRight();
 }

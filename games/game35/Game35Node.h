@@ -30,7 +30,6 @@ public:
     void RoundStart() override;
     void RoundOver() override { board->finger->SetOpen(false); }
     Ref<Object> NextPiece() override;
-    int GetStarCount(float time, int rightCount, int wrongCount) override;
     std::string GetDepValue() override { return PerSecond(float(AllRoundsIdiomModels.size())); }
     void Update() override;
 

@@ -1,6 +1,5 @@
 #include "games/game35/Game35Teaching.h"
 #include "framework/AudioManager.h"
-#include "framework/InputUtils.h"
 #include "stage/Tween.h"
 #include "widgets/UiEventListener.h"
 
@@ -42,15 +41,15 @@ Routine Game35DrawStep::Demonstrate()
         std::vector<Ref<Object>> drawn;
         finger->SetWorldAt(way.front()->WorldAt());
         for (const Ref<Object>& character : way) {
-            finger->SetActive(!InputUtils::GetTouchCount());
+            finger->SetActive(!board.finger->IsDown());
             WAIT(MoveWorldTo(finger, character->WorldAt(), slides));
             drawn.push_back(character);
-            if (!InputUtils::GetTouchCount())
+            if (!board.finger->IsDown())
                 board.Mark(drawn);
         }
         WAIT(Seconds(rest));
         finger->SetActive(false);
-        if (!InputUtils::GetTouchCount())
+        if (!board.finger->IsDown())
             board.Mark({});
     }
 }

@@ -1,7 +1,5 @@
 #include "games/game38/Game38Node.h"
-#include "framework/AudioManager.h"
 #include "games/framework/BriefTeach.h"
-#include "games/framework/GameCommonPnl.h"
 #include "games/framework/SingleGameRootNode.h"
 #include "widgets/UiEventListener.h"
 #include <algorithm>
@@ -38,23 +36,22 @@ void Game38Node::PlaySceneAnimation(bool isEnter, bool isRoundSuccess, std::func
     callback();
 }
 
+std::vector<std::string> Game38Node::Added()
+{
+    std::vector<std::string> lines { "game38_first" };
+    for (const int good : rules.list)
+        lines.push_back(board->VoiceOf(good));
+    return lines;
+}
+
 // Only who has heard all may buy.
 Routine Game38Node::SayList()
 {
     HOTFIX_ROUTINE();
-    constexpr float between = 0.12f;
     Interactable = board->isInput = false;
+    if (!IsSpeaking()) // At the beginning the list comes with the game's sentence.
+        SayAdded();
     WAIT(WaitForSentence());
-    std::vector<std::string> strLists { "game38_first" };
-    for (const int good : rules.list)
-        strLists.push_back(board->VoiceOf(good));
-    for (const std::string& line : strLists) {
-        const Ref<Sound> said = AudioManager::Instance()->PlayTempSound(line, "Game/SingleGame/SingleGame38");
-        if (!said)
-            continue;
-        liangliang->SpeakWith(said);
-        WAIT(Seconds(said->Length() + between));
-    }
     Interactable = board->isInput = true;
 }
 
@@ -64,10 +61,10 @@ Routine Game38Node::Check()
     Interactable = board->isInput = false;
     if (gameRoot->briefTeach)
         gameRoot->briefTeach->Show(false); // It would lie over the list.
-    gameRoot->gameCommonPnl->PauseTimer(); // What was bought in time counts.
+    PauseTimer();                          // What was bought in time counts.
     const std::vector<Game38Controller::Line> bought = rules.Check();
     WAIT(shopList->Check(board, bought));
-    gameRoot->gameCommonPnl->ContinueTimer();
+    ContinueTimer();
     const auto right = std::ranges::count(bought, true, &Game38Controller::Line::isRight);
     if (right == std::ssize(bought)) {
         Praise();

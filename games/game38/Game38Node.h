@@ -12,6 +12,7 @@ public:
     void PlaySceneAnimation(bool isEnter, bool isRoundSuccess, std::function<void()> callback) override;
     void RoundStart() override { saying = Start(SayList()); }
     std::string GetDepValue() override { return PerSecond(float(gameModel->allRightCount)); }
+    std::vector<std::string> Added() override; // the list
     Ref<Object> NextPiece() override { return rules.IsEmpty() ? Ref<Object>() : checkButton; }
 
 private:

@@ -41,9 +41,3 @@ std::string Game7Node::GetDepValue()
     HOTFIX();
     return PerSecond(float(Round().palaceCount * Round().palaceCount - Round().knownCount));
 }
-
-int Game7Node::GetStarCount(float time, int rightCount, int wrongCount)
-{
-    HOTFIX(time, rightCount, wrongCount);
-    return SingleGameBase::GetStarCount(time, rightCount, 0); // Mistakes cost time, and nothing else.
-}

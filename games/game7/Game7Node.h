@@ -12,7 +12,6 @@ public:
     void PlaySceneAnimation(bool isEnter, bool isRoundSuccess, std::function<void()> callback) override;
     void RoundStart() override { gamePnl->Interactable = true; }
     std::string GetDepValue() override;
-    int GetStarCount(float time, int rightCount, int wrongCount) override;
 
 private:
     void OnWon();

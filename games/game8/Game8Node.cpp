@@ -181,9 +181,3 @@ void Game8Node::ShowForgotten(bool isShown)
 }
 
 // ---- The result ----
-
-int Game8Node::GetStarCount(float time, int rightCount, int wrongCount)
-{
-    HOTFIX(time, rightCount, wrongCount);
-    return SingleGameBase::GetStarCount(time, rightCount, 0); // Mistakes cost time, and nothing else.
-}

@@ -27,7 +27,6 @@ public:
     void RoundStart() override;
     void RoundOver() override { }
     std::string GetDepValue() override { return PerSecond(float(Round().lineCount)); }
-    int GetStarCount(float time, int rightCount, int wrongCount) override;
 
 private:
     GameMapModel SetLayout();

@@ -1,6 +1,5 @@
 #include "games/game8/Game8Teaching.h"
 #include "framework/AudioManager.h"
-#include "framework/InputUtils.h"
 #include "stage/HotFix.h"
 #include "stage/Tween.h"
 #include "widgets/UiEventListener.h"
@@ -82,8 +81,6 @@ void Game8Step::Trace(std::function<void()> then)
 
 void Game8Step::OnDown(int tile)
 {
-    if (InputUtils::GetTouchCount() != 1)
-        return;
     PreviousTile = tile;
     if (tile == Way().front())
         Reach(0);
@@ -91,8 +88,6 @@ void Game8Step::OnDown(int tile)
 
 void Game8Step::OnEnter(int tile)
 {
-    if (InputUtils::GetTouchCount() != 1)
-        return;
     const auto at = std::ranges::find(Way(), tile);
     if (at != Way().end() && at != Way().begin() && at[-1] != PreviousTile)
         return;

@@ -1,7 +1,5 @@
 #include "games/game9/Game9Node.h"
-#include "framework/AudioManager.h"
 #include "framework/InputUtils.h"
-#include "games/framework/BriefTeach.h"
 #include "games/framework/SingleGameRootNode.h"
 #include "stage/Clock.h"
 #include "widgets/SafeAreaMoveDown.h"
@@ -22,7 +20,7 @@ void Game9Node::InitGameDataAndPnl()
     HOTFIX();
     SafeAreaMoveDown::MoveDownUI({ briefTeachParent, hint->object, lane->object }, 20);
     lane->onDown.Add<&Game9Node::OnDown>(this);
-    UiEventListener::Get(hint->object)->onClick.Add(this, [this](Ref<Object>) { SayWanted(); });
+    UiEventListener::Get(hint->object)->onClick.Add(this, [this](Ref<Object>) { SayAdded(); });
 }
 
 void Game9Node::LoadRoundScene()
@@ -59,32 +57,25 @@ Routine Game9Node::ShowHints()
     const Ref<Game9Hint> opening = openingHint->object->Copy(object)->Find<Game9Hint>();
     opening->Show(lane->controller.Wanted());
     opening->object->SetActive(true);
-    const bool isToldLater = gameModel->currentRoundIndex == 0; // The game's sentence comes first.
-    if (!isToldLater)
-        SayWanted();
+    if (!IsSpeaking()) // At the beginning it comes with the game's sentence.
+        SayAdded();
     WAIT(MoveTo(opening, opening->object->At(), coming).From(opening->object->At() + Vec2 { away, 0 }));
-    const double began = Clock::now;
-    WAIT(When([=] {
-        const double seconds = Clock::now - began;
-        return seconds > shown || (seconds > atLeast && InputUtils::OnPress(0));
-    }));
+    for (float seen = 0; seen < shown && !(seen > atLeast && InputUtils::HasLanded()); seen += Clock::step)
+        WAIT(NextFrame());
 
     const Ref<Object> card = opening->card->object, place = hint->card->object;
     opening->description->object->Parent()->SetActive(false);
     Interactable = true;
     lane->Run();
-    if (isToldLater)
-        SayWanted();
     hint->object->SetActive(true);
-    ScaleTo(briefTeachParent, 0, flying); // Hidden, it would fall silent.
+    ScaleTo(briefTeachParent, 0, flying);
     ScaleTo(card, place->WorldScale().x / opening->object->WorldScale().x, flying).With(Ease::InOut);
     WAIT(MoveWorldTo(card, place->WorldAt(), flying).With(Ease::InOut));
     opening->object->Destroy();
 }
 
-void Game9Node::SayWanted()
+std::vector<std::string> Game9Node::Added()
 {
-    HOTFIX();
     const Game9Model& wanted = lane->controller.Wanted();
     std::vector<std::string> words;
     if (wanted.back != Game9Model::any)
@@ -93,9 +84,7 @@ void Game9Node::SayWanted()
         words.push_back(wanted.texture == Game9Model::any ? "Game9Whites" : "Game9White");
     if (wanted.texture != Game9Model::any)
         words.push_back(fmt::format("Game9Texture_{}", wanted.texture));
-    gameRoot->briefTeach->Hush();
-    Stop(telling);
-    telling = Start(AudioManager::Instance()->PlaySoundList(words, "CommonResources", nullptr));
+    return words;
 }
 
 void Game9Node::OnDown(Ref<Game9Card> card)

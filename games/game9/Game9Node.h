@@ -11,15 +11,14 @@ public:
     void LoadRoundScene() override;
     void PlaySceneAnimation(bool isEnter, bool isRoundSuccess, std::function<void()> callback) override;
     void RoundStart() override;
+    std::vector<std::string> Added() override; // what is to be caught
     std::string GetDepValue() override { return PerSecond(float(gameModel->allRightCount)); }
 
 private:
     Routine ShowHints();
-    void SayWanted();
     void OnDown(Ref<Game9Card> card);
 
     Ref<Game9Lane> lane;
     Ref<Game9Hint> hint;        // above the ropes
     Ref<Game9Hint> openingHint; // at the beginning of each round, as a copy
-    RoutineRef telling;
 };
