@@ -201,6 +201,8 @@ void Liangliang::SpeakWith(Ref<Sound> heard)
 {
     voice = heard;
     Stop(speaking);
+    if (!object->IsShown())
+        return;
     speaking = Start(Speak());
     Show(now);
 }

@@ -121,6 +121,8 @@ void SingleGameRootNode::Update()
     if (!currentGame || !currentGame->gameModel)
         return;
     currentGame->PassTime(Clock::step);
+    if (!InputUtils::AreAtRest())
+        touchedAt = Clock::now;
     const bool isShowing = !currentGame->Interactable && !isLeaving;
     Scene::Hold(isShowing && IsMenuOpen() ? currentGame->object : nullptr);
     // While one round gives way to the next nothing can end the game.
@@ -246,6 +248,9 @@ void SingleGameRootNode::NextRoundOrSettle(bool isRoundSuccess, bool isGameOver)
     if (isGameOver) {
         CaculateGameFinalScore();
         currentGame->PauseTimer();
+        // The last second after its last tap belongs to the child: it sees what it has done. Then the board leaves.
+        constexpr double lastSecond = 1;
+        LetFinish(float((InputUtils::AreAtRest() ? touchedAt : Clock::now) + lastSecond - Clock::now));
         PlaySceneAnimation(false, isRoundSuccess, [this] {
             SetGameStatu(SingleGameStatu::GameRoundOver);
             currentGame->RoundOver();

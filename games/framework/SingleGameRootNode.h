@@ -62,7 +62,7 @@ private:
     std::map<std::string, Ref<Object>> motifs;
     Ref<Object> curMotif;
     std::vector<Ref<CommonAnimationNew>> screenInputEffects;
-    double watchedUntil = 0;
+    double watchedUntil = 0, touchedAt = 0;
     bool isLeaving = false; // The round's board goes, or has gone.
     RoutineRef endByTime;
     SpriteBundle teachingSprites;

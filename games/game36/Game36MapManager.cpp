@@ -110,7 +110,7 @@ Ref<Game36Item> Game36MapManager::Next() const
 void Game36MapManager::ClcikItem(Ref<Game36Item> item)
 {
     HOTFIX(item);
-    if (item->isAway || rules.IsDone() || InputUtils::GetTouchCount(*object) > 1)
+    if (item->isAway || rules.IsDone() || InputUtils::GetTouchCount(*parentTran) > 1)
         return;
     const Ref<AudioManager> audio = AudioManager::Instance();
     const bool isRight = rules.IsNext(item->curChar[0]);

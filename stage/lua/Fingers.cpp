@@ -46,14 +46,29 @@ static Vec2 CheckedGoal(lua_State* lua, int at, Input::Way way)
 
 static constexpr double press = 0.05; // Small fingers are quick.
 
+// The first one that is free, as on a phone: others may rest on the screen.
+static int FreeFinger()
+{
+    const std::vector<Input::Held>& held = Input::Fingers();
+    int finger = 0;
+    while (std::ranges::any_of(held, [&](const Input::Held& one) { return one.finger == finger && !one.isLifted; }))
+        ++finger;
+    return finger;
+}
+
+static int LastFinger() { return Input::Fingers().empty() ? 0 : Input::Fingers().back().finger; }
+
+static int FingerFrom(lua_State* lua, int at, int usual) { return int(luaL_optinteger(lua, at, usual + 1)) - 1; }
+
 static int Tap(lua_State* lua)
 {
     const Vec2 at = CheckedGoal(lua, 1, Input::Way::Tap);
     while (Input::IsEcho(at)) // It is meant, and so was looked at first.
         RunFrame();
-    Input::Finger(0, Input::Phase::Down, at);
+    const int finger = FreeFinger();
+    Input::Finger(finger, Input::Phase::Down, at);
     RunFor(press);
-    Input::Finger(0, Input::Phase::Up, at);
+    Input::Finger(finger, Input::Phase::Up, at);
     RunFrame();
     return 0;
 }
@@ -70,18 +85,20 @@ static void MoveFinger(int finger, Vec2 from, Vec2 to, double seconds)
 static int Drag(lua_State* lua) // drag(from, to, seconds)
 {
     const Vec2 from = CheckedGoal(lua, 1, Input::Way::Drag), to = Goal(lua, 2);
-    Input::Finger(0, Input::Phase::Down, from);
+    const int finger = FreeFinger();
+    Input::Finger(finger, Input::Phase::Down, from);
     RunFor(press);
-    MoveFinger(0, from, to, lua_isnumber(lua, 3) ? lua_tonumber(lua, 3) : 0.3);
-    Input::Finger(0, Input::Phase::Up, to);
+    MoveFinger(finger, from, to, lua_isnumber(lua, 3) ? lua_tonumber(lua, 3) : 0.3);
+    Input::Finger(finger, Input::Phase::Up, to);
     RunFrame();
     return 0;
 }
 
-// For several fingers, and for what looks at them by itself: press(at, finger), move(to, seconds, finger), lift(finger)
+// For several fingers, and for what looks at them by itself: press(at, finger), move(to, seconds, finger),
+// lift(finger). Without a number it is the first one that is free, and then the last one that landed.
 static int Press(lua_State* lua)
 {
-    Input::Finger(int(luaL_optinteger(lua, 2, 1)) - 1, Input::Phase::Down, Goal(lua, 1));
+    Input::Finger(FingerFrom(lua, 2, FreeFinger()), Input::Phase::Down, Goal(lua, 1));
     RunFrame();
     return 0;
 }
@@ -96,14 +113,14 @@ static Vec2 FingerAt(int finger)
 
 static int Move(lua_State* lua)
 {
-    const int finger = int(luaL_optinteger(lua, 3, 1)) - 1;
+    const int finger = FingerFrom(lua, 3, LastFinger());
     MoveFinger(finger, FingerAt(finger), Goal(lua, 1), luaL_optnumber(lua, 2, 0.3));
     return 0;
 }
 
 static int Lift(lua_State* lua)
 {
-    const int finger = int(luaL_optinteger(lua, 1, 1)) - 1;
+    const int finger = FingerFrom(lua, 1, LastFinger());
     Input::Finger(finger, Input::Phase::Up, FingerAt(finger));
     RunFrame();
     return 0;
