@@ -1,4 +1,5 @@
 #include "stage/Scene.h"
+#include "stage/Tween.h"
 #include <gtest/gtest.h>
 
 enum class Mood { Calm, Merry };
@@ -145,6 +146,29 @@ TEST_F(SceneTest, RoutinesKeepTheirTime)
     Frames(10);
     EXPECT_EQ(game, 0);
     EXPECT_EQ(real, 1);
+}
+
+TEST_F(SceneTest, WhatIsHeldStandsStillAndGoesOn)
+{
+    const Ref<Object> below = Object::New("Below", object), beside = Object::New("Beside", Scene::Root());
+    const Ref<Probe> probe = below->Add<Probe>();
+    int held = 0, free = 0;
+    probe->After(0.1f, [&] { ++held; });
+    beside->Add<Probe>()->After(0.1f, [&] { ++free; });
+    MoveTo(below, { 100, 0 }, 0.1f);
+    Frames(3);
+    const Vec2 at = below->At();
+    Scene::Hold(object);
+    Frames(60);
+    EXPECT_EQ(held, 0);
+    EXPECT_EQ(free, 1);
+    EXPECT_EQ(below->At(), at);
+    Scene::Hold(nullptr);
+    Frames(2); // What was left of its time is still left.
+    EXPECT_EQ(held, 0);
+    Frames(3);
+    EXPECT_EQ(held, 1);
+    EXPECT_EQ(below->At(), Vec2(100, 0));
 }
 
 TEST_F(SceneTest, RoutinesEndWithTheirObjects)

@@ -1,0 +1,10 @@
+-- What a child has to watch waits below the menu, though the clock goes on: cakes ride into the ovens.
+go_home()
+enter_level(18, 1)
+wait(5)
+tap("Top/Menu")
+wait(30)
+expect_visible("Bakery")
+expect(find("GameTimer").text > "00:30")
+tap("Card/GoOn")
+wait_gone("Bakery", 15)
