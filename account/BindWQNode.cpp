@@ -16,10 +16,11 @@ static void Tip(std::string_view text) { TipManager::OpenTip(TipType::SimpleTip,
 // Whether it was bound before the answer got lost, the server's record tells.
 static void SendBinding(Ref<BindWQNode> node, const protocol::Msg_C2S& msg)
 {
-    MessageProcessor::AwaitOnce(node, msg, nullptr, [] {
+    const auto lost = [] {
         Tip("TRY_AGAIN");
         MessageProcessor::SendHttpMessage(protocol::REQUEST_USER_INFO_C2S);
-    });
+    };
+    MessageProcessor::Await(node, msg, nullptr, lost, { .how = Asking::Once });
 }
 
 static const MessageProcessor::Result bound { protocol::REQUEST_BIND_THIRD_ACCOUNT_C2S,

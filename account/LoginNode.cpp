@@ -129,12 +129,11 @@ void LoginNode::Send(protocol::RequestLogin_C2S& login)
 {
     if (login.logintype() != protocol::LOGIN_BY_HUAWEI)
         login.set_machinecode(MiscUtils::GetDeviceUniqueIdentifier());
-    protocol::Msg_C2S msg;
-    msg.set_protoid(protocol::REQUEST_LOGIN_C2S);
+    protocol::Msg_C2S msg = MessageProcessor::Request(protocol::REQUEST_LOGIN_C2S);
     *msg.mutable_requestlogin() = login;
     const auto answered = [this](const protocol::Msg_S2C& answer) { RequestLoginS2C(answer); };
     if (!ContentHide->IsActive()) // Nobody was asked how to come in, so nobody needs to be when the answer is lost.
-        return MessageProcessor::AwaitQuietly(this, msg, answered, [this] { GoOnWithout(); });
+        return MessageProcessor::Await(this, msg, answered, [this] { GoOnWithout(); }, { .how = Asking::Quietly });
     MessageProcessor::Await(this, msg, answered, [this] {
         TipManager::OpenTip(TipType::SimpleTip, MiscUtils::IsNetworkConnecting() ? "30012000200" : "30012000490");
         LoginFail();
@@ -377,8 +376,7 @@ void LoginNode::RequestLoginS2C(const protocol::Msg_S2C& msg)
     LoginSuccRecordStatus();
 
     const auto about = [](protocol::ActionType type) {
-        protocol::Msg_C2S msg;
-        msg.set_protoid(protocol::REQUEST_USER_ACTION_C2S);
+        protocol::Msg_C2S msg = MessageProcessor::Request(protocol::REQUEST_USER_ACTION_C2S);
         msg.mutable_requestuseraction()->add_actions()->set_type(type);
         return msg;
     };
@@ -417,8 +415,7 @@ void LoginNode::GetLocation()
     MiscUtils::GetLocation(EternalAppObject::Instance, [](const std::optional<MiscUtils::Location>& location) {
         if (!UserInfoModel::logining)
             return;
-        protocol::Msg_C2S msg;
-        msg.set_protoid(protocol::REPORT_USER_INFO_C2S);
+        protocol::Msg_C2S msg = MessageProcessor::Request(protocol::REPORT_USER_INFO_C2S);
         FillDeviceReport(*msg.mutable_reportuserinfo(), location);
         MessageProcessor::SendHttpMessage(msg);
     });

@@ -74,8 +74,7 @@ bool NewGuideManager::IsFinished(ActionType type) const
 void NewGuideManager::SendMessageRequestUserAction()
 {
     Init();
-    Msg_C2S msg;
-    msg.set_protoid(REQUEST_USER_ACTION_C2S);
+    Msg_C2S msg = MessageProcessor::Request(REQUEST_USER_ACTION_C2S);
     for (const auto& [type, isFinished] : allGuidStatusDic)
         msg.mutable_requestuseraction()->add_actions()->set_type(type);
     MessageProcessor::SendHttpMessage(msg);
@@ -103,14 +102,13 @@ constexpr int beforeScreens = -1;
 static const MessageProcessor::Heard actions { REQUEST_USER_ACTION_S2C,
     [](const Msg_S2C& msg) { NewGuideManager::Instance().RequestUserAction(msg.requestuseraction()); }, beforeScreens };
 
-void NewGuideManager::Report(ActionType type)
+void NewGuideManager::Report(ActionType type, Ref<Thing> owner, std::function<void(const Msg_S2C&)> answered)
 {
-    Msg_C2S msg;
-    msg.set_protoid(REPORT_USER_ACTION_C2S);
+    Msg_C2S msg = MessageProcessor::Request(REPORT_USER_ACTION_C2S);
     ActionStatus& status = *msg.mutable_reportuseraction()->add_actions();
     status.mutable_action()->set_type(type);
     status.set_finish(true);
-    OfflineManager::Instance()->SendSafely("UserAction" + std::to_string(type), msg);
+    OfflineManager::Instance()->SendSafely("UserAction" + std::to_string(type), msg, owner, std::move(answered));
 }
 
 void NewGuideManager::SendMessageUserAction(ActionType type)

@@ -1,9 +1,11 @@
 #pragma once
+#include "stage/Ref.h"
 #include <functional>
 #include <utility>
 #include <vector>
 
 namespace protocol {
+class Msg_S2C;
 class RequestUserAction_S2C;
 enum ActionType : int;
 }
@@ -22,7 +24,9 @@ public:
     // What the server has not been asked for counts as finished, so that nothing is offered twice.
     bool IsFinished(protocol::ActionType type) const;
     void SendMessageUserAction(protocol::ActionType type); // once; without a network it stays unfinished
-    static void Report(protocol::ActionType type);         // any action, until the server has it
+    // Any action, until the server has it
+    static void Report(protocol::ActionType type, Ref<Thing> owner = nullptr,
+        std::function<void(const protocol::Msg_S2C&)> answered = nullptr);
 
     void Init(); // does nothing without a network
     void SendMessageRequestUserAction();

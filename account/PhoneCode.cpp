@@ -2,18 +2,10 @@
 #include "framework/RuntimeTool.h"
 #include "framework/TipManager.h"
 #include "framework/UIUtils.h"
-#include "net/MessageProcessor.h"
-#include "net/protocol/messages.pb.h"
 #include "utils/MiscUtils.h"
 #include "widgets/Timer.h"
 
 COMPONENT(PhoneCode, Component)
-
-static const MessageProcessor::Result code { protocol::REQUEST_PHONE_CODE_C2S,
-    [](const protocol::CommonResult_S2C& result) {
-        if (!result.success())
-            PhoneCode::onNoCode();
-    } };
 
 void PhoneCode::Created()
 {
@@ -21,19 +13,22 @@ void PhoneCode::Created()
     inputCode->onChange.Add(this, [this] { onChange(); });
     UIUtils::OnClick(btnGetVerCode, [this] { onGetCode(); });
     countdownTimer->endAction.Add(this, [this] { SetCountdownActiveState(false); });
-    onNoCode.Add(this, [this] { SetCountdownActiveState(false); });
-    MessageProcessor::onLost.Add(this, [this](protocol::ProtoId request) {
-        if (request != protocol::REQUEST_PHONE_CODE_C2S || !countdownTimer->object->IsShown())
-            return;
-        SetCountdownActiveState(false);
-        TipManager::OpenTip(TipType::SimpleTip, MiscUtils::IsNetworkConnecting() ? "TRY_AGAIN" : "30012000490");
-    });
 }
 
 void PhoneCode::RequestCode()
 {
     SetCountdownActiveState(true);
-    RuntimeTool::RequestPhoneCodeC2S(inputPhone->Text());
+    const auto lost = [this] {
+        if (!countdownTimer->object->IsShown())
+            return;
+        SetCountdownActiveState(false);
+        TipManager::OpenTip(TipType::SimpleTip, MiscUtils::IsNetworkConnecting() ? "TRY_AGAIN" : "30012000490");
+    };
+    const auto answered = [this](bool isSent) {
+        if (!isSent)
+            SetCountdownActiveState(false);
+    };
+    RuntimeTool::RequestPhoneCodeC2S(inputPhone->Text(), this, answered, lost);
 }
 
 void PhoneCode::Reset()

@@ -17,8 +17,6 @@ public:
     Event<> onChange, onGetCode; // Whoever hears the second one calls RequestCode when the number is right.
     Ref<InputField> inputPhone, inputCode;
 
-    static inline Event<> onNoCode; // None was sent.
-
 private:
     void SetCountdownActiveState(bool isActive);
 

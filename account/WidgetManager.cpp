@@ -13,17 +13,18 @@ using namespace protocol;
 
 void WidgetManager::SendMessageRequestTrainingDate()
 {
-    MessageEventPoolManager::AddOneShot(
-        Scene::Root(), REQUEST_USER_DATE_TRAINING_STATUS_S2C, [](const Msg_S2C& answer) {
-            const auto& list = answer.requestuserdatetrainingstatus().list();
-            ThirdPartySdkManager::RefreshWidget(Calendar({ list.begin(), list.end() }, ServerTimeManager::Now()));
-        });
-    MessageProcessor::SendHttpMessage(REQUEST_USER_DATE_TRAINING_STATUS_C2S);
+    const auto answered = [](const Msg_S2C& answer) {
+        const auto& list = answer.requestuserdatetrainingstatus().list();
+        ThirdPartySdkManager::RefreshWidget(Calendar({ list.begin(), list.end() }, ServerTimeManager::Now()));
+    };
+    MessageProcessor::Await(Scene::Root(), MessageProcessor::Request(REQUEST_USER_DATE_TRAINING_STATUS_C2S), answered,
+        nullptr, { .how = Asking::InTurn });
 }
 
 void WidgetManager::SendRefreshWidgetNull()
 {
-    MessageEventPoolManager::EndOneShot(REQUEST_USER_DATE_TRAINING_STATUS_S2C); // It would tell of who has left.
+    // The answer would tell of who has left.
+    MessageProcessor::StopWaiting(Scene::Root(), REQUEST_USER_DATE_TRAINING_STATUS_C2S);
     ThirdPartySdkManager::RefreshWidget("");
 }
 

@@ -16,26 +16,11 @@ using namespace protocol;
 namespace {
 
 // By id and turn. Filled while the program is loaded, so they outlive every run.
-template <class Handler> using Hooks = std::multimap<std::pair<int, int>, Handler>;
 auto& Results()
 {
-    static Hooks<MessageProcessor::Result::Handler> results;
+    static std::multimap<std::pair<int, int>, MessageProcessor::Result::Handler> results;
     return results;
 }
-auto& Hearers()
-{
-    static Hooks<MessageEventPoolManager::Callback> hearers;
-    return hearers;
-}
-
-void Tell(const auto& hooks, int id, const auto& what)
-{
-    for (const auto& [key, hook] : hooks)
-        if (key.first == id)
-            hook(what);
-}
-
-void TellHearers(const Msg_S2C& msg) { Tell(Hearers(), msg.protoid(), msg); }
 
 void TellError(const CommonResult_S2C& result, std::string_view params = "")
 {
@@ -112,14 +97,16 @@ void CommonResult(const Msg_S2C& msg)
         WriteLog(LogKind::Warning, ToLog(msg));
     LogUtils::Log("errorCode:" + (ErrorCode_IsValid(code) ? ErrorCode_Name(ErrorCode(code)) : std::to_string(code))
         + "   protoId:" + NameOf(result.protoid()));
-    if (code == 0) // It got no answer. Most screens go on without a word.
-        return MessageProcessor::onLost(result.protoid());
+    if (code == 0) // It got no answer. Whoever waits for one knows.
+        return;
     if (const Rule* rule = std::ranges::find(rules, result.protoid(), &Rule::request); rule != std::end(rules)) {
         rule->act(result);
     } else if (!result.success()) {
         MessageProcessor::ErrorAction(result);
     }
-    Tell(Results(), result.protoid(), result);
+    for (const auto& [key, hear] : Results())
+        if (key.first == result.protoid())
+            hear(result);
 }
 
 // ---- Pushes, and answers that concern everyone ----
@@ -135,20 +122,12 @@ void SingleSignOn(const Msg_S2C&)
 
 void NewRedInfo(const Msg_S2C& msg)
 {
-    Msg_C2S received;
-    received.set_protoid(REPORT_RECEIVE_NOTICE_C2S);
+    Msg_C2S received = MessageProcessor::Request(REPORT_RECEIVE_NOTICE_C2S);
     *received.mutable_reportreceivenotice()->mutable_alertenum() = msg.alertnewnotice().alertenum();
     MessageProcessor::SendHttpMessage(received);
-    TellHearers(msg);
 }
 
 void RequestSocketHost(const Msg_S2C& msg) { SocketClient::Connect(msg.requestsockethost().sockethost()); }
-
-void RequestCheckRegistered(const Msg_S2C& msg)
-{
-    if (const auto tell = std::exchange(RuntimeTool::registeredCallback, nullptr))
-        tell(msg.requestcheckregistered().registered());
-}
 
 void NewMessage(const Msg_S2C&) { }
 
@@ -156,15 +135,8 @@ constexpr std::pair<ProtoId, void (*)(const Msg_S2C&)> handlers[] = {
     { ALERT_SINGLE_SIGN_ON_S2C, SingleSignOn },
     { ALERT_NEW_MESSAGE_S2C, NewMessage },
     { ALERT_NEW_NOTICE_S2C, NewRedInfo },
-    { REQUEST_USER_INFO_S2C, TellHearers },
     { COMMON_RESULT_S2C, CommonResult },
-    { REQUEST_USER_ACTION_S2C, TellHearers },
-    { REQUEST_REFRESH_CLIENT_CACHE_S2C, TellHearers },
-    { REQUEST_PHONE_REGISTERED_STATUS_S2C, TellHearers },
     { REQUEST_SOCKET_HOST_S2C, RequestSocketHost },
-    { REQUEST_TRAINING_REMINDER_S2C, TellHearers },
-    { REQUEST_PAGE_STATUS_S2C, TellHearers },
-    { REQUEST_CHECK_REGISTERED_S2C, RequestCheckRegistered },
 };
 
 }
@@ -181,11 +153,6 @@ void MessageProcessor::CommonMessageEventBind()
 MessageProcessor::Result::Result(ProtoId request, Handler handler, int turn)
 {
     Results().emplace(std::pair(int(request), turn), std::move(handler));
-}
-
-MessageProcessor::Heard::Heard(ProtoId answer, MessageEventPoolManager::Callback handler, int turn)
-{
-    Hearers().emplace(std::pair(int(answer), turn), std::move(handler));
 }
 
 void MessageProcessor::ErrorAction(const CommonResult_S2C& result)

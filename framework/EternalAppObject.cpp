@@ -188,7 +188,6 @@ void EternalAppObject::Continue()
     Guard(InterpreterUtils::LoadHotFixWithInit);
     Guard(MultilingualManager::LoadLanguageConfig);
     Guard(Loom::Initialize);
-    Guard([] { OfflineManager::Instance()->Init(); });
     onNecessaryInit();
     Guard([this] { RemoveAllApk(); });
     PageManager::Instance->OpenPage("LoginPage");
@@ -204,8 +203,7 @@ void EternalAppObject::UploadLogError()
         if (file == LogUtils::CurrentFile())
             continue; // This run still writes it.
         OSSUtils::UploadLogErrorToOSS(file, [file](std::string_view address) {
-            protocol::Msg_C2S msg;
-            msg.set_protoid(protocol::REPORT_ERROR_LOG_C2S);
+            protocol::Msg_C2S msg = MessageProcessor::Request(protocol::REPORT_ERROR_LOG_C2S);
             protocol::ReportErrorLog_C2S& report = *msg.mutable_reporterrorlog();
             report.set_logurl(std::string(address));
             report.set_channel(MiscUtils::GetChannel());

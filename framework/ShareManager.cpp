@@ -31,8 +31,7 @@ template <class Code> static void Succeed(std::vector<std::function<void(Code)>>
     Tell("30012000130");
     for (const auto& listener : std::exchange(listeners, {}))
         listener(Code::Success);
-    protocol::Msg_C2S msg;
-    msg.set_protoid(protocol::REPORT_SHARE_C2S);
+    protocol::Msg_C2S msg = MessageProcessor::Request(protocol::REPORT_SHARE_C2S);
     msg.mutable_reportshare()->set_pagename(*ShareManager::shareComponent);
     MessageProcessor::SendMessage(msg);
 }

@@ -11,11 +11,7 @@ struct Listener {
     Ref<Object> go;
     MessageEventPoolManager::Callback callback;
 };
-struct CommonListener {
-    MessageEventPoolManager::Callback callback;
-    std::optional<Ref<Thing>> oneShotOf {};
-};
-static PerRun<std::map<ProtoId, CommonListener>> common;
+static PerRun<std::map<ProtoId, MessageEventPoolManager::Callback>> common;
 static PerRun<std::map<ProtoId, std::vector<Listener>>> ofObjects; // the newest last
 
 static void Forget(Ref<Object> go, std::vector<Listener>& listeners)
@@ -23,29 +19,10 @@ static void Forget(Ref<Object> go, std::vector<Listener>& listeners)
     std::erase_if(listeners, [&](const Listener& listener) { return !listener.go || listener.go == go; });
 }
 
-static void AddCommon(ProtoId protoId, CommonListener listener)
-{
-    const auto found = common->find(protoId);
-    if (found != common->end() && found->second.oneShotOf && !*found->second.oneShotOf)
-        common->erase(found); // Whoever waited is gone.
-    if (!common->emplace(protoId, std::move(listener)).second)
-        WriteLog(LogKind::Log, "已经添加过这个协议的监听了，  protoId=" + NameOf(protoId));
-}
-
 void MessageEventPoolManager::AddMessageListener(ProtoId protoId, Callback callback)
 {
-    AddCommon(protoId, { std::move(callback) });
-}
-
-void MessageEventPoolManager::AddOneShot(Ref<Thing> owner, ProtoId protoId, Callback callback)
-{
-    AddCommon(protoId, { std::move(callback), owner });
-}
-
-void MessageEventPoolManager::EndOneShot(ProtoId protoId)
-{
-    if (const auto found = common->find(protoId); found != common->end() && found->second.oneShotOf)
-        common->erase(found);
+    if (!common->emplace(protoId, std::move(callback)).second)
+        WriteLog(LogKind::Log, "已经添加过这个协议的监听了，  protoId=" + NameOf(protoId));
 }
 
 void MessageEventPoolManager::AddMessageListener(Ref<Object> go, ProtoId protoId, Callback callback)
@@ -76,11 +53,8 @@ void MessageEventPoolManager::ExecuteTargetListener(const protocol::Msg_S2C& msg
 {
     const ProtoId protoId = msg.protoid();
     if (const auto found = common->find(protoId); found != common->end()) {
-        const CommonListener listener = found->second; // It may take itself away.
-        if (listener.oneShotOf)
-            common->erase(found);
-        if (!listener.oneShotOf || *listener.oneShotOf)
-            return listener.callback(msg);
+        const Callback call = found->second; // It may take itself away.
+        return call(msg);
     }
     const auto found = ofObjects->find(protoId);
     if (found == ofObjects->end())

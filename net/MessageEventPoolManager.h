@@ -6,17 +6,14 @@ class Msg_S2C;
 enum ProtoId : int;
 }
 
-// Who hears which answer. Each message id has one common listener, or else the object that asked for it last; when that
-// one ends, the id goes back to the newest older one that still lives.
+// Who hears what nobody has asked for. Each message id has one common listener, or else the object that listened to it
+// last; when that one ends, the id goes back to the newest older one that still lives. Screens have shorter ways:
+// docs/network.md.
 struct MessageEventPoolManager {
     using Callback = std::function<void(const protocol::Msg_S2C&)>;
 
     static void AddMessageListener(protocol::ProtoId protoId, Callback callback); // common; the first one stays
     static void AddMessageListener(Ref<Object> go, protocol::ProtoId protoId, Callback callback);
-    // A common one for a single answer. It ends without it when its request fails or its owner goes; until then it
-    // stays.
-    static void AddOneShot(Ref<Thing> owner, protocol::ProtoId protoId, Callback callback);
-    static void EndOneShot(protocol::ProtoId protoId);
     static void RemoveCommonListener(protocol::ProtoId protoId);
     static void RemoveTargetListener(Ref<Object> go, protocol::ProtoId protoId);
     static bool RemoveAllListener(Ref<Object> go);

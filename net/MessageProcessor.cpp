@@ -9,6 +9,7 @@
 #include "net/protocol/messages.pb.h"
 #include "utils/LogUtils.h"
 #include "utils/MiscUtils.h"
+#include <map>
 
 using namespace protocol;
 
@@ -45,46 +46,30 @@ void MessageProcessor::SendMessage(ProtoId protoId, bool isPrevent, float delayL
     SendMessage(Request(protoId), isPrevent, delayLoadingTime);
 }
 
-static void Wait(Ref<Thing> owner, const Msg_C2S& question, MessageEventPoolManager::Callback answered,
-    std::function<void()> lost, int tries, Ref<Object> sign)
+void MessageProcessor::Await(Ref<Thing> owner, const Msg_C2S& question, MessageEventPoolManager::Callback answered,
+    std::function<void()> lost, Asking asking)
 {
+    const bool isWatched = asking.how != Asking::InTurn;
+    if (!lost && isWatched)
+        lost = [] { TipManager::OpenTip(TipType::SimpleTip, "TRY_AGAIN"); };
+    const bool hasSign = asking.how == Asking::OnButton || asking.how == Asking::Once;
     Outbox::Instance()->Ask(question,
-        { .freed =
-                [sign] {
+        { .owner = owner,
+            .freed =
+                [sign = hasSign ? LoadingPnl::OnButton() : nullptr] {
                     if (sign)
                         sign->Destroy();
                 },
-            .answered =
-                [owner, answered = std::move(answered)](const Msg_S2C& answer) {
-                    if (owner && answered)
-                        answered(answer);
-                },
-            .lost =
-                [owner, lost = std::move(lost)] {
-                    if (owner)
-                        lost();
-                },
-            .tries = tries });
+            .answered = std::move(answered),
+            .lost = std::move(lost),
+            .refused = std::move(asking.refused),
+            .tries = asking.how == Asking::Once || !isWatched ? 1 : 2,
+            .isPatient = !isWatched });
 }
 
-void MessageProcessor::Await(
-    Ref<Thing> owner, const Msg_C2S& question, MessageEventPoolManager::Callback answered, std::function<void()> lost)
+void MessageProcessor::StopWaiting(Ref<Thing> owner, ProtoId question)
 {
-    if (!lost)
-        lost = [] { TipManager::OpenTip(TipType::SimpleTip, "TRY_AGAIN"); };
-    Wait(owner, question, std::move(answered), std::move(lost), 2, LoadingPnl::OnButton());
-}
-
-void MessageProcessor::AwaitQuietly(
-    Ref<Thing> owner, const Msg_C2S& question, MessageEventPoolManager::Callback answered, std::function<void()> lost)
-{
-    Wait(owner, question, std::move(answered), std::move(lost), 2, nullptr);
-}
-
-void MessageProcessor::AwaitOnce(
-    Ref<Thing> owner, const Msg_C2S& deed, MessageEventPoolManager::Callback answered, std::function<void()> lost)
-{
-    Wait(owner, deed, std::move(answered), std::move(lost), 1, LoadingPnl::OnButton());
+    Outbox::Instance()->StopWaiting(owner, question);
 }
 
 // ---- Questions with an answer of their own ----
@@ -92,12 +77,12 @@ void MessageProcessor::AwaitOnce(
 template <class Answer> static void Ask(Ref<Thing> owner, const Msg_C2S& question,
     const Answer& (Msg_S2C::*body)() const, MessageProcessor::Callback<Answer> callback)
 {
-    MessageEventPoolManager::AddOneShot(
-        owner, ProtoId(AnswerOf(question.protoid())), [body, callback = std::move(callback)](const Msg_S2C& msg) {
+    MessageProcessor::Await(owner, question,
+        [body, callback = std::move(callback)](const Msg_S2C& msg) {
             if (callback)
                 callback((msg.*body)());
-        });
-    MessageProcessor::SendHttpMessage(question);
+        },
+        nullptr, { .how = Asking::InTurn });
 }
 
 void MessageProcessor::RequestUserReport(Ref<Thing> owner, int day, Callback<RequestUserReport_S2C> callback)
@@ -127,12 +112,29 @@ void MessageProcessor::ReportUserTaskDifficulty(int days, TaskDifficulty taskDif
     SendHttpMessage(msg);
 }
 
+// ---- What arrives ----
+
+// By id and turn. Filled while the program is loaded, so they outlive every run.
+static auto& Hearers()
+{
+    static std::multimap<std::pair<int, int>, MessageEventPoolManager::Callback> hearers;
+    return hearers;
+}
+
+MessageProcessor::Heard::Heard(ProtoId answer, MessageEventPoolManager::Callback handler, int turn)
+{
+    Hearers().emplace(std::pair(int(answer), turn), std::move(handler));
+}
+
 void MessageProcessor::AnalysisMessage(const Msg_S2C& msg)
 {
     try {
         if (msg.has_requestservertime())
             ServerTimeManager::Set(msg.requestservertime().time());
         MessageEventPoolManager::ExecuteTargetListener(msg);
+        for (const auto& [key, hear] : Hearers())
+            if (key.first == msg.protoid())
+                hear(msg);
     } catch (const std::exception& error) {
         LogUtils::LogError(error.what(), true);
     }

@@ -11,11 +11,22 @@ class RequestUserReport_S2C;
 enum TaskDifficulty : int;
 }
 
+struct Asking {
+    enum How {
+        OnButton, // The tapped button takes no second tap, and shows it when it takes longer.
+        Quietly,  // The screen shows by itself that it waits.
+        Once,   // as OnButton, for what must not be done twice, such as a purchase: `lost` finds out what became of it
+        InTurn, // Nobody looks on: it is asked once, after the reports before it, and takes its time.
+    };
+    How how = OnButton;
+    std::function<void(const protocol::CommonResult_S2C&)> refused {}; // The user knows why already.
+};
+
 // The way of every request to the server, and of every answer to whoever waits for it.
 //
 //     protocol::Msg_C2S msg = MessageProcessor::Request(protocol::REQUEST_GAME_LEVEL_RECORD_C2S);
 //     msg.mutable_requestgamelevelrecord()->set_gameid(1);
-//     MessageProcessor::SendHttpMessage(msg);
+//     MessageProcessor::Await(this, msg, [this](const protocol::Msg_S2C& answer) { Show(answer); });
 //
 // A game's result is kept on the device until the server has it, however the way there ends.
 struct MessageProcessor {
@@ -27,20 +38,14 @@ struct MessageProcessor {
     static void SendMessage(const protocol::Msg_C2S& msg, bool isPrevent = false, float delayLoadingTime = 0.5f); // TCP
     static void SendMessage(protocol::ProtoId protoId, bool isPrevent = false, float delayLoadingTime = 0.5f);
 
-    // What a person waits for. The button that was tapped takes no second tap, and shows it when it takes longer. What
-    // gets lost is asked again; after 2.5 s without an answer `lost` goes on without it (or some words ask to try once
-    // more). `answered` hears the answer also when it comes later than that. A refusal is told as everywhere.
+    // Asks, and hears the answer to this very question while `owner` lives. What a person waits for is asked again when
+    // it gets lost; after 2.5 s without an answer `lost` goes on without it (or some words ask to try once more).
+    // `answered` hears the answer also when it comes later than that. A refusal is told as everywhere.
     static void Await(Ref<Thing> owner, const protocol::Msg_C2S& question, MessageEventPoolManager::Callback answered,
-        std::function<void()> lost = nullptr);
-    // The same for a screen that shows by itself that it waits.
-    static void AwaitQuietly(Ref<Thing> owner, const protocol::Msg_C2S& question,
-        MessageEventPoolManager::Callback answered, std::function<void()> lost);
-    // The same for what must not be done twice, such as a purchase: it is sent once, and `lost` finds out what became
-    // of it.
-    static void AwaitOnce(Ref<Thing> owner, const protocol::Msg_C2S& deed, MessageEventPoolManager::Callback answered,
-        std::function<void()> lost);
+        std::function<void()> lost = nullptr, Asking asking = {});
+    // The user has turned to something else: what `owner` has asked of this kind so far is no longer for it.
+    static void StopWaiting(Ref<Thing> owner, protocol::ProtoId question);
 
-    // Questions whose answer goes to whoever asked, while `owner` lives. Of two at once only the first is answered.
     template <class Answer> using Callback = std::function<void(const Answer&)>;
     static void RequestUserReport(Ref<Thing> owner, int day, Callback<protocol::RequestUserReport_S2C> callback);
     static void RequestGameList(Ref<Thing> owner, Callback<protocol::RequestGameList_S2C> callback);
@@ -61,13 +66,10 @@ struct MessageProcessor {
         // Lower turns come first: the user's data before the screens that show them.
         Result(protocol::ProtoId request, Handler handler, int turn = 0);
     };
-    // The same for an answer or a push that several screens hear: 10004, 10011, 10026, 10037, 10074, 10103, 10399
+    // The same for what the server sends unasked, and for an answer that others hear than those who asked
     struct Heard {
         Heard(protocol::ProtoId answer, MessageEventPoolManager::Callback handler, int turn = 0);
     };
-    // A request that got no answer, since there is no network or something broke on the way. A screen that shows
-    // that it waits listens here.
-    static inline Event<protocol::ProtoId> onLost;
     static inline std::function<void()> onSignedInElsewhere; // before the login page opens
 
     static void ErrorAction(const protocol::CommonResult_S2C& result); // what happens where nothing else is said

@@ -21,11 +21,10 @@ public:
     // With an action the alert stays until there is a network, and then the action runs. Without one it tells of each
     // loss once, and the child plays on.
     void CheckNet(std::function<void()> action = nullptr);
-    void Init();
     void CheckServerStatus(std::function<void(bool isRunning)> callback);
-    void RequestAppInfo(std::function<void(bool isAnswered)> callback);
-    bool isParentsNode = false; // The next answer about the app is for the parents' settings:
-    static inline std::function<bool(const protocol::Msg_S2C&)> tellParentsNode; // false: they are not open
+    // What the server has to say of the app itself
+    static void RequestAppInfo(
+        Ref<Thing> owner, std::function<void(const protocol::Msg_S2C&)> answered, std::function<void()> lost = nullptr);
 
     // The queue: one request for each key, of each user. Games' results have a key for each play.
     void SetMsg2File(std::string_view key, const protocol::Msg_C2S& msg, bool isHttpSend);
@@ -34,14 +33,14 @@ public:
     void UploadOfflineData();
     Event<bool> onUploaded; // All of it was answered, or something must wait for another time.
     static void OnSocketAnswer(const protocol::Msg_S2C& answer);
-    void SendSafely(std::string_view key, const protocol::Msg_C2S& msg); // now, and again until the server has it
+    // Now, and again until the server has it. `answered` hears what it says, while `owner` lives.
+    void SendSafely(std::string_view key, const protocol::Msg_C2S& msg, Ref<Thing> owner = nullptr,
+        std::function<void(const protocol::Msg_S2C&)> answered = nullptr);
 
 private:
-    void CheckLargeVersion(const protocol::Msg_S2C& msg);
     void FinishUpload();
 
     bool isOffline = false;
-    std::function<void(bool)> callBack;
     int waiting = 0; // for answers to the upload
     bool isComplete = true;
 };

@@ -16,10 +16,7 @@ Ref<OutLineGameManager> OutLineGameManager::Instance()
     static PerRun<Ref<OutLineGameManager>> instance;
     if (!*instance) {
         instance = Object::New("OutLineGameManager", Scene::Root())->Add<OutLineGameManager>();
-        const Ref<OutLineGameManager> made = instance;
-        MessageEventPoolManager::AddMessageListener(made->object, protocol::REQUEST_FREE_GAME_STATUS_S2C,
-            [made](const protocol::Msg_S2C& msg) { made->Synchronization(msg); });
-        made->ConfirmModel();
+        (*instance)->ConfirmModel();
     }
     return instance;
 }
@@ -164,8 +161,7 @@ void OutLineGameManager::UploadingGameModel()
     HOTFIX();
     ConfirmModel();
     winsSinceUpload.clear();
-    protocol::Msg_C2S msg;
-    msg.set_protoid(protocol::SYNC_OFFLINE_FREE_GAME_STATUS_C2S);
+    protocol::Msg_C2S msg = MessageProcessor::Request(protocol::SYNC_OFFLINE_FREE_GAME_STATUS_C2S);
     auto& datas = *msg.mutable_syncofflinefreegamestatus()->mutable_datas();
     for (const Model& model : outLineGameModels)
         if (model.isNeedRequest)
@@ -181,11 +177,11 @@ void OutLineGameManager::RequestGameModel(bool commonResult)
     HOTFIX(commonResult);
     if (!commonResult)
         return;
-    protocol::Msg_C2S msg;
-    msg.set_protoid(protocol::REQUEST_REFRESH_CLIENT_CACHE_C2S);
+    protocol::Msg_C2S msg = MessageProcessor::Request(protocol::REQUEST_REFRESH_CLIENT_CACHE_C2S);
     msg.mutable_requestrefreshclientcache()->add_caches(protocol::CACHE_TYPE_GOLD_NUM);
     MessageProcessor::SendHttpMessage(msg);
-    MessageProcessor::SendHttpMessage(protocol::REQUEST_FREE_GAME_STATUS_C2S);
+    MessageProcessor::Await(this, MessageProcessor::Request(protocol::REQUEST_FREE_GAME_STATUS_C2S),
+        [this](const protocol::Msg_S2C& answer) { Synchronization(answer); }, nullptr, { .how = Asking::InTurn });
 }
 
 void OutLineGameManager::Synchronization(const protocol::Msg_S2C& msg)

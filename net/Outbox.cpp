@@ -29,6 +29,7 @@ struct Outbox::Letter {
     int sent = 0, onWay = 0; // how often
     bool isGivenUp = false;
     double Age() const { return Clock::real - since; }
+    bool IsWaitedFor(double seconds) const { return person && !person->isPatient && Age() >= seconds; }
 };
 
 Ref<Outbox> Outbox::Instance()
@@ -69,7 +70,7 @@ bool Outbox::MayLeave(const Letter& letter) const
 {
     if (letter.isLost)
         return false;
-    if (letter.person && letter.Age() >= askedAgain)
+    if (letter.IsWaitedFor(askedAgain))
         return letter.sent < letter.person->tries && !letter.isGivenUp;
     return !letter.sent && std::ranges::none_of(letters, [&](const LetterRef& other) {
         const bool isBefore = other->isReport && !other->isLost && other->number < letter.number;
@@ -85,7 +86,7 @@ void Outbox::Update()
             Receive(letter, { .error = "no network" });
         else if (MayLeave(*letter))
             Post(*letter);
-        if (letter->person && letter->Age() >= patience)
+        if (letter->IsWaitedFor(patience))
             GiveUp(*letter);
     }
 }
@@ -176,7 +177,19 @@ void Outbox::GiveUp(Letter& letter)
         return;
     const Person person = *letter.person;
     person.freed();
-    person.lost();
+    if (person.owner && person.lost)
+        person.lost();
+}
+
+void Outbox::StopWaiting(Ref<Thing> owner, int question)
+{
+    for (const LetterRef& letter : std::vector(letters)) {
+        if (!letter->person || letter->person->owner != owner || letter->msg.protoid() != question)
+            continue;
+        if (!std::exchange(letter->isGivenUp, true))
+            letter->person->freed();
+        letter->person->owner = nullptr;
+    }
 }
 
 void Outbox::End(const LetterRef& letter, const protocol::Msg_S2C& answer)
@@ -189,12 +202,8 @@ void Outbox::End(const LetterRef& letter, const protocol::Msg_S2C& answer)
     if (msg.has_commonresult() && !msg.commonresult().has_protoid()) // A server that could not even read it
         msg.mutable_commonresult()->set_protoid(letter->msg.protoid());
     const bool isAnswered = msg.protoid() == AnswerOf(request);
-    // A question that got no answer of its own: nobody needs to wait for it, unless it was asked once more.
-    if (!isAnswered
-        && std::ranges::none_of(letters, [&](const auto& other) { return other->msg.protoid() == request; }))
-        MessageEventPoolManager::EndOneShot(protocol::ProtoId(AnswerOf(request)));
+    const bool isRefused = msg.has_commonresult() && !msg.commonresult().success();
     if (letter->ended) {
-        const bool isRefused = msg.has_commonresult() && !msg.commonresult().success();
         const int code = isRefused ? ErrorCodeOf(msg.commonresult()) : protocol::ERROR_NORMAL;
         // What an expired login has sent is sent again after the next one.
         letter->ended(isRefused ? code != 0 && code != protocol::ERROR_LOGIN_TOKEN_EXPIRED : isAnswered, msg);
@@ -202,12 +211,14 @@ void Outbox::End(const LetterRef& letter, const protocol::Msg_S2C& answer)
     if (letter->person) {
         if (!letter->isGivenUp)
             letter->person->freed();
-        if (isAnswered)
+        if (isAnswered && letter->person->owner && letter->person->answered)
             letter->person->answered(msg);
     }
     if (!msg.has_protoid())
         return;
     MessageProcessor::AnalysisMessage(msg);
+    if (isRefused && letter->person && letter->person->owner && letter->person->refused)
+        letter->person->refused(msg.commonresult());
     if (LogUtils::isDebugLog && LogUtils::isDebugLog())
         LogUtils::Log(
             "<color=cyan>收到http返回：</color>protoId=" + NameOf(msg.protoid()) + "  msg=\n\n\n" + ToLog(msg));

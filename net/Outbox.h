@@ -3,6 +3,7 @@
 #include "stage/Object.h"
 
 namespace protocol {
+class CommonResult_S2C;
 class Msg_C2S;
 class Msg_S2C;
 }
@@ -19,12 +20,16 @@ public:
 
     // For MessageProcessor::Await
     struct Person {
+        Ref<Thing> owner;            // Without it nobody hears anything.
         std::function<void()> freed; // The wait is over, however it ended.
         std::function<void(const protocol::Msg_S2C& answer)> answered;
-        std::function<void()> lost; // in place of what is usually done then
-        int tries = 2;              // 1: what must not be done twice
+        std::function<void()> lost;
+        std::function<void(const protocol::CommonResult_S2C& result)> refused;
+        int tries = 2;          // 1: what must not be done twice
+        bool isPatient = false; // waits in its turn, and as long as it takes
     };
     void Ask(const protocol::Msg_C2S& question, Person person);
+    void StopWaiting(Ref<Thing> owner, int question);
 
     void Update() override;
 

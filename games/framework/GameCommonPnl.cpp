@@ -222,19 +222,11 @@ void GameCommonPnl::Skip()
 {
     HOTFIX();
     SingleGameManager& manager = SingleGameManager::Instance();
-    protocol::Msg_C2S msg;
-    msg.set_protoid(protocol::REPORT_GAME_SETTLE_C2S);
-    protocol::ReportGameSettle_C2S& report = *msg.mutable_reportgamesettle();
-    report.set_gameid(manager.gameId);
-    report.set_gamelevel(manager.level);
-    report.set_gamemode(manager.gameMode);
-    report.set_gamerecordid(manager.gameRecordId);
-    report.set_star(0);
-    report.set_success(false);
-    report.set_playtime(GameModel() ? int64_t(gameRootNode->currentGame->TimeSpent()) : 0);
-    report.set_score(0);
-    report.set_isteach(manager.isTeaching);
-    report.set_isjumpover(true);
+    protocol::Msg_C2S msg = manager.ReportOf({ .gameId = manager.gameId,
+        .playTime = GameModel() ? int64_t(gameRootNode->currentGame->TimeSpent()) : 0,
+        .gameLv = manager.level,
+        .gameMode = manager.gameMode });
+    msg.mutable_reportgamesettle()->set_isjumpover(true);
     MessageProcessor::SendHttpMessage(msg);
 
     // The game lies on below the next screen, and must not end a second time.

@@ -1,6 +1,7 @@
 #include "games/framework/GameReadyNode.h"
 #include "framework/AudioManager.h"
 #include "framework/DisplayTexts.h"
+#include "framework/LoadingPnl.h"
 #include "framework/NodeManager.h"
 #include "framework/PageManager.h"
 #include "framework/TipManager.h"
@@ -73,8 +74,7 @@ void GameReadyNode::Init()
 
 static void AskActions(protocol::ActionType type, const std::string& param = {})
 {
-    protocol::Msg_C2S msg;
-    msg.set_protoid(protocol::REQUEST_USER_ACTION_C2S);
+    protocol::Msg_C2S msg = MessageProcessor::Request(protocol::REQUEST_USER_ACTION_C2S);
     protocol::Action& action = *msg.mutable_requestuseraction()->add_actions();
     action.set_type(type);
     if (!param.empty())
@@ -138,16 +138,15 @@ void GameReadyNode::SetTitle()
 
     const bool isKnown = SingleGameManager::GetGameFinishTeach(mGameId);
     IsOpenTeach = !isKnown;
-    MessageEventPoolManager::AddMessageListener(object, protocol::REQUEST_GAME_LEVEL_RECORD_S2C,
-        [this](const protocol::Msg_S2C& answer) { InitlvItems(answer); });
     if (OfflineManager::Instance()->IsOffline())
         return;
     if (!isKnown)
         AskActions(protocol::ACTION_TASK_GAME_TEACHING, id);
-    protocol::Msg_C2S levels;
-    levels.set_protoid(protocol::REQUEST_GAME_LEVEL_RECORD_C2S);
+    protocol::Msg_C2S levels = MessageProcessor::Request(protocol::REQUEST_GAME_LEVEL_RECORD_C2S);
     levels.mutable_requestgamelevelrecord()->set_gameid(mGameId);
-    MessageProcessor::SendHttpMessage(levels, true);
+    LoadingPnl::OpenLoadingPnl();
+    MessageProcessor::Await(this, levels, [this](const protocol::Msg_S2C& answer) { InitlvItems(answer); },
+        LoadingPnl::CloseLoading, { .how = Asking::InTurn });
     if (IsTask())
         ShowTask();
 }
@@ -186,8 +185,7 @@ void GameReadyNode::ShowTask()
         m_TaskProgress->SetFilled(float(current) / float(nowItems.size()));
     games.taskItems = nowItems;
 
-    protocol::Msg_C2S msg;
-    msg.set_protoid(protocol::REQUEST_TASK_GAME_DETAIL_C2S);
+    protocol::Msg_C2S msg = MessageProcessor::Request(protocol::REQUEST_TASK_GAME_DETAIL_C2S);
     protocol::RequestTaskGameDetail_C2S& detail = *msg.mutable_requesttaskgamedetail();
     detail.set_gameid(mGameId);
     detail.set_gamemode(gameModel);
@@ -295,12 +293,8 @@ void GameReadyNode::Close(bool isActiveClose)
     Node::Close(isActiveClose);
     if (!PageManager::Instance->GetPage<GamePage>() || !SingleGameManager::openMainPage)
         return;
-    if (SingleGameManager::Instance().gameMode == protocol::GAME_MODE_TRAINING_CAMP_TASK)
-        SingleGameManager::openMainPage(InterfaceType::CampTrain);
-    else if (SingleGameManager::Instance().gameMode == protocol::GAME_MODE_TASK)
-        SingleGameManager::openMainPage(SingleGameManager::Instance().entryType == EntryType::MoreTrain
-                ? InterfaceType::MoreTrain
-                : InterfaceType::TaskModalInterface);
+    if (SingleGameManager::Instance().IsTask())
+        SingleGameManager::openMainPage(SingleGameManager::Instance().TaskList());
 }
 
 // ---- The levels, ten to a page ----

@@ -116,38 +116,13 @@ void GameSettleNode::RequestSettle(std::function<void(const protocol::ReportGame
 {
     HOTFIX(action);
     const SingleGameManager& manager = SingleGameManager::Instance();
-    const GameSettleModel& result = manager.settleData;
-    // Results of earlier plays may still be on their way; their answers are not for this one.
-    MessageEventPoolManager::AddMessageListener(object, protocol::REPORT_GAME_SETTLE_S2C,
-        [this, action = std::move(action), record = manager.gameRecordId](const protocol::Msg_S2C& msg) {
-            if (record && msg.reportgamesettle().olddata().gamerecordid() != record)
-                return;
-            const auto act = action; // It would end with the listener.
-            const protocol::ReportGameSettle_S2C answer = msg.reportgamesettle();
-            MessageEventPoolManager::RemoveTargetListener(object, protocol::REPORT_GAME_SETTLE_S2C);
-            act(answer);
-        });
-
-    protocol::Msg_C2S msg;
-    msg.set_protoid(protocol::REPORT_GAME_SETTLE_C2S);
-    protocol::ReportGameSettle_C2S& report = *msg.mutable_reportgamesettle();
-    report.set_gameid(result.gameId);
-    report.set_gamelevel(result.gameLv);
-    report.set_gamemode(result.gameMode);
-    report.set_gamerecordid(manager.gameRecordId);
-    report.set_star(result.starNum);
-    report.set_success(result.isRight);
-    report.set_playtime(result.playTime);
-    report.set_score(result.socor);
-    report.set_isteach(manager.isTeaching);
-    if (manager.unanswered)
-        *msg.mutable_requeststartgame() = *manager.unanswered;
     if (MiscUtils::IsNetworkConnecting()) {
         Json track { Json::Object() };
-        track.Set("success", result.isRight);
+        track.Set("success", manager.settleData.isRight);
         RuntimeTool::RecordTrack(object->name, &track);
     }
-    OfflineManager::Instance()->SendSafely("Settle", msg);
+    OfflineManager::Instance()->SendSafely("Settle", manager.ReportOf(manager.settleData), this,
+        [action = std::move(action)](const protocol::Msg_S2C& answer) { action(answer.reportgamesettle()); });
 }
 
 void GameSettleNode::OpenSettelPnl(const protocol::ReportGameSettle_S2C& answer)

@@ -74,8 +74,7 @@ bool SingleGameManager::IsPlaying() const { return gameRootNode && (currentGame 
 
 void SingleGameManager::ReportAction(protocol::ActionType type, bool isFinish, const std::string& param)
 {
-    protocol::Msg_C2S msg;
-    msg.set_protoid(protocol::REPORT_USER_ACTION_C2S);
+    protocol::Msg_C2S msg = MessageProcessor::Request(protocol::REPORT_USER_ACTION_C2S);
     protocol::ActionStatus& status = *msg.mutable_reportuseraction()->add_actions();
     status.mutable_action()->set_type(type);
     if (!param.empty())
@@ -106,7 +105,7 @@ void SingleGameManager::RequestStartGame(protocol::GameMode mode, int id, int lv
     gameId = id;
     gameRecordId = 0;
     unanswered = nullptr;
-    ++play;
+    MessageProcessor::StopWaiting(this, protocol::REQUEST_START_GAME_C2S); // for the last one
     const std::string key = std::to_string(id);
     gameName = GetGameName(key);
     gameAbility = GetGameAbilityIDByGameIdName(key);
@@ -115,8 +114,7 @@ void SingleGameManager::RequestStartGame(protocol::GameMode mode, int id, int lv
         return;
     }
 
-    protocol::Msg_C2S msg;
-    msg.set_protoid(protocol::REQUEST_START_GAME_C2S);
+    protocol::Msg_C2S msg = MessageProcessor::Request(protocol::REQUEST_START_GAME_C2S);
     protocol::RequestStartGame_C2S& start = *msg.mutable_requeststartgame();
     start.set_gameid(id);
     start.set_gamemode(mode);
@@ -127,17 +125,16 @@ void SingleGameManager::RequestStartGame(protocol::GameMode mode, int id, int lv
         start.set_taskid(taskId);
     }
     MessageProcessor::Await(
-        this, msg, [this, asked = play](const protocol::Msg_S2C& answer) { HearStart(asked, answer); },
+        this, msg, [this](const protocol::Msg_S2C& answer) { HearStart(answer); },
         [this, start] {
             unanswered = std::make_unique<protocol::RequestStartGame_C2S>(start);
             PageManager::Instance->OpenPageWithLoading<GamePage>();
-        });
+        },
+        { .refused = [this](const protocol::CommonResult_S2C&) { EndStart(); } });
 }
 
-void SingleGameManager::HearStart(int asked, const protocol::Msg_S2C& answer)
+void SingleGameManager::HearStart(const protocol::Msg_S2C& answer)
 {
-    if (asked != play)
-        return; // Another game was started since.
     if (!unanswered)
         return StartLoadGame(answer);
     unanswered = nullptr; // The child plays already.
@@ -150,10 +147,6 @@ void SingleGameManager::EndStart()
     if (std::exchange(isStarting, false))
         onNotStarted();
 }
-static const MessageProcessor::Result refused { protocol::REQUEST_START_GAME_C2S, [](const auto& result) {
-                                                   if (!result.success())
-                                                       SingleGameManager::Instance().EndStart();
-                                               } };
 
 void SingleGameManager::StartLoadGame(const protocol::Msg_S2C& answer)
 {
@@ -200,14 +193,37 @@ void SingleGameManager::GameExit(bool isOpenNextNode, bool reset)
     if (!isOpenNextNode)
         return openMainPage(InterfaceType::None);
     if (IsTask()) {
-        constexpr InterfaceType views[] = { InterfaceType::TaskModalInterface, InterfaceType::MoreTrain,
-            InterfaceType::CampTrain };
-        openMainPage(views[int(entryType)]);
+        openMainPage(TaskList());
     } else if (gameMode != protocol::GAME_MODE_DRAW) {
         const bool isFromList =
             std::exchange(enterModalType, EnterModalType::NormalEnter) == EnterModalType::NormalEnter;
         openMainPage(isFromList ? InterfaceType::FreeModalInterface : InterfaceType::None);
     }
+}
+
+InterfaceType SingleGameManager::TaskList() const
+{
+    constexpr InterfaceType lists[] = { InterfaceType::TaskModalInterface, InterfaceType::MoreTrain,
+        InterfaceType::CampTrain };
+    return lists[int(entryType)];
+}
+
+protocol::Msg_C2S SingleGameManager::ReportOf(const GameSettleModel& result) const
+{
+    protocol::Msg_C2S msg = MessageProcessor::Request(protocol::REPORT_GAME_SETTLE_C2S);
+    protocol::ReportGameSettle_C2S& report = *msg.mutable_reportgamesettle();
+    report.set_gameid(result.gameId);
+    report.set_gamelevel(result.gameLv);
+    report.set_gamemode(result.gameMode);
+    report.set_gamerecordid(gameRecordId);
+    report.set_star(result.starNum);
+    report.set_success(result.isRight);
+    report.set_playtime(result.playTime);
+    report.set_score(result.socor);
+    report.set_isteach(isTeaching);
+    if (unanswered)
+        *msg.mutable_requeststartgame() = *unanswered;
+    return msg;
 }
 
 void SingleGameManager::GameReset()

@@ -9,6 +9,7 @@
 class SingleGameBase;
 class SingleGameRootNode;
 namespace protocol {
+class Msg_C2S;
 class Msg_S2C;
 enum ActionType : int;
 enum ProtoId : int;
@@ -45,7 +46,10 @@ public:
     bool IsTask() const;                           // The plan of a day or a camp says what comes next.
     const protocol::TaskItem* GetNextTask() const; // after the game that is played; none after the last
 
-    void EndStart();
+    // What the server is told of a play; kept on the device until it has heard it
+    protocol::Msg_C2S ReportOf(const GameSettleModel& result) const;
+    InterfaceType TaskList() const; // the list of the task that is played: where its games lead back to
+
     Event<> onNotStarted; // What was asked for last does not come; start buttons work again.
 
     // ---- What the tables say; an empty id means the current game ----
@@ -105,13 +109,13 @@ public:
 
 private:
     void StartLoadGame(const protocol::Msg_S2C& answer);
-    void HearStart(int play, const protocol::Msg_S2C& answer);
+    void HearStart(const protocol::Msg_S2C& answer);
+    void EndStart();
     bool IsPlaying() const;                     // a game or a tutorial
     const Json* Row(std::string_view id) const; // of "GameConfig"
     std::string Text(std::string_view id, std::string_view column) const;
 
     bool isStarting = false; // until the game page stands
-    int play = 0;            // counts the starts
     SpriteBundle gameDisPlay, iconbdos;
     const std::vector<Sprite>& Drawings() const;
     Sprite PlainDrawing(int index) const;

@@ -4,7 +4,7 @@
 #include "games/framework/GameCommonPnl.h"
 #include "games/framework/GameSettleNode.h"
 #include "games/framework/SingleGameManager.h"
-#include "net/MessageEventPoolManager.h"
+#include "net/MessageProcessor.h"
 #include "net/OfflineManager.h"
 #include "net/protocol/messages.pb.h"
 #include "stage/Random.h"
@@ -121,28 +121,26 @@ void TaskPnl::PlayNext()
 
 void TaskPnl::ReportDepth()
 {
-    MessageEventPoolManager::AddMessageListener(
-        object, protocol::REPORT_GAME_DEPTH_DATA_S2C, [this](const protocol::Msg_S2C& answer) {
-            const protocol::ReportGameDepthData_S2C& depth = answer.reportgamedepthdata();
-            std::vector<float> values;
-            for (const std::string& value : depth.value())
-                values.insert(values.begin(), std::strtof(value.c_str(), nullptr)); // The newest stands at the end.
-            const float max = values.empty() ? 0 : std::ranges::max(values);
-            if (max <= 0)
-                return;
-            SetDeepBrokenDiamDataText(max);
-            CreateBotm(values, max, 0);
-            DeepDataStandredSet(std::strtof(depth.avgvalue().c_str(), nullptr), max);
-        });
+    const auto answered = [this](const protocol::Msg_S2C& answer) {
+        const protocol::ReportGameDepthData_S2C& depth = answer.reportgamedepthdata();
+        std::vector<float> values;
+        for (const std::string& value : depth.value())
+            values.insert(values.begin(), std::strtof(value.c_str(), nullptr)); // The newest stands at the end.
+        const float max = values.empty() ? 0 : std::ranges::max(values);
+        if (max <= 0)
+            return;
+        SetDeepBrokenDiamDataText(max);
+        CreateBotm(values, max, 0);
+        DeepDataStandredSet(std::strtof(depth.avgvalue().c_str(), nullptr), max);
+    };
     const GameSettleModel& result = SingleGameManager::Instance().settleData;
-    protocol::Msg_C2S msg;
-    msg.set_protoid(protocol::REPORT_GAME_DEPTH_DATA_C2S);
+    protocol::Msg_C2S msg = MessageProcessor::Request(protocol::REPORT_GAME_DEPTH_DATA_C2S);
     protocol::ReportGameDepthData_C2S& report = *msg.mutable_reportgamedepthdata();
     report.set_gameid(result.gameId);
     report.set_gamelevel(result.gameLv);
     report.set_gamemode(result.gameMode);
     report.set_value(result.depVulue);
-    OfflineManager::Instance()->SendSafely("DeepDate", msg);
+    OfflineManager::Instance()->SendSafely("DeepDate", msg, this, answered);
 }
 
 void TaskPnl::SetDeepBrokenDiamDataText(float max)

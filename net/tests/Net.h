@@ -61,8 +61,7 @@ protected:
 
     void SignIn(const std::string& machine = "machine")
     {
-        protocol::Msg_C2S msg;
-        msg.set_protoid(protocol::REQUEST_LOGIN_C2S);
+        protocol::Msg_C2S msg = MessageProcessor::Request(protocol::REQUEST_LOGIN_C2S);
         msg.mutable_requestlogin()->set_logintype(protocol::LoginType(0));
         msg.mutable_requestlogin()->set_machinecode(machine);
         const protocol::Msg_S2C answer = Ask(msg);
@@ -70,14 +69,13 @@ protected:
         Session::userId = answer.requestlogin().simpleinfo().userid();
         EXPECT_NE(*Session::token, "");
     }
-    // Waits for the answer, which must not be one that several screens hear.
+    // Waits for the answer.
     protocol::Msg_S2C Ask(const protocol::Msg_C2S& msg)
     {
         protocol::Msg_S2C answer;
         const Ref<Object> screen = Object::New("Screen", Scene::Root());
-        MessageEventPoolManager::AddMessageListener(
-            screen, protocol::ProtoId(AnswerOf(msg.protoid())), [&](const auto& came) { answer = came; });
-        MessageProcessor::SendHttpMessage(msg);
+        MessageProcessor::Await(
+            screen, msg, [&](const auto& came) { answer = came; }, nullptr, { .how = Asking::InTurn });
         Pass(patience);
         screen->Destroy();
         return answer;
@@ -96,8 +94,7 @@ protected:
 public:
     static protocol::Msg_C2S StartOf(int game, int level)
     {
-        protocol::Msg_C2S msg;
-        msg.set_protoid(protocol::REQUEST_START_GAME_C2S);
+        protocol::Msg_C2S msg = MessageProcessor::Request(protocol::REQUEST_START_GAME_C2S);
         msg.mutable_requeststartgame()->set_gameid(game);
         msg.mutable_requeststartgame()->set_gamelevel(level);
         msg.mutable_requeststartgame()->set_gamemode(protocol::GAME_MODE_FREE);
@@ -105,8 +102,7 @@ public:
     }
     static protocol::Msg_C2S ResultOf(int64_t record, int star = 3, int game = 1, int level = 1)
     {
-        protocol::Msg_C2S msg;
-        msg.set_protoid(protocol::REPORT_GAME_SETTLE_C2S);
+        protocol::Msg_C2S msg = MessageProcessor::Request(protocol::REPORT_GAME_SETTLE_C2S);
         protocol::ReportGameSettle_C2S& settle = *msg.mutable_reportgamesettle();
         settle.set_gameid(game);
         settle.set_gamelevel(level);
@@ -122,8 +118,7 @@ public:
 protected:
     int64_t Gold()
     {
-        protocol::Msg_C2S msg;
-        msg.set_protoid(protocol::REQUEST_REFRESH_CLIENT_CACHE_C2S);
+        protocol::Msg_C2S msg = MessageProcessor::Request(protocol::REQUEST_REFRESH_CLIENT_CACHE_C2S);
         msg.mutable_requestrefreshclientcache()->add_caches(protocol::CACHE_TYPE_GOLD_NUM);
         MessageProcessor::SendHttpMessage(msg);
         Pass(0.2);

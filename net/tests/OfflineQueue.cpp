@@ -7,8 +7,7 @@ using namespace protocol;
 namespace {
 Msg_C2S Music(bool isOn)
 {
-    Msg_C2S msg;
-    msg.set_protoid(REPORT_USER_ACTION_C2S);
+    Msg_C2S msg = MessageProcessor::Request(REPORT_USER_ACTION_C2S);
     ActionStatus& status = *msg.mutable_reportuseraction()->add_actions();
     status.mutable_action()->set_type(ACTION_SETTING_MUSIC);
     status.set_finish(isOn);

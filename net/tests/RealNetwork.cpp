@@ -46,16 +46,14 @@ protected:
     }
     void Login()
     {
-        Msg_C2S msg;
-        msg.set_protoid(REQUEST_LOGIN_C2S);
+        Msg_C2S msg = MessageProcessor::Request(REQUEST_LOGIN_C2S);
         msg.mutable_requestlogin()->set_logintype(LoginType(0));
         msg.mutable_requestlogin()->set_machinecode("machine");
-        MessageEventPoolManager::AddOneShot(Scene::Root(), REQUEST_LOGIN_S2C, [this](const Msg_S2C& answer) {
+        MessageProcessor::Await(Scene::Root(), msg, [this](const Msg_S2C& answer) {
             Session::token = answer.requestlogin().token();
             Session::userId = answer.requestlogin().simpleinfo().userid();
             host = answer.requestlogin().sockethost();
         });
-        MessageProcessor::SendHttpMessage(msg);
         ASSERT_TRUE(WaitFor([&] { return !host.empty(); }));
     }
 

@@ -7,18 +7,7 @@ using Kind = Trouble::Kind;
 
 namespace {
 
-struct Waiter : Component {
-    void Hear(ProtoId request) { lost.push_back(request); }
-    std::vector<int> lost;
-};
-COMPONENT(Waiter, Component)
-
-Ref<Waiter> Wait()
-{
-    const Ref<Waiter> waiter = Object::New("Waiter", Scene::Root())->Add<Waiter>();
-    MessageProcessor::onLost.Add<&Waiter::Hear>(waiter.Get());
-    return waiter;
-}
+Ref<Object> Wait() { return Object::New("Waiter", Scene::Root()); }
 
 }
 
@@ -52,8 +41,7 @@ TEST(Addresses, FollowTheChannelAndTheStatusOfTheServer)
 
 TEST(Addresses, AFrameBeginsWithItsLength)
 {
-    Msg_C2S msg;
-    msg.set_protoid(SYSTEM_HEART_C2S);
+    Msg_C2S msg = MessageProcessor::Request(SYSTEM_HEART_C2S);
     msg.set_token(std::string(292, 't'));
     const std::string frame = NetWorkConfigUtils::BuildPackage(msg, true);
     EXPECT_EQ(frame.size(), 304);
@@ -71,41 +59,48 @@ TEST_F(Net, WhateverGoesWrongARequestEndsAndTheNextOneWorks)
     for (const auto& [trouble, seconds] : std::initializer_list<Case> { { {}, 0.1 }, { Kind::Garbage, 0.1 },
              { Kind::CutAnswer, 0.1 }, { Kind::Refused, 0.1 }, { Kind::EmptyAnswer, 0.1 }, { Kind::LostRequest, 120.1 },
              { Kind::LostAnswer, 120.1 } }) {
-        const Ref<Waiter> waiter = Wait();
+        const Ref<Object> waiter = Wait();
         if (trouble)
             server.GetTroubles().Add({ .kind = *trouble, .message = REQUEST_GAME_LIST_C2S, .times = 1 });
         else
             Reach(false);
-        int answers = 0;
-        MessageProcessor::RequestGameList(waiter, [&](const auto&) { ++answers; });
+        int answers = 0, losses = 0;
+        MessageProcessor::Await(
+            waiter, MessageProcessor::Request(REQUEST_GAME_LIST_C2S), [&](const auto&) { ++answers; },
+            [&] { ++losses; }, { .how = Asking::InTurn });
         Pass(seconds);
-        EXPECT_THAT(waiter->lost, testing::ElementsAre(REQUEST_GAME_LIST_C2S)) << int(trouble.value_or(Kind::Late));
+        EXPECT_EQ(losses, 1) << int(trouble.value_or(Kind::Late));
         Reach(true);
         MessageProcessor::RequestGameList(
             waiter, [&](const RequestGameList_S2C& list) { answers += list.gamelist_size() > 0; });
         Pass(0.1);
         EXPECT_EQ(answers, 1);
-        waiter->object->Destroy();
+        waiter->Destroy();
     }
 }
 
-TEST_F(Net, TheFirstWhoAsksIsAnsweredAndAClosedScreenLeavesItToTheNext)
+TEST_F(Net, EachQuestionHearsItsOwnAnswerWhileItsScreenWantsIt)
 {
     SignIn();
-    const Ref<Waiter> first = Wait(), second = Wait();
+    const Ref<Object> first = Wait(), second = Wait();
     std::string heard;
-    const auto ask = [&](Ref<Waiter> who, char name) {
+    const auto ask = [&](Ref<Object> who, char name) {
         MessageProcessor::RequestGameList(who, [&heard, name](const auto&) { heard += name; });
     };
+    server.GetTroubles().Add({ .kind = Kind::Late, .message = REQUEST_GAME_LIST_C2S, .times = 1, .seconds = 1 });
     ask(first, 'a');
     ask(second, 'b');
     Pass(0.1);
-    EXPECT_EQ(heard, "a");
+    EXPECT_EQ(heard, "b");
+    Pass(1);
+    EXPECT_EQ(heard, "ba");
     ask(first, 'c');
-    first->object->Destroy();
+    first->Destroy();
     ask(second, 'd');
+    MessageProcessor::StopWaiting(second, REQUEST_GAME_LIST_C2S);
+    ask(second, 'e');
     Pass(0.1);
-    EXPECT_EQ(heard, "ad");
+    EXPECT_EQ(heard, "bae");
 }
 
 TEST_F(Net, ReportsLeaveInTheirOrderAndAQuestionWaitsForThemButNotLong)
@@ -154,7 +149,7 @@ TEST_F(Net, APersonNeverWaitsLongAndALateAnswerStillCounts)
         if (times)
             server.GetTroubles().Add(
                 { .kind = *trouble, .message = REQUEST_START_GAME_C2S, .times = times, .seconds = lateBy });
-        const Ref<Waiter> waiter = Wait();
+        const Ref<Object> waiter = Wait();
         std::string heard;
         MessageProcessor::Await(
             waiter, StartOf(1, 1), [&](const Msg_S2C&) { heard += "answer"; }, [&] { heard += "lost"; });
@@ -164,6 +159,6 @@ TEST_F(Net, APersonNeverWaitsLongAndALateAnswerStillCounts)
         }
         EXPECT_EQ(heard, hears) << (trouble ? int(*trouble) : -1) << " times " << times;
         Reach(true);
-        waiter->object->Destroy();
+        waiter->Destroy();
     }
 }

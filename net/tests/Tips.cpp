@@ -63,8 +63,7 @@ TEST_F(Net, TheAppSaysWhatWentWrongAndOnlyWhereItMatters)
 
 TEST_F(Net, WhoWaitedInVainIsAskedToTapOnceMore)
 {
-    Msg_C2S msg;
-    msg.set_protoid(REQUEST_GAME_LIST_C2S);
+    Msg_C2S msg = MessageProcessor::Request(REQUEST_GAME_LIST_C2S);
     Reach(false);
     MessageProcessor::Await(Scene::Root(), msg, nullptr);
     Pass(0.1);

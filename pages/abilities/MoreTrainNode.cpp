@@ -57,8 +57,7 @@ void MoreTrainNode::RefreshView()
 void MoreTrainNode::REQUEST_TASK_GAMES_C2S()
 {
     HOTFIX();
-    protocol::Msg_C2S msg;
-    msg.set_protoid(protocol::REQUEST_TASK_GAMES_C2S);
+    protocol::Msg_C2S msg = MessageProcessor::Request(protocol::REQUEST_TASK_GAMES_C2S);
     msg.mutable_requesttaskgames()->set_taskid(std::atoi(data->id.c_str()));
     MessageProcessor::Await(
         this, msg, [this](const protocol::Msg_S2C& answer) { REQUEST_TASK_GAMES_S2C(answer); },
@@ -67,7 +66,8 @@ void MoreTrainNode::REQUEST_TASK_GAMES_C2S()
                 if (!DataManager::Instance().curTaskGame)
                     REQUEST_TASK_GAMES_C2S();
             });
-        });
+        },
+        { .refused = [this](const protocol::CommonResult_S2C&) { ShowNoGames(); } });
 }
 
 void MoreTrainNode::ShowNoGames()
@@ -76,12 +76,6 @@ void MoreTrainNode::ShowNoGames()
     noGames->SetActive(true);
     btnStart->SetActive(false);
 }
-
-static const MessageProcessor::Result refused { protocol::REQUEST_TASK_GAMES_C2S,
-    [](const protocol::CommonResult_S2C& result) {
-        if (const Ref<MoreTrainNode> node = NodeManager::GetNode<MoreTrainNode>(); node && !result.success())
-            node->ShowNoGames();
-    } };
 
 void MoreTrainNode::REQUEST_TASK_GAMES_S2C(const protocol::Msg_S2C& msg)
 {

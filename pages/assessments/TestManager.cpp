@@ -39,7 +39,9 @@ void TestManager::RequestTestDetail(int testID)
         return WriteLog(LogKind::Error, fmt::format("There is no assessment {}", testID));
     protocol::Msg_C2S msg = MessageProcessor::Request(protocol::REQUEST_SURVEY_DETAIL_C2S);
     msg.mutable_requestsurveydetail()->set_surveyid(testID);
-    MessageProcessor::Await(PageManager::Instance->currentPage, msg, [model](const protocol::Msg_S2C& answer) {
+    const Ref<Page> page = PageManager::Instance->currentPage;
+    MessageProcessor::StopWaiting(page, protocol::REQUEST_SURVEY_DETAIL_C2S); // for the one that was chosen before
+    MessageProcessor::Await(page, msg, [model](const protocol::Msg_S2C& answer) {
         CurrentModel = model;
         TestDetailNode::OpenTestDetailNode(answer.requestsurveydetail());
     });

@@ -169,7 +169,7 @@ void TestNode::Send()
             Close(false);
             TestReportNode::OpenTestReportNode(report, TestReportNode::Mode::CurrentTest);
         },
-        [this] { OfferRetry(); });
+        [this] { OfferRetry(); }, { .refused = [this](const protocol::CommonResult_S2C&) { OfferRetry(); } });
 }
 
 void TestNode::OfferRetry()
@@ -186,9 +186,3 @@ void TestNode::OfferRetry()
     TipManager::OpenTip(
         TipType::ChooseTip, "测评结果还没有送到，再试一次吗？", 0, answer(true), answer(false), "重试", "退出");
 }
-
-static const MessageProcessor::Result refused { protocol::REPORT_USER_SURVEY_RESULT_C2S,
-    [](const protocol::CommonResult_S2C& result) {
-        if (const Ref<TestNode> node = NodeManager::GetNode<TestNode>(); node && !result.success())
-            node->OfferRetry();
-    } };

@@ -34,8 +34,6 @@ void TestPanel::Started()
     HOTFIX();
     SafeAreaMoveDown::MoveDownUI({ offer, scrollRect->object }, 65);
     UiEventListener::Get(none)->onClick.Set(this, [this](Ref<Object>) { Request(); });
-    MessageEventPoolManager::AddMessageListener(object, protocol::REPORT_USER_SURVEY_RESULT_S2C,
-        [this](const protocol::Msg_S2C&) { Request(); }); // One more has taken it.
 }
 
 void TestPanel::Enabled()
@@ -51,7 +49,8 @@ void TestPanel::Request()
     loading->SetActive(!hasList);
     MessageProcessor::Await(
         this, MessageProcessor::Request(protocol::REQUEST_SURVEY_LIST_C2S),
-        [this](const protocol::Msg_S2C& answer) { Show(answer.requestsurveylist()); }, [this] { ShowNone(); });
+        [this](const protocol::Msg_S2C& answer) { Show(answer.requestsurveylist()); }, [this] { ShowNone(); },
+        { .refused = [this](const protocol::CommonResult_S2C&) { ShowNone(); } });
 }
 
 void TestPanel::ShowNone()
@@ -61,12 +60,12 @@ void TestPanel::ShowNone()
     none->SetActive(!hasList);
 }
 
-static const MessageProcessor::Result refused { protocol::REQUEST_SURVEY_LIST_C2S,
-    [](const protocol::CommonResult_S2C& result) {
-        const Ref<MainPage> home = PageManager::Instance->GetPage<MainPage>();
-        if (home && home->testPanel && !result.success())
-            home->testPanel->ShowNone();
-    } };
+// One more has taken an assessment.
+static const MessageProcessor::Heard taken { protocol::REPORT_USER_SURVEY_RESULT_S2C, [](const protocol::Msg_S2C&) {
+                                                const Ref<MainPage> home = PageManager::Instance->GetPage<MainPage>();
+                                                if (home && home->testPanel)
+                                                    home->testPanel->Request();
+                                            } };
 
 void TestPanel::Show(const protocol::RequestSurveyList_S2C& answer)
 {

@@ -29,10 +29,10 @@ public:
     void Enabled() override;                                   // asks for the list until it has come
     bool IsFar() const { return scrollRect->Part().y < 0.5f; } // from the top
     void PlayUp();
-    void ShowNone(); // where the list did not come
+    void Request();
 
 private:
-    void Request();
+    void ShowNone(); // where the list did not come
     void Show(const protocol::RequestSurveyList_S2C& answer);
 
     Ref<TestItem> testItemTemplate;

@@ -39,8 +39,6 @@ void DeepEvaluationNode::Init()
     tapped(AnalysisBtn, [this] { ShowHelp(AnalysisPanl); });
     for (const Ref<Object>& button : helpCloseBtns)
         tapped(button, [this] { ShowHelp(nullptr); });
-    MessageEventPoolManager::AddMessageListener(object, REQUEST_USER_SURVEY_STATUS_S2C,
-        [this](const Msg_S2C& answer) { evaChoosePanel->RefreshStatus(answer.requestusersurveystatus()); });
     UserInfoModel::Instance().userSimpleInfoChange.Add(this, [this](const auto&) { RequestStatus(); });
 }
 
@@ -98,16 +96,21 @@ void DeepEvaluationNode::SetBirthDay(DateTime date)
 void DeepEvaluationNode::RequestStatus()
 {
     HOTFIX();
+    MessageProcessor::StopWaiting(this, REQUEST_USER_SURVEY_STATUS_C2S); // The child was of another age.
+    const auto answered = [this](const Msg_S2C& answer) {
+        evaChoosePanel->RefreshStatus(answer.requestusersurveystatus());
+    };
     for (const bool isAdvanced : { false, true }) {
         Msg_C2S msg = MessageProcessor::Request(REQUEST_USER_SURVEY_STATUS_C2S);
         msg.mutable_requestusersurveystatus()->set_reporttype(EvaChoosePanel::KindOf(isAdvanced));
-        MessageProcessor::SendHttpMessage(msg);
+        MessageProcessor::Await(this, msg, answered, nullptr, { .how = Asking::InTurn });
     }
 }
 
 void DeepEvaluationNode::RequestReport(SurveyReportEnum kind)
 {
     HOTFIX(int(kind));
+    MessageProcessor::StopWaiting(this, REQUEST_USER_SURVEY_REPORT_C2S); // for the other one
     Msg_C2S msg = MessageProcessor::Request(REQUEST_USER_SURVEY_REPORT_C2S);
     msg.mutable_requestusersurveyreport()->set_reporttype(kind);
     MessageProcessor::Await(this, msg, [this](const Msg_S2C& answer) { OpenReportPanl(answer); });
@@ -129,6 +132,7 @@ void DeepEvaluationNode::OpenReportPanl(const Msg_S2C& answer)
 void DeepEvaluationNode::ShowMenu(SurveyReportEnum kind)
 {
     HOTFIX(int(kind));
+    MessageProcessor::StopWaiting(this, REQUEST_USER_SURVEY_REPORT_C2S); // It would cover the questions.
     surveyReportEnum = kind;
     menuPanel->SetActive(true);
 }

@@ -18,11 +18,10 @@ void FeedBackManager::SendMessageRequestFeedbackList(
 
 void FeedBackManager::SendMessageRequestFeedbackUnread(Ref<Thing> owner, std::function<void(bool isUnread)> success)
 {
-    MessageEventPoolManager::AddOneShot(
-        owner, protocol::REQUEST_FEEDBACK_UN_READ_S2C, [success = std::move(success)](const protocol::Msg_S2C& answer) {
-            success(answer.requestfeedbackunread().unread());
-        });
-    MessageProcessor::SendHttpMessage(protocol::REQUEST_FEEDBACK_UN_READ_C2S);
+    const auto answered = [success = std::move(success)](
+                              const protocol::Msg_S2C& answer) { success(answer.requestfeedbackunread().unread()); };
+    MessageProcessor::Await(owner, MessageProcessor::Request(protocol::REQUEST_FEEDBACK_UN_READ_C2S), answered, nullptr,
+        { .how = Asking::InTurn });
 }
 
 void FeedBackManager::SendMessageRequestFeedbackRead()

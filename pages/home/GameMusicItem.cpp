@@ -65,8 +65,7 @@ void GameMusicItem::Click()
 
 void GameMusicItem::Play()
 {
-    protocol::Msg_C2S msg;
-    msg.set_protoid(protocol::REQUEST_USER_MUSIC_C2S);
+    protocol::Msg_C2S msg = MessageProcessor::Request(protocol::REQUEST_USER_MUSIC_C2S);
     protocol::RequestUserMusic_C2S& music = *msg.mutable_requestusermusic();
     music.set_musicid(id);
     music.set_musicsubid(childId);

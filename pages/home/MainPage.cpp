@@ -143,9 +143,7 @@ void MainPage::Route()
 void MainPage::ReopenTaskGame()
 {
     const SingleGameManager& games = SingleGameManager::Instance();
-    constexpr InterfaceType lists[] = { InterfaceType::TaskModalInterface, InterfaceType::MoreTrain,
-        InterfaceType::CampTrain };
-    pendingInterfaceType = lists[int(games.entryType)];
+    pendingInterfaceType = games.TaskList();
     Route();
     if (OfflineManager::Instance()->IsOffline())
         return;

@@ -165,8 +165,7 @@ void TrainPanl::SendRequest()
 
 void TrainPanl::RequestPageStatusC2STrainPanl(protocol::Page page)
 {
-    protocol::Msg_C2S msg;
-    msg.set_protoid(protocol::REQUEST_PAGE_STATUS_C2S);
+    protocol::Msg_C2S msg = MessageProcessor::Request(protocol::REQUEST_PAGE_STATUS_C2S);
     msg.mutable_requestpagestatus()->set_page(page);
     MessageProcessor::SendHttpMessage(msg);
 }

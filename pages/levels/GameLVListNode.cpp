@@ -70,8 +70,7 @@ void GameLVListNode::Fill()
 
 void GameLVListNode::Send()
 {
-    protocol::Msg_C2S msg;
-    msg.set_protoid(protocol::REQUEST_GAME_LEVEL_RECORD_C2S);
+    protocol::Msg_C2S msg = MessageProcessor::Request(protocol::REQUEST_GAME_LEVEL_RECORD_C2S);
     msg.mutable_requestgamelevelrecord()->set_gameid(gameId);
     MessageProcessor::Await(
         this, msg, [this](const protocol::Msg_S2C& answer) { OnlineFill(answer); },

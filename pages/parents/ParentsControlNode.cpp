@@ -10,6 +10,7 @@
 #include "framework/ThirdPartySdkManager.h"
 #include "framework/TipManager.h"
 #include "framework/UIUtils.h"
+#include "net/MessageProcessor.h"
 #include "net/OfflineManager.h"
 #include "net/protocol/messages.pb.h"
 #include "pages/parents/EyeShiedPnl.h"
@@ -85,8 +86,7 @@ void ParentsControlNode::Switches()
 void ParentsControlNode::Report(std::string_view key, int action, bool isOn)
 {
     HOTFIX(key, action, isOn);
-    protocol::Msg_C2S msg;
-    msg.set_protoid(protocol::REPORT_USER_ACTION_C2S);
+    protocol::Msg_C2S msg = MessageProcessor::Request(protocol::REPORT_USER_ACTION_C2S);
     protocol::ActionStatus& status = *msg.mutable_reportuseraction()->add_actions();
     status.mutable_action()->set_type(protocol::ActionType(action));
     status.set_finish(isOn);
@@ -155,19 +155,11 @@ void ParentsControlNode::RecommendFriendsBtnClick()
 void ParentsControlNode::UpdataVersionBtnClick()
 {
     HOTFIX();
-    const Ref<OfflineManager> manager = OfflineManager::Instance();
-    if (manager->IsOffline())
+    if (OfflineManager::Instance()->IsOffline())
         return TipManager::OpenTip(TipType::SimpleTip, "30012000490");
-    manager->isParentsNode = true;
-    manager->RequestAppInfo(nullptr);
+    OfflineManager::RequestAppInfo(
+        this, [](const protocol::Msg_S2C& answer) { UpdateVersionTipNode::OpenNode(answer.requestappinfo(), true); });
 }
-
-[[maybe_unused]] static const auto& version = OfflineManager::tellParentsNode = [](const protocol::Msg_S2C& answer) {
-    if (!NodeManager::GetNode<ParentsControlNode>())
-        return false;
-    UpdateVersionTipNode::OpenNode(answer.requestappinfo(), true);
-    return true;
-};
 
 void ParentsControlNode::PhysicClose()
 {

@@ -38,12 +38,6 @@ void TimeLimitTimer::Created()
 {
     Scene::onFocus.Add<&TimeLimitTimer::OnFocus>(this);
     RuntimeTool::onExitLogin.Add<&TimeLimitTimer::Release>(this); // The next child has a limit of its own.
-    MessageEventPoolManager::AddMessageListener(object, REQUEST_APP_PLAY_TIME_LIMIT_S2C, [this](const Msg_S2C& answer) {
-        if (!isRestrictState) // The server may not have heard of a lock that holds here.
-            KeepStart(answer.requestappplaytimelimit().time());
-    });
-    MessageEventPoolManager::AddMessageListener(object, REQUEST_TIME_LIMIT_SETTING_S2C,
-        [this](const Msg_S2C& answer) { KeepLimit(answer.requesttimelimitsetting().time()); });
 }
 
 void TimeLimitTimer::Init()
@@ -57,8 +51,16 @@ void TimeLimitTimer::Init()
 
 void TimeLimitTimer::RequestMessage()
 {
-    MessageProcessor::SendHttpMessage(REQUEST_APP_PLAY_TIME_LIMIT_C2S);
-    MessageProcessor::SendHttpMessage(REQUEST_TIME_LIMIT_SETTING_C2S);
+    const auto ask = [this](ProtoId question, MessageEventPoolManager::Callback answered) {
+        const Msg_C2S msg = MessageProcessor::Request(question);
+        MessageProcessor::Await(this, msg, std::move(answered), nullptr, { .how = Asking::InTurn });
+    };
+    ask(REQUEST_APP_PLAY_TIME_LIMIT_C2S, [this](const Msg_S2C& answer) {
+        if (!isRestrictState) // The server may not have heard of a lock that holds here.
+            KeepStart(answer.requestappplaytimelimit().time());
+    });
+    ask(REQUEST_TIME_LIMIT_SETTING_C2S,
+        [this](const Msg_S2C& answer) { KeepLimit(answer.requesttimelimitsetting().time()); });
 }
 
 void TimeLimitTimer::OnFocus(bool has)

@@ -35,8 +35,6 @@ void GameMoreListNode::Init()
         bgs[i]->SetActive(trainingCampEnum == i + 1);
     campName->SetText(names.at(size_t(trainingCampEnum - 1)));
     m_LoadingMask->SetActive(true);
-    MessageEventPoolManager::AddMessageListener(object, protocol::REQUEST_TRAINING_CAMP_TASK_LIST_S2C,
-        [this](const protocol::Msg_S2C& answer) { Result(answer); });
     for (const Ref<MoreListGame>& game : moreListGames)
         game->gameMoreListNode = this;
     UiEventListener::Get(reportGo, "ButtonClick")->onClick.Set(this, [this](Ref<Object>) { ReadReport(); });
@@ -53,12 +51,16 @@ void GameMoreListNode::RequestData()
 
 void GameMoreListNode::Ask(int day, std::function<void()> lost)
 {
-    protocol::Msg_C2S msg;
-    msg.set_protoid(protocol::REQUEST_TRAINING_CAMP_TASK_LIST_C2S);
+    protocol::Msg_C2S msg = MessageProcessor::Request(protocol::REQUEST_TRAINING_CAMP_TASK_LIST_C2S);
     msg.mutable_requesttrainingcamptasklist()->set_trainingcampenum(trainingCampEnum);
     if (day)
         msg.mutable_requesttrainingcamptasklist()->set_days(day);
-    MessageProcessor::Await(this, msg, nullptr, std::move(lost));
+    const auto answered = [this](const protocol::Msg_S2C& answer) { Result(answer); };
+    const auto refused = [this](const protocol::CommonResult_S2C&) {
+        if (!nowDay) // A camp without a game stays shut; the server has said so.
+            Close(true);
+    };
+    MessageProcessor::Await(this, msg, answered, std::move(lost), { .refused = refused });
 }
 
 // ---- The days ----
@@ -66,6 +68,7 @@ void GameMoreListNode::Ask(int day, std::function<void()> lost)
 void GameMoreListNode::RequestTask(int dayNum)
 {
     HOTFIX(dayNum);
+    MessageProcessor::StopWaiting(this, protocol::REQUEST_TRAINING_CAMP_TASK_LIST_C2S); // for the day chosen before
     const auto known = tasks.find(dayNum);
     if (known == tasks.end() || dayNum == nowDay)
         return Ask(dayNum);
@@ -148,11 +151,3 @@ void GameMoreListNode::ReadReport()
             node->RequestTask(node->nowDay);
     });
 }
-
-// A camp without a game stays shut; the server has said so.
-static const MessageProcessor::Result refused { protocol::REQUEST_TRAINING_CAMP_TASK_LIST_C2S,
-    [](const protocol::CommonResult_S2C& result) {
-        const Ref<GameMoreListNode> node = NodeManager::GetNode<GameMoreListNode>();
-        if (node && !result.success() && !node->nowDay)
-            node->Close(true);
-    } };

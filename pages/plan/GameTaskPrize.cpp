@@ -90,8 +90,7 @@ void GameTaskPrize::Close()
             suit.set_value(std::to_string(prizeId));
         }
     }
-    protocol::Msg_C2S msg;
-    msg.set_protoid(protocol::REQUEST_RESET_USER_INFO_C2S);
+    protocol::Msg_C2S msg = MessageProcessor::Request(protocol::REQUEST_RESET_USER_INFO_C2S);
     *msg.mutable_requestresetuserinfo()->mutable_simpleinfo() = profile;
     MessageProcessor::SendHttpMessage(msg);
 }

@@ -53,8 +53,7 @@ void TaskPreferenceNode::Open()
                                                       : "7-10岁");
     for (const Ref<Toggle>& option : toggles)
         option->object->Child("Word")->Find<Label>()->SetText("");
-    protocol::Msg_C2S msg;
-    msg.set_protoid(protocol::REQUEST_USER_TRAINING_PREFERENCES_C2S);
+    protocol::Msg_C2S msg = MessageProcessor::Request(protocol::REQUEST_USER_TRAINING_PREFERENCES_C2S);
     MessageProcessor::Await(this, msg, [this](const protocol::Msg_S2C& answer) { OnTaskPreferenceIDReceived(answer); });
 }
 
@@ -93,8 +92,7 @@ void TaskPreferenceNode::OnSubmitClick()
         return;
     const auto chosen = std::ranges::find_if(toggles, [](const Ref<Toggle>& one) { return one->IsSet(); });
     const int id = int(_age) * optionsOfAge + int(chosen - toggles.begin()) + 1;
-    protocol::Msg_C2S msg;
-    msg.set_protoid(protocol::REQUEST_USER_TRAINING_PREFERENCES_C2S);
+    protocol::Msg_C2S msg = MessageProcessor::Request(protocol::REQUEST_USER_TRAINING_PREFERENCES_C2S);
     msg.mutable_requestusertrainingpreferences()->set_preferencesid(std::to_string(id));
     MessageProcessor::Await(this, msg, [this](const protocol::Msg_S2C& answer) {
         OnTaskPreferenceIDReceived(answer);

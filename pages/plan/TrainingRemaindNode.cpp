@@ -92,8 +92,7 @@ void TrainingRemaindNode::OnConfirm()
             user.trainingReminder.push_back(std::atoi(option->object->name.c_str()));
     user.trainingReminderTime = Time();
 
-    protocol::Msg_C2S msg;
-    msg.set_protoid(protocol::REPORT_RESET_TRAINING_REMINDER_C2S);
+    protocol::Msg_C2S msg = MessageProcessor::Request(protocol::REPORT_RESET_TRAINING_REMINDER_C2S);
     protocol::ReportResetTrainingReminder_C2S& report = *msg.mutable_reportresettrainingreminder();
     report.mutable_days()->Assign(user.trainingReminder.begin(), user.trainingReminder.end());
     report.set_time(user.trainingReminderTime);

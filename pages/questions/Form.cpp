@@ -124,8 +124,7 @@ void QuestionsAssessedPage::AskLanguage(Ref<UISwitchAnimation> last)
 void QuestionsAssessedPage::RequestUserAnswerC2S(bool isAnswered)
 {
     HOTFIX(isAnswered);
-    protocol::Msg_C2S msg;
-    msg.set_protoid(protocol::REQUEST_USER_ANSWER_C2S);
+    protocol::Msg_C2S msg = MessageProcessor::Request(protocol::REQUEST_USER_ANSWER_C2S);
     protocol::RequestUserAnswer_C2S& all = *msg.mutable_requestuseranswer();
     for (const auto& [question, letter] : isAnswered ? resultAnswer : std::vector<Answer>()) {
         protocol::SubjectAnswer& answer = *all.add_subjectanswer();

@@ -89,8 +89,7 @@ void QuestionsAssessedPage::SendProfile(protocol::Sex sex, protocol::AgeType age
     const bool isKnown = !user.SimpleUser().userid().empty(); // Without a network there may be no profile yet.
     user.ChangeProfile(changed);
 
-    protocol::Msg_C2S msg;
-    msg.set_protoid(protocol::REQUEST_RESET_USER_INFO_C2S);
+    protocol::Msg_C2S msg = MessageProcessor::Request(protocol::REQUEST_RESET_USER_INFO_C2S);
     *msg.mutable_requestresetuserinfo()->mutable_simpleinfo() = isKnown ? user.SimpleUser() : changed;
     OfflineManager::Instance()->SendSafely("QuestionSelfInfo", msg);
 }
@@ -98,8 +97,7 @@ void QuestionsAssessedPage::SendProfile(protocol::Sex sex, protocol::AgeType age
 void QuestionsAssessedPage::SendMessageUserAction()
 {
     HOTFIX();
-    protocol::Msg_C2S msg;
-    msg.set_protoid(protocol::REQUEST_USER_TRAINING_PREFERENCES_C2S);
+    protocol::Msg_C2S msg = MessageProcessor::Request(protocol::REQUEST_USER_TRAINING_PREFERENCES_C2S);
     msg.mutable_requestusertrainingpreferences()->set_preferencesid("8");
     msg.mutable_requestusertrainingpreferences()->set_islanguage(questionLanguagePnl->isLanguage);
     OfflineManager::Instance()->SendSafely("QuestionPreferences", msg);
@@ -109,13 +107,12 @@ void QuestionsAssessedPage::SendMessageUserAction()
 void QuestionsAssessedPage::Finish()
 {
     isFinishing = true;
-    NewGuideManager::Report(protocol::ACTION_LOGIN_GUIDE_EVALUATION);
+    NewGuideManager::Report(protocol::ACTION_LOGIN_GUIDE_EVALUATION, this,
+        [this](const protocol::Msg_S2C& answer) { RequestUserActionCommonResut(answer.commonresult()); });
+    if (!MiscUtils::IsNetworkConnecting())
+        return Leave(true);
     waiting = LoadingPnl::OnButton();
     AfterReal(patience, [this] { Leave(true); });
-    MessageProcessor::onLost.Add(this, [this](protocol::ProtoId request) {
-        if (request == protocol::REPORT_USER_ACTION_C2S)
-            Leave(true);
-    });
 }
 
 void QuestionsAssessedPage::RequestUserActionCommonResut(const protocol::CommonResult_S2C& result)
@@ -127,7 +124,7 @@ void QuestionsAssessedPage::RequestUserActionCommonResut(const protocol::CommonR
 // What the server has refused is asked again at the next start.
 void QuestionsAssessedPage::Leave(bool isAccepted)
 {
-    if (!std::exchange(isFinishing, false)) // The answer may be to something else that was reported.
+    if (!std::exchange(isFinishing, false))
         return;
     const std::string device = MiscUtils::GetDeviceUniqueIdentifier(), user = *Session::userId;
     if (isAccepted) {
@@ -145,11 +142,3 @@ void QuestionsAssessedPage::OpenMainPage()
     HOTFIX();
     MainPage::OpenMainPage(InterfaceType::None, true);
 }
-
-static Ref<QuestionsAssessedPage> Opened() { return PageManager::Instance->GetPage<QuestionsAssessedPage>(); }
-
-static const MessageProcessor::Result finished { protocol::REPORT_USER_ACTION_C2S,
-    [](const protocol::CommonResult_S2C& result) {
-        if (const Ref<QuestionsAssessedPage> page = Opened())
-            page->RequestUserActionCommonResut(result);
-    } };

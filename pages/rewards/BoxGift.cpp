@@ -66,6 +66,7 @@ void BoxTaskItem::GetGift(Ref<Object> tapped)
     isAsked = true;
     protocol::Msg_C2S msg = MessageProcessor::Request(protocol::REQUEST_USER_BLIND_BOXES_TASK_FINISH_GET_REWARDS_C2S);
     msg.mutable_requestuserblindboxestaskfinishgetrewards()->set_taskid(TaskId);
-    MessageProcessor::AwaitOnce(
-        boxNode, msg, [room = boxNode](const protocol::Msg_S2C&) { room->Send(); }, [room = boxNode] { room->Send(); });
+    MessageProcessor::Await(
+        boxNode, msg, [room = boxNode](const protocol::Msg_S2C&) { room->Send(); }, [room = boxNode] { room->Send(); },
+        { .how = Asking::Once });
 }

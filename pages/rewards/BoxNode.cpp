@@ -195,8 +195,9 @@ void BoxNode::Drow(int count)
         else
             drawn = -1; // It came after all was known, or long after it was given up.
     };
-    MessageProcessor::AwaitOnce(this, msg, answered,
-        [this] { FindOutWhatWasDrawn([] { TipManager::OpenTip(TipType::SimpleTip, "TRY_AGAIN"); }); });
+    MessageProcessor::Await(this, msg, answered,
+        [this] { FindOutWhatWasDrawn([] { TipManager::OpenTip(TipType::SimpleTip, "TRY_AGAIN"); }); },
+        { .how = Asking::Once });
     Start(PlayAnim(count));
 }
 

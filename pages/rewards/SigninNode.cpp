@@ -64,8 +64,8 @@ void SigninNode::BtnClick()
             return RequestPageStatusC2SSignin();
         isSigning = true;
         signinBtn->Find<Button>()->SetEnabled(false); // Small fingers tap twice.
-        MessageProcessor::AwaitOnce(this, MessageProcessor::Request(protocol::REQUEST_USER_SIGNIN_C2S), nullptr,
-            [this] { RequestPageStatusC2SSignin(); });
+        MessageProcessor::Await(this, MessageProcessor::Request(protocol::REQUEST_USER_SIGNIN_C2S), nullptr,
+            [this] { RequestPageStatusC2SSignin(); }, { .how = Asking::Once });
     });
 }
 

@@ -33,8 +33,6 @@ void StartPage::Init()
     HOTFIX();
     Instance = this;
     Page::Init();
-    MessageEventPoolManager::AddMessageListener(
-        object, protocol::REQUEST_APP_INFO_S2C, [this](const protocol::Msg_S2C& msg) { CheckLargeVersion(msg); });
 }
 
 void StartPage::Open()
@@ -102,8 +100,7 @@ void StartPage::ReportPhoneInfo(const std::optional<MiscUtils::Location>& locati
         for (const std::string& entry :
             { location->longitude, location->latitude, location->province, location->city, location->cityCode })
             LogUtils::Log("上报设备信息 location：" + entry);
-    protocol::Msg_C2S msg;
-    msg.set_protoid(protocol::REPORT_PHONE_INFO_C2S);
+    protocol::Msg_C2S msg = MessageProcessor::Request(protocol::REPORT_PHONE_INFO_C2S);
     FillDeviceReport(*msg.mutable_reportphoneinfo(), location);
     MessageProcessor::SendHttpMessage(msg);
 }
@@ -162,12 +159,12 @@ void StartPage::RequestAppInfo()
     HOTFIX();
     if (EternalAppObject::Instance->isLocalVersion)
         return VersionUpdateFinish("");
-    OfflineManager::Instance()->RequestAppInfo([page = Ref(this)](bool isAnswered) {
-        if (isAnswered || !page)
-            return;
-        EternalAppObject::isServerResting = Preferences::Has("tk"); // A known child need not wait once more.
-        EnterGame();
-    });
+    OfflineManager::RequestAppInfo(
+        this, [this](const protocol::Msg_S2C& answer) { CheckLargeVersion(answer); },
+        [] {
+            EternalAppObject::isServerResting = Preferences::Has("tk"); // A known child need not wait once more.
+            EnterGame();
+        });
 }
 
 void StartPage::CheckLargeVersion(const protocol::Msg_S2C& msg)

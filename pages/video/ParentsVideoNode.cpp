@@ -81,8 +81,7 @@ void ParentsVideoNode::Open()
     HOTFIX();
     Node::Open();
     NativeMusicTools::PauseMusic();
-    protocol::Msg_C2S msg;
-    msg.set_protoid(protocol::REQUEST_PARENT_COURSE_LIST_C2S);
+    protocol::Msg_C2S msg = MessageProcessor::Request(protocol::REQUEST_PARENT_COURSE_LIST_C2S);
     MessageProcessor::Await(
         this, msg, [this](const protocol::Msg_S2C& answer) { Fill(answer); }, [this] { none->SetActive(true); });
 }
@@ -192,8 +191,7 @@ void ParentsVideoNode::Fail()
 void ParentsVideoNode::ReportParentCourseRecord()
 {
     HOTFIX();
-    protocol::Msg_C2S msg;
-    msg.set_protoid(protocol::REPORT_PARENT_COURSE_RECORD_C2S);
+    protocol::Msg_C2S msg = MessageProcessor::Request(protocol::REPORT_PARENT_COURSE_RECORD_C2S);
     protocol::ReportParentCourseRecord_C2S& report = *msg.mutable_reportparentcourserecord();
     report.set_courseid(parentCourses[size_t(cur)].courseid());
     report.set_watchtime(parentCourses[size_t(cur)].watchtime());

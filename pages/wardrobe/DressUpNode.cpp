@@ -212,9 +212,9 @@ void DressUpNode::RequestBuySKUC2S(int skuId)
     body.set_payment(PAY_5);
     body.set_isvipsku(false);
     body.set_issurvey(false);
-    MessageProcessor::AwaitOnce(
+    MessageProcessor::Await(
         this, msg, [this](const Msg_S2C& answer) { RefreshRequestBuySKU(answer.requestbuysku()); },
-        [this, skuId] { FindOutWhetherBought(skuId); });
+        [this, skuId] { FindOutWhetherBought(skuId); }, { .how = Asking::Once });
 }
 
 void DressUpNode::FindOutWhetherBought(int skuId)

@@ -4,6 +4,7 @@
 #include "framework/LoadingPnl.h"
 #include "framework/Native.h"
 #include "framework/ThirdPartySdkManager.h"
+#include "net/MessageProcessor.h"
 #include "net/NetWorkConfigUtils.h"
 #include "net/OSSUtils.h"
 #include "net/SpeechRecognition.h"
@@ -96,13 +97,12 @@ static void ShowAround(const std::string& machine)
     static std::set<std::string> known;
     if (isNew || !known.insert(machine).second)
         return;
-    protocol::Msg_C2S msg;
-    msg.set_protoid(protocol::REQUEST_LOGIN_C2S);
+    protocol::Msg_C2S msg = MessageProcessor::Request(protocol::REQUEST_LOGIN_C2S);
     msg.mutable_requestlogin()->set_logintype(protocol::LOGIN_BY_GUEST);
     msg.mutable_requestlogin()->set_machinecode(machine);
-    msg.set_token(TheServer().Ask(msg).requestlogin().token());
-    msg.clear_requestlogin();
-    msg.set_protoid(protocol::REPORT_USER_ACTION_C2S);
+    const std::string token = TheServer().Ask(msg).requestlogin().token();
+    msg = MessageProcessor::Request(protocol::REPORT_USER_ACTION_C2S);
+    msg.set_token(token);
     for (const auto action : { protocol::ACTION_TASK_GUIDE, protocol::ACTION_HOME_MARK, protocol::ACTION_MARK_SUCCESS,
              protocol::ACTION_FREE_GUIDE, protocol::ACTION_TRAINING_CAMP_GUIDE }) {
         protocol::ActionStatus& status = *msg.mutable_reportuseraction()->add_actions();

@@ -24,16 +24,16 @@ static const Driver::Word begin { "begin_play",
         for (size_t i = 0; i < manager.taskItems.size(); ++i)
             manager.taskItems[i].set_recordid(int64_t(i) + 1);
         manager.taskRecordId = 1;
-        MessageEventPoolManager::AddMessageListener(manager.object, protocol::REQUEST_START_GAME_S2C,
-            [&manager](const protocol::Msg_S2C& msg) { manager.gameRecordId = msg.requeststartgame().gamerecordid(); });
-        protocol::Msg_C2S msg;
-        msg.set_protoid(protocol::REQUEST_START_GAME_C2S);
+        protocol::Msg_C2S msg = MessageProcessor::Request(protocol::REQUEST_START_GAME_C2S);
         protocol::RequestStartGame_C2S& start = *msg.mutable_requeststartgame();
         start.set_gameid(game);
         start.set_gamemode(manager.gameMode);
         start.set_gamelevel(level);
         start.set_isteach(false);
-        MessageProcessor::SendHttpMessage(msg);
+        const auto answered = [&manager](const protocol::Msg_S2C& answer) {
+            manager.gameRecordId = answer.requeststartgame().gamerecordid();
+        };
+        MessageProcessor::Await(&manager, msg, answered, nullptr, { .how = Asking::InTurn });
     } };
 
 // end_play(2): it ends with two stars; with none it was lost. end_play(3, true): it was the tutorial of a task's game.
