@@ -40,7 +40,8 @@ void TaskDay::Choose()
     }
     if (isLater)
         return TellClosed("TaskList_1", "完成今天的任务才能解锁哦");
-    if (days == list->seletDay && !list->IsOver())
+    const bool isChosen = !list->seletDayItem || list->seletDayItem == Ref(this); // Another day may be on its way.
+    if (isChosen && days == list->seletDay && !list->IsOver())
         return;
     if (list->seletDayItem)
         list->seletDayItem->seletBg->SetActive(false);

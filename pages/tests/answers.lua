@@ -29,7 +29,7 @@ expect(count("Stars/First") + count("Stars/Second") + count("Stars/Third"), 1)
 expect(not visible("LibertyPnl/Gold"))
 
 -- Another camp
-go_home()
+change_page("MainPage", false, false) wait("MainPage") wait_gone("LoadingPage") wait_still()
 tap("Switch/Camps") wait(0.5)
 trouble("Late", "REQUEST_TRAINING_CAMP_TASK_LIST_C2S", 2)
 open_camp("Thinking")
@@ -44,7 +44,7 @@ back() wait_gone("GameMoreListNode")
 
 -- Another day of the plan
 give { days = 2 }
-wait(1)
+tap("Switch/Today") wait(1)
 tap("Today/Panel/Start") wait("Closed/Box") wait_still()
 tap("Closed/Box") wait(2) tap("GameTaskListNode/Prize") wait_gone("GameTaskListNode/Prize") wait_still()
 if visible("Road/Hand") then tap({ 0, -700 }) wait(0.5) end
