@@ -1,9 +1,9 @@
-# part(NAME [USES part…] [PACKAGES pkg-config-name…] [LIBS library…] [FOLDERS folder…])
+# part(NAME [USES part…] [PACKAGES pkg-config-name…] [LIBS library…] [FOLDERS folder…] [PLAYED_BY program])
 #
 # Makes an object library of the .cpp files in this folder and below (or in FOLDERS only), and of tests/*.cpp one
 # test program, NAME-tests. Each tests/*.lua plays the app and is a test by itself. Object files and not an archive: a component that only templates name must not be dropped.
 function(part name)
-    cmake_parse_arguments(PART "" "" "USES;PACKAGES;LIBS;FOLDERS" ${ARGN})
+    cmake_parse_arguments(PART "" "PLAYED_BY" "USES;PACKAGES;LIBS;FOLDERS" ${ARGN})
     set(patterns *.cpp)
     if(PART_FOLDERS)
         list(TRANSFORM PART_FOLDERS APPEND /*.cpp OUTPUT_VARIABLE patterns)
@@ -50,12 +50,15 @@ function(part name)
         get_filename_component(folder ${list} DIRECTORY)
         list(FILTER scripts EXCLUDE REGEX "^${folder}/")
     endforeach()
+    if(NOT PART_PLAYED_BY)
+        set(PART_PLAYED_BY pellavo)
+    endif()
     foreach(script ${scripts})
         file(RELATIVE_PATH title ${CMAKE_CURRENT_SOURCE_DIR} ${script}) # "home/tests/tabs.lua"
         string(REGEX REPLACE "(^|/)tests/(.*)\\.lua$" "\\1\\2" title ${title}) # "home/tabs"
         set(seen ${CMAKE_BINARY_DIR}/played/${name}/${title}) # its pictures
         file(MAKE_DIRECTORY ${seen})
-        add_test(NAME "${name}: ${title}.lua" COMMAND pellavo drive ${script} WORKING_DIRECTORY ${seen})
+        add_test(NAME "${name}: ${title}.lua" COMMAND ${PART_PLAYED_BY} drive ${script} WORKING_DIRECTORY ${seen})
         set_tests_properties("${name}: ${title}.lua" PROPERTIES TIMEOUT 300)
     endforeach()
 

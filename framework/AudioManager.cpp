@@ -15,11 +15,14 @@
 #include "utils/WavUtility.h"
 #include <filesystem>
 #include <map>
+#include <set>
 
 COMPONENT(AudioManager, Component)
 
 // Whatever folder gave a name first serves it later.
 static PerRun<std::map<std::string, Clip, std::less<>>> clips[2];
+// Those of temporary sounds are kept as long as one follows the other: nothing is decoded anew for each tap.
+static PerRun<std::set<std::string, std::less<>>> temporary;
 
 Ref<AudioManager> AudioManager::Instance()
 {
@@ -108,7 +111,7 @@ Ref<Sound> AudioManager::TempSound(std::string_view name) const
 Ref<Sound> AudioManager::PlayTempSound(
     std::string_view soundName, std::string_view directoryPath, bool isLoop, float pitch, float playTime)
 {
-    ClearAllTempAudio();
+    UIUtils::DestroyChildren(tempAudioParent);
     const Ref<PageManager> pages = PageManager::Instance;
     std::string folder(directoryPath);
     if (folder.empty() && pages && pages->currentPage)
@@ -118,6 +121,7 @@ Ref<Sound> AudioManager::PlayTempSound(
         FrameworkNecessaryUtils::Log("要播放的音效文件不存在：" + std::string(soundName));
         return nullptr;
     }
+    temporary->emplace(soundName);
     const Ref<Sound> channel = UIUtils::CreateSceneObject<Sound>(tempAudioParent, soundName);
     channel->SetLoops(isLoop);
     channel->SetPitch(pitch);
@@ -161,10 +165,9 @@ void AudioManager::FadeOutTargetTempSound(std::string_view name)
 
 void AudioManager::ClearAllTempAudio()
 {
-    for (const Ref<Object>& channel : tempAudioParent->Children()) {
-        clips[int(SoundType::Sound)]->erase(channel->name);
-        channel->Destroy();
-    }
+    UIUtils::DestroyChildren(tempAudioParent);
+    for (const std::string& name : std::exchange(*temporary, {}))
+        clips[int(SoundType::Sound)]->erase(name);
 }
 
 // ---- Lists ----

@@ -170,15 +170,20 @@ std::string Value<Clip>::Print(const void* from) { return static_cast<const Clip
 ClipReader::ClipReader(Clip clip)
     : clip(std::move(clip))
 {
-    if (this->clip && !this->clip.recording->bytes.empty())
-        stream = std::make_unique<Stream>(this->clip.recording->bytes);
 }
 ClipReader::ClipReader(ClipReader&&) noexcept = default;
 ClipReader& ClipReader::operator=(ClipReader&&) noexcept = default;
 ClipReader::~ClipReader() = default;
 
+void ClipReader::Open()
+{
+    if (!stream && clip && !clip.recording->bytes.empty())
+        stream = std::make_unique<Stream>(clip.recording->bytes);
+}
+
 void ClipReader::Copy(int64_t first, int count, float* to)
 {
+    Open();
     const int channels = clip.Channels();
     if (clip.recording->source) {
         clip.recording->source->Read(first, count, to);

@@ -61,6 +61,7 @@ public:
     ClipReader(ClipReader&&) noexcept;
     ClipReader& operator=(ClipReader&&) noexcept;
     ~ClipReader();
+    void Open(); // takes a moment for long clips; the first Read() does it otherwise
     // Samples from `first` on; silence before its beginning and after its end, unless it is read in circles.
     const float* Read(int64_t first, int count, bool inCircles);
 

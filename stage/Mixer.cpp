@@ -207,6 +207,8 @@ uint32_t Mixer::Start(const Clip& clip, const Playback& how, float position)
             && sound.how.pitch == how.pitch && sound.at < 0.03 * clip.Rate())
             return sound.number;
     mixer->sounds.push_back({ ++mixer->lastNumber, Understood(how, clip), clip, ClipReader(clip), at });
+    if (hasDevice) // Else nobody may ever listen.
+        mixer->sounds.back().reader.Open();
     return mixer->lastNumber;
 }
 

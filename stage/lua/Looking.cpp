@@ -3,6 +3,7 @@
 #include "stage/Label.h"
 #include "stage/Log.h"
 #include "stage/Mixer.h"
+#include "stage/Picture.h"
 #include "stage/Scene.h"
 #include "stage/Screen.h"
 #include "stage/Touch.h"
@@ -180,7 +181,56 @@ static int TakePicture(lua_State* lua) // picture("board.png"), picture("card.pn
     return 0;
 }
 
-static int Print(lua_State* lua)
+// What a thing shows: the pictures, colours and texts of all that lies in it, with a space in between.
+struct Look {
+    FIELDS(sprite, color, text)
+    std::string sprite, color, text;
+    bool operator==(const Look&) const = default;
+};
+
+static void See(const Object& object, Look& look)
+{
+    const auto add = [](std::string& all, const std::string& one) { all += (all.empty() ? "" : " ") + one; };
+    const Ref<Graphic> graphic = object.Find<Graphic>();
+    if (graphic && graphic->IsOn() && graphic->color.a > 0) {
+        add(look.color, Print(Value<Color>::type, &graphic->color));
+        if (const Ref<Picture> picture = object.Find<Picture>(); picture && picture->GetSprite())
+            add(look.sprite, picture->GetSprite().Name());
+        if (const Ref<Label> label = object.Find<Label>())
+            add(look.text, label->Shown());
+    }
+    for (int i = 0; i < object.ChildCount(); ++i)
+        if (object.ChildAt(i).IsActive())
+            See(object.ChildAt(i), look);
+}
+
+static Look LookAt(const Object& object)
+{
+    Look look;
+    See(object, look);
+    return look;
+}
+
+static int LookAtOne(lua_State* lua)
+{
+    ToLua(lua, LookAt(ObjectOf(One(lua, 1))));
+    return 1;
+}
+
+// What shows the same may be turned or drawn in another way: then its pixels tell.
+static bool IsAlike(Ref<Object> one, Ref<Object> other)
+{
+    const Look look = LookAt(*one);
+    if (look == Look() || look != LookAt(*other))
+        return false;
+    const Pixels a = Screen::Read(*one), b = Screen::Read(*other);
+    double difference = 0;
+    for (size_t i = 0; i < std::min(a.rgba.size(), b.rgba.size()); ++i)
+        difference += std::abs(int(a.rgba[i]) - int(b.rgba[i]));
+    return a.width == b.width && a.height == b.height && difference < 255 * 0.01 * double(a.rgba.size());
+}
+
+static int PrintAll(lua_State* lua)
 {
     std::string line;
     for (int i = 1; i <= lua_gettop(lua); ++i)
@@ -204,10 +254,12 @@ static const PlainWord plainWords[] = {
     { "count", Count },
     { "visible", Visible },
     { "picture", TakePicture },
-    { "print", Print },
+    { "print", PrintAll },
+    { "look", LookAtOne },
 };
 static const Driver::Word words[] = {
     { "sounds", Mixer::Playing },
     { "log", Log },
+    { "alike", IsAlike },
     { "tree", [] { return TreeDump(*Scene::Root()); } },
 };

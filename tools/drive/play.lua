@@ -126,10 +126,13 @@ function roll(way, strength, late)
     tilt { 0, 0, -1 }
 end
 
-function taps_of(game, answer) -- so many it wants: `taps` says it, as a number or a function, if it is not one
-    local taps = game.taps or 1
-    return math.max(1, type(taps) == "function" and taps(answer) or taps)
+local function amount(game, what, answer) -- A game says it as a number or a function.
+    local value = game[what]
+    if type(value) == "function" then value = value(answer) end
+    return value or 0
 end
+
+function taps_of(game, answer) return math.max(1, amount(game, "taps", answer)) end -- so many it wants
 
 local function give(game, answer)
     if type(answer) == "function" then return answer() end
@@ -141,15 +144,38 @@ local function give(game, answer)
     draw(answer, 4000, game.avoid)
 end
 
+-- Nobody can tell a wrong answer that looks just like a right one, unless the game says that the difference lies
+-- elsewhere: in what is kept in mind, planned, or turned there. What moves is looked at for a moment.
+local function expect_difference(game, wrong)
+    for _, what in ipairs { "places", "cards", "ahead", "turns" } do
+        if amount(game, what, wrong) > 0 then return end
+    end
+    local rights = answers(game.right)
+    for _, right in ipairs(rights) do
+        if type(right) ~= "userdata" or type(wrong) ~= "userdata" or right == wrong then return end
+    end
+    for _, right in ipairs(rights) do
+        local longest = now() + 1
+        while visible(right) and visible(wrong) and alike(right, wrong) do
+            if now() > longest then error("a right and a wrong answer look alike: " .. look(wrong).sprite .. " " .. look(wrong).text) end
+            wait(0.1)
+        end
+    end
+end
+
 -- Plays until the result is there, or, in a game that has none, until nothing is left to do.
 local function play(game, is_clumsy)
     local longest, idle, errs = now() + 600, 0, is_clumsy
     while not visible("GameSettleNode") do
-        if now() > longest then error("level " .. playing().level .. " does not end", 2) end
+        if now() > longest then
+            local is = playing()
+            error(("level %d does not end; counted as right: %d, as wrong: %d"):format(is.level, is.right, is.wrong), 2)
+        end
         if playing().isOpen then
             local all = errs and answers(game.wrong or game.never) or {}
+            if all[1] then expect_difference(game, all[1]) end
             if #all == 0 then all = answers(game.right) end
-            if all[1] then give(game, all[1]) end
+            if all[1] and playing().isOpen then give(game, all[1]) end
             if all[1] then errs = is_clumsy and not errs end
             idle = all[1] and 0 or idle + 1
             if idle > 50 and not visible("Top/Menu") then return end

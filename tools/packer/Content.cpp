@@ -137,13 +137,14 @@ static std::vector<Path> FindSources(const Path& project)
         const std::string name = top.path().filename();
         if (!top.is_directory() || name.starts_with('.') || name == "build" || name == "server")
             continue;
-        for (const files::directory_entry& entry : files::recursive_directory_iterator(top)) {
+        constexpr auto followed = files::directory_options::follow_directory_symlink;
+        for (const files::directory_entry& entry : files::recursive_directory_iterator(top, followed)) {
             const Path file = entry.path().lexically_relative(project);
             const bool isContent = std::ranges::any_of(contentFolders,
                 [&](std::string_view folder) { return file.find("/" + std::string(folder) + "/") != file.npos; });
             const bool isCode = file.ends_with(".cpp") || file.ends_with(".h"); // games/teaching holds some.
             if (isContent && !isCode && entry.is_regular_file() && file.find("/src/") == file.npos
-                && file.find("/tests/") == file.npos)
+                && file.find("/tests/") == file.npos && !file.starts_with("tools/new/")) // what new games begin with
                 found.push_back(file);
         }
     }

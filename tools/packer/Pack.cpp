@@ -28,12 +28,13 @@ struct Made {
     uint64_t length = 0;
 };
 
-static std::string Stamp(const Path& file)
+// The same for the same file in a copy of the project, wherever that lies
+static std::string Stamp(const Path& file, const Path& project = {})
 {
     std::error_code missing;
-    const auto time = files::last_write_time(file, missing);
+    const auto time = files::last_write_time(project + file, missing);
     return missing ? file + " -"
-                   : fmt::format("{} {} {}\n", file, time.time_since_epoch().count(), files::file_size(file));
+                   : fmt::format("{} {} {}\n", file, time.time_since_epoch().count(), files::file_size(project + file));
 }
 
 // Changes when a bundle must be made anew.
@@ -44,17 +45,17 @@ static std::string KeyOf(const PackOptions& options, const Bundle& bundle, const
     std::set<Path> beside;
     for (const Path& source : bundle.sources) {
         if (bundle.kind != Kind::Line || source != bundle.sources.front()) // Of the list only its own line counts.
-            key += Stamp(project + "/" + source);
+            key += Stamp("/" + source, project);
         beside.insert(files::path(source).parent_path());
     }
     if (bundle.kind == Kind::Picture)
         for (const Path& folder : beside)
-            key += Stamp(project + "/" + folder + "/pictures.txt");
+            key += Stamp("/" + folder + "/pictures.txt", project);
     if (bundle.kind == Kind::Line) {
         for (const char* file : { "liangliang", "english", "moods.txt", "characters.txt", "words.txt" })
-            key += Stamp(project + "/content/voice/" + file);
+            key += Stamp(std::string("/content/voice/") + file, project);
         if (const Result<SpokenLine> line = ReadSpokenLine(bundle.line); line && !line->chime.empty())
-            key += Stamp(project + "/content/sounds/" + line->chime + ".ogg");
+            key += Stamp("/content/sounds/" + line->chime + ".ogg", project);
     }
     if (bundle.kind == Kind::Table)
         key += rules;

@@ -32,6 +32,6 @@ play_game(15, "修公路", {
         return tiles(function(tile, i) return is_right(tile) and views[i].turns < 4 end)
     end,
     ahead = function() -- What takes others along comes first.
-        return #tiles(function(tile) return #tile.LinkedItemList > 0 end)
+        return math.max(1, #tiles(function(tile) return #tile.LinkedItemList > 0 end))
     end,
 })

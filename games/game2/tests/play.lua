@@ -1,12 +1,12 @@
-local function arrow(side)
+local function arrow(is_right) -- to the house where somebody looks like the one on the card
     return function()
-        local game = find("Game2Node")
-        return find((game.answer == side and "Left" or "Right") .. "/Arrow")
+        local lives_left = look("Left/House/Windows").sprite:find(look("Cards/Card/Icon").sprite, 1, true) ~= nil
+        return find((lives_left == is_right and "Left" or "Right") .. "/Arrow")
     end
 end
 
 play_game(2, "左右分家", {
-    right = arrow(0),
-    wrong = arrow(1),
+    right = arrow(true),
+    wrong = arrow(false),
     looks = function() return count("Member") end,
 })

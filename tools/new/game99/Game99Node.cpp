@@ -1,0 +1,38 @@
+#include "games/game99/Game99Node.h"
+#include "widgets/UiEventListener.h"
+
+COMPONENT(Game99Node, SingleGameBase)
+
+static const Table rounds { "Game99_*PassConfig", ColumnsOf<Game99Round>() };
+
+void Game99Node::InitGameDataAndPnl()
+{
+    HOTFIX();
+    for (int i = 0; i < int(tiles.size()); ++i)
+        UiEventListener::Get(tiles[size_t(i)]->object)->onClick.Add(this, [this, i](Ref<Object>) { OnTapped(i); });
+}
+
+void Game99Node::NewBoard()
+{
+    HOTFIX();
+    controller.NewBoard(Round().tiles);
+    for (int i = 0; i < int(tiles.size()); ++i) {
+        tiles[size_t(i)]->object->SetActive(i < Round().tiles);
+        tiles[size_t(i)]->SetSprite(controller.IsRight(i) ? star : other);
+    }
+}
+
+void Game99Node::OnTapped(int tile)
+{
+    HOTFIX(tile);
+    if (!Interactable)
+        return;
+    const Ref<Object> tapped = tiles[size_t(tile)]->object;
+    if (controller.IsRight(tile)) {
+        ShowRight(tapped, [this] { NewBoard(); });
+        RightAction(1, -1);
+    } else {
+        ShowWrong(tapped);
+        WrongAction(1, -1);
+    }
+}

@@ -1,0 +1,7 @@
+#pragma once
+#include "framework/Node.h"
+
+class NewNode : public Node {
+public:
+    void Init() override;
+};

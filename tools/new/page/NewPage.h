@@ -1,0 +1,7 @@
+#pragma once
+#include "framework/Page.h"
+
+class NewPage : public Page {
+public:
+    void Init() override;
+};

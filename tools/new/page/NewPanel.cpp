@@ -1,0 +1,5 @@
+#include "pages/new/NewPanel.h"
+
+COMPONENT(NewPanel, Component)
+
+void NewPanel::Started() { }
