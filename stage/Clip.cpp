@@ -1,5 +1,6 @@
 #include "stage/Clip.h"
 #include "stage/Log.h"
+#include "stage/Mixer.h"
 #include "stage/PerRun.h"
 #include <cstring>
 #include <fstream>
@@ -170,7 +171,8 @@ std::string Value<Clip>::Print(const void* from) { return static_cast<const Clip
 ClipReader::ClipReader(Clip clip)
     : clip(std::move(clip))
 {
-    if (this->clip && !this->clip.recording->bytes.empty())
+    // A device must not wait for it later; without one hardly anything is ever heard.
+    if (Mixer::hasDevice && this->clip && !this->clip.recording->bytes.empty())
         stream = std::make_unique<Stream>(this->clip.recording->bytes);
 }
 ClipReader::ClipReader(ClipReader&&) noexcept = default;
@@ -184,6 +186,8 @@ void ClipReader::Copy(int64_t first, int count, float* to)
         clip.recording->source->Read(first, count, to);
         return;
     }
+    if (!stream && !clip.recording->bytes.empty())
+        stream = std::make_unique<Stream>(clip.recording->bytes);
     if (!stream) {
         const int16_t* from = clip.recording->samples.data() + first * channels;
         std::transform(from, from + int64_t(count) * channels, to, [](int16_t s) { return float(s) / 32767; });

@@ -63,8 +63,9 @@ static int Balance(std::span<char*> arguments)
     int result = 0;
     for (const int game : games) {
         const Path folder = fmt::format("{}/games/game{}", packer::ProjectFolder(), game);
-        const Driver::More order(
-            "balance", fmt::format("balance = {{ writes = {}, level = {}, folder = [[{}]] }}", writes, level, folder));
+        const Driver::More order("balance",
+            fmt::format("balance = {{ writes = {}, level = {}, is_single = {}, folder = [[{}]] }}", writes, level,
+                games.size() == 1, folder));
         result = std::max(result, Driver::Run(folder + "/tests/play.lua"));
         std::fflush(stdout);
     }

@@ -180,9 +180,8 @@ end
 
 -- ---- A play ----
 
-local longest = 600 -- Then it has had enough.
-
-local function play_level(id, level, act) -- `act` is done again and again, and gets the seconds since the beginning
+-- Does `act` again and again, and tells it the seconds since the beginning
+local function play_level(id, level, longest, act)
     enter_level(id, level)
     local begin, forgives_all = now(), playing().forgivesAll
     while not visible("GameSettleNode") and now() - begin < longest do act(now() - begin) end
@@ -197,7 +196,7 @@ local function watch(game, id, level, child)
     local perfect_tap, perfect_drag = tap, drag -- for games that move the hand themselves
     tap = function(at) tap_as(child, at) end
     drag = function(from, to) draw_as(child, {}, { from, to }) end
-    local told = play_level(id, level, function(seconds)
+    local told = play_level(id, level, 600, function(seconds) -- Then it has had enough.
         if not playing().isOpen then return wait(0.05) end
         answer(child, game, child.tires * math.min(1, seconds / 300))
     end)
@@ -207,7 +206,7 @@ end
 
 local function watch_hammering(game, id, level)
     local is_drawn
-    return play_level(id, level, function()
+    return play_level(id, level, 200, function()
         if is_drawn == nil and playing().isOpen then is_drawn = is_way(answers(game.right)[1]) end
         hammer(game, is_drawn)
     end)
@@ -275,10 +274,10 @@ local function limits(level, own, plays)
     row.Star2Time, row.Star1Error = math.huge, math.huge
     local quick = part(plays, "seconds", 0.25) * 1.1 -- Where the game sets the pace, no second decides.
     local most = math.max(1, part(own, "right", 0.5) // 4)
-    for of = 0.4, 0.9, 0.02 do
+    row.Star2Error = math.max(1, math.min(most, math.floor(part(plays, "errors", 0.5) + 0.5)))
+    for of = 0.4, 0.94, 0.02 do -- Who is both slow and careless gets a single star in any case: there must be few of them.
         row.Star1Time = math.ceil(math.max(quick, part(plays, "seconds", of)))
-        row.Star2Error = math.max(1, math.min(most, math.floor(part(plays, "errors", of) + 0.5)))
-        if earning(plays, row, 3) >= 0.4 then break end
+        if earning(plays, row, 3) >= 0.4 and earning(plays, row, 2) >= 0.8 then break end
     end
     for of = 1, 0.4, -0.02 do
         row.Star2Time = math.ceil(math.max(row.Star1Time * 1.15, part(plays, "seconds", of)))
@@ -364,12 +363,15 @@ local function show_child(game, id, level)
     print(string.format("A child of %.0f: %s\nIt is to be seen in %s-1.png, …", age, told, name))
 end
 
-local groups = { { years = 0, jobs = 4 }, { years = -2, jobs = 2 }, { years = 2, jobs = 2 }, { hammers = true, jobs = 1 } }
-local in_job = 6 -- plays
+local groups = { { years = 0, jobs = 3 }, { years = -2, jobs = 1 }, { years = 2, jobs = 1 }, { hammers = true, jobs = 1 } }
+if not balance.is_single then groups[2].jobs, groups[3].jobs = 0, 0 end -- Nothing follows from them.
+local in_job = 4 -- plays
 
 function play_game(id, name, game)
     go_home { device = "anna", frames = frames }
     if balance.level > 0 then return show_child(game, id, balance.level) end
+    watch(game, id, 1, new_child(10)) -- What this one has loaded and heard, the others need not load again.
+    wait(3)
     network(false) -- Nobody else is asked from here on.
     wait(1)
     local jobs, plays = {}, {}
