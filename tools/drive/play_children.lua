@@ -44,7 +44,7 @@ local frames = 30 -- a second: half as many as usual, and twice as quick
 -- Half of all children are a year ahead or behind.
 local function new_child(age, ahead)
     local at = math.max(1, math.min(8, age - 2 + (ahead or 1.48 * normal())))
-    local child = { seen = {} }
+    local child = { seen = {}, patience = 600, right = 0 } -- `right`: answers; many games only count what comes of them
     for what, by_age in pairs(figures) do child[what] = at_age(by_age, at) end
     child.tires = math.max(0, 6 - at) / 5 -- within five minutes, as much as one of 3
     return child
@@ -129,7 +129,7 @@ end
 local function answer(child, game, tired)
     local bait = tempted(child, game)
     local right, wrong = answers(game.right), answers(game.wrong)
-    local one, seconds = bait, child.sees
+    local one, seconds, is_right = bait, child.sees, not bait
     if not bait then
         if #right == 0 then return wait(0.05) end
         one = any(right)
@@ -140,10 +140,10 @@ local function answer(child, game, tired)
         end
         seconds = think(child, game, one, #wrong > 0 and #right + #wrong or 1) * (1 + 0.15 * tired)
         if #wrong > 0 and happens(child.errs * (1 + 0.6 * tired)) then
-            one = any(wrong)
+            one, is_right = any(wrong), false
         elseif math.random() > knows then -- It guesses.
             local guess = math.random(#right + #wrong)
-            one = right[guess] or wrong[guess - #right]
+            one, is_right = right[guess] or wrong[guess - #right], guess <= #right
         end
     end
     local knows_at = now() + seconds
@@ -157,6 +157,7 @@ local function answer(child, game, tired)
     for _, thing in ipairs(is_way(one) and one or { one }) do
         if type(thing) == "userdata" and not visible(thing) then return end -- It came too late.
     end
+    child.right = child.right + (is_right and 1 or 0)
     if type(one) == "function" then return one() end
     if is_way(one) then return draw_as(child, game, one) end
     for _ = 1, taps_of(game, one) do tap_as(child, one) end
@@ -180,23 +181,23 @@ end
 
 -- ---- A play ----
 
--- Does `act` again and again, and tells it the seconds since the beginning
-local function play_level(id, level, longest, act)
+-- Lets the player do `act` again and again, which is told the seconds since the beginning.
+local function play_level(id, level, player, act)
     enter_level(id, level)
     local begin, forgives_all = now(), playing().forgivesAll
-    while not visible("GameSettleNode") and now() - begin < longest do act(now() - begin) end
+    while not visible("GameSettleNode") and now() - begin < player.patience do act(now() - begin) end
     local last, is_over = playing(), visible("GameSettleNode")
-    return string.format(
-        "{ is_won = %s, seconds = %d, right = %d, wrong = %d, errors = %d, score = %d, target = %d, is_timed = %s, forgives_all = %s }",
-        is_over and (not last.isTimed or last.score >= last.targetScore), is_over and last.seconds or longest, last.right,
-        last.wrong, forgives_all and 0 or last.wrong, last.score, last.targetScore, last.isTimed, forgives_all)
+    return string.format("{ is_won = %s, seconds = %d, right = %d, wrong = %d, errors = %d, score = %d, target = %d, "
+        .. "is_timed = %s, forgives_all = %s }", is_over and (not last.isTimed or last.score >= last.targetScore),
+        is_over and last.seconds or player.patience, math.max(last.right, player.right), last.wrong,
+        forgives_all and 0 or last.wrong, last.score, last.targetScore, last.isTimed, forgives_all)
 end
 
 local function watch(game, id, level, child)
     local perfect_tap, perfect_drag = tap, drag -- for games that move the hand themselves
     tap = function(at) tap_as(child, at) end
     drag = function(from, to) draw_as(child, {}, { from, to }) end
-    local told = play_level(id, level, 600, function(seconds) -- Then it has had enough.
+    local told = play_level(id, level, child, function(seconds)
         if not playing().isOpen then return wait(0.05) end
         answer(child, game, child.tires * math.min(1, seconds / 300))
     end)
@@ -206,7 +207,7 @@ end
 
 local function watch_hammering(game, id, level)
     local is_drawn
-    return play_level(id, level, 200, function()
+    return play_level(id, level, { patience = 200, right = 0 }, function()
         if is_drawn == nil and playing().isOpen then is_drawn = is_way(answers(game.right)[1]) end
         hammer(game, is_drawn)
     end)
@@ -242,40 +243,55 @@ local function earning(plays, row, least) -- the share that earns so many stars,
     return share(plays, function(play) return stars(play, row) >= least end)
 end
 
--- The plays of a level's own age, and those of the levels beside it as if they were of this one: so limits run smoothly.
+-- What is usual on a level, between its neighbours, so that limits run smoothly
+local function usual(levels, level, what, of) -- `of`: it grows with that, such as the time with the right answers
+    local own, sum, count = levels[level], 0, 0
+    local function each(plays) return of and math.max(1, part(plays, of, 0.5)) or 1 end
+    for near = level - 1, level + 1 do
+        local plays, weight = levels[near] or {}, near == level and 2 or 1
+        if plays[1] and plays[1].is_timed == own[1].is_timed then
+            sum, count = sum + weight * part(plays, what, 0.5) / each(plays), count + weight
+        end
+    end
+    return sum / count * each(own)
+end
+
+-- The plays of a level's own age, and those of the levels beside it as if they were of this one
 local function with_neighbours(levels, level)
     local all, own = {}, levels[level]
+    local seconds, score = usual(levels, level, "seconds", "right"), usual(levels, level, "score")
     for near = level - 1, level + 1 do
         local plays = levels[near] or {}
-        if plays[1] and plays[1].is_timed == own[1].is_timed then
-            local function scaled(play, what, by) -- in proportion to what is usual in both levels
-                return play[what] * math.max(1, part(own, by, 0.5)) / math.max(1, part(plays, by, 0.5))
-            end
-            for _, play in ipairs(plays) do
-                all[#all + 1] = { is_won = play.is_won, is_timed = play.is_timed, score = scaled(play, "score", "score"),
-                    seconds = scaled(play, "seconds", "seconds"), errors = scaled(play, "errors", "right") }
+        local function median(what) return math.max(1, part(plays, what, 0.5)) end
+        for _, play in ipairs(plays) do
+            if play.is_timed == own[1].is_timed then
+                all[#all + 1] = { is_won = play.is_won, is_timed = play.is_timed,
+                    score = play.score * score / median("score"), seconds = play.seconds * seconds / median("seconds"),
+                    errors = play.errors * math.max(1, part(own, "right", 0.5)) / median("right") }
             end
         end
     end
-    return all
+    return all, seconds
 end
 
 -- Of the children at a level's own age about four in ten earn three stars, four two, and two one. But three stars allow
 -- at most one mistake for four right answers: where too few children play so well, the level is too hard.
-local function limits(level, own, plays)
+local function limits(level, own, plays, usual_time)
     local row = { Level = level, Star1Score = 0, Star2Score = 0, Star3Score = 0, Star1Time = 0, Star2Error = 0,
-        Star2Time = 0, Star1Error = 0, UsualTime = part(own, "seconds", 0.5) }
+        Star2Time = 0, Star1Error = 0, UsualTime = math.floor(usual_time + 0.5) }
     if own[1].is_timed then
+        row.UsualTime = part(own, "seconds", 0.5)
         row.Star1Score = own[1].target
         row.Star2Score = math.max(row.Star1Score + 1, math.ceil(part(plays, "score", 0.2)))
         row.Star3Score = math.max(row.Star2Score + 1, math.ceil(part(plays, "score", 0.6)))
         return row
     end
     row.Star2Time, row.Star1Error = math.huge, math.huge
-    local quick = part(plays, "seconds", 0.25) * 1.1 -- Where the game sets the pace, no second decides.
+    -- Where the game sets the pace, no second decides.
+    local quick = math.max(part(plays, "seconds", 0.25) * 1.1, part(own, "seconds", 0.4))
     local most = math.max(1, part(own, "right", 0.5) // 4)
     row.Star2Error = math.max(1, math.min(most, math.floor(part(plays, "errors", 0.5) + 0.5)))
-    for of = 0.4, 0.94, 0.02 do -- Who is both slow and careless gets a single star in any case: there must be few of them.
+    for of = 0.4, 0.94, 0.02 do -- Who is both slow and careless gets a single star in any case: few must be so.
         row.Star1Time = math.ceil(math.max(quick, part(plays, "seconds", of)))
         if earning(plays, row, 3) >= 0.4 and earning(plays, row, 2) >= 0.8 then break end
     end
@@ -289,6 +305,7 @@ end
 
 -- Who only hammers earns a single star, as far as limits can tell it from children that play well.
 local function refuse_hammering(row, plays, hammered)
+    if earning(hammered, row, 2) == 0 then return end
     local strict = setmetatable({}, { __index = row })
     if plays[1].is_timed then
         strict.Star2Score = math.max(row.Star2Score, part(hammered, "score", 0.9) + 1)
@@ -300,8 +317,8 @@ local function refuse_hammering(row, plays, hammered)
     for column, limit in pairs(strict) do row[column] = limit end
 end
 
-local columns =
-    { "Level", "Star1Score", "Star2Score", "Star3Score", "Star1Time", "Star2Error", "Star2Time", "Star1Error", "UsualTime" }
+local columns = { "Level", "Star1Score", "Star2Score", "Star3Score", "Star1Time", "Star2Error", "Star2Time",
+    "Star1Error", "UsualTime" }
 
 local function write(file, rows)
     local lines = {}
@@ -363,22 +380,24 @@ local function show_child(game, id, level)
     print(string.format("A child of %.0f: %s\nIt is to be seen in %s-1.png, …", age, told, name))
 end
 
-local groups = { { years = 0, jobs = 3 }, { years = -2, jobs = 1 }, { years = 2, jobs = 1 }, { hammers = true, jobs = 1 } }
-if not balance.is_single then groups[2].jobs, groups[3].jobs = 0, 0 end -- Nothing follows from them.
+-- Children of a level's own age, younger and older ones, and who only hammers
+local hammering = 4
+local groups = { { years = 0, jobs = 5 }, { years = -2, jobs = 1 }, { years = 2, jobs = 1 }, { years = 0, jobs = 1 } }
+if not balance.is_single then groups[1].jobs, groups[2].jobs, groups[3].jobs = 3, 0, 0 end -- That is quicker.
 local in_job = 4 -- plays
 
 function play_game(id, name, game)
-    go_home { device = "anna", frames = frames }
+    go_home { device = "game" .. id, frames = frames } -- as new for each game
     if balance.level > 0 then return show_child(game, id, balance.level) end
-    watch(game, id, 1, new_child(10)) -- What this one has loaded and heard, the others need not load again.
-    wait(3)
+    -- What is loaded and heard now, the others need not load again.
+    play_level(id, 1, { patience = 20, right = 0 }, function() hammer(game) end)
     network(false) -- Nobody else is asked from here on.
     wait(1)
     local jobs, plays = {}, {}
     for level = levels(id), 1, -1 do -- The longest first
         plays[level] = { {}, {}, {}, {} }
         for number, group in ipairs(groups) do
-            local age = age_of(id, level) + (group.years or 0)
+            local age = age_of(id, level) + group.years
             for _ = 1, age >= 3 and age <= 10 and group.jobs or 0 do
                 jobs[#jobs + 1] = { level = level, group = number, age = age }
             end
@@ -388,7 +407,7 @@ function play_game(id, name, game)
         local job, all = jobs[i], {}
         for play = 1, in_job do
             seed(i * in_job + play)
-            all[play] = groups[job.group].hammers and watch_hammering(game, id, job.level)
+            all[play] = job.group == hammering and watch_hammering(game, id, job.level)
                 or watch(game, id, job.level, new_child(job.age))
         end
         return table.concat(all, ", ")
@@ -399,18 +418,19 @@ function play_game(id, name, game)
         end
     end
 
-    print(string.format("Game %d, %s%s", id, name, plays[1][1][1].forgives_all and ": mistakes cost time, but no star" or ""))
-    print("             seconds:                   of 100 children earn 3, 2, 1 and no stars:")
-    print("level  age  quick  usual   slow  mistakes       of its own age    2 years younger   2 years older   who hammers")
+    local told_of_mistakes = plays[1][1][1].forgives_all and ": mistakes cost time, but no star" or ""
+    print(string.format("Game %d, %s%s", id, name, told_of_mistakes))
+    print("             seconds:                   of 100 earn 3, 2, 1 and no stars:")
+    print("level  age  quick  usual   slow  mistakes       of its own age    2 years younger   2 years older     who hammer")
     local own, rows = {}, {}
     for level, groups in ipairs(plays) do own[level] = groups[1] end
     for level, groups in ipairs(plays) do
-        local near, hammered = with_neighbours(own, level), groups[4]
-        local row = limits(level, own[level], near)
+        local near, usual_time = with_neighbours(own, level)
+        local row, hammered = limits(level, own[level], near, usual_time), groups[hammering]
         refuse_hammering(row, near, hammered)
         rows[level] = row
         print(string.format("%5d  %4.1f %5d  %5d  %5d  %8d       %s  %s  %s  %s %s", level, age_of(id, level),
-            part(own[level], "seconds", 0.25), row.UsualTime, part(own[level], "seconds", 0.75),
+            part(own[level], "seconds", 0.25), part(own[level], "seconds", 0.5), part(own[level], "seconds", 0.75),
             part(own[level], "wrong", 0.5), shown(own[level], row), shown(groups[2], row), shown(groups[3], row),
             shown(hammered, row), notes(age_of(id, level), row, rows[level - 1], own[level], hammered)))
     end
