@@ -166,8 +166,17 @@ end
 -- ---- Who only hammers ----
 -- It touches whatever can be touched, twice a second, and never looks. Where the finger is drawn, it draws anywhere.
 
-local function hammer(game, is_drawn)
-    local again, places = now() + 0.5, places_to_touch()
+local function hammer(game)
+    local again, places, is_drawn = now() + 0.5, places_to_touch(), false
+    for _, what in ipairs(playing().isOpen and { "right", "wrong", "never" } or {}) do
+        for _, one in ipairs(answers(game[what])) do
+            if is_way(one) then
+                is_drawn, places[#places + 1], places[#places + 2] = true, place(one[1]), place(one[#one])
+            elseif type(one) ~= "function" then
+                places[#places + 1] = place(one)
+            end
+        end
+    end
     if game.tilts then
         local angle = 2 * math.pi * math.random()
         tilt { math.cos(angle) / 2, math.sin(angle) / 2, -0.9 }
@@ -206,11 +215,7 @@ local function watch(game, id, level, child)
 end
 
 local function watch_hammering(game, id, level)
-    local is_drawn
-    return play_level(id, level, { patience = 200, right = 0 }, function()
-        if is_drawn == nil and playing().isOpen then is_drawn = is_way(answers(game.right)[1]) end
-        hammer(game, is_drawn)
-    end)
+    return play_level(id, level, { patience = 200, right = 0 }, function() hammer(game) end)
 end
 
 -- ---- What the stars ask for ----
@@ -354,8 +359,8 @@ local function notes(age, row, before, own, hammered)
     elseif usual > 30 * age or usual < 10 * age then -- It should be a minute at 3, two at 6, three at 9.
         note(usual > 20 * age and "too long" or "short")
     end
-    if earning(hammered, row, 2) > 0.2 then
-        note("hammering earns %d stars", earning(hammered, row, 3) > 0.2 and 3 or 2)
+    if earning(hammered, row, 2) > 0.34 then
+        note("hammering earns %d stars", earning(hammered, row, 3) > 0.34 and 3 or 2)
     end
     if before and (before.Star3Score > 0) == (row.Star3Score > 0) and (jumps(before.Star3Score, row.Star3Score, 20)
         or jumps(before.Star1Time, row.Star1Time, 10) or jumps(before.Star2Error, row.Star2Error, 2)) then
@@ -420,8 +425,8 @@ function play_game(id, name, game)
 
     local told_of_mistakes = plays[1][1][1].forgives_all and ": mistakes cost time, but no star" or ""
     print(string.format("Game %d, %s%s", id, name, told_of_mistakes))
-    print("             seconds:                   of 100 earn 3, 2, 1 and no stars:")
-    print("level  age  quick  usual   slow  mistakes       of its own age    2 years younger   2 years older     who hammer")
+    print("             seconds:                      of 100 earn 3, 2, 1 and no stars:")
+    print("level  age  quick  usual   slow  mistakes  of this age       2 years younger   2 years older     who hammers")
     local own, rows = {}, {}
     for level, groups in ipairs(plays) do own[level] = groups[1] end
     for level, groups in ipairs(plays) do
@@ -429,7 +434,7 @@ function play_game(id, name, game)
         local row, hammered = limits(level, own[level], near, usual_time), groups[hammering]
         refuse_hammering(row, near, hammered)
         rows[level] = row
-        print(string.format("%5d  %4.1f %5d  %5d  %5d  %8d       %s  %s  %s  %s %s", level, age_of(id, level),
+        print(string.format("%5d  %4.1f %5d  %5d  %5d  %8d  %s  %s  %s  %s %s", level, age_of(id, level),
             part(own[level], "seconds", 0.25), part(own[level], "seconds", 0.5), part(own[level], "seconds", 0.75),
             part(own[level], "wrong", 0.5), shown(own[level], row), shown(groups[2], row), shown(groups[3], row),
             shown(hammered, row), notes(age_of(id, level), row, rows[level - 1], own[level], hammered)))
