@@ -394,6 +394,8 @@ local in_job = 4 -- plays
 function play_game(id, name, game)
     go_home { device = "game" .. id, frames = frames } -- as new for each game
     if balance.level > 0 then return show_child(game, id, balance.level) end
+    enter_level(id, 1)
+    if not visible("Top/Menu") then return print(string.format("Game %d, %s, has no result.", id, name)) end
     -- What is loaded and heard now, the others need not load again.
     play_level(id, 1, { patience = 20, right = 0 }, function() hammer(game) end)
     network(false) -- Nobody else is asked from here on.
@@ -423,21 +425,24 @@ function play_game(id, name, game)
         end
     end
 
-    local told_of_mistakes = plays[1][1][1].forgives_all and ": mistakes cost time, but no star" or ""
-    print(string.format("Game %d, %s%s", id, name, told_of_mistakes))
+    print(string.format("Game %d, %s", id, name))
     print("             seconds:                      of 100 earn 3, 2, 1 and no stars:")
-    print("level  age  quick  usual   slow  mistakes  of this age       2 years younger   2 years older     who hammers")
-    local own, rows = {}, {}
+    print("level  age  quick  usual   slow  mistakes  of this age       2 years younger   2 years older     hammering")
+    local own, rows, earned = {}, {}, 0
     for level, groups in ipairs(plays) do own[level] = groups[1] end
     for level, groups in ipairs(plays) do
         local near, usual_time = with_neighbours(own, level)
         local row, hammered = limits(level, own[level], near, usual_time), groups[hammering]
         refuse_hammering(row, near, hammered)
         rows[level] = row
+        for least = 1, 3 do earned = earned + earning(hammered, row, least) / #plays end
         print(string.format("%5d  %4.1f %5d  %5d  %5d  %8d  %s  %s  %s  %s %s", level, age_of(id, level),
             part(own[level], "seconds", 0.25), part(own[level], "seconds", 0.5), part(own[level], "seconds", 0.75),
             part(own[level], "wrong", 0.5), shown(own[level], row), shown(groups[2], row), shown(groups[3], row),
             shown(hammered, row), notes(age_of(id, level), row, rows[level - 1], own[level], hammered)))
+    end
+    if plays[1][1][1].forgives_all then
+        print(string.format("Mistakes cost no star, only time: who hammers earns %.1f stars on average.", earned))
     end
     if balance.writes then write(balance.folder .. "/tables/Game" .. id .. "ScoreToStar.json", rows) end
 end
