@@ -44,20 +44,39 @@ std::vector<int> NumbersIn(const std::string& list) // 101,102,103
     return numbers;
 }
 
+// Which level a game of twenty has for children of three, of four, … and of ten; others spread the ages alike.
+constexpr double levelsByAge[] = { 1, 4, 7, 9, 12, 15, 17, 20 };
+constexpr int firstAge = 3;
+
+void ReadLevels(Facts::Game& game)
+{
+    const std::string id = std::to_string(game.id), tables = "game/singlegame/singlegame" + id + "/config/game" + id;
+    const Json::Array levels = Table(tables + "_1config"), stars = Table(tables + "scoretostar");
+    game.levels = static_cast<int>(levels.size());
+    for (const Json& level : levels) {
+        if (const float age = level.TryGetFloat("Age", 0); age > 0)
+            game.ages.push_back(age);
+        const auto limits = std::ranges::find(
+            stars, level.TryGetInt("Level", 0), [](const Json& row) { return row.TryGetInt("Level", 0); });
+        int& seconds = game.seconds.emplace_back();
+        if (limits != stars.end()) // They tell it, too, where no children have played it yet.
+            seconds = limits->TryGetInt("UsualTime",
+                level.TryGetInt("FailSwitch", 0) ? level.TryGetInt("GameTime", 0) : limits->TryGetInt("Star1Time", 0));
+    }
+}
+
 Facts ReadTables()
 {
     Facts facts;
     for (const Json& row : Table("commonresources/config/gameconfig")) {
         const int id = row.TryGetInt("GameID", 0);
-        const std::string game = std::to_string(id);
-        const Json::Array levels = Table("game/singlegame/singlegame" + game + "/config/game" + game + "_1config");
         facts.games.push_back({ .id = id,
             .ability = row.TryGetInt("GameAbilityMainType", 0),
-            .levels = static_cast<int>(levels.size()),
             .isForReaders = std::ranges::count(forReaders, id) > 0,
             .isForTasks = std::ranges::count(notForTasks, id) == 0,
             .isAllOpen = std::ranges::count(allOpen, id) > 0,
             .parts = NumbersIn(row.TryGetString("IncreaseAbility", "")) });
+        ReadLevels(facts.games.back());
     }
     for (const Json& row : Table("commonresources/config/headskuconfig"))
         facts.items.push_back(
@@ -86,6 +105,25 @@ const Facts::Game* Facts::FindGame(int id) const
 {
     const auto found = std::ranges::find(games, id, &Game::id);
     return found == games.end() ? nullptr : &*found;
+}
+
+double Facts::Game::AgeOf(int level) const
+{
+    if (!ages.empty())
+        return ages[size_t(std::clamp<int>(level, 1, int(ages.size())) - 1)];
+    const double of20 = levels > 1 ? 1 + (level - 1) * 19.0 / (levels - 1) : 1;
+    const auto next = std::ranges::upper_bound(levelsByAge, of20);
+    if (next == std::begin(levelsByAge))
+        return firstAge;
+    const double from = next[-1], age = firstAge + double(next - 1 - levelsByAge);
+    return next == std::end(levelsByAge) ? age : age + (of20 - from) / (*next - from);
+}
+
+int Facts::Game::SecondsOf(int level) const
+{
+    const size_t at = size_t(std::max(level, 1)) - 1;
+    constexpr int perYear = 20; // one minute at three, two at six, three at nine
+    return at < seconds.size() && seconds[at] > 0 ? seconds[at] : int(perYear * AgeOf(level));
 }
 
 int Facts::AbilityOfTraining(int id) const

@@ -8,11 +8,16 @@ struct Facts {
     struct Game {
         int id;
         int ability; // 10 to 60
-        int levels;
+        int levels = 0;
         bool isForReaders = false; // From seven years
         bool isForTasks = true;
         bool isAllOpen = false;    // Nobody has to win a level for the next one.
         std::vector<int> parts {}; // of its ability that it trains: 101 to 103, …
+
+        double AgeOf(int level) const;  // for children of so many years it is made
+        int SecondsOf(int level) const; // that such a child takes for it
+        std::vector<double> ages {};    // by level; without them the levels lead from 3 years to 10
+        std::vector<int> seconds {};
     };
     struct Item {
         int id;

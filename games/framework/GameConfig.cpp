@@ -16,12 +16,13 @@ static Table::Column Number(std::string name, std::string_view usual)
 static const std::vector<Table::Column> levelColumns { { "Level", Table::Number }, { "PassRound" },
     Number("GameTime", "-1"), Number("ErrorTimes", "-1"), Number("Teach", "0"), Number("TargetScore", "-1"),
     Number("SurplusTimeAddScore", "0"), Number("SurplusErrorToScore", "0"), Number("FailSwitch", "0"),
-    { .name = "ClickRightScore", .usual = "10" }, { .name = "ClickWrongScore", .usual = "0" } };
+    { .name = "ClickRightScore", .usual = "10" }, { .name = "ClickWrongScore", .usual = "0" },
+    { "Age", Table::Optional } }; // The server reads it: for whom the level is, if not for children from 3 to 10.
 static const Table freeLevels { "Game*_1Config", levelColumns }, taskLevels { "Game*_2Config", levelColumns };
 static const Table starRows { "Game*ScoreToStar",
     { { "Level", Table::Number }, Number("Star1Score", "0"), Number("Star2Score", "0"), Number("Star3Score", "0"),
         { "Star1Time", Table::Number }, { "Star2Error", Table::Number }, { "Star2Time", Table::Number },
-        { "Star1Error", Table::Number } } };
+        { "Star1Error", Table::Number }, { "UsualTime", Table::Optional } } }; // The last one is for the server, too.
 
 using Util::StringUtils::Split;
 

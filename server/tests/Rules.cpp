@@ -479,6 +479,26 @@ TEST(Rules, EveryGiftOfTheTablesIsAnItemAndGivenOnOneWay)
     }
 }
 
+TEST(Rules, EachLevelIsForAnAge)
+{
+    const Facts::Game usual { .id = 1, .ability = 10, .levels = 20 }, longer { .id = 2, .ability = 10, .levels = 39 },
+        one { .id = 3, .ability = 10, .levels = 1 }, words { .id = 4, .ability = 50, .levels = 2, .ages = { 5, 6.5 } };
+    const std::tuple<const Facts::Game&, int, double> cases[] = { { usual, 1, 3 }, { usual, 4, 4 }, { usual, 8, 5.5 },
+        { usual, 9, 6 }, { usual, 20, 10 }, { usual, 21, 10 }, { longer, 1, 3 }, { longer, 20, 6.5 },
+        { longer, 39, 10 }, { one, 1, 3 }, { words, 0, 5 }, { words, 2, 6.5 }, { words, 3, 6.5 } };
+    for (const auto& [game, level, age] : cases)
+        EXPECT_NEAR(game.AgeOf(level), age, 1e-6) << "level " << level << " of " << game.levels;
+    EXPECT_EQ(usual.SecondsOf(9), 120);
+
+    EXPECT_NEAR(Facts::OfApp().FindGame(34)->AgeOf(8), 7, 1e-6) << "Poems say it in their table.";
+    for (const Facts::Game& game : Facts::OfApp().games)
+        for (int level = 1; level <= game.levels; ++level) {
+            EXPECT_GE(game.AgeOf(level), game.AgeOf(level - 1)) << game.id << " " << level;
+            EXPECT_GE(game.SecondsOf(level), 10) << game.id << " " << level;
+            EXPECT_LE(game.SecondsOf(level), 600) << game.id << " " << level;
+        }
+}
+
 TEST(Rules, CoinTasksArePaidOnceADay)
 {
     World world;

@@ -2,6 +2,7 @@
 #include "net/MessageProcessor.h"
 #include "net/protocol/Messages.h"
 #include "net/protocol/messages.pb.h"
+#include "server/Facts.h"
 #include "stage/Driver.h"
 #include "tools/drive/App.h"
 #include "utils/Json.h"
@@ -40,6 +41,12 @@ static const Driver::Word askServer { "ask_server",
         const google::protobuf::Message* said = BodyOf(answer);
         return "return " + (said ? InLua(*Json::Parse(ToJson(*said))) : std::string("{}"));
     } };
+
+// age_of(7, 3): for children of how many years level 3 of game 7 is, as the server knows it
+static const Driver::Word ageOf { "age_of", [](int game, int level) {
+                                     const Facts::Game* known = Facts::OfApp().FindGame(game);
+                                     return known ? known->AgeOf(level) : 0;
+                                 } };
 
 static const Driver::Word giveOnServer { "give_on_server",
     [](std::optional<int> coins, std::optional<int> luckyCoins, std::optional<std::vector<int>> items,

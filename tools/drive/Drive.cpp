@@ -3,9 +3,11 @@
 #include "tools/packer/Pack.h"
 #include "utils/Command.h"
 #include "utils/Files.h"
+#include <algorithm>
 #include <cstdio>
 #include <filesystem>
 #include <fmt/format.h>
+#include <vector>
 
 // What scripts know besides the words of C++: the files here, read anew each time.
 static void Prepare(std::initializer_list<std::string> files)
@@ -28,20 +30,47 @@ static int Drive(std::span<char*> arguments)
 static const Command drive { "drive", "[FILE.lua]  plays the app by a script, or by what you type (docs/drive.md)",
     Drive };
 
+// Games that scripts can play, in the order of their numbers
+static std::vector<int> PlayedGames()
+{
+    std::vector<int> games;
+    for (const auto& folder : std::filesystem::directory_iterator(packer::ProjectFolder() + "/games"))
+        if (std::filesystem::exists(folder.path() / "tests/play.lua"))
+            games.push_back(std::atoi(folder.path().filename().c_str() + std::string_view("game").size()));
+    std::ranges::sort(games);
+    return games;
+}
+
 static int Balance(std::span<char*> arguments)
 {
-    const Path game = fmt::format("{}/games/game{}", packer::ProjectFolder(), arguments.empty() ? "" : arguments[0]);
-    if (!std::filesystem::exists(game + "/tests/play.lua")) {
-        std::fputs("./run balance N, with the number of a game that has a tests/play.lua\n", stderr);
-        return 2;
-    }
     Prepare({ "play.lua", "play_children.lua" }); // in the order of their names: the second one replaces play_game
-    const std::string_view more = arguments.size() > 1 ? arguments[1] : "";
-    const Driver::More order("balance",
-        fmt::format("balance = {{ writes = {}, level = {}, folder = [[{}]] }}", more == "--write",
-            more.empty() || more[0] == '-' ? 0 : std::atoi(arguments[1]), game));
-    return Driver::Run(game + "/tests/play.lua");
+    std::vector<int> games = PlayedGames();
+    int level = 0;
+    bool writes = false;
+    for (const char* argument : arguments) {
+        const int number = std::atoi(argument);
+        if (argument == std::string_view("--write")) {
+            writes = true;
+        } else if (games.size() == 1) {
+            level = number;
+        } else if (std::ranges::count(games, number)) {
+            games = { number };
+        } else {
+            std::fprintf(stderr, "There is no game %s with a tests/play.lua.\n", argument);
+            return 2;
+        }
+    }
+    int result = 0;
+    for (const int game : games) {
+        const Path folder = fmt::format("{}/games/game{}", packer::ProjectFolder(), game);
+        const Driver::More order("balance",
+            fmt::format("balance = {{ writes = {}, level = {}, is_single = {}, folder = [[{}]] }}", writes, level,
+                games.size() == 1, folder));
+        result = std::max(result, Driver::Run(folder + "/tests/play.lua"));
+        std::fflush(stdout);
+    }
+    return result;
 }
 static const Command balance { "balance",
-    "N [--write | LEVEL]  children play game N; its stars follow from that. One plays LEVEL before your eyes",
+    "[N [LEVEL]] [--write]  children play game N, or all; stars follow from that. One plays LEVEL before your eyes",
     Balance };

@@ -4,6 +4,7 @@
 #include "net/protocol/messages.pb.h"
 #include "stage/Driver.h"
 #include "stage/Input.h"
+#include "stage/Touch.h"
 
 // start_game(1, 3, 2, 17): what a tap on the start button does: level 3 of game 1, in mode 2 (free play is 1), for the
 // place 17 of a plan.
@@ -20,9 +21,10 @@ static const Driver::Word levels { "levels", SingleGameManager::CountLevels };
 
 // How the game stands that is played: playing().isOpen. None when there is no game.
 struct Playing {
-    FIELDS(isOpen, isTimed, level, round, right, wrong, score, targetScore, seconds, stars)
+    FIELDS(isOpen, isTimed, forgivesAll, level, round, right, wrong, score, targetScore, seconds, stars)
     bool isOpen = false;      // The child can answer.
     bool isTimed = false;     // A countdown runs; what counts is the score.
+    bool forgivesAll = false; // Mistakes cost no star, only the time that they take.
     int level = 0, round = 0; // from 1 on
     int right = 0, wrong = 0;
     int score = 0, targetScore = 0;
@@ -35,9 +37,11 @@ static const Driver::Word playing { "playing", []() -> std::optional<Playing> {
                                            return std::nullopt;
                                        const GameModelBase& model = *game->gameModel;
                                        const GameCommonConfig& level = model.gameConfig.commonConfig;
+                                       constexpr int countless = 1'000'000;
                                        return Playing {
                                            .isOpen = game->Interactable,
                                            .isTimed = level.failSwitch,
+                                           .forgivesAll = !level.failSwitch && game->GetStarCount(0, 0, countless) == 3,
                                            .level = game->gameLevel,
                                            .round = model.currentRoundIndex + 1,
                                            .right = model.allRightCount,
@@ -52,6 +56,29 @@ static const Driver::Word playing { "playing", []() -> std::optional<Playing> {
 // place_of(thing): its middle on the canvas
 static const Driver::Word placeOf { "place_of",
     [](Ref<Object> thing) { return thing->ToWorld(thing->Area().Centre()).Flat(); } };
+// places_to_touch(): where a finger that never looks does something on the board: the middle of each thing that takes
+// it, and of each part of a large one
+static std::vector<Vec2> PlacesToTouch()
+{
+    const Ref<SingleGameBase> game = SingleGameManager::Instance().currentGame;
+    std::vector<Vec2> places;
+    for (const Ref<Touch>& touch : game ? game->object->FindAllBelow<Touch>() : std::vector<Ref<Touch>>()) {
+        constexpr float part = 160; // as large as what small children hit
+        const Ref<Object> thing = touch->object;
+        const Rect area = thing->Area();
+        const int columns = std::max(1, int(area.Width() / part)), rows = std::max(1, int(area.Height() / part));
+        for (int i = 0; i < columns * rows; ++i) {
+            const Vec2 middle { (float(i % columns) + 0.5f) / float(columns),
+                (float(i / columns) + 0.5f) / float(rows) };
+            const Vec2 at = thing->ToWorld(area.At(middle)).Flat();
+            if (Input::TakerAt(at, Input::Way::Drag) == thing)
+                places.push_back(at);
+        }
+    }
+    return places;
+}
+static const Driver::Word placesToTouch { "places_to_touch", PlacesToTouch };
+
 // leads_out({120, 800}): whether a tap there meets a button beside the game
 static const Driver::Word leadsOut { "leads_out", [](Vec2 at) {
                                         const Ref<SingleGameBase> game = SingleGameManager::Instance().currentGame;

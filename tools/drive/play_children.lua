@@ -27,18 +27,9 @@ local figures = {
 }
 local kept = { "places", "words", "glance", "cards", "follows", "ahead" }
 
--- For which age a level is, in a game of 20 levels
-local usual_ages = { [1] = 3, [4] = 4, [7] = 5, [9] = 6, [12] = 7, [15] = 8, [17] = 9, [20] = 10 }
-
-local function between(points, at) -- a straight line from point to point
-    local below, above
-    for x in pairs(points) do
-        if x <= at and (not below or x > below) then below = x end
-        if x >= at and (not above or x < above) then above = x end
-    end
-    below, above = below or above, above or below
-    if below == above then return points[below] end
-    return points[below] + (points[above] - points[below]) * (at - below) / (above - below)
+local function at_age(by_age, at) -- by_age[at], or between two of them
+    local below = math.floor(at)
+    return by_age[below] + (by_age[math.ceil(at)] - by_age[below]) * (at - below)
 end
 
 local function normal() return math.sqrt(-2 * math.log(1 - math.random())) * math.cos(2 * math.pi * math.random()) end
@@ -53,8 +44,8 @@ local frames = 30 -- a second: half as many as usual, and twice as quick
 -- Half of all children are a year ahead or behind.
 local function new_child(age, ahead)
     local at = math.max(1, math.min(8, age - 2 + (ahead or 1.48 * normal())))
-    local child = { seen = {} }
-    for what, by_age in pairs(figures) do child[what] = between(by_age, at) end
+    local child = { seen = {}, patience = 600, right = 0 } -- `right`: answers; many games only count what comes of them
+    for what, by_age in pairs(figures) do child[what] = at_age(by_age, at) end
     child.tires = math.max(0, 6 - at) / 5 -- within five minutes, as much as one of 3
     return child
 end
@@ -138,7 +129,7 @@ end
 local function answer(child, game, tired)
     local bait = tempted(child, game)
     local right, wrong = answers(game.right), answers(game.wrong)
-    local one, seconds = bait, child.sees
+    local one, seconds, is_right = bait, child.sees, not bait
     if not bait then
         if #right == 0 then return wait(0.05) end
         one = any(right)
@@ -149,10 +140,10 @@ local function answer(child, game, tired)
         end
         seconds = think(child, game, one, #wrong > 0 and #right + #wrong or 1) * (1 + 0.15 * tired)
         if #wrong > 0 and happens(child.errs * (1 + 0.6 * tired)) then
-            one = any(wrong)
+            one, is_right = any(wrong), false
         elseif math.random() > knows then -- It guesses.
             local guess = math.random(#right + #wrong)
-            one = right[guess] or wrong[guess - #right]
+            one, is_right = right[guess] or wrong[guess - #right], guess <= #right
         end
     end
     local knows_at = now() + seconds
@@ -166,31 +157,65 @@ local function answer(child, game, tired)
     for _, thing in ipairs(is_way(one) and one or { one }) do
         if type(thing) == "userdata" and not visible(thing) then return end -- It came too late.
     end
+    child.right = child.right + (is_right and 1 or 0)
     if type(one) == "function" then return one() end
     if is_way(one) then return draw_as(child, game, one) end
     for _ = 1, taps_of(game, one) do tap_as(child, one) end
 end
 
-local longest = 600 -- Then it has had enough.
+-- ---- Who only hammers ----
+-- It touches whatever can be touched, twice a second, and never looks. Where the finger is drawn, it draws anywhere.
+
+local function hammer(game)
+    local again, places, is_drawn = now() + 0.5, places_to_touch(), false
+    for _, what in ipairs(playing().isOpen and { "right", "wrong", "never" } or {}) do
+        for _, one in ipairs(answers(game[what])) do
+            if is_way(one) then
+                is_drawn, places[#places + 1], places[#places + 2] = true, place(one[1]), place(one[#one])
+            elseif type(one) ~= "function" then
+                places[#places + 1] = place(one)
+            end
+        end
+    end
+    if game.tilts then
+        local angle = 2 * math.pi * math.random()
+        tilt { math.cos(angle) / 2, math.sin(angle) / 2, -0.9 }
+    elseif #places > 0 then
+        press(any(places))
+        if is_drawn then move(any(places), 0.3) else wait(0.1) end
+        lift()
+    end
+    wait(math.max(0.03, again - now()))
+end
+
+-- ---- A play ----
+
+-- Lets the player do `act` again and again, which is told the seconds since the beginning.
+local function play_level(id, level, player, act)
+    enter_level(id, level)
+    local begin, forgives_all = now(), playing().forgivesAll
+    while not visible("GameSettleNode") and now() - begin < player.patience do act(now() - begin) end
+    local last, is_over = playing(), visible("GameSettleNode")
+    return string.format("{ is_won = %s, seconds = %d, right = %d, wrong = %d, errors = %d, score = %d, target = %d, "
+        .. "is_timed = %s, forgives_all = %s }", is_over and (not last.isTimed or last.score >= last.targetScore),
+        is_over and last.seconds or player.patience, math.max(last.right, player.right), last.wrong,
+        forgives_all and 0 or last.wrong, last.score, last.targetScore, last.isTimed, forgives_all)
+end
 
 local function watch(game, id, level, child)
-    enter_level(id, level)
-    local begin = now()
     local perfect_tap, perfect_drag = tap, drag -- for games that move the hand themselves
     tap = function(at) tap_as(child, at) end
     drag = function(from, to) draw_as(child, {}, { from, to }) end
-    while not visible("GameSettleNode") and now() - begin < longest do
-        if playing().isOpen then
-            answer(child, game, child.tires * math.min(1, (now() - begin) / 300))
-        else
-            wait(0.05)
-        end
-    end
+    local told = play_level(id, level, child, function(seconds)
+        if not playing().isOpen then return wait(0.05) end
+        answer(child, game, child.tires * math.min(1, seconds / 300))
+    end)
     tap, drag = perfect_tap, perfect_drag
-    local last = playing()
-    local is_won = visible("GameSettleNode") and (not last.isTimed or last.score >= last.targetScore)
-    return string.format("{ is_won = %s, seconds = %d, wrong = %d, score = %d, target = %d, is_timed = %s }", is_won,
-        last.seconds, last.wrong, last.score, last.targetScore, last.isTimed)
+    return told
+end
+
+local function watch_hammering(game, id, level)
+    return play_level(id, level, { patience = 200, right = 0 }, function() hammer(game) end)
 end
 
 -- ---- What the stars ask for ----
@@ -219,36 +244,86 @@ local function stars(play, row)
     return 2
 end
 
--- Of the children at a level's own age four in ten earn three stars, four two, and two one. A single slip costs nothing.
-local function limits(level, plays)
-    local row = { Level = level, Star1Score = 0, Star2Score = 0, Star3Score = 0,
-        Star1Time = 0, Star2Error = 0, Star2Time = 0, Star1Error = 0 }
-    if plays[1].is_timed then
-        row.Star1Score = plays[1].target
-        row.Star2Score = math.max(row.Star1Score + 1, part(plays, "score", 0.2))
-        row.Star3Score = math.max(row.Star2Score + 1, part(plays, "score", 0.6))
+local function earning(plays, row, least) -- the share that earns so many stars, or more
+    return share(plays, function(play) return stars(play, row) >= least end)
+end
+
+-- What is usual on a level, between its neighbours, so that limits run smoothly
+local function usual(levels, level, what, of) -- `of`: it grows with that, such as the time with the right answers
+    local own, sum, count = levels[level], 0, 0
+    local function each(plays) return of and math.max(1, part(plays, of, 0.5)) or 1 end
+    for near = level - 1, level + 1 do
+        local plays, weight = levels[near] or {}, near == level and 2 or 1
+        if plays[1] and plays[1].is_timed == own[1].is_timed then
+            sum, count = sum + weight * part(plays, what, 0.5) / each(plays), count + weight
+        end
+    end
+    return sum / count * each(own)
+end
+
+-- The plays of a level's own age, and those of the levels beside it as if they were of this one
+local function with_neighbours(levels, level)
+    local all, own = {}, levels[level]
+    local seconds, score = usual(levels, level, "seconds", "right"), usual(levels, level, "score")
+    for near = level - 1, level + 1 do
+        local plays = levels[near] or {}
+        local function median(what) return math.max(1, part(plays, what, 0.5)) end
+        for _, play in ipairs(plays) do
+            if play.is_timed == own[1].is_timed then
+                all[#all + 1] = { is_won = play.is_won, is_timed = play.is_timed,
+                    score = play.score * score / median("score"), seconds = play.seconds * seconds / median("seconds"),
+                    errors = play.errors * math.max(1, part(own, "right", 0.5)) / median("right") }
+            end
+        end
+    end
+    return all, seconds
+end
+
+-- Of the children at a level's own age about four in ten earn three stars, four two, and two one. But three stars allow
+-- at most one mistake for four right answers: where too few children play so well, the level is too hard.
+local function limits(level, own, plays, usual_time)
+    local row = { Level = level, Star1Score = 0, Star2Score = 0, Star3Score = 0, Star1Time = 0, Star2Error = 0,
+        Star2Time = 0, Star1Error = 0, UsualTime = math.floor(usual_time + 0.5) }
+    if own[1].is_timed then
+        row.UsualTime = part(own, "seconds", 0.5)
+        row.Star1Score = own[1].target
+        row.Star2Score = math.max(row.Star1Score + 1, math.ceil(part(plays, "score", 0.2)))
+        row.Star3Score = math.max(row.Star2Score + 1, math.ceil(part(plays, "score", 0.6)))
         return row
     end
-    local function earn(count) return share(plays, function(play) return stars(play, row) == count end) end
     row.Star2Time, row.Star1Error = math.huge, math.huge
-    local quick = math.ceil(part(plays, "seconds", 0.25) * 1.1) -- Where the game sets the pace, no second decides.
-    repeat -- Who is both slow and careless gets a single star in any case: there must not be too many of them.
-        row.Star2Error = row.Star2Error + 1
-        for of = 0.4, 1, 0.02 do
-            row.Star1Time = math.max(quick, part(plays, "seconds", of))
-            if earn(3) >= 0.4 then break end
-        end
-    until earn(3) >= 0.4 and earn(1) <= 0.15 or row.Star2Error > part(plays, "errors", 1)
+    -- Where the game sets the pace, no second decides.
+    local quick = math.max(part(plays, "seconds", 0.25) * 1.1, part(own, "seconds", 0.4))
+    local most = math.max(1, part(own, "right", 0.5) // 4)
+    row.Star2Error = math.max(1, math.min(most, math.floor(part(plays, "errors", 0.5) + 0.5)))
+    for of = 0.4, 0.94, 0.02 do -- Who is both slow and careless gets a single star in any case: few must be so.
+        row.Star1Time = math.ceil(math.max(quick, part(plays, "seconds", of)))
+        if earning(plays, row, 3) >= 0.4 and earning(plays, row, 2) >= 0.8 then break end
+    end
     for of = 1, 0.4, -0.02 do
-        row.Star2Time = math.max(math.ceil(row.Star1Time * 1.15), part(plays, "seconds", of))
-        row.Star1Error = math.max(row.Star2Error + 1, part(plays, "errors", of))
-        if earn(1) >= 0.2 then break end
+        row.Star2Time = math.ceil(math.max(row.Star1Time * 1.15, part(plays, "seconds", of)))
+        row.Star1Error = math.max(row.Star2Error + 1, math.floor(part(plays, "errors", of) + 0.5))
+        if earning(plays, row, 2) <= 0.8 then break end
     end
     return row
 end
 
-local columns =
-    { "Level", "Star1Score", "Star2Score", "Star3Score", "Star1Time", "Star2Error", "Star2Time", "Star1Error" }
+-- Who only hammers earns a single star, as far as limits can tell it from children that play well.
+local function refuse_hammering(row, plays, hammered)
+    if earning(hammered, row, 2) == 0 then return end
+    local strict = setmetatable({}, { __index = row })
+    if plays[1].is_timed then
+        strict.Star2Score = math.max(row.Star2Score, part(hammered, "score", 0.9) + 1)
+        strict.Star3Score = math.max(row.Star3Score, strict.Star2Score + 1)
+    else
+        strict.Star1Error = math.max(row.Star2Error + 1, math.min(row.Star1Error, part(hammered, "errors", 0.1) - 1))
+    end
+    if earning(plays, strict, 2) < 0.6 or earning(plays, strict, 3) < 0.3 then return end
+    for column, limit in pairs(strict) do row[column] = limit end
+end
+
+local columns = { "Level", "Star1Score", "Star2Score", "Star3Score", "Star1Time", "Star2Error", "Star2Time",
+    "Star1Error", "UsualTime" }
 
 local function write(file, rows)
     local lines = {}
@@ -264,17 +339,32 @@ end
 
 -- ---- All of them ----
 
--- What else is wrong with a level
-local function notes(age, plays)
-    local all, usual = {}, part(plays, "seconds", 0.5)
-    if share(plays, function(play) return play.is_won end) < 0.9 then all[1] = "too hard" end
-    if plays[1].is_timed then
-        local target = part(plays, "score", 0.5) * 0.6
-        if math.abs(plays[1].target - target) > target / 4 then
-            all[#all + 1] = string.format("TargetScore %.0f?", target)
-        end
+local function percent(part) return math.floor(100 * part + 0.5) end
+
+local function jumps(from, to, least) return math.abs(to - from) > math.max(least, math.min(from, to) / 2) end
+
+-- What is wrong with a level
+local function notes(age, row, before, own, hammered)
+    local all, usual = {}, part(own, "seconds", 0.5)
+    local function note(...) all[#all + 1] = string.format(...) end
+    local won, best = earning(own, row, 1), earning(own, row, 3)
+    if won < 0.9 then
+        note("too hard: %d of 100 win", percent(won))
+    elseif best < 0.25 then
+        note("too hard: %d of 100 earn three stars", percent(best))
+    end
+    if own[1].is_timed then
+        local target = part(own, "score", 0.5) * 0.6
+        if math.abs(own[1].target - target) > target / 4 then note("TargetScore %.0f?", target) end
     elseif usual > 30 * age or usual < 10 * age then -- It should be a minute at 3, two at 6, three at 9.
-        all[#all + 1] = usual > 20 * age and "too long" or "short"
+        note(usual > 20 * age and "too long" or "short")
+    end
+    if earning(hammered, row, 2) > 0.34 then
+        note("hammering earns %d stars", earning(hammered, row, 3) > 0.34 and 3 or 2)
+    end
+    if before and (before.Star3Score > 0) == (row.Star3Score > 0) and (jumps(before.Star3Score, row.Star3Score, 20)
+        or jumps(before.Star1Time, row.Star1Time, 10) or jumps(before.Star2Error, row.Star2Error, 2)) then
+        note("limits jump")
     end
     return table.concat(all, ", ")
 end
@@ -285,62 +375,74 @@ local function shown(plays, row)
     return string.format("%3.0f %3.0f %3.0f %3.0f ", with(3), with(2), with(1), with(0))
 end
 
-local function age_of(game, level, count)
-    if game.ages then return between(game.ages, level) end
-    return between(usual_ages, 1 + (level - 1) * 19 / math.max(1, count - 1)) -- as if it had 20
+-- A single one, to be looked at
+local function show_child(game, id, level)
+    local name, age = string.format("game%d-level%d", id, level), age_of(id, level)
+    film(name)
+    local told = watch(game, id, level, new_child(age, 0))
+    wait(3)
+    film()
+    print(string.format("A child of %.0f: %s\nIt is to be seen in %s-1.png, …", age, told, name))
 end
 
-function play_game(id, _, game)
-    go_home { device = "anna", frames = frames }
-    local jobs, ages, count = {}, {}, levels(id)
-    if balance.level > 0 then -- A single one, to be looked at
-        local name, age = string.format("game%d-level%d", id, balance.level), age_of(game, balance.level, count)
-        film(name)
-        local told = watch(game, id, balance.level, new_child(age, 0))
-        wait(3)
-        film()
-        return print(string.format("A child of %.0f: %s\nIt is to be seen in %s-1.png, …", age, told, name))
-    end
+-- Children of a level's own age, younger and older ones, and who only hammers
+local hammering = 4
+local groups = { { years = 0, jobs = 5 }, { years = -2, jobs = 1 }, { years = 2, jobs = 1 }, { years = 0, jobs = 1 } }
+if not balance.is_single then groups[1].jobs, groups[2].jobs, groups[3].jobs = 3, 0, 0 end -- That is quicker.
+local in_job = 4 -- plays
+
+function play_game(id, name, game)
+    go_home { device = "game" .. id, frames = frames } -- as new for each game
+    if balance.level > 0 then return show_child(game, id, balance.level) end
+    enter_level(id, 1)
+    if not visible("Top/Menu") then return print(string.format("Game %d, %s, has no result.", id, name)) end
+    -- What is loaded and heard now, the others need not load again.
+    play_level(id, 1, { patience = 20, right = 0 }, function() hammer(game) end)
     network(false) -- Nobody else is asked from here on.
     wait(1)
-    for level = 1, count do
-        local age = age_of(game, level, count)
-        ages[level] = age
-        for group, years in ipairs { 0, -2, 2 } do
-            if age + years >= 3 and age + years <= 10 then
-                for _ = 1, years == 0 and 4 or 2 do
-                    jobs[#jobs + 1] = { level = level, group = group, age = age + years }
-                end
+    local jobs, plays = {}, {}
+    for level = levels(id), 1, -1 do -- The longest first
+        plays[level] = { {}, {}, {}, {} }
+        for number, group in ipairs(groups) do
+            local age = age_of(id, level) + group.years
+            for _ = 1, age >= 3 and age <= 10 and group.jobs or 0 do
+                jobs[#jobs + 1] = { level = level, group = number, age = age }
             end
         end
     end
     local told = all_at_once(#jobs, function(i)
-        local plays = {}
-        for child = 1, 6 do
-            seed(i * 6 + child)
-            plays[child] = watch(game, id, jobs[i].level, new_child(jobs[i].age))
+        local job, all = jobs[i], {}
+        for play = 1, in_job do
+            seed(i * in_job + play)
+            all[play] = job.group == hammering and watch_hammering(game, id, job.level)
+                or watch(game, id, job.level, new_child(job.age))
         end
-        return table.concat(plays, ", ")
+        return table.concat(all, ", ")
     end)
-
-    local plays = {}
-    for level = 1, count do plays[level] = { {}, {}, {} } end
     for i, job in ipairs(jobs) do
         for _, play in ipairs(load("return {" .. told[i] .. "}")()) do
-            play.errors = game.by_time and 0 or play.wrong -- that cost stars
             table.insert(plays[job.level][job.group], play)
         end
     end
-    print("             seconds:                   of 100 children earn 3, 2, 1 and no stars:")
-    print("level  age  quick  usual   slow  mistakes       of its own age    2 years younger   2 years older")
-    local rows = {}
+
+    print(string.format("Game %d, %s", id, name))
+    print("             seconds:                      of 100 earn 3, 2, 1 and no stars:")
+    print("level  age  quick  usual   slow  mistakes  of this age       2 years younger   2 years older     hammering")
+    local own, rows, earned = {}, {}, 0
+    for level, groups in ipairs(plays) do own[level] = groups[1] end
     for level, groups in ipairs(plays) do
-        local own = groups[1]
-        rows[level] = limits(level, own)
-        print(string.format("%5d  %4.1f %5d  %5d  %5d  %8d       %s  %s  %s %s", level, ages[level],
-            part(own, "seconds", 0.25), part(own, "seconds", 0.5), part(own, "seconds", 0.75), part(own, "wrong", 0.5),
-            shown(own, rows[level]), shown(groups[2], rows[level]), shown(groups[3], rows[level]),
-            notes(ages[level], own)))
+        local near, usual_time = with_neighbours(own, level)
+        local row, hammered = limits(level, own[level], near, usual_time), groups[hammering]
+        refuse_hammering(row, near, hammered)
+        rows[level] = row
+        for least = 1, 3 do earned = earned + earning(hammered, row, least) / #plays end
+        print(string.format("%5d  %4.1f %5d  %5d  %5d  %8d  %s  %s  %s  %s %s", level, age_of(id, level),
+            part(own[level], "seconds", 0.25), part(own[level], "seconds", 0.5), part(own[level], "seconds", 0.75),
+            part(own[level], "wrong", 0.5), shown(own[level], row), shown(groups[2], row), shown(groups[3], row),
+            shown(hammered, row), notes(age_of(id, level), row, rows[level - 1], own[level], hammered)))
+    end
+    if plays[1][1][1].forgives_all then
+        print(string.format("Mistakes cost no star, only time: who hammers earns %.1f stars on average.", earned))
     end
     if balance.writes then write(balance.folder .. "/tables/Game" .. id .. "ScoreToStar.json", rows) end
 end

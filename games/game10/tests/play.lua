@@ -46,5 +46,4 @@ play_game(10, "记忆货架", {
     wrong = wrong,
     places = function() return remembered() / (1 + mistakes()) end, -- Each mistake teaches something.
     looks = function() return chosen() and 2 or #board().Controller.waiting end,
-    by_time = true,
 })

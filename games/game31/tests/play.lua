@@ -24,5 +24,4 @@ play_game(31, "翻牌配对", {
         local open, others = cards()
         return open and #others or 0
     end,
-    by_time = true,
 })

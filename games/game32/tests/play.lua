@@ -12,5 +12,4 @@ play_game(32, "找单词", {
         return all and { { all[1][1], all[1][2] } }
     end,
     looks = function() return #find("Game32Node").board.items end,
-    ages = { [1] = 5, [3] = 5, [4] = 6, [6] = 6, [10] = 7, [12] = 7, [13] = 8, [15] = 8, [16] = 9, [17] = 9, [18] = 10, [20] = 10 },
 })

@@ -17,6 +17,4 @@ end
 play_game(34, "诗词落叶", {
     right = leaves(true),
     wrong = leaves(false),
-    ages = { [1] = 5, [4] = 6, [8] = 7, [11] = 8, [16] = 9, [20] = 10 },
-    by_time = true,
 })

@@ -13,8 +13,6 @@ play_game(35, "成语格子", {
         local way = board().finger.isOpen and board():Next() or {}
         return #way > 0 and { { way[4], way[3], way[2], way[1] } } or nil
     end,
-    ages = { [1] = 6, [7] = 7, [10] = 8, [16] = 9, [18] = 10, [20] = 10 },
     looks = function() return 4 * board():Left() end,
     seconds = function() return 2 + 2 * board():Left() end, -- reading
-    by_time = true,
 })

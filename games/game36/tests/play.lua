@@ -13,5 +13,4 @@ end
 play_game(36, "拼写单词", {
     right = letters(true),
     wrong = letters(false),
-    ages = { [1] = 5, [5] = 6, [9] = 7, [13] = 8, [17] = 9, [20] = 10 },
 })

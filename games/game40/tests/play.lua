@@ -26,5 +26,4 @@ end
 play_game(40, "说单词", {
     right = places(true),
     wrong = places(false),
-    ages = { [1] = 5, [7] = 6, [10] = 7, [13] = 8, [18] = 9, [20] = 10 },
 })
