@@ -27,6 +27,7 @@ public:
     void Ask(const protocol::Msg_C2S& question, Person person);
 
     void Update() override;
+    double Rests() const override { return letters.empty() ? untilWoken : 0; }
 
 private:
     struct Letter;
