@@ -7,6 +7,7 @@
 
 using protocol::ProtoId;
 
+namespace {
 struct Listener {
     Ref<Object> go;
     MessageEventPoolManager::Callback callback;
@@ -15,6 +16,7 @@ struct CommonListener {
     MessageEventPoolManager::Callback callback;
     std::optional<Ref<Thing>> oneShotOf {};
 };
+}
 static PerRun<std::map<ProtoId, CommonListener>> common;
 static PerRun<std::map<ProtoId, std::vector<Listener>>> ofObjects; // the newest last
 
