@@ -129,7 +129,7 @@ TEST_F(SceneTest, AnEventFreesWhatItsHandlersHoldAsSoonAsTheyGo)
 {
     Event<> event;
     const auto held = std::make_shared<int>();
-    const auto add = [&](Thing* owner) { event.Add(owner, [held] { }); };
+    const auto add = [&](Thing* owner) { event.Add(owner, [held] {}); };
     const Ref<Probe> probe = object->Add<Probe>();
     add(probe.Get());
     event.RemoveAll(probe.Get());
@@ -152,7 +152,7 @@ TEST_F(SceneTest, ItRestsUntilSomebodyHasSomethingToDo)
     Frames(1);
     bool isDone = false;
     idler->After(5, [&] { isDone = true; });
-    idler->AfterReal(30, [] { });
+    idler->AfterReal(30, [] {});
     EXPECT_NEAR(Scene::Rests(), 5, 0.01);
     Clock::scale = 0;
     EXPECT_NEAR(Scene::Rests(), 30, 0.01);

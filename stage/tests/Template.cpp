@@ -136,8 +136,9 @@ TEST_F(TemplateTest, OneThatUsesItselfIsRefusedWithItsPlace)
     std::vector<std::string> told;
     for (const auto& [kind, line] : LogLines())
         told.push_back(line);
-    EXPECT_THAT(told, testing::IsSupersetOf({ "Row:2: Row: Tile uses itself: Tile → Row → Tile",
-                          "Tile:3: Tile: Row uses itself: Tile → Row → Tile" }));
+    EXPECT_THAT(told,
+        testing::IsSupersetOf(
+            { "Row:2: Row: Tile uses itself: Tile → Row → Tile", "Tile:3: Tile: Row uses itself: Tile → Row → Tile" }));
 
     std::string mistake;
     Template::Read("Sheet\n  One use=Tile", "Sheet.txt", [&](std::string one) { mistake += one; });
