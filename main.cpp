@@ -37,14 +37,14 @@ static int OpenApp(std::span<char*> arguments)
     }
     Random::Seed(std::random_device()());
 
-    std::unique_ptr<Server> server; // in this process, unless another one is named
+    std::unique_ptr<server::Server> server; // in this process, unless another one is named
     std::string address = Option(arguments, "--server"), uploadKey = Option(arguments, "--upload-key");
     if (address.empty()) {
-        Server::Options options;
+        server::Server::Options options;
         options.folder = Folders::Data() + "/server";
         options.package = GlobalVariableUtils::StreamingBundleFolderPath();
         options.uploadKey = uploadKey = std::to_string(std::random_device()()) + std::to_string(std::random_device()());
-        Result<std::unique_ptr<Server>> started = Server::Start(options);
+        Result<std::unique_ptr<server::Server>> started = server::Server::Start(options);
         if (!started) {
             std::fprintf(stderr, "%s\n", started.error().text.c_str());
             return 1;

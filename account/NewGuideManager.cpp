@@ -32,11 +32,13 @@ constexpr ActionType forceGuideList[] = {
     ACTION_TRAINING_CAMP_GUIDE,
 };
 
+namespace {
 // What the device remembers of them, for all its users: there while the action is finished.
 struct Marker {
     ActionType type;
     const char *key, *value; // value: none where it is only deleted
 };
+}
 constexpr Marker markers[] = {
     { ACTION_TASK_GUIDE, "Datatime", nullptr },
     { ACTION_TASK_GUIDE, "FirstGuideObjGameTaskListNode", "NewGuide" },

@@ -4,11 +4,13 @@
 
 using namespace protocol;
 
+namespace {
 struct Words { // how an app says it
     LoginType way;
     const char *avatar, *male, *female;
     const char* noAvatar; // in place of a missing one
 };
+}
 static constexpr Words all[] = {
     { LOGIN_BY_WECHAT, "headimgurl", "1", "2", "123" },
     { LOGIN_BY_QQ, "figureurl_qq_1", "男", "女", "" },

@@ -131,6 +131,9 @@ void EternalAppObject::Update()
         Screen::ComeForward();
 }
 
+// Another start of the app asks for the window by a signal, and that wakes nobody.
+double EternalAppObject::Rests() const { return Preferences::IsSaved() ? 1 : 0; }
+
 void EternalAppObject::Quit()
 {
     Preferences::Save(); // There may be no further frame.

@@ -16,6 +16,7 @@ public:
     void Created() override;
     void Started() override;
     void Update() override;
+    double Rests() const override;
 
     void EnterGame(bool isOffline); // the second stage, after the start page's checks
     void LoadNecessaryBundle();

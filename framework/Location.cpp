@@ -11,6 +11,7 @@
 static bool IsEnabled() { return Native::CallBool("LocationService", "isEnabledByUser"); }
 static std::string Status() { return Native::CallText("LocationService", "status"); }
 
+namespace {
 class LocationHost : public Component {
 public:
     static Ref<LocationHost> Instance()
@@ -32,6 +33,7 @@ public:
 
     Routine GetLocationAc(Ref<Thing> owner, MiscUtils::Located callback);
 };
+}
 COMPONENT(LocationHost, Component)
 
 void MiscUtils::StartGPS(float desiredAccuracyInMeters, float updateDistanceInMeters)

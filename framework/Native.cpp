@@ -2,6 +2,7 @@
 #include "framework/BundleManager.h"
 #include "stage/Keyboard.h"
 #include "stage/PerRun.h"
+#include "stage/Screen.h"
 #include "utils/MiscUtils.h"
 #include <fmt/format.h>
 #include <map>
@@ -108,8 +109,11 @@ const std::vector<std::string>& Native::Calls() { return *calls; }
 
 void Native::Answer(std::string_view object, std::string_view method, std::string text)
 {
-    const std::scoped_lock lock(answersMutex);
-    answers.emplace_back(fmt::format("{}.{}", object, method), std::move(text));
+    {
+        const std::scoped_lock lock(answersMutex);
+        answers.emplace_back(fmt::format("{}.{}", object, method), std::move(text));
+    }
+    Screen::Wake();
 }
 
 void Native::Listen(std::string_view object, std::string_view method, Hear hear)

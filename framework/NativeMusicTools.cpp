@@ -3,12 +3,14 @@
 #include "utils/LogUtils.h"
 #include <fmt/format.h>
 
+namespace {
 struct Music {
     std::string path; // the last one
     bool isPlaying = false, isWaiting = false, hasTimer = false;
     bool isLeft = false; // It plays again when the app is back.
     Playback how { .kind = SoundKind::Music };
 };
+}
 static PerRun<Music> music;
 
 template <class T> static void Log(std::string_view name, T value)

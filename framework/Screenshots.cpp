@@ -8,6 +8,7 @@
 static PerRun<std::vector<Ref<Object>>> leftOut;
 void UIUtils::LeaveOut(Ref<Object> object) { leftOut->push_back(object); }
 
+namespace {
 // Outlives the screens that ask.
 class ScreenshotTaker : public Component {
 public:
@@ -53,6 +54,7 @@ private:
                 object->SetActive(isShown);
     }
 };
+}
 COMPONENT(ScreenshotTaker, Component)
 
 static Ref<ScreenshotTaker> Taker()

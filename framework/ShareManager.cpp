@@ -15,11 +15,13 @@
 static constexpr std::string_view wechat = "wechat.WechatShareUtil", qq = "qq.QQShareUtil";
 constexpr int fullQuality = 75;
 
+namespace {
 struct Waiting {
     bool isListening = false;
     std::vector<std::function<void(WechatErrorCode)>> wechat;
     std::vector<std::function<void(QQErrorCode)>> qq;
 };
+}
 static PerRun<Waiting> waiting;
 
 // ---- How it went ----

@@ -8,10 +8,12 @@
 
 static constexpr std::string_view packageName = "com.vantoru.tivoraapp", bridge = "ThirdPartySdkManager";
 
+namespace {
 struct Known {
     bool toWechat = false, toQQ = false;
     ThirdPartySdkManager::SignedIn wechatLoginAction, qqLoginAction; // of the latest one
 };
+}
 static PerRun<Known> known;
 
 // ---- Registration ----

@@ -7,6 +7,7 @@
 #include <fmt/format.h>
 #include <numbers>
 
+namespace {
 // The routines need a home that lives as long as the app.
 class UIUtilsHost : public Component {
 public:
@@ -54,6 +55,7 @@ public:
             action();
     }
 };
+}
 COMPONENT(UIUtilsHost, Component)
 
 static Ref<UIUtilsHost> Host() { return UIUtils::GetOrAddComponent<UIUtilsHost>(EternalAppObject::Instance->object); }

@@ -100,6 +100,7 @@ void MiscUtils::SendHttpPutRequest(
 
 // ---- Pictures ----
 
+namespace {
 // Reads pictures on other threads, so that a large one costs no frame.
 class PictureReader : public Component {
 public:
@@ -122,6 +123,7 @@ private:
             callback(std::move(pixels));
     }
 };
+}
 COMPONENT(PictureReader, Component)
 
 static void LogFailure(const std::string& url, const std::string& error)

@@ -7,10 +7,12 @@
 
 using protocol::ProtoId;
 
+namespace {
 struct Listener {
     Ref<Object> go;
     MessageEventPoolManager::Callback callback;
 };
+}
 static PerRun<std::map<ProtoId, MessageEventPoolManager::Callback>> common;
 static PerRun<std::map<ProtoId, std::vector<Listener>>> ofObjects; // the newest last
 

@@ -147,12 +147,14 @@ static void Send(const OfflineQueue& queue, const std::string& name, const proto
     });
 }
 
+namespace {
 // Sent over the socket, where an answer can only be told by its kind
 struct SocketLetter {
     OfflineQueue queue;
     std::string name;
     protocol::Msg_C2S msg;
 };
+}
 static PerRun<std::vector<SocketLetter>> onSocket;
 
 void OfflineManager::OnSocketAnswer(const protocol::Msg_S2C& answer)

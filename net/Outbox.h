@@ -32,6 +32,7 @@ public:
     void StopWaiting(Ref<Thing> owner, int question);
 
     void Update() override;
+    double Rests() const override { return letters.empty() ? untilWoken : 0; }
 
 private:
     struct Letter;

@@ -7,6 +7,7 @@
 #include "net/protocol/ProtobufSerilizer.h"
 #include "net/protocol/messages.pb.h"
 #include "stage/Scene.h"
+#include "stage/Screen.h"
 #include "utils/LogUtils.h"
 #include "utils/MiscUtils.h"
 #include "utils/Session.h"
@@ -193,8 +194,10 @@ bool SocketClient::Talk::TakeFrames()
             : std::nullopt;
         at += 4 + length;
         const std::lock_guard guard(lock);
-        if (msg && wire == source)
-            allPackages.push_back(std::move(*msg));
+        if (!msg || wire != source)
+            continue;
+        allPackages.push_back(std::move(*msg));
+        Screen::Wake();
     }
     beginning.erase(0, at);
     return true;
@@ -354,6 +357,14 @@ void SocketClient::Update()
     LoadingPnl::CloseLoading();
     OfflineManager::OnSocketAnswer(msg);
     MessageProcessor::AnalysisMessage(msg);
+}
+
+double SocketClient::Rests() const
+{
+    if (!talk->transport)
+        return untilWoken;
+    const std::lock_guard guard(talk->lock);
+    return talk->transport->HasThreads() && talk->allPackages.empty() ? nextBeat - Clock::real : 0;
 }
 
 void SocketClient::Ended()

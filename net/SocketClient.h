@@ -24,6 +24,7 @@ public:
     void CloseSocket();
 
     void Update() override;
+    double Rests() const override;
     void Ended() override;
 
 private:

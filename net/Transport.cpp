@@ -4,6 +4,7 @@
 
 static PerRun<std::shared_ptr<Transport>> current; // shared: one that is replaced may still be handing over
 
+namespace {
 // Hands over what has arrived, once a frame.
 class Network : public Component {
 public:
@@ -12,7 +13,9 @@ public:
         const std::shared_ptr<Transport> kept = *current; // An answer may put in another.
         kept->Update();
     }
+    double Rests() const override { return (*current)->HasThreads() ? untilWoken : 0; }
 };
+}
 COMPONENT(Network, Component)
 
 static PerRun<Ref<Network>> network;

@@ -39,7 +39,7 @@ public:
     virtual void Ask(Request request, Answered answered) = 0; // Each is answered once, in the order of completion.
     virtual std::shared_ptr<Wire> MakeWire(const std::string& host, int port) = 0;
     virtual bool HasThreads() const = 0; // else everything is done within the frames, on the scene's clock
-    virtual void Update() = 0;           // hands over what has arrived
+    virtual void Update() = 0;           // hands over what has arrived; one with threads calls Screen::Wake() then
 
     // The real one, unless a script has put in another. Ticked once a frame from the first use on.
     static Transport& Current();

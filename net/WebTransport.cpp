@@ -1,5 +1,6 @@
 #include "net/WebTransport.h"
 #include "stage/Log.h"
+#include "stage/Screen.h"
 #include <algorithm>
 #include <arpa/inet.h>
 #include <atomic>
@@ -263,6 +264,7 @@ void WebTransport::Parts::Tell(std::shared_ptr<Job> job, bool isOver)
     curl_easy_getinfo(job->easy, CURLINFO_RESPONSE_CODE, &status);
     job->answer.status = job->answer.error.empty() ? int(status) : 0;
     const std::lock_guard guard(lock);
+    Screen::Wake(); // It will wait for the lock.
     if (isOver) {
         Answer answer = std::move(job->answer);
         arrivals.push_back({ std::move(job), std::move(answer), true });

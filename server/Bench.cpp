@@ -10,6 +10,8 @@
 #include <future>
 #include <unistd.h>
 
+namespace server {
+
 using namespace std::chrono;
 
 namespace {
@@ -156,5 +158,7 @@ int RunBench(std::span<char*>)
 }
 
 const Command bench { "bench-server", "how long an answer takes while 64 clients settle games", RunBench };
+
+}
 
 }

@@ -1,6 +1,7 @@
 #pragma once
 #include "server/Rules.h"
 
+namespace server {
 // One request while it is answered.
 struct Call {
     const protocol::Msg_C2S& request;
@@ -52,3 +53,4 @@ double NumberIn(const std::string& text); // 0 when it is none
 std::string TextOf(double number);        // with two decimals at most
 std::string DateOf(int64_t time);         // "yyyy-MM-dd", the server's local day
 std::string DateTimeOf(int64_t time);     // "yyyy-MM-dd HH:mm:ss"
+}

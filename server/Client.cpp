@@ -4,6 +4,8 @@
 #include "utils/Hashes.h"
 #include <httplib.h>
 
+namespace server {
+
 Client::Client(int port)
     : http(std::make_unique<httplib::Client>("127.0.0.1", port))
 {
@@ -41,4 +43,6 @@ std::optional<protocol::Msg_S2C> Client::Ask(protocol::Msg_C2S request)
     } catch (const std::invalid_argument&) {
         return {};
     }
+}
+
 }

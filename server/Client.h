@@ -8,6 +8,7 @@ namespace httplib {
 class Client;
 }
 
+namespace server {
 // The shortest way to ask a server, for tools and tests: one connection, one request at a time.
 class Client {
 public:
@@ -23,3 +24,4 @@ public:
 private:
     std::unique_ptr<httplib::Client> http;
 };
+}

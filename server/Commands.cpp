@@ -10,6 +10,8 @@
 #include <cstring>
 #include <nlohmann/json.hpp>
 
+namespace server {
+
 namespace {
 
 constexpr int defaultPort = 37111;
@@ -133,5 +135,7 @@ const Command server { "server",
     "[--port N] [--data DIR] [--host ADDRESS] [--upload-key KEY] [--verbose]  the server alone", RunServer };
 const Command ask { "ask", "NAME ['{json}'] [--as DEVICE] [--data DIR] [--port N]  sends a message, prints the answer",
     RunAsk };
+
+}
 
 }

@@ -2,6 +2,8 @@
 #include <filesystem>
 #include <unistd.h>
 
+namespace server {
+
 namespace {
 
 std::string Made(const std::string& folder)
@@ -34,4 +36,6 @@ Core::Core(const ServerOptions& options, Desk::Clock clock, Random random, Troub
     , pages(desk, troubles, speech, { Made(options.folder + "/uploads"), WithServed(options.files), options.package },
           options, std::move(send))
 {
+}
+
 }

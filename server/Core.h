@@ -2,6 +2,7 @@
 #include "server/Pages.h"
 #include "server/ServerOptions.h"
 
+namespace server {
 // The server without a way to reach it.
 struct Core {
     Core(const ServerOptions& options, Desk::Clock clock, Random random, Troubles& troubles, Pages::Send send);
@@ -12,3 +13,4 @@ struct Core {
     Speech speech;
     Pages pages;
 };
+}

@@ -1,6 +1,8 @@
 #include "server/Desk.h"
 #include "net/protocol/messages.pb.h"
 
+namespace server {
+
 Desk::Desk(Store& store, Rules& rules, Clock clock)
     : store(store)
     , rules(rules)
@@ -82,4 +84,6 @@ void Desk::Work()
                 job.done.set_exception(failure);
         }
     }
+}
+
 }

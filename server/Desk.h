@@ -5,6 +5,7 @@
 #include <future>
 #include <thread>
 
+namespace server {
 // Where requests from all sides wait to be answered, one after another on one thread. Whatever has come in meanwhile
 // becomes one group: a single write to the disk makes it safe, and only then is anybody answered.
 class Desk {
@@ -36,3 +37,4 @@ private:
     bool isClosing = false;
     std::thread thread;
 };
+}

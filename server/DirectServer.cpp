@@ -4,6 +4,8 @@
 #include "server/Core.h"
 #include "server/Line.h"
 
+namespace server {
+
 namespace {
 
 struct Delivery {
@@ -29,13 +31,13 @@ struct DirectServer::Parts {
     {
         core.reset(); // Only one at a time may have the files open.
         core = std::make_unique<Core>(
-            options, clock, random, troubles, [this](const std::vector<::Push>& pushes) { Tell(pushes); });
+            options, clock, random, troubles, [this](const std::vector<server::Push>& pushes) { Tell(pushes); });
         core->rules.socketHost = "127.0.0.1:1";
     }
 
-    void Tell(const std::vector<::Push>& pushes)
+    void Tell(const std::vector<server::Push>& pushes)
     {
-        for (const ::Push& push : pushes)
+        for (const server::Push& push : pushes)
             if (line && line->IsFor(push))
                 Deliver(push.envelope);
     }
@@ -155,4 +157,6 @@ void DirectServer::Push(int64_t user, const protocol::Msg_S2C& envelope)
 void DirectServer::Hear(const std::string& speech, const std::string& errorCode)
 {
     parts->core->speech.Set(speech, errorCode);
+}
+
 }

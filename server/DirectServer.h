@@ -9,6 +9,7 @@ class Msg_C2S;
 class Msg_S2C;
 }
 
+namespace server {
 // The server for scripts: in the caller's process, on the caller's clock, without a socket. All that goes wrong on the
 // way is drawn from the caller's random source, so a seed plays it again. Everything happens on the caller's thread.
 class DirectServer {
@@ -45,3 +46,4 @@ private:
     struct Parts;
     std::unique_ptr<Parts> parts;
 };
+}

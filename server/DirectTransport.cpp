@@ -1,5 +1,7 @@
 #include "server/DirectTransport.h"
 
+namespace server {
+
 constexpr double patience = 120;
 
 void DirectTransport::SetReachable(bool reachable)
@@ -119,4 +121,6 @@ private:
 std::shared_ptr<Transport::Wire> DirectTransport::MakeWire(const std::string&, int)
 {
     return std::make_shared<DirectWire>(*this);
+}
+
 }

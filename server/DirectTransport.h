@@ -2,6 +2,7 @@
 #include "net/Transport.h"
 #include "server/DirectServer.h"
 
+namespace server {
 // The app's network for scripts: leads straight into a server in this process, on the scene's clock.
 class DirectTransport : public Transport {
 public:
@@ -26,3 +27,4 @@ private:
     std::shared_ptr<int> losses = std::make_shared<int>(0);
     std::vector<Answered> lost;
 };
+}

@@ -9,6 +9,8 @@
 #include <unistd.h>
 #include <utility>
 
+namespace server {
+
 using std::chrono::steady_clock;
 
 constexpr std::chrono::seconds patience { 60 };
@@ -262,4 +264,6 @@ void Door::Close(std::shared_ptr<Connection> connection)
         return;
     connections.erase(handle);
     close(handle);
+}
+
 }

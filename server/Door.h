@@ -9,6 +9,7 @@
 #include <thread>
 #include <vector>
 
+namespace server {
 // A port of this machine. Whoever is silent costs nothing; a thread is taken only by a message, until it is answered.
 // After a minute of silence a connection is closed.
 class Door {
@@ -61,3 +62,4 @@ private:
     std::map<int, std::shared_ptr<Connection>> connections; // by their sockets
     std::vector<std::thread> threads;
 };
+}

@@ -5,6 +5,8 @@
 #include <algorithm>
 #include <stdexcept>
 
+namespace server {
+
 namespace {
 
 // Words, poems and English; all others begin with a level for small children.
@@ -131,4 +133,6 @@ int Facts::AbilityOfTraining(int id) const
     if (id <= 0 || id > 1000)
         return 0;
     return id % 10 == 0 && id <= 60 ? id : ((id - 1) % 6 + 1) * 10;
+}
+
 }

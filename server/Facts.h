@@ -2,6 +2,7 @@
 #include <string>
 #include <vector>
 
+namespace server {
 // What the rules take from the app's tables: games and levels, prices, gifts. Whoever starts the server may hand in
 // others.
 struct Facts {
@@ -66,3 +67,4 @@ struct Facts {
     bool takesOutsideAccounts = false; // Their names come without any proof: for tests only.
     std::string notice {};             // why the server rests: [{ "type": "1", "value": "…" }]. Empty: it runs.
 };
+}

@@ -3,6 +3,8 @@
 #include <charconv>
 #include <strings.h>
 
+namespace server {
+
 namespace {
 
 constexpr size_t longestHead = 64 << 10, largestBody = 64 << 20;
@@ -136,4 +138,6 @@ void HttpFront::Wait(double seconds)
 {
     std::unique_lock guard(lock);
     ending.wait_for(guard, std::chrono::duration<double>(seconds), [&] { return isEnding; });
+}
+
 }

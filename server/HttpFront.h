@@ -3,6 +3,7 @@
 #include "server/Pages.h"
 #include <condition_variable>
 
+namespace server {
 // The pages on a port of this machine.
 class HttpFront {
 public:
@@ -20,3 +21,4 @@ private:
     bool isEnding = false;
     Door door;
 };
+}

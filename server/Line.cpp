@@ -2,6 +2,8 @@
 #include "net/protocol/ProtobufSerilizer.h"
 #include "net/protocol/messages.pb.h"
 
+namespace server {
+
 Line::Said Line::Answer(std::string_view envelope, Desk& desk, Troubles& troubles)
 {
     const auto request = ProtobufSerilizer::DeSerialize<protocol::Msg_C2S>(envelope);
@@ -45,4 +47,6 @@ bool Line::IsFor(const Push& push) const
     const std::lock_guard guard(lock);
     return push.user && visitor.user == push.user
         && (push.exceptMachine.empty() || visitor.machine != push.exceptMachine);
+}
+
 }

@@ -2,6 +2,7 @@
 #include "server/Desk.h"
 #include "server/Trouble.h"
 
+namespace server {
 // One long-lived connection, whoever carries its envelopes. It belongs to whoever their token belongs to, and hears
 // what is pushed to them.
 class Line {
@@ -19,3 +20,4 @@ private:
     Visitor visitor;
     std::string token;
 };
+}

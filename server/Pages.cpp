@@ -8,6 +8,8 @@
 #include <charconv>
 #include <strings.h>
 
+namespace server {
+
 namespace {
 
 // The value of one field of a URL-encoded form.
@@ -196,4 +198,6 @@ WebAnswer Pages::Gate(const std::string& form)
         std::fprintf(stderr, "The server's store failed: %s\n", error.what());
         return { .status = 503 };
     }
+}
+
 }

@@ -5,6 +5,7 @@
 #include "server/Speech.h"
 #include "server/Web.h"
 
+namespace server {
 // All that is behind the server's port: the gate for messages, the status probe, files to get, put and delete, the two
 // map requests and the speech recogniser.
 class Pages {
@@ -25,3 +26,4 @@ private:
     const Send send;
     const bool isVerbose;
 };
+}

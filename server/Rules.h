@@ -4,6 +4,7 @@
 #include "server/Store.h"
 #include <optional>
 
+namespace server {
 using Random = std::function<uint64_t()>;
 
 // Said unasked, to every connection of a user but those from one device.
@@ -59,3 +60,4 @@ private:
     const Random random;
     const std::function<void(const std::string&)> console;
 };
+}

@@ -10,6 +10,8 @@
 #include <sys/random.h>
 #include <sys/resource.h>
 
+namespace server {
+
 namespace {
 
 uint64_t TrueRandom()
@@ -35,7 +37,7 @@ struct Server::Parts {
     explicit Parts(const Options& options)
         : core(
             options, [this] { return Milliseconds() + clockMoved; }, TrueRandom, troubles,
-            [this](const std::vector<::Push>& pushes) { sockets.Send(pushes); })
+            [this](const std::vector<server::Push>& pushes) { sockets.Send(pushes); })
         , sockets(options.host, options.socketPort, core.desk, troubles)
         , host(PublicHost(options.host))
         , portFile(options.folder + "/port")
@@ -98,4 +100,6 @@ void Server::Hear(const std::string& speech, const std::string& errorCode)
 void Server::Push(int64_t user, const protocol::Msg_S2C& envelope)
 {
     parts->sockets.Send({ { user, "", ProtobufSerilizer::Serialize(envelope).value_or("") } });
+}
+
 }

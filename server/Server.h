@@ -8,6 +8,7 @@ namespace protocol {
 class Msg_S2C;
 }
 
+namespace server {
 // The whole server inside this process, on two ports: one for requests and files, one for the connections over which
 // it speaks unasked. It runs until it is destroyed. End the app's own requests first, and that takes no time.
 class Server {
@@ -38,3 +39,4 @@ private:
     explicit Server(std::unique_ptr<Parts> parts);
     std::unique_ptr<Parts> parts;
 };
+}

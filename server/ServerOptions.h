@@ -4,6 +4,7 @@
 #include <string>
 #include <vector>
 
+namespace server {
 // What every server is told, however it is reached.
 struct ServerOptions {
     std::string folder;                // Everything it keeps lies here.
@@ -14,3 +15,4 @@ struct ServerOptions {
     bool isVerbose = false;                             // Prints one line for each request.
     Facts facts = Facts::OfApp();
 };
+}

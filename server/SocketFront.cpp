@@ -2,6 +2,8 @@
 #include <arpa/inet.h>
 #include <cstring>
 
+namespace server {
+
 static std::string Frame(const std::string& envelope)
 {
     const uint32_t length = htonl(static_cast<uint32_t>(envelope.size()));
@@ -67,4 +69,6 @@ void SocketFront::Send(const std::vector<Push>& pushes)
                     frames += Frame(push.envelope);
             return frames;
         });
+}
+
 }

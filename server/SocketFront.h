@@ -2,6 +2,7 @@
 #include "server/Door.h"
 #include "server/Line.h"
 
+namespace server {
 // The long-lived connections on a port of this machine. Both sides send frames: a length, four bytes with the highest
 // first, and that many bytes of an envelope.
 class SocketFront {
@@ -17,3 +18,4 @@ private:
     class Guest;
     Door door;
 };
+}

@@ -3,6 +3,8 @@
 #include "utils/Json.h"
 #include <ctime>
 
+namespace server {
+
 namespace {
 
 std::string SignatureOf(const WebRequest& request, const std::string& key)
@@ -58,4 +60,6 @@ std::string Speech::Answer(const WebRequest& request, const Files& files)
     if (!errorCode.empty())
         return Failure(errorCode, text);
     return Response("Result", text);
+}
+
 }

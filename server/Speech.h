@@ -2,6 +2,7 @@
 #include "server/Files.h"
 #include "server/Web.h"
 
+namespace server {
 // Stands in for the service that turns a recording into text. It hears whatever it was told to hear.
 class Speech {
 public:
@@ -17,3 +18,4 @@ private:
     std::string text = "Apple.";
     std::string errorCode;
 };
+}

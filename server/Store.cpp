@@ -2,6 +2,8 @@
 #include <sqlite3.h>
 #include <stdexcept>
 
+namespace server {
+
 namespace {
 
 // Each step leads from one version of the data to the next, whose number the file keeps. Whatever is changed later is a
@@ -223,3 +225,5 @@ sqlite3_stmt* Store::Prepare(Sql sql, std::initializer_list<Value> values)
 }
 
 void Store::Fail() const { throw std::runtime_error(std::string("SQLite: ") + sqlite3_errmsg(database)); }
+
+}

@@ -10,6 +10,7 @@
 struct sqlite3;
 struct sqlite3_stmt;
 
+namespace server {
 // SQL is always a literal of ours, so nothing that comes from outside can become part of it.
 struct Sql {
     consteval Sql(const char* text)
@@ -67,3 +68,4 @@ private:
     sqlite3* database = nullptr;
     std::unordered_map<const char*, sqlite3_stmt*> statements;
 };
+}

@@ -1,5 +1,7 @@
 #include "server/Trouble.h"
 
+namespace server {
+
 void Troubles::Add(const Trouble& trouble)
 {
     const std::lock_guard guard(lock);
@@ -25,4 +27,6 @@ std::optional<Trouble> Troubles::Meet(int message)
         return trouble;
     }
     return {};
+}
+
 }

@@ -6,6 +6,7 @@
 #include <optional>
 #include <vector>
 
+namespace server {
 // What can go wrong on the way between an app and its server. Scripts choose it.
 struct Trouble {
     enum class Kind {
@@ -44,3 +45,4 @@ private:
     std::mutex lock;
     std::vector<Trouble> troubles;
 };
+}

@@ -3,6 +3,8 @@
 #include <algorithm>
 #include <openssl/crypto.h>
 
+namespace server {
+
 std::string UploadSignature(const WebRequest& request, const std::string& key)
 {
     const std::string text = request.method + "\n\n" + request.Header("Content-Type") + "\n" + request.Header("Date")
@@ -17,4 +19,6 @@ bool MayChange(const WebRequest& request, const std::string& key)
     return !key.empty() && std::ranges::any_of(folders, [&](auto folder) { return request.path.starts_with(folder); })
         && given.size() > right.size()
         && !CRYPTO_memcmp(given.data() + given.size() - right.size(), right.data(), right.size());
+}
+
 }

@@ -3,6 +3,7 @@
 #include "server/DirectTransport.h"
 #include "utils/Hashes.h"
 
+namespace server {
 // Remembers what the app has asked.
 class WatchedTransport : public DirectTransport {
 public:
@@ -20,3 +21,4 @@ public:
     }
     std::vector<protocol::Msg_C2S> sent;
 };
+}

@@ -3,6 +3,7 @@
 #include <map>
 #include <string>
 
+namespace server {
 // What is asked over HTTP, whoever carries it.
 struct WebRequest {
     std::string method, path, body;
@@ -17,3 +18,4 @@ struct WebAnswer {
     std::string range {};              // "bytes 500-999/1000" with status 206
     std::optional<Trouble> trouble {}; // What happens to it on its way.
 };
+}

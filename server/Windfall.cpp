@@ -2,6 +2,8 @@
 #include "server/rules/Account.h"
 #include "server/rules/Plan.h"
 
+namespace server {
+
 static void FinishNextDay(Call& call)
 {
     const Course plan(call, Course::plan);
@@ -28,4 +30,6 @@ void Give(Call& call, const Windfall& windfall)
         FinishNextDay(call);
     }
     call.now = today;
+}
+
 }

@@ -1,6 +1,7 @@
 #pragma once
 #include <vector>
 
+namespace server {
 struct Call;
 
 // What a child may have in a script without having earned it.
@@ -10,3 +11,4 @@ struct Windfall {
     int days = 0; // of training: one a day, the last one yesterday
 };
 void Give(Call& call, const Windfall& windfall);
+}

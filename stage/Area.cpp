@@ -7,6 +7,7 @@ COMPONENT(Area, TouchShape)
 
 static PerRun<std::vector<Ref<Area>>> areas;
 
+namespace {
 // What one test needs. It is kept for the next one, so that areas at rest ask the system for nothing.
 struct Contacts {
     struct Shape {
@@ -21,6 +22,7 @@ struct Contacts {
     std::vector<Shape> shapes;
     std::vector<Change> changes;
 };
+}
 static PerRun<Contacts> contacts;
 
 void Area::Enabled() { areas->emplace_back(this); }

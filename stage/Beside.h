@@ -10,7 +10,7 @@ template <class Work> auto Beside(Work work)
 {
     std::packaged_task<std::invoke_result_t<Work>()> task(std::move(work));
     auto later = task.get_future();
-    std::thread([task = std::move(task), awaited = Clock::Awaited()]() mutable { task(); }).detach();
+    std::thread([awaited = Clock::Awaited(), task = std::move(task)]() mutable { task(); }).detach();
     return later;
 }
 template <class T> bool IsReady(const std::future<T>& later)

@@ -15,11 +15,13 @@ void Solid::Disabled() { std::erase(*solids, Ref(this)); }
 // A body rests this far from a wall, and may be as deep in it: numbers are round, and walls of many pieces have seams.
 static constexpr float slack = 0.05f;
 
+namespace {
 struct Meeting {
     float part;  // of the way; below 0: they overlap already
     Vec2 normal; // away from the one at rest
     float depth; // how far they overlap, along the normal
 };
+}
 
 static float Dot(Vec2 a, Vec2 b) { return a.x * b.x + a.y * b.y; }
 

@@ -8,10 +8,12 @@
 
 COMPONENT(Camera, Component)
 
+namespace {
 struct FedCamera {
     Pixels sees;
     int turned;
 };
+}
 static PerRun<std::vector<FedCamera>> fed;
 
 void Camera::Feed(Pixels sees, int turned) { fed->push_back({ std::move(sees), turned }); }

@@ -1,6 +1,7 @@
 #pragma once
 #include "stage/Routine.h"
 #include "stage/Script.h"
+#include <cmath>
 
 class Object;
 
@@ -25,6 +26,12 @@ public:
     virtual void Step() { } // Every 0.02 s of game time, before the others
     virtual void Update() { }
     virtual void AfterUpdate() { } // After routines and tweens, before layout and drawing
+
+    // For so many seconds Update and AfterUpdate have nothing to do, unless a finger, a key or Screen::Wake() comes
+    // first. When all rest, the window sleeps, and only the clocks go on: time is read off them, not summed up by
+    // frames.
+    virtual double Rests() const { return 0; }
+    static constexpr double untilWoken = HUGE_VAL;
 
     // Whether fingers at this point of the canvas cannot reach its object and what lies below: a mask cuts them off
     // too.

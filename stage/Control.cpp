@@ -1,5 +1,6 @@
 #include "stage/Control.h"
 #include "stage/Sound.h"
+#include "stage/Tween.h"
 
 COMPONENT(Control, Component)
 COMPONENT(Button, Control)
@@ -8,6 +9,7 @@ void Control::Created()
 {
     if (!face)
         face = object->Find<Picture>();
+    motion = std::make_shared<Tween>();
     Squash({ 1, 1, 1 }); // It may be the copy of one that was held down.
     const Ref<Touch> touch = Touch::On(object);
     touch->onPress.Add<&Control::OnPress>(this);
@@ -31,7 +33,7 @@ void Control::Changed()
 void Control::Disabled()
 {
     isPressed = false;
-    motion.Stop();
+    motion->Stop();
     Squash({ 1, 1, 1 });
     Show();
 }
@@ -73,8 +75,8 @@ void Control::OnPress()
         return;
     isPressed = true;
     Show();
-    motion.Stop();
-    motion = Animate(this, squashed, Vec3 { 1.03f, 0.94f, 1 }, 0.08f, [this](Vec3 by) { Squash(by); }).InRealTime();
+    motion->Stop();
+    *motion = Animate(this, squashed, Vec3 { 1.03f, 0.94f, 1 }, 0.08f, [this](Vec3 by) { Squash(by); }).InRealTime();
 }
 
 void Control::OnRelease()
@@ -83,12 +85,12 @@ void Control::OnRelease()
         return;
     isPressed = false;
     Show();
-    motion.Stop();
+    motion->Stop();
     const Vec3 stretched { 0.98f, 1.04f, 1 };
     const auto squash = [this](Vec3 by) { Squash(by); };
-    motion = Sequence(Animate(this, squashed, stretched, 0.08f, squash),
+    *motion = Sequence(Animate(this, squashed, stretched, 0.08f, squash),
         Animate(this, stretched, Vec3 { 1, 1, 1 }, 0.14f, squash).With(Ease::Pop))
-                 .InRealTime();
+                  .InRealTime();
 }
 
 void Control::OnClick()

@@ -1,7 +1,9 @@
 #pragma once
 #include "stage/Picture.h"
 #include "stage/Touch.h"
-#include "stage/Tween.h"
+#include <memory>
+
+class Tween;
 
 // What fingers press: it sinks while it is held, and springs back. Base of buttons and toggles.
 class Control : public Component {
@@ -39,7 +41,7 @@ private:
     std::string sound;
 
     bool isPressed = false, isSunk = false;
-    Tween motion;
+    std::shared_ptr<Tween> motion; // shared, since only Control.cpp knows how to end it
     Vec3 squashed { 1, 1, 1 };
     // How it looks when nothing presses it, and how it was made to look last: what differs from that was given to it by
     // others, and is its normal look from then on.

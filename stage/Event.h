@@ -21,6 +21,7 @@ public:
     }
     template <class T> void Add(T* owner, std::function<void(A...)> call)
     {
+        Free(); // Else an event that never comes would keep those of all screens that ever were.
         handlers.push_back({ owner, nullptr, std::move(call) });
     }
     template <auto method, class T> void Set(T* owner)
@@ -38,17 +39,20 @@ public:
         for (Handler& handler : handlers)
             if (handler.key == &keyOf<method> && handler.owner == Ref<Thing>(owner))
                 handler.owner = nullptr;
+        Free();
     }
     void RemoveAll(const Thing* owner)
     {
         for (Handler& handler : handlers)
             if (handler.owner.Raw() == owner)
                 handler.owner = nullptr;
+        Free();
     }
     void Clear()
     {
         for (Handler& handler : handlers)
             handler.owner = nullptr;
+        Free();
     }
     bool IsEmpty() const
     {
@@ -65,8 +69,8 @@ public:
             Event& event;
             ~End()
             {
-                if (--event.running == 0)
-                    std::erase_if(event.handlers, [](const Handler& handler) { return !handler.owner; });
+                --event.running;
+                event.Free();
             }
         } end { *this };
         for (size_t i = 0, count = handlers.size(); i < count; ++i) {
@@ -95,6 +99,19 @@ private:
         const char* key;
         std::function<void(A...)> call;
     };
+    // What handlers without an owner hold goes now; while the event runs, at its end.
+    void Free()
+    {
+        const auto isOver = [](const Handler& handler) { return !handler.owner; };
+        if (running || std::none_of(handlers.begin(), handlers.end(), isOver))
+            return;
+        std::vector<Handler> gone; // What ends with them may come back to this event.
+        for (Handler& handler : handlers)
+            if (isOver(handler))
+                gone.push_back(std::move(handler));
+        std::erase_if(handlers, isOver);
+    }
+
     std::vector<Handler> handlers;
     int running = 0;
 };

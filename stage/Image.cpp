@@ -50,9 +50,11 @@ std::string WritePng(const Pixels& pixels)
 
 // ---- JPEG ----
 
+namespace {
 struct JpegFailure : jpeg_error_mgr {
     std::jmp_buf back;
 };
+}
 
 // A camera writes the picture as the chip lay, and in the tag "orientation" (0x112) how to turn it; 1 is upright.
 static int Orientation(const jpeg_decompress_struct& jpeg)

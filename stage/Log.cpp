@@ -1,6 +1,7 @@
 #include "stage/Log.h"
 #include "stage/Object.h"
 #include "stage/PerRun.h"
+#include "stage/Screen.h"
 #include <atomic>
 #include <mutex>
 #include <thread>
@@ -8,15 +9,23 @@
 static const std::thread::id mainThread = std::this_thread::get_id();
 static LogReceiver receiver;
 static std::vector<std::pair<LogKind, std::string>> lines;
-static std::vector<std::pair<LogKind, std::string>> fromOthers;
+namespace {
+struct Spoken {
+    LogKind kind;
+    std::string text, stack;
+};
+}
+static std::vector<Spoken> fromOthers;
 static std::mutex othersMutex;
 static std::atomic<bool> othersSpoke = false;
 
+namespace {
 // A fault in every frame would fill memory and disk: it is told at its first, 10th, 100th … time.
 struct Repeated {
     std::string text;
     int count = 0, next = 1;
 };
+}
 static PerRun<std::vector<Repeated>> recent; // the newest last
 
 static bool IsNews(LogKind kind, std::string& text)
@@ -38,6 +47,7 @@ static bool IsNews(LogKind kind, std::string& text)
     return true;
 }
 
+// On the main thread
 static void Take(LogKind kind, std::string text, std::string_view stack)
 {
     static bool isReceiving = false;
@@ -59,14 +69,19 @@ static void Take(LogKind kind, std::string text, std::string_view stack)
     isReceiving = false;
 }
 
-void WriteLog(LogKind kind, std::string_view text)
+static void Write(LogKind kind, std::string text, std::string stack)
 {
     if (std::this_thread::get_id() == mainThread)
-        return Take(kind, std::string(text), {});
-    const std::scoped_lock lock(othersMutex);
-    fromOthers.emplace_back(kind, text);
-    othersSpoke = true;
+        return Take(kind, std::move(text), stack);
+    {
+        const std::scoped_lock lock(othersMutex);
+        fromOthers.push_back({ kind, std::move(text), std::move(stack) });
+        othersSpoke = true;
+    }
+    Screen::Wake();
 }
+
+void WriteLog(LogKind kind, std::string_view text) { Write(kind, std::string(text), {}); }
 
 void DeliverLog()
 {
@@ -75,8 +90,8 @@ void DeliverLog()
     std::unique_lock lock(othersMutex);
     const auto spoken = std::exchange(fromOthers, {});
     lock.unlock();
-    for (const auto& [kind, text] : spoken)
-        Take(kind, text, {});
+    for (const auto& [kind, text, stack] : spoken)
+        Take(kind, text, stack);
 }
 
 std::string NameOf(const Thing& thing)
@@ -93,9 +108,9 @@ void LogCaught(const Thing* where)
     try {
         throw;
     } catch (const std::exception& error) {
-        Take(LogKind::Exception, error.what(), path);
+        Write(LogKind::Exception, error.what(), path);
     } catch (...) {
-        Take(LogKind::Exception, "something that is no exception was thrown", path);
+        Write(LogKind::Exception, "something that is no exception was thrown", path);
     }
 }
 

@@ -12,7 +12,7 @@ enum class LogKind { Error, Assert, Warning, Log, Exception };
 // Writes one line. Any thread may call it; the receiver hears of it on the main thread.
 void WriteLog(LogKind kind, std::string_view text);
 
-// Called in a catch block: logs what was thrown, and in whose callback it happened.
+// Called in a catch block: logs what was thrown, and in whose callback it happened. On other threads: nullptr.
 void LogCaught(const Thing* where);
 std::string NameOf(const Thing& thing); // for messages: "Sheet/Title (Label)"
 

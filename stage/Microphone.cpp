@@ -4,6 +4,7 @@
 #include <algorithm>
 #include <mutex>
 
+namespace {
 struct MicrophoneState {
     std::vector<float> samples;
     size_t next = 0;
@@ -13,6 +14,7 @@ struct MicrophoneState {
     Clip fed;
     double fedAt = 0, unheard = 0; // seconds of the fed clip; samples that time has not reached
 };
+}
 static PerRun<MicrophoneState> microphone;
 static std::mutex mutex;
 static constexpr std::string_view fedName = "Script";

@@ -13,6 +13,7 @@ static constexpr float effectsUnderSpeech = 0.35f, effectStep = 1.f / 1300; // A
 static constexpr int blockLength = 128;
 static constexpr float loudest = 0.97f;
 
+namespace {
 struct PlayedSound {
     uint32_t number;
     Playback how;
@@ -42,10 +43,12 @@ struct MixerState {
     bool isRecording = false;
     std::vector<float> recorded;
 };
+}
 static std::mutex mutex;
 static MixerState state;
 static MixerState* const mixer = &state;
 
+namespace {
 struct MixerEnd { // A run ends while a device may be listening.
     ~MixerEnd()
     {
@@ -53,6 +56,7 @@ struct MixerEnd { // A run ends while a device may be listening.
         state = {};
     }
 };
+}
 static PerRun<MixerEnd> atEndOfRun;
 
 static PlayedSound* Known(uint32_t number)

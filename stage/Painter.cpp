@@ -7,6 +7,7 @@
 #include "stage/text/GlyphSheet.h"
 #include <array>
 
+namespace {
 // The meshes of all that is shown, one after another in the order of the tree, as each drew its own
 struct Meshes {
     std::vector<Vertex> points;
@@ -18,6 +19,7 @@ struct Entry {
     int clip;
     Painter::Step step;
 };
+}
 static Meshes meshes, before;
 static std::vector<Entry> entries;
 static uint32_t order = 1;     // raised each time when the order is made anew
@@ -134,6 +136,7 @@ void Painter::Place(const Graphic& graphic)
     }
     if (most > 0) {
         stirred += most;
+        farthest = std::max(farthest, most);
         Include(stirredArea, area.min);
         Include(stirredArea, area.max);
     }
@@ -266,6 +269,7 @@ bool Painter::PlaceClips()
 
 // ---- Batches ----
 
+namespace {
 // Which of 64 × 64 fields of the canvas something covers
 struct Cover {
     std::array<uint64_t, 64> rows {};
@@ -293,6 +297,7 @@ struct Cover {
             rows[size_t(row)] |= part.columns;
     }
 };
+}
 
 // Each part of a mesh goes into the last batch of its texture, if nothing that came since lies below it: so texts share
 // one batch, and the pictures that they stand on another.

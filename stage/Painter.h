@@ -35,6 +35,7 @@ struct Painter {
     // Since the last drawing: how far something has moved at most, in points (a shade counts as one), and where
     static inline float stirred = 0;
     static inline Rect stirredArea { { INFINITY, INFINITY }, { -INFINITY, -INFINITY } };
+    static inline float farthest = 0; // that one thing has moved in this frame
     static void Rest();
     static bool HasChanged() { return firstChanged < lastChanged || hasNewCorners; }
 

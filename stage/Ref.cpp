@@ -8,8 +8,8 @@
 // Slot 0 stands for nothing: its age never equals that of an empty reference, which is 0.
 static RefSlot firstSlot { nullptr, 1 };
 constinit RefSlot* refSlots = &firstSlot;
-static uint32_t slotCount = 1, slotsUsed = 1, freeSlot = 0; // Free slots are linked by their age's neighbour below.
-static uint32_t* nextFree = nullptr;
+static uint32_t slotCount = 1, slotsUsed = 1, freeSlot = 0;
+static uint32_t* nextFree = nullptr; // links the free slots, from freeSlot on
 
 static void Grow()
 {

@@ -14,6 +14,7 @@ struct Strand {
     void Begin(Routine routine);
     void Go();
     bool IsDue() const;
+    double Rest() const;              // the real seconds until it is due, as far as that is known
     void End(Routine::Promise* from); // ends this frame and all that it waits for
     void EndOrphans();                // frames whose object is gone
     bool IsOver() const { return !innermost; }
@@ -84,6 +85,17 @@ bool Strand::IsDue() const
     default:
         return true;
     }
+}
+
+double Strand::Rest() const
+{
+    if (IsOver() || MustEnd() || !innermost->self)
+        return 0;
+    if (innermost->waitsFor == Routine::Promise::RealTime)
+        return innermost->until - Clock::real;
+    if (innermost->waitsFor != Routine::Promise::Time)
+        return 0;
+    return Clock::scale > 0 ? (innermost->until - Clock::now) / double(Clock::scale) : HUGE_VAL;
 }
 
 void Strand::End(Routine::Promise* from)
@@ -236,7 +248,14 @@ static void RunDue(bool isEndOfFrame)
     }
 }
 
-bool Routines::AreAny() { return !order.empty(); }
+double Routines::Rest()
+{
+    double rest = HUGE_VAL;
+    for (const uint32_t place : order)
+        rest = std::min(rest, strands[place]->Rest());
+    return rest;
+}
+
 void Routines::Run() { RunDue(false); }
 void Routines::RunEndOfFrame() { RunDue(true); }
 

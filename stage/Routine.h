@@ -158,8 +158,8 @@ struct Routine::Promise {
     std::exception_ptr failure, innerFailure;
 };
 
-struct Routines { // Called by the scene's frame.
-    static bool AreAny();
+struct Routines {                  // Called by the scene's frame.
+    static double Rest();          // the seconds until the next one may go on
     static void Run();             // those whose time has come
     static bool AwaitEndOfFrame(); // any of them
     static void RunEndOfFrame();

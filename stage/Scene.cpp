@@ -8,6 +8,7 @@
 #include "stage/PerRun.h"
 #include "stage/Screen.h"
 #include "stage/Tween.h"
+#include <thread>
 
 static Object* root = nullptr;
 
@@ -136,7 +137,7 @@ static double unstepped = 0; // Game time that is still too short for a fixed st
 
 void Scene::Frame(double seconds)
 {
-    // 1. Clocks, and what other threads and the server have for us
+    // 1. Clocks, and what other threads have logged
     ++Clock::frame;
     Clock::real += seconds;
     Clock::realStep = float(seconds);
@@ -177,13 +178,25 @@ void Scene::Frame(double seconds)
     Screen::Present();
 }
 
-bool Scene::IsStill()
+double Scene::Rests()
 {
-    const auto rests = [](const std::vector<Component*>& list) {
-        return std::ranges::none_of(list, [](const Component* component) { return component->IsActive(); });
-    };
-    return starts.empty() && rests(steps) && rests(updates) && rests(afterUpdates) && !Routines::AreAny()
-        && !Tween::AreAny() && !Clock::Awaited::count;
+    const auto isActive = [](const Component* component) { return component->IsActive(); };
+    if (!starts.empty() || Tween::AreAny() || Clock::Awaited::count || std::ranges::any_of(steps, isActive))
+        return 0;
+    double rest = Routines::Rest();
+    for (const std::vector<Component*>* list : { &updates, &afterUpdates })
+        for (const Component* component : *list)
+            if (rest > 0 && component->IsActive())
+                rest = std::min(rest, component->Rests());
+    return std::max(rest, 0.);
+}
+
+void Scene::Sleep(double seconds)
+{
+    Clock::real += seconds;
+    Clock::now += seconds * double(Clock::scale);
+    Mixer::Pass(seconds);
+    Microphone::Pass(seconds);
 }
 
 void Scene::EndRun()
@@ -194,6 +207,9 @@ void Scene::EndRun()
     root = nullptr;
     held = nullptr;
     RemoveDestroyed();
+    while (Clock::Awaited::count) // Threads that still work may look at what ends now, and log.
+        std::this_thread::sleep_for(std::chrono::milliseconds(1));
+    DeliverLog();
     moved.clear();
     starts.clear();
     PerRunBase::EndAll();

@@ -12,7 +12,8 @@ struct Scene {
 
     // One frame that takes so many seconds of real time. Draws only if someone sees or reads it.
     static void Frame(double seconds);
-    static bool IsStill(); // Nothing will happen before a finger, a key or the window does something.
+    static double Rests();             // For so many seconds no frame is needed, unless something comes from outside.
+    static void Sleep(double seconds); // in place of the frames that nobody needed: only the clocks go on
     // Ends the run: destroys everything, and puts the static fields back.
     static void EndRun();
 

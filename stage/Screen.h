@@ -20,6 +20,7 @@ struct Screen {
 
     // Runs the scene's frames until the window is closed, at the pace of the display and at most 120 a second.
     static void Run();
+    static void Wake(); // Any thread: there is news for the scene, which may sleep (Component::Rests).
     static void Quit() { isQuitting = true; } // The person has left: Run() ends. Scripts look whether it was said.
     static inline bool isQuitting = false;
 

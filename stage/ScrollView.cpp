@@ -192,6 +192,11 @@ void ScrollView::AfterUpdate()
     Report();
 }
 
+double ScrollView::Rests() const
+{
+    return !content || (!isDragged && velocity == Vec2() && Overhang() == Vec2()) ? untilWoken : 0;
+}
+
 void ScrollView::Report()
 {
     const Vec2 now = content->LocalAt().Flat();

@@ -29,6 +29,7 @@ public:
 
     void Created() override;
     void AfterUpdate() override;
+    double Rests() const override;
     void Disabled() override;
 
     Ref<Object> content;

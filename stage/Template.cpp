@@ -10,6 +10,7 @@
 // What a template takes besides the fields of its objects:  text → Words/Word.text
 using Takes = std::map<std::string, std::string, std::less<>>;
 
+namespace {
 struct Original {
     Original() = default;
     Original(const Original&) = delete;
@@ -23,9 +24,29 @@ struct Original {
     Takes takes;
     std::vector<Ref<Object>> copies; // for Refresh()
 };
+}
 static PerRun<std::map<std::string, Original, std::less<>>> originals;
 
 namespace {
+// Templates are read while others that use them are: one that comes back to itself would never end.
+struct Reading {
+    static inline std::vector<std::string_view> names; // the outermost first
+    static inline std::string circle;                  // "Sheet → Tile → Sheet", until the outermost is done with
+
+    explicit Reading(std::string_view name) { names.push_back(name); }
+    ~Reading() { names.pop_back(); }
+    Reading(const Reading&) = delete;
+
+    static bool Closes(std::string_view name)
+    {
+        if (names.empty())
+            circle.clear();
+        const auto from = std::ranges::find(names, name);
+        if (from != names.end())
+            circle = fmt::format("{} → {}", fmt::join(from, names.end(), " → "), name);
+        return from != names.end();
+    }
+};
 
 struct Word {
     std::string_view name; // of "name=value"; or the whole word
@@ -175,6 +196,8 @@ private:
     void Use(Level& level, const std::string& name, Object* above)
     {
         const Ref<Object> other = Template::Make(name, above);
+        if (!other && !Reading::circle.empty())
+            return Wrong(fmt::format("{} uses itself: {}", name, Reading::circle));
         if (!other)
             return Wrong(fmt::format("there is no template {}", name));
         level.takes = &originals->find(name)->second.takes;
@@ -450,6 +473,8 @@ Ref<Object> Template::Read(std::string_view text, std::string_view file, const T
 
 static Original* Find(std::string_view name)
 {
+    if (Reading::Closes(name))
+        return nullptr;
     if (const auto there = originals->find(name); there != originals->end())
         return &there->second;
     std::optional<std::string> text = Template::find ? Template::find(name) : std::nullopt;
@@ -463,13 +488,18 @@ static Original* Find(std::string_view name)
         WriteLog(LogKind::Error, mistake);
     };
     Reader reader(name, tell);
-    const Ref<Object> tree = reader.Read(*text);
-    if (!isSound && Template::setAside && Template::setAside(name)) {
-        if (tree)
-            tree->Destroy();
+    const Ref<Object> tree = [&] {
+        const Reading now(name);
+        return reader.Read(*text);
+    }();
+    const bool hasOlder = !isSound && Template::setAside && Template::setAside(name);
+    if (tree && (hasOlder || !Reading::circle.empty()))
+        tree->Destroy();
+    if (hasOlder) {
+        Reading::circle.clear();
         return Find(name);
     }
-    if (!tree)
+    if (!tree || tree->IsGone())
         return nullptr;
     Original& original = (*originals)[std::string(name)];
     original.text = std::move(*text);
@@ -563,6 +593,7 @@ void Template::Refresh()
             isSound = false;
             WriteLog(LogKind::Error, mistake);
         };
+        const Reading now(name);
         Reader reader(name, tell);
         const Ref<Object> tree = reader.Read(original.text);
         if (!isSound || !tree)

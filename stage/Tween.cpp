@@ -10,12 +10,11 @@
 
 // ---- Easings ----
 
+namespace {
 struct Curve { // the two inner points of a cubic Bézier from (0, 0) to (1, 1)
     float x1, y1, x2, y2;
 };
-static constexpr Curve designed[] = { { 0.22f, 1, 0.36f, 1 }, { 0.55f, 0, 0.8f, 0.3f }, { 0.65f, 0, 0.35f, 1 },
-    { 0.34f, 1.56f, 0.64f, 1 }, { 0.45f, 0, 0.55f, 1 } }; // from Out on; content/tokens.json names them too
-
+}
 static float OnCurve(const Curve& curve, float x)
 {
     const auto at = [](float first, float second, float t) {
@@ -29,25 +28,51 @@ static float OnCurve(const Curve& curve, float x)
     return at(curve.y1, curve.y2, (low + high) / 2);
 }
 
+template <class F> static float InAndOut(F in, float part)
+{
+    return part < 0.5f ? in(part * 2) / 2 : 1 - in(2 - part * 2) / 2;
+}
+
 float Eased(Ease ease, float part)
 {
-    if (part <= 0 || part >= 1 || ease == Ease::Linear)
+    if (part <= 0 || part >= 1)
         return std::clamp(part, 0.f, 1.f);
-    if (ease <= Ease::Breath)
-        return OnCurve(designed[int(ease) - int(Ease::Out)], part);
-
-    const int power = (int(ease) - int(Ease::InSine)) / 3 + 1; // 1: sine
-    const auto in = [power](float t) {
-        return power == 1 ? 1 - std::cos(t * std::numbers::pi_v<float> / 2) : power == 2 ? t * t : t * t * t;
-    };
-    switch ((int(ease) - int(Ease::InSine)) % 3) {
-    case 0:
-        return in(part);
-    case 1:
-        return 1 - in(1 - part);
-    default:
-        return part < 0.5f ? in(part * 2) / 2 : 1 - in(2 - part * 2) / 2;
+    const auto sine = [](float t) { return 1 - std::cos(t * std::numbers::pi_v<float> / 2); };
+    const auto square = [](float t) { return t * t; };
+    const auto cube = [](float t) { return t * t * t; };
+    switch (ease) {
+    case Ease::Linear:
+        break;
+    case Ease::Out: // These five are the design's; content/tokens.json names them too.
+        return OnCurve({ 0.22f, 1, 0.36f, 1 }, part);
+    case Ease::In:
+        return OnCurve({ 0.55f, 0, 0.8f, 0.3f }, part);
+    case Ease::InOut:
+        return OnCurve({ 0.65f, 0, 0.35f, 1 }, part);
+    case Ease::Pop:
+        return OnCurve({ 0.34f, 1.56f, 0.64f, 1 }, part);
+    case Ease::Breath:
+        return OnCurve({ 0.45f, 0, 0.55f, 1 }, part);
+    case Ease::InSine:
+        return sine(part);
+    case Ease::OutSine:
+        return 1 - sine(1 - part);
+    case Ease::InOutSine:
+        return InAndOut(sine, part);
+    case Ease::InQuad:
+        return square(part);
+    case Ease::OutQuad:
+        return 1 - square(1 - part);
+    case Ease::InOutQuad:
+        return InAndOut(square, part);
+    case Ease::InCubic:
+        return cube(part);
+    case Ease::OutCubic:
+        return 1 - cube(1 - part);
+    case Ease::InOutCubic:
+        return InAndOut(cube, part);
     }
+    return part;
 }
 
 // ---- One tween, or a group of them ----
@@ -97,12 +122,14 @@ struct TweenRun {
     Tween Name() const;
 };
 
+namespace {
 struct TweenPool {
     std::deque<TweenRun> all; // They stay where they are while more are made.
     std::vector<TweenRun*> free;
     std::vector<TweenRun*> running; // without the parts of groups
     std::vector<std::pair<Ref<Thing>, std::function<void()>>> ended;
 };
+}
 static PerRun<TweenPool> pool;
 
 TweenRun* TweenRun::Of(Tween tween)
@@ -445,6 +472,7 @@ Tween FadeTo(ObjectOf piece, float opacity, float seconds)
 
 // ---- A smooth way through points ----
 
+namespace {
 struct Way {
     static constexpr int steps = 10; // of each piece between two points
     std::vector<Vec2> points, samples;
@@ -478,6 +506,7 @@ struct Way {
         return Mix(samples[next - 1], samples[next], length > 0 ? (along - lengths[next - 1]) / length : 1);
     }
 };
+}
 
 Tween MoveAlong(ObjectOf piece, std::vector<Vec2> points, float seconds)
 {

@@ -2,6 +2,7 @@
 #include "stage/Log.h"
 #include "stage/PerRun.h"
 #include "stage/Scene.h"
+#include "stage/Screen.h"
 #include <atomic>
 #include <mutex>
 #include <semaphore>
@@ -51,19 +52,22 @@ Ref<Loom> Loom::Current()
 
 void Loom::QueueOnMainThread(Action action, float time)
 {
-    const std::lock_guard guard(lock);
-    if (!isLive)
-        return;
-    if (time == 0)
-        actions.push_back(std::move(action));
-    else
-        delayed.push_back({ std::atomic_ref(Clock::now).load() + time, std::move(action) });
+    {
+        const std::lock_guard guard(lock);
+        if (!isLive)
+            return;
+        if (time == 0)
+            actions.push_back(std::move(action));
+        else
+            delayed.push_back({ std::atomic_ref(Clock::now).load() + time, std::move(action) });
+    }
+    Screen::Wake();
 }
 
 void Loom::RunAsync(Action action)
 {
     freeThreads.acquire();
-    std::thread([action = std::move(action), awaited = Clock::Awaited()] {
+    std::thread([awaited = Clock::Awaited(), action = std::move(action)] {
         Try(action, nullptr);
         freeThreads.release();
     }).detach();
@@ -89,6 +93,12 @@ void Loom::Update()
     }
     for (const Action& action : due)
         Try(action, this);
+}
+
+double Loom::Rests() const
+{
+    const std::lock_guard guard(lock);
+    return actions.empty() && delayed.empty() ? untilWoken : 0;
 }
 
 void Loom::Disabled()

@@ -17,5 +17,6 @@ public:
 
     void Enabled() override;
     void Update() override;
+    double Rests() const override;
     void Disabled() override;
 };

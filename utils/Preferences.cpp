@@ -4,6 +4,7 @@
 #include "stage/PerRun.h"
 #include "utils/Json.h"
 
+namespace {
 // One letter before the key tells the kind, so that "1" the text and 1 the number stay apart: {"i:star": 3}
 struct Remembered {
     Path file;
@@ -11,6 +12,7 @@ struct Remembered {
     bool isChanged = false;
     double nextTry = 0; // in real time: the storage may be full
 };
+}
 static PerRun<Remembered> remembered;
 
 void Preferences::Open(const Path& file)
@@ -40,6 +42,8 @@ void Preferences::Save()
     remembered->nextTry = Clock::real + 1;
     WriteLog(LogKind::Error, written.error().text);
 }
+
+bool Preferences::IsSaved() { return !remembered->isChanged || remembered->file.empty(); }
 
 static const Json* FindValue(char kind, std::string_view key)
 {

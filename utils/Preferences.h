@@ -6,6 +6,7 @@
 struct Preferences {
     static void Open(const Path& file); // A damaged file counts as empty, and is kept beside the new one.
     static void Save();                 // does nothing when nothing has changed
+    static bool IsSaved();
 
     static bool Has(std::string_view key);
     static void Delete(std::string_view key);

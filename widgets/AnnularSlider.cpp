@@ -1,4 +1,5 @@
 #include "widgets/AnnularSlider.h"
+#include "stage/Tween.h"
 #include <numbers>
 
 COMPONENT(AnnularSlider, Control)

@@ -16,6 +16,7 @@ public:
 
     void Started() override;
     void Update() override;
+    double Rests() const override { return _isPlaying ? 0 : untilWoken; }
     void Disabled() override;
 
 private:

@@ -43,6 +43,7 @@ public:
     int EventReceivedTypes() const override;
     void Created() override;
     void Update() override;
+    double Rests() const override { return _pointerIn ? 0 : untilWoken; }
 
 private:
     static constexpr float LongPressThreshold = 0.8f;

@@ -15,6 +15,7 @@ static void SetNotch(float height)
 }
 static const Driver::Setting notch { "notch", 0.f, SetNotch };
 
+namespace {
 class SafeAreaMover : public Component {
 public:
     Routine Move(std::vector<Ref<Object>> rectangles, float margin)
@@ -45,6 +46,7 @@ private:
         LogUtils::Log(fmt::format("max:{}", rectangle.EdgeMax().y));
     }
 };
+}
 COMPONENT(SafeAreaMover, Component)
 
 void SafeAreaMoveDown::MoveDownUI(std::vector<Ref<Object>> rectangles, float margin)

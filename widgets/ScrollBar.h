@@ -7,6 +7,7 @@ class ScrollBar : public Component {
 public:
     FIELDS(view, thumb, more)
     void AfterUpdate() override;
+    double Rests() const override { return untilWoken; } // What it follows is drawn when it moves.
 
 private:
     Ref<ScrollView> view;

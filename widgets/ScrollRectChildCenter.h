@@ -22,6 +22,7 @@ public:
     void Disabled() override { autoMoving = false; }
     void Update() override;
     void AfterUpdate() override;
+    double Rests() const override { return autoMoving ? 0 : untilWoken; }
 
     float moveTime = 1;
     float minSpeed = 600; // points a second: when it is slower, it glides to the nearest entry

@@ -13,6 +13,7 @@ static std::string Written(std::string format, float number)
                                  : fmt::format("{}", number));
 }
 
+namespace {
 class TextRoller : public Component {
 public:
     static TextRoller& Instance() // outlives the screens
@@ -40,6 +41,7 @@ public:
             end();
     }
 };
+}
 COMPONENT(TextRoller, Component)
 
 static void Roll(

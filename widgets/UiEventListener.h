@@ -13,6 +13,7 @@ public:
 
     void Created() override;
     void Update() override;
+    double Rests() const override { return isDown && !onLongPress.IsEmpty() ? 0 : untilWoken; }
     void OnPointerUp(); // also from code, to end a press
 
     // Plays the sounds of clicks; the audio manager stands behind it.

@@ -15,6 +15,7 @@
 
 using testing::ElementsAre;
 
+namespace {
 // A network whose answers the test gives, one after the other; a request is noted as "url from-byte".
 class Told : public Transport {
 public:
@@ -58,6 +59,7 @@ private:
     std::vector<Next>& next;
     std::vector<std::function<void()>> waiting;
 };
+}
 
 struct Downloads : testing::Test {
     Downloads()

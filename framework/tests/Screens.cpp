@@ -14,6 +14,7 @@
 
 static std::string told;
 
+namespace {
 // Pages and nodes that write down what they are told
 template <class Base> class Told : public Base {
 public:
@@ -23,6 +24,7 @@ public:
         told += "+" + this->object->name + " ";
     }
 };
+}
 class APage : public Told<Page> { };
 class BPage : public Told<Page> { };
 class CPage : public Told<Page> { };

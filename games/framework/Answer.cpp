@@ -9,6 +9,7 @@
 #include "widgets/Liangliang.h"
 #include <numbers>
 
+namespace {
 // A sign over a piece, and how that moves meanwhile. The templates are in common/templates/OtherSundry.
 class AnswerSign : public Component {
 public:
@@ -35,6 +36,7 @@ private:
     float grown = 1; // by which it is moved now: others may move it, too
     Vec2 moved;
 };
+}
 COMPONENT(AnswerSign, Component)
 
 void AnswerSign::Go(Ref<Object> over, std::function<void()> action)
@@ -90,15 +92,23 @@ void AnswerSign::AfterUpdate()
         action();
 }
 
+namespace {
 struct Look {
     const char *sign, *sound;
     Mood mood;
 };
-static const Look& LookOf(Answer answer)
+}
+static Look LookOf(Answer answer)
 {
-    static constexpr Look looks[] = { { "RightEffect", "GameRight", Mood::Glad },
-        { "WrongEffect", "GameWrong", Mood::Sorry }, { "MissedEffect", "GameMissed", Mood::Pointing } };
-    return looks[int(answer)];
+    switch (answer) {
+    case Answer::Right:
+        return { "RightEffect", "GameRight", Mood::Glad };
+    case Answer::Wrong:
+        return { "WrongEffect", "GameWrong", Mood::Sorry };
+    case Answer::Missed:
+        break;
+    }
+    return { "MissedEffect", "GameMissed", Mood::Pointing };
 }
 
 // On top of the screen that the piece belongs to; the first that is at rest, or one more

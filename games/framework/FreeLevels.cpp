@@ -5,6 +5,7 @@
 #include "framework/MultilingualManager.h"
 #include <algorithm>
 
+namespace {
 struct GroupRow {
     FIELDS(gameID, name, minLevel, maxLevel, gameGrade, isDisplay)
     int gameID = 0;
@@ -12,15 +13,18 @@ struct GroupRow {
     int minLevel = 0, maxLevel = 0, gameGrade = 1;
     bool isDisplay = true;
 };
+}
 static const Table levelGroups { "FreeModeGameLevelConfig",
     { { "GameID", Table::Repeated }, { "Name", Table::TextId }, { "MinLevel", Table::Number },
         { "MaxLevel", Table::Number }, { "GameGrade", Table::Number }, { "IsDisplay", Table::Number } } };
 
+namespace {
 struct LockRow {
     FIELDS(gameID, age, isCanPlayLv)
     int gameID = 0, age = 0;
     std::vector<int> isCanPlayLv;
 };
+}
 static const Table levelLocks { "FreeGameLvLock",
     { { "GameID", Table::Repeated }, { "Age", Table::Number }, { "IsCanPlayLv" } } };
 

@@ -6,6 +6,7 @@
 #include "utils/ObjectPool.h"
 #include "utils/Timer.h"
 
+namespace {
 // Lets one of some small pictures drift over the screen each time when the timer beside it is over: snow, lights,
 // seeds.
 //
@@ -51,4 +52,5 @@ private:
         [](Ref<Picture>& flake) { flake->object->SetActive(false); }
     };
 };
+}
 COMPONENT(GameSnow, Component)

@@ -2,6 +2,7 @@
 #include "widgets/CommonAnimationNew.h"
 #include <algorithm>
 
+namespace {
 // Stars behind the board. Every now and then some of them twinkle.
 class Game17StarGroup : public Component {
 public:
@@ -27,4 +28,5 @@ private:
     float playTime = 1;
     int num = 4;
 };
+}
 COMPONENT(Game17StarGroup, Component)

@@ -5,10 +5,12 @@
 
 COMPONENT(Game21MenuItem, Component)
 
+namespace {
 struct Dish { // of so many foods: their size, and where each lies, as parts of the card
     float size, tallSize;
     std::vector<Vec2> places, tallPlaces;
 };
+}
 static const Dish dishes[] = {
     { 170, 200, { { 0, 0 } }, { { 0, 0 } } },
     { 124, 158, { { -0.235f, 0 }, { 0.235f, 0 } }, { { -0.18f, 0.19f }, { 0.18f, -0.2f } } },

@@ -12,11 +12,13 @@
 
 COMPONENT(Game22MapManager, Component)
 
+namespace {
 struct Game22Map { // a board, row by row
     FIELDS(mapConfigId, bombsNum, mapData)
     int mapConfigId = 0, bombsNum = 0;
     std::vector<int> mapData;
 };
+}
 
 static const Table sizes { "Game22MapSizeConfig", GameMap::Columns() };
 static const Table maps { "Game22MapDataConfig", ColumnsOf<Game22Map>() };

@@ -8,6 +8,7 @@
 
 COMPONENT(Game23Node, SingleGameBase)
 
+namespace {
 struct Game23MapSize { // how far the dots lie apart, and how large they are
     FIELDS(Dim, ConsultSpace, ConsultGridSize, CheckerSpace, CheckerGridSize)
     int Dim = 0;
@@ -16,6 +17,7 @@ struct Game23MapSize { // how far the dots lie apart, and how large they are
     float CheckerSpace = 0;
     std::vector<float> CheckerGridSize;
 };
+}
 
 static const Table rounds { "Game23_*PassConfig", ColumnsOf<Game23Round>() };
 static const Table sizes { "Game23MapSizeConfig", ColumnsOf<Game23MapSize>() };

@@ -8,10 +8,12 @@
 
 COMPONENT(Game32Node, SingleGameBase)
 
+namespace {
 struct Game32Word {
     FIELDS(Word)
     std::string Word;
 };
+}
 static const Table rounds { "Game32_*PassConfig", ColumnsOf<Game32Round>() };
 static const Table library { "Game32WordLibrary", ColumnsOf<Game32Word>() };
 static const Table sizes { "Game32MapSizeConfig",

@@ -5,12 +5,14 @@
 
 using Cell = Game5Controller::Cell;
 
+namespace {
 struct Game5Grid { // a cell as the table has it
     FIELDS(GroupID, Dim, Active, Color)
     int GroupID = 0;
     std::vector<int> Dim, Active;
     std::vector<float> Color;
 };
+}
 
 static const Table figures { "Game5MapDateConfig",
     { { "PassID", Table::Number }, { "AnswerName" }, { "Dim" }, { "GridList" } }, [](const TableCheck& check) {

@@ -35,7 +35,7 @@ protected:
         EXPECT_TRUE(
             WriteFile(GlobalVariableUtils::BundleFolderPath() + "uiresources/page/startpage", "StartPage Page\n"));
         MiscUtils::networkState = [this] { return isThere; };
-        auto direct = std::make_unique<WatchedTransport>(server);
+        auto direct = std::make_unique<server::WatchedTransport>(server);
         direct->SetReachable(isThere);
         transport = direct.get();
         Transport::Use(std::move(direct));
@@ -140,7 +140,7 @@ protected:
     double now = 0, patience = 0.2;
     bool isThere = true;
     std::mt19937_64 random;
-    DirectServer server { { .folder = folder + "/server", .uploadKey = "net" },
+    server::DirectServer server { { .folder = folder + "/server", .uploadKey = "net" },
         [this] { return 1'767'000'000'000 + int64_t(now * 1000); }, [this] { return random(); } };
-    WatchedTransport* transport = nullptr;
+    server::WatchedTransport* transport = nullptr;
 };

@@ -41,7 +41,8 @@ TEST_F(Net, WhatWasDoneInATunnelArrivesAfterwards)
     EXPECT_TRUE(transport->sent.empty());
 
     Reach(true);
-    server.GetTroubles().Add({ .kind = Trouble::Kind::LostAnswer, .message = REPORT_GAME_SETTLE_C2S, .times = 1 });
+    server.GetTroubles().Add(
+        { .kind = server::Trouble::Kind::LostAnswer, .message = REPORT_GAME_SETTLE_C2S, .times = 1 });
     OfflineManager::Instance()->UploadOfflineData();
     Pass(125);
     EXPECT_EQ(Gold(), before + 5 + 1);
@@ -104,7 +105,7 @@ TEST_F(Net, OnlyTheServersOwnWordTakesAResultOffTheDevice)
 {
     SignIn();
     const int64_t before = Gold();
-    using Kind = Trouble::Kind;
+    using Kind = server::Trouble::Kind;
     for (const Kind kind : { Kind::EmptyAnswer, Kind::Garbage, Kind::CutAnswer, Kind::Refused }) {
         server.GetTroubles().Add({ .kind = kind, .message = REPORT_GAME_SETTLE_C2S, .times = 1 });
         MessageProcessor::SendHttpMessage(ResultOf(StartGame()));
@@ -124,7 +125,8 @@ TEST_F(Net, APlayWhoseStartNobodyAnsweredCountsOnceToo)
     for (int i = 0; i < 2; ++i) { // Neither takes the other's place on the device.
         Msg_C2S result = ResultOf(0);
         *result.mutable_requeststartgame() = StartOf(1, 1).requeststartgame();
-        server.GetTroubles().Add({ .kind = Trouble::Kind::LostAnswer, .message = REPORT_GAME_SETTLE_C2S, .times = 1 });
+        server.GetTroubles().Add(
+            { .kind = server::Trouble::Kind::LostAnswer, .message = REPORT_GAME_SETTLE_C2S, .times = 1 });
         OfflineManager::Instance()->SendSafely("Settle", result);
         Pass(0.2);
     }

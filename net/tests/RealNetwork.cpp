@@ -23,11 +23,11 @@ class RealNetwork : public Net {
 protected:
     RealNetwork()
     {
-        Server::Options options;
+        server::Server::Options options;
         options.folder = folder + "/real";
         options.uploadKey = "real";
         OSSUtils::store = { .accessKeyId = "app", .accessKeySecret = "real" };
-        auto started = Server::Start(options);
+        auto started = server::Server::Start(options);
         real = std::move(*started);
         NetWorkConfigUtils::UseServer(real->Address());
         Transport::Use(std::make_unique<WebTransport>());
@@ -57,7 +57,7 @@ protected:
         ASSERT_TRUE(WaitFor([&] { return !host.empty(); }));
     }
 
-    std::unique_ptr<Server> real;
+    std::unique_ptr<server::Server> real;
     std::string host;
 };
 

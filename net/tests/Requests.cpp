@@ -3,7 +3,7 @@
 #include "net/tests/Net.h"
 
 using namespace protocol;
-using Kind = Trouble::Kind;
+using Kind = server::Trouble::Kind;
 
 namespace {
 

@@ -48,7 +48,7 @@ TEST_F(Net, StarsWonOnTheWayReachTheServerAndThoseWonMeanwhileStay)
     const Ref<OutLineGameManager> stars = Stars();
     stars->SetLocalGameModel(1, 3, 2);
     server.GetTroubles().Add(
-        { .kind = Trouble::Kind::Late, .message = REQUEST_FREE_GAME_STATUS_C2S, .times = 1, .seconds = 2 });
+        { .kind = server::Trouble::Kind::Late, .message = REQUEST_FREE_GAME_STATUS_C2S, .times = 1, .seconds = 2 });
     stars->UploadingGameModel();
     Pass(1);
     stars->SetLocalGameModel(1, 4, 1);

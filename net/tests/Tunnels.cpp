@@ -4,7 +4,7 @@
 #include "net/tests/Net.h"
 
 using namespace protocol;
-using Kind = Trouble::Kind;
+using Kind = server::Trouble::Kind;
 
 namespace {
 

@@ -23,12 +23,14 @@ COMPONENT(DeepReportPanl, Component)
 
 using namespace protocol;
 
+namespace {
 struct Suggestion { // for parents whose child is to practise this ability
     FIELDS(ability, suggestLanguage, gameId)
     int ability = 0;
     std::string suggestLanguage; // some, parted by ";"
     std::vector<std::string> gameId;
 };
+}
 static const Table suggestions { "EvaluationSuggestions", ColumnsOf<Suggestion>() };
 
 static float NumberIn(const std::string& text) { return std::strtof(text.c_str(), nullptr); }

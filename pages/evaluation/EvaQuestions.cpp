@@ -28,11 +28,13 @@ static void CheckEachHasOneAnswer(const TableCheck& check)
 }
 static const Table questions { std::string(tableName), ColumnsOf<EvaQuestionEntity>(), CheckEachHasOneAnswer };
 
+namespace {
 struct CurvePoint {
     FIELDS(percentageValue, yAxisValue)
     std::string percentageValue;
     float yAxisValue = 0;
 };
+}
 static const Table curve { "NormalDistributionChart", ColumnsOf<CurvePoint>() };
 
 std::vector<float> NormalDistribution()

@@ -8,10 +8,12 @@
 
 COMPONENT(GameListItemGroup, Component)
 
+namespace {
 struct Look {
     int ability;
     size_t icon, color; // places in the lists
 };
+}
 static constexpr Look looks[] = {
     { 10, 0, 0 },
     { 20, 4, 6 },

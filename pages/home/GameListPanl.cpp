@@ -14,6 +14,7 @@
 #include "pages/home/GameListItemGroup.h"
 #include "pages/home/MainPage.h"
 #include "stage/Layout.h"
+#include "stage/Tween.h"
 #include "utils/Preferences.h"
 #include "widgets/UiEventListener.h"
 #include <fmt/format.h>

@@ -9,6 +9,7 @@ public:
 
     bool PointAt(Ref<Object> button); // false, and nothing is shown, where that is not to be seen
     void AfterUpdate() override { Follow(); }
+    double Rests() const override { return untilWoken; }
 
 private:
     void Follow();

@@ -29,6 +29,7 @@ public:
     void Init() override;
     void Open() override;
     void Update() override;
+    double Rests() const override { return untilWoken; } // Only a list that moves makes it do something.
 
     void OpenTrain(bool isOn);
     void OpenGameListPanl(bool isOn);

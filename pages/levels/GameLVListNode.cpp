@@ -8,6 +8,7 @@
 #include "pages/levels/SpecialNode.h"
 #include "stage/Driver.h"
 #include "stage/Layout.h"
+#include "stage/Tween.h"
 #include "widgets/UiEventListener.h"
 
 COMPONENT(GameLVListNode, Node)

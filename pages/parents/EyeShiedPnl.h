@@ -8,4 +8,5 @@ public:
     static void OpenEyeShieldPnl(bool isShow);
     static bool IsOpen();
     void AfterUpdate() override; // stays on top
+    double Rests() const override { return untilWoken; }
 };

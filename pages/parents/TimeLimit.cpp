@@ -40,6 +40,7 @@ void TimeLimitTimerNew::SetLimit(int seconds)
 
 void TimeLimitTimerNew::Created()
 {
+    looked = Clock::real;
     Scene::onFocus.Add(this, [this](bool has) { hasFocus = has; });
     RuntimeTool::onExitLogin.Add(this, [this] { object->Destroy(); }); // The next child's home begins anew.
 }
@@ -68,8 +69,9 @@ int TimeLimitTimerNew::Left() const { return isRunning ? std::max(length - int(p
 
 void TimeLimitTimerNew::Update()
 {
+    const double passed = std::min(Clock::real - std::exchange(looked, Clock::real), looksEvery);
     if (isRunning && hasFocus) {
-        played += double(std::min(Clock::realStep, Clock::longestStep)); // Time asleep is no time of play.
+        played += passed; // What is longer, the device has slept: that is no time of play.
         if (played >= length)
             TimerEndAction();
     }

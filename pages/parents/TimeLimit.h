@@ -18,13 +18,16 @@ public:
 
     void Created() override;
     void Update() override;
+    double Rests() const override { return isRunning || isLocked ? looksEvery : untilWoken; }
 
 private:
     void TimerEndAction();
     void HoldLock();
 
+    static constexpr double looksEvery = 1; // seconds
+
     int length = 0;
-    double played = 0;
+    double played = 0, looked = 0;
     bool isRunning = false, isLocked = false, hasFocus = true;
 };
 

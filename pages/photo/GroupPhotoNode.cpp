@@ -8,6 +8,7 @@
 #include "framework/ThirdPartySdkManager.h"
 #include "framework/TipManager.h"
 #include "framework/UIUtils.h"
+#include "stage/Tween.h"
 
 COMPONENT(GroupPhotoNode, Node)
 

@@ -1,6 +1,7 @@
 #pragma once
 #include "server/Call.h"
 
+namespace server {
 // What several families know of a user.
 protocol::SimpleUserInfo ProfileOf(const Call& call);
 void KeepProfile(const Call& call, const protocol::SimpleUserInfo& profile);
@@ -16,3 +17,4 @@ void Give(const Call& call, const Facts::Gift& gift);
 bool Owns(const Call& call, int item);
 bool GiveItem(const Call& call, int item); // False when the user has it already, or there is none.
 void RecommendSurvey(const Call& call, protocol::SurveyInfo& info);
+}

@@ -1,6 +1,8 @@
 // Training for one ability: for today, or in a camp of many days.
 #include "server/rules/Course.h"
 
+namespace server {
+
 using namespace protocol;
 
 namespace {
@@ -92,5 +94,7 @@ const Rule rules[] = {
     { REQUEST_TRAINING_CAMP_TASK_LIST_C2S, TellDay },
     { REQUEST_TRAINING_CAMP_REPORT_C2S, TellReport },
 };
+
+}
 
 }

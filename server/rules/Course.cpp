@@ -1,6 +1,8 @@
 #include "server/rules/Course.h"
 #include "server/rules/Account.h"
 
+namespace server {
+
 using namespace protocol;
 
 int Course::LastDay() const
@@ -110,4 +112,6 @@ bool IsSchoolchild(const Call& call, const SimpleUserInfo& profile)
 {
     constexpr int64_t year = 31'556'952'000;
     return profile.birthday() ? profile.birthday() <= call.now - 7 * year : profile.agetype() == AGE_TYPE_7_10;
+}
+
 }

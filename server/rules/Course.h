@@ -1,6 +1,7 @@
 #pragma once
 #include "server/Call.h"
 
+namespace server {
 // A child's way through one course of training. It has days, each day has places for games, and the next day opens
 // when its forerunner is over.
 class Course {
@@ -48,3 +49,4 @@ std::vector<int> Exactly(size_t count, std::vector<int> games); // Cut, or begun
 int NextLevel(const Call& call, int game); // that the child has not won yet, or the last one
 bool IsSchoolchild(const Call& call);
 bool IsSchoolchild(const Call& call, const protocol::SimpleUserInfo& profile); // anybody
+}

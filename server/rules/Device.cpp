@@ -1,6 +1,8 @@
 // What a device says of itself, and which version of the app there is.
 #include "server/Call.h"
 
+namespace server {
+
 using namespace protocol;
 
 namespace {
@@ -38,5 +40,7 @@ const Rule rules[] = {
     { REPORT_SHARE_C2S, Forget, Rule::For::Everyone },
     { REPORT_RECEIVE_NOTICE_C2S, ConfirmNotice },
 };
+
+}
 
 }

@@ -1,6 +1,8 @@
 // One play of a game, from its start to its result, and what has been won in all of them.
 #include "server/rules/Plan.h"
 
+namespace server {
+
 using namespace protocol;
 
 namespace {
@@ -227,3 +229,5 @@ const Rule rules[] = {
 }
 
 int NextLevel(const Call& call, int game) { return LimitLevel(call, game, HighestLevel(call, game) + 1); }
+
+}

@@ -1,6 +1,8 @@
 // Feedback and its replies, the message box, and the parents' courses.
 #include "server/Call.h"
 
+namespace server {
+
 using namespace protocol;
 
 namespace {
@@ -109,5 +111,7 @@ const Rule rules[] = {
     { REQUEST_PARENT_COURSE_LIST_C2S, TellCourses },
     { REPORT_PARENT_COURSE_RECORD_C2S, KeepCourse },
 };
+
+}
 
 }

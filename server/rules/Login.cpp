@@ -3,6 +3,8 @@
 #include "server/rules/Account.h"
 #include "utils/Hashes.h"
 
+namespace server {
+
 using namespace protocol;
 
 namespace {
@@ -211,4 +213,6 @@ UserOtherInfo AccountOf(const Call& call)
         !call.store.Number("SELECT COUNT(*) FROM identity WHERE user = ? AND kind <> 'machine'", { call.User() }));
     account.set_machinecode(call.Note("machine"));
     return account;
+}
+
 }

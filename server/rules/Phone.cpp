@@ -2,6 +2,8 @@
 #include "server/rules/Account.h"
 #include "utils/Hashes.h"
 
+namespace server {
+
 using namespace protocol;
 
 namespace {
@@ -227,4 +229,6 @@ ErrorCode CheckPassword(Call& call, const std::string& phone, const std::string&
     }
     guesses.CountWrong();
     return ERROR_LOGIN_PSWD;
+}
+
 }

@@ -2,6 +2,8 @@
 #include "server/rules/Plan.h"
 #include "server/rules/Account.h"
 
+namespace server {
+
 using namespace protocol;
 
 namespace {
@@ -170,4 +172,6 @@ void CloseDay(const Call& call, int day)
         profile.set_isfinishfirstdaytask(true);
         KeepProfile(call, profile);
     }
+}
+
 }

@@ -3,6 +3,8 @@
 #include <cmath>
 #include <ctime>
 
+namespace server {
+
 using namespace protocol;
 
 namespace {
@@ -177,4 +179,6 @@ const Rule rules[] = {
 TaskDifficulty DifficultyOf(const Call& call, int day)
 {
     return TaskDifficulty(static_cast<int>(NumberIn(call.Note(DifficultyNote(day)))));
+}
+
 }

@@ -2,6 +2,8 @@
 #include "server/rules/Account.h"
 #include "server/rules/Plan.h"
 
+namespace server {
+
 using namespace protocol;
 
 namespace {
@@ -207,4 +209,6 @@ bool GiveItem(const Call& call, int item)
         return false;
     call.store.Run("INSERT OR IGNORE INTO owned VALUES(?, ?)", { call.User(), item });
     return call.store.Changes();
+}
+
 }

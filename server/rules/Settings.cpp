@@ -2,6 +2,8 @@
 #include "server/rules/Account.h"
 #include "server/rules/Plan.h"
 
+namespace server {
+
 using namespace protocol;
 
 namespace {
@@ -111,5 +113,7 @@ const Rule rules[] = {
     { REPORT_TIME_LIMIT_SETTING_C2S, KeepLimit },
     { REQUEST_TIME_LIMIT_SETTING_C2S, TellLimit },
 };
+
+}
 
 }

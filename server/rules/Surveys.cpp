@@ -4,6 +4,8 @@
 #include <cmath>
 #include <fmt/format.h>
 
+namespace server {
+
 using namespace protocol;
 
 namespace {
@@ -142,4 +144,6 @@ void RecommendSurvey(const Call& call, SurveyInfo& info)
         }
     FillSurvey(call, chosen, info);
     info.set_isrecommend(true);
+}
+
 }

@@ -8,6 +8,8 @@
 #include <sqlite3.h>
 #include <vector>
 
+using namespace server;
+
 namespace {
 
 struct Change {

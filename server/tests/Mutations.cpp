@@ -10,6 +10,8 @@
 #include <malloc.h>
 #include <unistd.h>
 
+using namespace server;
+
 using namespace protocol;
 using google::protobuf::FieldDescriptor;
 

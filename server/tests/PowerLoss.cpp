@@ -7,6 +7,8 @@
 #include <filesystem>
 #include <unistd.h>
 
+using namespace server;
+
 using namespace protocol;
 
 namespace {

@@ -3,6 +3,8 @@
 #include <sqlite3.h>
 #include <unistd.h>
 
+using namespace server;
+
 using namespace protocol;
 
 // Bodies that a fresh child's first request may have; refusals that are right for it.

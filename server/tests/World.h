@@ -4,6 +4,7 @@
 #include <gtest/gtest.h>
 #include <random>
 
+namespace server {
 inline bool IsLong() { return std::getenv("LONG"); }
 
 // Of an app with one game for each ability.
@@ -55,4 +56,5 @@ struct World {
 inline int CodeOf(const protocol::Msg_S2C& answer)
 {
     return answer.has_commonresult() && !answer.commonresult().success() ? ErrorCodeOf(answer.commonresult()) : 0;
+}
 }

@@ -10,9 +10,11 @@ extern "C" {
 #include <libswscale/swscale.h>
 }
 
+namespace {
 template <auto free> struct Freed {
     template <class T> void operator()(T* thing) const { free(&thing); }
 };
+}
 template <class T, auto free> using Held = std::unique_ptr<T, Freed<free>>;
 using Packet = Held<AVPacket, av_packet_free>;
 

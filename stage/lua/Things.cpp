@@ -12,10 +12,12 @@
 
 static const char things = 0, members = 0, places = 0; // keys in the registry and in metatables
 
+namespace {
 struct Handle {
     Ref<Thing> thing;
     const ClassInfo* info;
 };
+}
 
 static const ClassInfo& InfoOf(const Thing& thing)
 {
@@ -78,6 +80,7 @@ static void Changed(Thing* thing)
         component->Changed();
 }
 
+namespace {
 // The way from a thing to a list or record in it, gone anew each time: lists move.
 struct Way {
     static constexpr int longest = 6;
@@ -90,6 +93,7 @@ struct Way {
     const Type* type;
     const ClassInfo* of;
 };
+}
 
 static void* Follow(const Way& way, Thing* thing)
 {
@@ -142,11 +146,13 @@ static void Take(lua_State* lua, int value, const Field& field, Thing* thing, st
 
 // ---- Members of a class ----
 
+namespace {
 struct Member {
     const Field* field = nullptr;
     const Method* method = nullptr;
     const ClassInfo* owner = nullptr;
 };
+}
 
 static Member FindMember(const ClassInfo& info, std::string_view name)
 {
@@ -342,7 +348,7 @@ void ThingToLua(lua_State* lua, const Thing* thing)
     if (!thing || thing->IsGone())
         return lua_pushnil(lua);
     const Ref<Thing> ref(const_cast<Thing*>(thing));
-    const auto key = lua_Integer(std::hash<Ref<Thing>>()(ref));
+    const auto key = lua_Integer(ref.Number());
     lua_rawgetp(lua, LUA_REGISTRYINDEX, &things);
     if (lua_rawgeti(lua, -1, key) == LUA_TNIL) {
         lua_pop(lua, 1);

@@ -36,6 +36,7 @@ in vec4 tint;
 out vec4 result;
 void main() { result = texelFetch(layer, ivec2(gl_FragCoord.xy), 0) * (texture(pixels, place).a * tint.a); })";
 
+namespace {
 struct Program {
     GLuint id;
     GLint view;
@@ -59,6 +60,7 @@ struct Buffers {
     bool hasOldCorners = true;
     GLsync end = nullptr; // of the last drawing from it
 };
+}
 static Buffers ring[3];
 static size_t current;
 

@@ -5,6 +5,7 @@
 #include "stage/Sprite.h"
 #include "stage/sdl/Gl.h"
 #include <SDL.h>
+#include <atomic>
 #include <map>
 #include <stdexcept>
 
@@ -20,7 +21,9 @@ static bool keepsPicture = false; // Without a graphics chip only what has chang
 static double drawnAt = 0;
 static constexpr float widest =
     0.75f; // Width ÷ height: what is wider than a tablet has the scene's edges at its sides.
-static constexpr double slowFrame = 1.0 / 30; // What has moved by less than a point waits so long.
+// What has moved by less than a point waits so long: for the display's second picture, and a little less.
+static constexpr double slowFrame = 0.03;
+static double hurriedAt = 0; // when something moved faster than that, or somebody touched the device
 
 // Phones match the design's width, tablets its height.
 static void FitCanvas()
@@ -145,6 +148,8 @@ void Screen::Draw()
         return;
     }
     Painter::Update();
+    if (std::exchange(Painter::farthest, 0.f) >= Clock::realStep / slowFrame || Texture::hasNews)
+        hurriedAt = Clock::real;
     const bool isSlow = Painter::stirred < 1 && Clock::real - drawnAt < slowFrame;
     if (!canRest || isNew || Texture::hasNews || (Painter::HasChanged() && !isSlow)) {
         DrawNow(keepsPicture && !isNew && !Texture::hasNews);
@@ -291,19 +296,70 @@ static double SecondsSinceBoot()
     return double(time.tv_sec) + double(time.tv_nsec) / 1e9;
 }
 
+static std::atomic<bool> isWoken = false;
+
+void Screen::Wake()
+{
+    if (isWoken.exchange(true))
+        return;
+    SDL_Event event { .type = SDL_USEREVENT };
+    SDL_PushEvent(&event);
+}
+
+static SDL_sem* const news = SDL_CreateSemaphore(0); // grows with each event, whichever thread it comes from
+
+// SDL sleeps only where the window system can wake it. Elsewhere, as on phones, it would look each millisecond; there
+// events come from other threads.
+static void AwaitEvent(double seconds)
+{
+    const int milliseconds = int(std::ceil(std::min(seconds, 3600.) * 1000));
+    const std::string_view driver = SDL_GetCurrentVideoDriver();
+    if (driver != "Android" && driver != "offscreen") {
+        SDL_WaitEventTimeout(nullptr, milliseconds);
+        return;
+    }
+    while (SDL_SemTryWait(news) == 0) { }
+    SDL_PumpEvents();
+    if (!SDL_HasEvents(SDL_FIRSTEVENT, SDL_LASTEVENT))
+        SDL_SemWaitTimeout(news, Uint32(milliseconds));
+}
+
+// How long the next frame may wait: where nothing moves, as long as the scene rests; where all is slow, until its
+// picture would be drawn.
+static double Pause(double rest)
+{
+    if (drawnAt == Clock::real || Painter::HasChanged() || Texture::hasNews)
+        rest = 0; // What goes by the picture has not seen its last change yet.
+    constexpr double soon = 0.25;
+    return Clock::real - hurriedAt > soon ? std::max(rest, slowFrame) : rest;
+}
+
 void Screen::Run()
 {
     constexpr double shortest = 1.0 / 120;
     SDL_GL_SetSwapInterval(1);
+    SDL_AddEventWatch(
+        +[](void*, SDL_Event*) { return SDL_SemPost(news); }, nullptr);
     canRest = true;
     double last = SecondsSinceBoot() - shortest;
     while (!isQuitting) {
-        if (Scene::IsStill() && !Painter::HasChanged() && !Texture::hasNews)
-            SDL_WaitEvent(nullptr);
+        const double rest = Scene::Rests(), until = last + Pause(rest);
+        if (const double pause = until - SecondsSinceBoot(); pause > 0)
+            AwaitEvent(pause);
+        // What begins with the next frame does not begin with the time slept before it.
+        const double asleep = std::min(SecondsSinceBoot() - last - slowFrame, rest);
+        if (asleep > 0) {
+            Scene::Sleep(asleep);
+            last += asleep;
+        }
+        isWoken = false;
         SDL_Event event;
-        while (SDL_PollEvent(&event))
+        while (SDL_PollEvent(&event)) {
             if (!Hear(event))
                 return;
+            if (event.type != SDL_USEREVENT)
+                hurriedAt = Clock::real;
+        }
         double now = SecondsSinceBoot();
         if (now - last < shortest) {
             SDL_Delay(Uint32((shortest - (now - last)) * 1000));

@@ -3,6 +3,7 @@
 #include "stage/Scene.h"
 #include "stage/Slider.h"
 #include "stage/Template.h"
+#include "stage/Tween.h"
 #include <gtest/gtest.h>
 
 using enum Input::Phase;

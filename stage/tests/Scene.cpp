@@ -1,4 +1,5 @@
 #include "stage/Scene.h"
+#include "stage/Touch.h"
 #include "stage/Tween.h"
 #include <gtest/gtest.h>
 
@@ -123,6 +124,50 @@ TEST_F(SceneTest, AFrameSurvivesWhatItsCallbacksDo)
     Probe::told.clear();
     Frames(1);
     EXPECT_EQ(Probe::told, "uuu");
+}
+
+TEST_F(SceneTest, AnEventFreesWhatItsHandlersHoldAsSoonAsTheyGo)
+{
+    Event<> event;
+    const auto held = std::make_shared<int>();
+    const auto add = [&](Thing* owner) { event.Add(owner, [held] {}); };
+    const Ref<Probe> probe = object->Add<Probe>();
+    add(probe.Get());
+    event.RemoveAll(probe.Get());
+    EXPECT_EQ(held.use_count(), 1);
+    add(probe.Get());
+    event.Clear();
+    EXPECT_EQ(held.use_count(), 1);
+    add(probe.Get());
+    probe->Destroy();
+    event.Add(object.Get(), [&] { event.Clear(); }); // the next screen's
+    EXPECT_EQ(held.use_count(), 1);
+    event();
+    EXPECT_TRUE(event.IsEmpty());
+}
+
+TEST_F(SceneTest, ItRestsUntilSomebodyHasSomethingToDo)
+{
+    EXPECT_EQ(Scene::Rests(), Component::untilWoken);
+    const Ref<Touch> idler = Touch::On(object);
+    Frames(1);
+    bool isDone = false;
+    idler->After(5, [&] { isDone = true; });
+    idler->AfterReal(30, [] {});
+    EXPECT_NEAR(Scene::Rests(), 5, 0.01);
+    Clock::scale = 0;
+    EXPECT_NEAR(Scene::Rests(), 30, 0.01);
+    Clock::scale = 1;
+    Scene::Sleep(Scene::Rests());
+    EXPECT_FALSE(isDone);
+    Frames(1);
+    EXPECT_TRUE(isDone);
+
+    const Ref<Probe> probe = object->Add<Probe>(); // It wants each frame.
+    Frames(1);
+    EXPECT_EQ(Scene::Rests(), 0);
+    probe->SetOn(false);
+    EXPECT_NEAR(Scene::Rests(), 25, 0.1);
 }
 
 TEST_F(SceneTest, RoutinesKeepTheirTime)

@@ -1,6 +1,6 @@
 #include "stage/Template.h"
 #include "stage/Scene.h"
-#include <gtest/gtest.h>
+#include <gmock/gmock.h>
 
 struct Key {
     FIELDS(at, value)
@@ -127,6 +127,29 @@ TEST_F(TemplateTest, MistakesNameTheirPlace)
         Template::Read(text, "x.txt", [&](std::string one) { told.push_back(std::move(one)); });
         EXPECT_EQ(told, std::vector<std::string> { mistake }) << text;
     }
+}
+
+TEST_F(TemplateTest, OneThatUsesItselfIsRefusedWithItsPlace)
+{
+    texts = { { "Tile", "Tile size=1,1\n  Face\n  Inner use=Row\n" }, { "Row", "Row\n  First use=Tile\n" } };
+    EXPECT_FALSE(Template::Make("Tile", Scene::Root()));
+    std::vector<std::string> told;
+    for (const auto& [kind, line] : LogLines())
+        told.push_back(line);
+    EXPECT_THAT(told,
+        testing::IsSupersetOf(
+            { "Row:2: Row: Tile uses itself: Tile → Row → Tile", "Tile:3: Tile: Row uses itself: Tile → Row → Tile" }));
+
+    std::string mistake;
+    Template::Read("Sheet\n  One use=Tile", "Sheet.txt", [&](std::string one) { mistake += one; });
+    EXPECT_EQ(mistake, "Sheet.txt:2: Sheet: Tile uses itself: Tile → Row → Tile");
+
+    // A broken download has the packaged one behind it.
+    Template::setAside = [&](std::string_view name) {
+        return name == "Tile" && std::exchange(texts["Tile"], "Tile") != "Tile";
+    };
+    EXPECT_TRUE(Template::Make("Row", Scene::Root()));
+    Template::setAside = nullptr;
 }
 
 TEST_F(TemplateTest, AChangedTextChangesWhatIsShown)

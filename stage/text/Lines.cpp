@@ -8,6 +8,7 @@ static constexpr float smallest = 0.4f; // A text is not shrunk further.
 
 // ---- Tags ----
 
+namespace {
 struct Look { // of the characters from here on
     const Font* font;
     float size;
@@ -19,6 +20,7 @@ struct NamedColor {
     std::string_view name;
     uint32_t rgb;
 };
+}
 static constexpr NamedColor namedColors[] = { { "black", 0x000000 }, { "blue", 0x0000FF }, { "brown", 0xA52A2A },
     { "cyan", 0x00FFFF }, { "gray", 0x808080 }, { "green", 0x008000 }, { "grey", 0x808080 }, { "lime", 0x00FF00 },
     { "magenta", 0xFF00FF }, { "orange", 0xFFA500 }, { "purple", 0x800080 }, { "red", 0xFF0000 }, { "white", 0xFFFFFF },

@@ -32,6 +32,7 @@ static double Seconds(clockid_t clock)
 
 // ---- The scenes ----
 
+namespace {
 class Board : public Component {
 public:
     FIELDS(isStill)
@@ -74,8 +75,10 @@ private:
     std::vector<Ref<Object>> moving;
     int frame = 0;
 };
+}
 COMPONENT(Board, Component)
 
+namespace {
 // A new screen of 300 objects in each frame, in the place of the former one
 class Screens : public Component {
 public:
@@ -116,8 +119,10 @@ public:
 private:
     Ref<Object> screen;
 };
+}
 COMPONENT(Screens, Component)
 
+namespace {
 // 200 labels that read something else in each frame
 class Questions : public Component {
 public:
@@ -150,6 +155,7 @@ public:
 private:
     std::vector<Ref<Label>> labels;
 };
+}
 COMPONENT(Questions, Component)
 
 static double Percentile(std::vector<double> times, double part)

@@ -42,11 +42,13 @@ static const Driver::Setting deviceSetting { "device", std::string(),
 static const Driver::Setting channelSetting { "channel", std::string("own"),
     [](std::string channel) { MiscUtils::SetChannel(channel); } };
 
+namespace {
 struct Home { // of all devices of this script, and of their server
     Home() { std::filesystem::remove_all(folder); }
     ~Home() { std::filesystem::remove_all(folder); }
     const Path folder = std::filesystem::temp_directory_path() / ("pellavo-drive-" + std::to_string(getpid()));
 };
+}
 static const Path& HomeFolder()
 {
     static const Home home;
@@ -55,17 +57,17 @@ static const Path& HomeFolder()
 
 static std::vector<std::string> serverSays; // what a person would read: codes sent to a phone
 
-DirectServer& TheServer()
+server::DirectServer& TheServer()
 {
-    static DirectServer server(
-        ServerOptions { .folder = HomeFolder() + "/server",
+    static server::DirectServer server(
+        server::ServerOptions { .folder = HomeFolder() + "/server",
             .files = { HomeFolder() + "/offered" },
             .package = GlobalVariableUtils::StreamingBundleFolderPath(),
             .console = [](const std::string& line) { serverSays.push_back(line); },
             .uploadKey = "drive",
             .facts =
                 [] {
-                    Facts facts = Facts::OfApp();
+                    server::Facts facts = server::Facts::OfApp();
                     facts.takesOutsideAccounts = true; // A script plays the other apps, too.
                     return facts;
                 }() },
@@ -74,7 +76,7 @@ DirectServer& TheServer()
     return server;
 }
 
-static PerRun<WatchedTransport*> line; // none before the app is opened
+static PerRun<server::WatchedTransport*> line; // none before the app is opened
 
 static void Reach(bool isThere)
 {
@@ -126,7 +128,7 @@ static void OpenApp(const std::string& page)
         throw std::runtime_error(written.error().text);
     MiscUtils::networkState = [] { return hasNetwork; };
     Screen::isQuitting = false;
-    auto transport = std::make_unique<WatchedTransport>(TheServer());
+    auto transport = std::make_unique<server::WatchedTransport>(TheServer());
     line = transport.get();
     (*line)->SetReachable(hasNetwork);
     Transport::Use(std::move(transport));
@@ -204,7 +206,7 @@ static const Driver::Word phoneAnswers { "phone_answers",
 // "upload": a file for the public folders; "file": one that is fetched
 static const Driver::Word trouble { "trouble",
     [](std::optional<std::string> kind, std::optional<std::string> message, std::optional<int> times) {
-        Troubles& troubles = TheServer().GetTroubles();
+        server::Troubles& troubles = TheServer().GetTroubles();
         if (!kind)
             return troubles.Clear();
         constexpr std::string_view kinds[] = { "Late", "LostRequest", "LostAnswer", "CutAnswer", "Garbage", "Refused",
@@ -212,10 +214,10 @@ static const Driver::Word trouble { "trouble",
         const auto found = std::ranges::find(kinds, *kind);
         if (found == std::end(kinds))
             throw std::invalid_argument("there is no trouble " + *kind);
-        troubles.Add({ .kind = Trouble::Kind(found - kinds),
+        troubles.Add({ .kind = server::Trouble::Kind(found - kinds),
             .message = !message        ? 0
-                : *message == "upload" ? Trouble::upload
-                : *message == "file"   ? Trouble::file
+                : *message == "upload" ? server::Trouble::upload
+                : *message == "file"   ? server::Trouble::file
                                        : IdOf(*message),
             .times = times.value_or(std::numeric_limits<int>::max()),
             .seconds = 5 });
@@ -244,7 +246,7 @@ static const Driver::Word canTap { "can_tap", [] {
 // release("2.8.0", true, "1. …"): there is a newer app, and whether one must have it. release() ends it.
 static const Driver::Word release { "release",
     [](std::optional<std::string> version, std::optional<bool> isForced, std::optional<std::string> notes) {
-        TheServer().Restart([&](Facts& facts) {
+        TheServer().Restart([&](server::Facts& facts) {
             facts.release = {};
             facts.release.version = version.value_or("");
             facts.release.isForced = isForced.value_or(false);
@@ -254,7 +256,8 @@ static const Driver::Word release { "release",
 
 // rest('[{"type":"1","value":"…"}]'): the server rests and tells why. rest() ends it.
 static const Driver::Word rest { "rest", [](std::optional<std::string> notice) {
-                                    TheServer().Restart([&](Facts& facts) { facts.notice = notice.value_or(""); });
+                                    TheServer().Restart(
+                                        [&](server::Facts& facts) { facts.notice = notice.value_or(""); });
                                 } };
 
 // offer("tivora_app/apk/2.8.0/loc_own.apk", "…"): a file that the server has from now on

@@ -1,4 +1,4 @@
 #pragma once
 #include "server/DirectServer.h"
 
-DirectServer& TheServer(); // that the app speaks with
+server::DirectServer& TheServer(); // that the app speaks with

@@ -6,6 +6,7 @@
 #include "utils/Files.h"
 #include <fmt/format.h>
 
+namespace {
 // film("play", 0.5): from here on a small picture every half second, row by row on sheets: play-1.png, play-2.png …
 // film(): that was the last one.
 class FilmStrip : public Component {
@@ -66,6 +67,7 @@ private:
     int count = 0;
     Pixels sheet;
 };
+}
 COMPONENT(FilmStrip, Component)
 
 static PerRun<Ref<FilmStrip>> running;

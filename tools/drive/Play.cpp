@@ -19,6 +19,7 @@ static const Driver::Word changePage { "change_page", [](std::string page, bool 
 // levels(7): how many there are
 static const Driver::Word levels { "levels", SingleGameManager::CountLevels };
 
+namespace {
 // How the game stands that is played: playing().isOpen. None when there is no game.
 struct Playing {
     FIELDS(isOpen, isTimed, forgivesAll, level, round, right, wrong, score, targetScore, seconds, stars)
@@ -30,6 +31,7 @@ struct Playing {
     int score = 0, targetScore = 0;
     int seconds = 0, stars = 0; // of the result, once it is there
 };
+}
 static const Driver::Word playing { "playing", []() -> std::optional<Playing> {
                                        const SingleGameManager& manager = SingleGameManager::Instance();
                                        const Ref<SingleGameBase> game = manager.currentGame;

@@ -61,3 +61,19 @@ TEST_F(LoomTest, RunsNoMoreThanEightAtOnce)
         std::this_thread::yield();
     EXPECT_LE(most, Loom::maxThreads);
 }
+
+TEST_F(LoomTest, FailuresAndWordsOfOtherThreadsAreLoggedAtTheirEndAndTheRunsAtLast)
+{
+    constexpr int count = 400;
+    const size_t before = LogLines().size();
+    std::atomic<int> ended = 0;
+    for (int i = 0; i < count; ++i)
+        Loom::RunAsync([&ended, i] {
+            WriteLog(LogKind::Log, "it works");
+            ++ended;
+            throw std::runtime_error(std::to_string(i) + " fails");
+        });
+    Scene::EndRun(); // waits for those that still work
+    EXPECT_EQ(ended, count);
+    EXPECT_EQ(LogLines().size() - before, 2 * count);
+}

@@ -2,12 +2,14 @@
 #include "stage/Scene.h"
 #include <gtest/gtest.h>
 
+namespace {
 struct Screen : Thing {
     void OnUnread(TransArg isUnread) { unread = isUnread.BoolVal(); }
     void OnPair(TransArg, TransArg) { ++pairs; }
     void OnUpdate(KeyValuesUpdate update) { key = update.Key; }
     int unread = -1, pairs = 0, key = 0;
 };
+}
 
 TEST(MessageDispatcher, ReachesWhoeverListensWithAsManyArguments)
 {

@@ -23,10 +23,10 @@ static const Path bundles = root + "/data/bundles/Android/";
 {
     Folders::SetData(root + "/data");
     MiscUtils::networkState = [] { return true; };
-    DirectServer server(
-        ServerOptions { .folder = root + "/server", .files = { root + "/offered" } },
+    server::DirectServer server(
+        server::ServerOptions { .folder = root + "/server", .files = { root + "/offered" } },
         [] { return int64_t(Clock::WallSeconds() * 1000); }, std::mt19937_64());
-    Transport::Use(std::make_unique<DirectTransport>(server));
+    Transport::Use(std::make_unique<server::DirectTransport>(server));
     EternalAppObject::Create();
     Preferences::SetInt("PRIVACYPOLICY_CONTENT", 0);
     while (!PageManager::Instance->currentPage || PageManager::Instance->currentPage->object->name != "LoginPage")

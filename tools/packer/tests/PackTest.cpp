@@ -126,6 +126,7 @@ TEST_F(PackTest, EachMistakeIsReportedWithItsPlace)
         { "games/game3/tables/levels.txt", "1 tiles=4\n3\n", 2, "level 2 is wanted" },
         { "games/game3/tables/levels.txt", "\n1 tiles=few\n", 2, "tiles wants a whole number" },
         { "games/game3/templates/Sky.txt", "Sky size=10,10\n  Moon  Mooon phase=1", 2, "there is no component Mooon" },
+        { "games/game3/templates/Sky.txt", "Sky size=10,10\n  Moon  use=./Sky", 2, "uses itself" },
         { "games/game3/templates/Sky.txt", "Sky size=10,10\n  Moon  TestLamp picture=./moon", 2, "DefaultLoad/moon" },
         { "games/game3/templates/Sky.txt", "Sky size=10,10\n\n  Moon  TestLamp picture=./sun text=@9", 3, "no text 9" },
         { "games/game3/art/moon.svg", "<svg", 0, "cannot be read" },
