@@ -257,6 +257,13 @@ void GrowthReportNode::OnFeedBack(int difficulty)
         one->SetEnabled(false);
 }
 
+void GrowthReportNode::EnterAnimationEndAction()
+{
+    HOTFIX();
+    Node::EnterAnimationEndAction();
+    toggleEQ->Set(true);
+}
+
 void GrowthReportNode::Close(bool isActiveClose)
 {
     HOTFIX(isActiveClose);

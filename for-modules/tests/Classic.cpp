@@ -1,5 +1,5 @@
-#include "games/teaching/GameTeachStep.h"
-#include "games/teaching/GameTeachWrongTips.h"
+#include "for-modules/GameTeachStep.h"
+#include "for-modules/GameTeachWrongTips.h"
 #include "games/teaching/tests/Tutorials.h"
 #include "widgets/CommonAnimation.h"
 

@@ -1,4 +1,4 @@
-#include "games/framework/TalkTeaching.h"
+#include "for-modules/TalkTeaching.h"
 #include "widgets/UiEventListener.h"
 
 COMPONENT(TalkTeaching, Component)

@@ -1,4 +1,4 @@
-#include "games/teaching/GameTeachStep.h"
+#include "for-modules/GameTeachStep.h"
 #include "widgets/CommonAnimation.h"
 #include "widgets/UiEventListener.h"
 

@@ -1,4 +1,4 @@
-#include "pages/parents/TimeLimitTimer.h"
+#include "for-modules/TimeLimitTimer.h"
 #include "framework/NodeManager.h"
 #include "net/tests/Net.h"
 #include "pages/parents/TimeLimit.h"

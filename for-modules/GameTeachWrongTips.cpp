@@ -1,4 +1,4 @@
-#include "games/teaching/GameTeachWrongTips.h"
+#include "for-modules/GameTeachWrongTips.h"
 #include "stage/HotFix.h"
 #include "widgets/CommonAnimation.h"
 #include "widgets/SafeAreaMoveDown.h"

@@ -1,6 +1,6 @@
-#include "games/framework/ForceTeaching.h"
-#include "games/framework/TalkTeaching.h"
-#include "games/framework/TextTeaching.h"
+#include "for-modules/ForceTeaching.h"
+#include "for-modules/TalkTeaching.h"
+#include "for-modules/TextTeaching.h"
 #include "stage/Scene.h"
 #include "stage/Template.h"
 #include "widgets/UiEventListener.h"
@@ -56,6 +56,8 @@ TEST_F(Guides, TalkAndTextCloseAtATap)
 
     const Ref<Object> hint =
         Make("Hint TextTeaching content=Text clicker=Clicker\n  Text MultilingualText\n  Clicker\n");
+    hint->Find<TextTeaching>()->SetID("here");
+    EXPECT_EQ(hint->Child("Text")->Find<MultilingualText>()->Text(), "here");
     hint->Find<TextTeaching>()->CallBack = [&] { ++taps; };
     Tap(hint->Child("Clicker"));
     Tap(hint->Child("Clicker")); // A hidden hint does not listen.

@@ -1,4 +1,4 @@
-#include "utils/DebugLines.h"
+#include "for-modules/DebugLines.h"
 #include "stage/PerRun.h"
 #include "stage/Scene.h"
 

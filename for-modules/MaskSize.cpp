@@ -1,4 +1,4 @@
-#include "widgets/MaskSize.h"
+#include "for-modules/MaskSize.h"
 #include "stage/Scene.h"
 
 COMPONENT(MaskSize, Component)

@@ -1,4 +1,4 @@
-#include "utils/Floater.h"
+#include "for-modules/Floater.h"
 #include "stage/Object.h"
 #include "stage/Random.h"
 

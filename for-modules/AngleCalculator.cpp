@@ -1,4 +1,4 @@
-#include "widgets/AngleCalculator.h"
+#include "for-modules/AngleCalculator.h"
 #include <fmt/format.h>
 
 COMPONENT(AngleCalculator, Component)

@@ -1,4 +1,4 @@
-#include "utils/PoolManager.h"
+#include "for-modules/PoolManager.h"
 #include "stage/PerRun.h"
 
 namespace PoolManager {

@@ -1,4 +1,4 @@
-#include "pages/wardrobe/Headicon.h"
+#include "for-modules/Headicon.h"
 #include "framework/CommonConfigManager.h"
 #include "framework/RuntimeTool.h"
 #include "stage/Random.h"

@@ -1,4 +1,4 @@
-#include "games/framework/TextTeaching.h"
+#include "for-modules/TextTeaching.h"
 #include "widgets/UiEventListener.h"
 
 COMPONENT(TextTeaching, Component)

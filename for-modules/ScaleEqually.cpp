@@ -1,4 +1,4 @@
-#include "widgets/ScaleEqually.h"
+#include "for-modules/ScaleEqually.h"
 #include "stage/Layout.h"
 
 COMPONENT(ScaleEqually, Component)

@@ -1,4 +1,4 @@
-#include "games/framework/ResultPool.h"
+#include "for-modules/ResultPool.h"
 
 COMPONENT(ResultBase, Component)
 COMPONENT(ResultPool, Component)

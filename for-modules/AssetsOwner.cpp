@@ -1,4 +1,4 @@
-#include "utils/AssetsOwner.h"
+#include "for-modules/AssetsOwner.h"
 
 namespace Orix::EngineCoreModule::AssetsOwners {
 COMPONENT(ScriptableObjectOwner, Component)

@@ -1,4 +1,4 @@
-#include "widgets/ScrollRectPaged.h"
+#include "for-modules/ScrollRectPaged.h"
 #include "stage/Layout.h"
 
 COMPONENT(ScrollRectPaged, ScrollView)

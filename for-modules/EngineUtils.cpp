@@ -1,6 +1,6 @@
-#include "utils/EngineUtils.h"
+#include "for-modules/EngineUtils.h"
 #include "stage/Scene.h"
-#include "utils/DebugLines.h"
+#include "for-modules/DebugLines.h"
 
 namespace Util::EngineUtils {
 namespace {

@@ -1,4 +1,4 @@
-#include "framework/LittleFunc.h"
+#include "for-modules/LittleFunc.h"
 #include "framework/TipManager.h"
 #include "framework/UIUtils.h"
 #include "stage/PerRun.h"

@@ -1,4 +1,4 @@
-#include "games/framework/ForceTeaching.h"
+#include "for-modules/ForceTeaching.h"
 #include "stage/Scene.h"
 #include "widgets/UiEventListener.h"
 
