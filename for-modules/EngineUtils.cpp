@@ -1,6 +1,6 @@
 #include "for-modules/EngineUtils.h"
-#include "stage/Scene.h"
 #include "for-modules/DebugLines.h"
+#include "stage/Scene.h"
 
 namespace Util::EngineUtils {
 namespace {

@@ -1,7 +1,7 @@
 #include "for-modules/Headicon.h"
 #include "framework/CommonConfigManager.h"
 #include "framework/RuntimeTool.h"
-#include "stage/Random.h"
+#include "utils/Linq.h"
 #include "utils/MiscUtils.h"
 
 COMPONENT(Headicon, Component)
@@ -15,7 +15,7 @@ void Headicon::Reflash()
     if (avatars.empty())
         return;
     for (const Ref<Picture>& icon : icons) {
-        const Json& avatar = *avatars[size_t(Random::Below(int(avatars.size())))];
+        const Json& avatar = *Linq::Random(avatars);
         icon->SetSprite(RuntimeTool::GetInteriorHeadSprite(std::to_string(avatar.TryGetInt("SKUId", -1))));
     }
 }

@@ -106,14 +106,15 @@ void TimeLimitTimer::ReportTimeLimitSettingC2S(int seconds)
     MessageProcessor::SendHttpMessage(msg);
 }
 
-static const MessageProcessor::Result limitSet { REPORT_TIME_LIMIT_SETTING_C2S, [](const CommonResult_S2C& result) {
-                                                    const Ref<SelectTimeLimitPanl> picker =
-                                                        NodeManager::GetNode<SelectTimeLimitPanl>();
-                                                    if (!picker || !result.success())
-                                                        return;
-                                                    picker->Close(true);
-                                                    TipManager::OpenTip(TipType::SimpleTip, "30012000590");
-                                                } };
+static void OnLimitSet(const CommonResult_S2C& result)
+{
+    const Ref<SelectTimeLimitPanl> picker = NodeManager::GetNode<SelectTimeLimitPanl>();
+    if (!picker || !result.success())
+        return;
+    picker->Close(true);
+    TipManager::OpenTip(TipType::SimpleTip, "30012000590");
+}
+static const MessageProcessor::Result limitSet { REPORT_TIME_LIMIT_SETTING_C2S, OnLimitSet };
 
 void TimeLimitTimer::RefreshLimitTime(int seconds)
 {

@@ -1,20 +1,12 @@
 #include "for-modules/ForceTeaching.h"
 #include "for-modules/TalkTeaching.h"
 #include "for-modules/TextTeaching.h"
-#include "stage/Scene.h"
-#include "stage/Template.h"
 #include "widgets/UiEventListener.h"
+#include "widgets/tests/Made.h"
 #include <gtest/gtest.h>
 
 struct Guides : testing::Test {
     ~Guides() override { Scene::EndRun(); }
-    static Ref<Object> Make(std::string_view text)
-    {
-        const Ref<Object> made =
-            Template::Read(text, "test", [](const std::string& mistake) { ADD_FAILURE() << mistake; });
-        made->SetParent(Scene::Root());
-        return made;
-    }
     static void Tap(Ref<Object> object) { UiEventListener::Get(object)->onClick(object); }
     int taps = 0;
 };

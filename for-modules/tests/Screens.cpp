@@ -2,19 +2,12 @@
 #include "for-modules/ResultPool.h"
 #include "for-modules/ScaleEqually.h"
 #include "for-modules/ScrollRectPaged.h"
-#include "stage/Template.h"
 #include "widgets/tests/Lists.h"
+#include "widgets/tests/Made.h"
 #include <gtest/gtest.h>
 
 struct Screens : testing::Test {
     ~Screens() override { Scene::EndRun(); }
-    static Ref<Object> Make(std::string_view text)
-    {
-        const Ref<Object> made =
-            Template::Read(text, "test", [](const std::string& mistake) { ADD_FAILURE() << mistake; });
-        made->SetParent(Scene::Root());
-        return made;
-    }
 };
 
 TEST_F(Screens, PicturesCoverTheirFrame)

@@ -150,10 +150,12 @@ void SingleGameManager::EndStart()
     if (std::exchange(isStarting, false))
         onNotStarted();
 }
-static const MessageProcessor::Result refused { protocol::REQUEST_START_GAME_C2S, [](const auto& result) {
-                                                   if (!result.success())
-                                                       SingleGameManager::Instance().EndStart();
-                                               } };
+static void OnRefused(const protocol::CommonResult_S2C& result)
+{
+    if (!result.success())
+        SingleGameManager::Instance().EndStart();
+}
+static const MessageProcessor::Result refused { protocol::REQUEST_START_GAME_C2S, OnRefused };
 
 void SingleGameManager::StartLoadGame(const protocol::Msg_S2C& answer)
 {

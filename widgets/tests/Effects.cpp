@@ -1,12 +1,11 @@
 #include "framework/AudioManager.h"
 #include "stage/Input.h"
-#include "stage/Scene.h"
-#include "stage/Template.h"
 #include "widgets/ClickAnimation.h"
 #include "widgets/DataContral.h"
 #include "widgets/NuviAnim.h"
 #include "widgets/RingLoading.h"
 #include "widgets/SafeAreaMoveDown.h"
+#include "widgets/tests/Made.h"
 #include <fmt/format.h>
 #include <gtest/gtest.h>
 #include <numbers>
@@ -18,13 +17,6 @@ struct Effects : testing::Test {
     {
         for (int i = 0; i < int(std::lround(seconds * 60)); ++i)
             Scene::Frame(1 / 60.0);
-    }
-    static Ref<Object> Make(std::string_view text)
-    {
-        const Ref<Object> object =
-            Template::Read(text, "test", [](const std::string& mistake) { ADD_FAILURE() << mistake; });
-        object->SetParent(Scene::Root());
-        return object;
     }
 };
 

@@ -1,8 +1,8 @@
+#include "widgets/tests/Lists.h"
 #include "widgets/AnnularSlider.h"
 #include "widgets/PanelScrollRect.h"
 #include "widgets/ScrollRectChildCenter.h"
 #include "widgets/ScrollRectCircle.h"
-#include "widgets/tests/Lists.h"
 #include <gtest/gtest.h>
 #include <numbers>
 
