@@ -1,6 +1,7 @@
 #pragma once
 #include "stage/HotFix.h"
 #include "stage/Label.h"
+#include "stage/Object.h"
 #include "utils/Json.h"
 
 class GameDrawItem;
