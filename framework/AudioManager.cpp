@@ -133,6 +133,11 @@ Ref<Sound> AudioManager::PlayTempSound(
     return channel;
 }
 
+Ref<Sound> AudioManager::PlayCommon(std::string_view soundName, float pitch)
+{
+    return Instance()->PlayTempSound(soundName, "CommonResources", false, pitch);
+}
+
 void AudioManager::PlayBeside(std::string_view soundName, float pitch, float volume)
 {
     Mixer::Start(GetAudioByType(soundName, "CommonResources", SoundType::Sound),

@@ -23,7 +23,9 @@ public:
     // A new temporary sound ends the earlier ones. Without a directory it comes from the current page's folder.
     Ref<Sound> PlayTempSound(std::string_view soundName, std::string_view directoryPath = "", bool isLoop = false,
         float pitch = 1, float playTime = 0);
-    // A common one, whatever else is heard; the volume is a part of what the person has set.
+    static Ref<Sound> PlayCommon(
+        std::string_view soundName, float pitch = 1); // one that all share, such as "GameRight"
+    // The same, whatever else is heard; the volume is a part of what the person has set.
     void PlayBeside(std::string_view soundName, float pitch = 1, float volume = 1);
     void StopTargetTempSound(std::string_view name);
     bool IsTempSoundPlaying(std::string_view name) const;

@@ -84,6 +84,7 @@ void EternalAppObject::Created()
     Scene::onFocus.Add<&EternalAppObject::OnFocus>(this);
     Scene::onPause.Add(this, NativeMusicTools::AppLeft);
     Scene::onQuit.Add(this, [this] { ApplicationQuitting = true; });
+    Screen::SetSleeps(!isNeverSleep);
     if (RuntimeTool::IsTestChannel())
         object->Add<show_fps>();
 }

@@ -41,8 +41,10 @@ void RedManager::GetRedAll()
         NotifyAll(RedType(type));
 }
 
-static const MessageProcessor::Heard notice { protocol::ALERT_NEW_NOTICE_S2C, [](const protocol::Msg_S2C& msg) {
-                                                 for (const int notice : msg.alertnewnotice().alertenum())
-                                                     if (notice == protocol::ALERT_DAILY_REPORT)
-                                                         RedManager::SetRed(RedType::MyPanl_TrackReport, true);
-                                             } };
+static void OnNotice(const protocol::Msg_S2C& msg)
+{
+    for (const int notice : msg.alertnewnotice().alertenum())
+        if (notice == protocol::ALERT_DAILY_REPORT)
+            RedManager::SetRed(RedType::MyPanl_TrackReport, true);
+}
+static const MessageProcessor::Heard notice { protocol::ALERT_NEW_NOTICE_S2C, OnNotice };

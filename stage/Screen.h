@@ -17,6 +17,7 @@ struct Screen {
     static void Close();
     static void ComeForward();                 // The window, if there is one
     static void Resize(int width, int height); // The canvas follows.
+    static void SetSleeps(bool sleeps);        // Whether it goes dark by the device's setting when nobody touches it
 
     // Runs the scene's frames until the window is closed, at the pace of the display and at most 120 a second.
     static void Run();

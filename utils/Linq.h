@@ -87,10 +87,13 @@ template <Sequence S, class Predicate> ElementOf<S> RandomOrDefault(S&& source, 
     return RandomOrDefault(Where(source, predicate));
 }
 
-template <Sequence S> ElementOf<S> Random(S&& source)
+template <Sequence S> decltype(auto) Random(S&& source) // the element itself, if the list stays
 {
     CheckHas(std::ranges::begin(source) != std::ranges::end(source), 1);
-    return RandomOrDefault(source);
+    if constexpr (std::is_lvalue_reference_v<S> && std::ranges::random_access_range<S> && std::ranges::sized_range<S>)
+        return std::ranges::begin(source)[::Random::Below(int(std::ranges::size(source)))];
+    else
+        return RandomOrDefault(source);
 }
 template <Sequence S, class Predicate> ElementOf<S> Random(S&& source, Predicate predicate)
 {

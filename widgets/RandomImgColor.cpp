@@ -3,6 +3,7 @@
 #include "stage/Input.h"
 #include "stage/Object.h"
 #include "stage/Random.h"
+#include "utils/Linq.h"
 #include "widgets/ColorLibrary.h"
 
 COMPONENT(RandomImgColor, Component)
@@ -27,6 +28,6 @@ void RandomImgColor::Choose()
         return;
     const std::vector<Color>& colors = ColorLibrary::GetColors();
     if (!isAllRandom)
-        color = colors[size_t(Random::Below(int(colors.size())))];
+        color = Linq::Random(colors);
     image->SetColor(color);
 }

@@ -27,3 +27,15 @@ TEST(UserInfoModel, FollowsWhatTheServerAccepted)
     EXPECT_EQ(*UserInfoModel::chackPhoneCodeType, ChackPhoneCodeType::BindWQChack);
     Scene::EndRun();
 }
+
+TEST(UserInfoModel, TellsOfAnotherAgeBand)
+{
+    UserInfoModel& user = UserInfoModel::Instance();
+    std::vector<int> told;
+    user.AgeTypeChanged.Add(&user, [&](int band) { told.push_back(band); });
+    user.SetAgeType(AGE_TYPE_7_10);
+    user.SetAgeType(AGE_TYPE_7_10);
+    EXPECT_EQ(told, std::vector { int(AGE_TYPE_7_10) });
+    EXPECT_EQ(user.Age(), 7);
+    Scene::EndRun();
+}

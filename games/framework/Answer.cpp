@@ -143,7 +143,7 @@ float ShowAnswer(Answer answer, Ref<Object> piece)
     if (answer == Answer::Missed) // The voice may still tell what was wrong.
         AudioManager::Instance()->PlayBeside(LookOf(answer).sound);
     else
-        AudioManager::Instance()->PlayTempSound(LookOf(answer).sound, "CommonResources");
+        AudioManager::PlayCommon(LookOf(answer).sound);
     if (const Ref<Liangliang> liangliang = Liangliang::Near(*piece)) {
         if (answer == Answer::Missed)
             liangliang->PointAt(piece);

@@ -48,7 +48,7 @@ Ref<GameReadyNode> GameReadyNode::OpenGameReadyNode(int gameId, protocol::GameMo
     node->taskId = taskId;
     node->nowItems = items;
     node->SetTitle();
-    AudioManager::Instance()->PlayTempSound(fmt::format("GameReady{}", gameId), "CommonResources");
+    AudioManager::PlayCommon(fmt::format("GameReady{}", gameId));
     return node;
 }
 

@@ -3,6 +3,7 @@
 #include "stage/Picture.h"
 #include "stage/Random.h"
 #include "stage/Tween.h"
+#include "utils/Linq.h"
 #include "utils/ObjectPool.h"
 #include "utils/Timer.h"
 
@@ -28,7 +29,7 @@ private:
     {
         HOTFIX();
         const Ref<Picture> flake = SnowflakePool.Get();
-        flake->SetSprite(definedSnowflakeSprites.at(size_t(Random::Below(int(definedSnowflakeSprites.size())))));
+        flake->SetSprite(Linq::Random(definedSnowflakeSprites));
         flake->TakeOwnSize();
         flake->object->SetScale(Random::Between(0.6f, 1.f));
         flake->Find<Group>()->SetOpacity(Random::Between(opacity.x, opacity.y));

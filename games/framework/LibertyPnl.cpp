@@ -59,7 +59,7 @@ void LibertyPnl::Open()
 {
     HOTFIX();
     object->SetActive(true);
-    AudioManager::Instance()->PlayTempSound("GameEnterOrExit", "CommonResources");
+    AudioManager::PlayCommon("GameEnterOrExit");
     if (!Played().isTeaching && SingleGameManager::Instance().IsTask() && !SingleGameManager::Instance().GetNextTask())
         ReportNextTime("LibertyPnl Line:80");
     SetUp();
@@ -197,7 +197,7 @@ Routine LibertyPnl::PlayRandomSound()
 {
     WAIT(EndOfFrame());
     targetSound = CheerFor(Played().starNum);
-    AudioManager::Instance()->PlayTempSound(targetSound, "CommonResources");
+    AudioManager::PlayCommon(targetSound);
 }
 
 // ---- Where to go ----
@@ -207,7 +207,7 @@ void LibertyPnl::OnExit(std::function<void()> action)
     HOTFIX(action);
     if (!targetSound.empty())
         AudioManager::Instance()->StopTargetTempSound(targetSound);
-    AudioManager::Instance()->PlayTempSound("GameEnterOrExit", "CommonResources");
+    AudioManager::PlayCommon("GameEnterOrExit");
     if (action)
         action();
 }

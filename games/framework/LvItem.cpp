@@ -44,7 +44,7 @@ void LvItem::TellWhyLocked()
 {
     const bool isOffline = OfflineManager::Instance()->IsOffline();
     const std::string_view voice = isOffline ? "GameLVListNodeTip2" : "GameLVListNodeTip1";
-    AudioManager::Instance()->PlayTempSound(voice, "CommonResources");
+    AudioManager::PlayCommon(voice);
     TipManager::OpenTip(TipType::AlertTip, isOffline ? "30013000450" : "30013000400", 0,
         [voice] { AudioManager::Instance()->StopTargetTempSound(voice); });
 }

@@ -449,7 +449,7 @@ Sprite SingleGameBase::GetSpriteByDefaultAB(std::string_view name) const
 Ref<Sound> SingleGameBase::PlayTempSound(std::string_view tag)
 {
     HOTFIX(tag);
-    return AudioManager::Instance()->PlayTempSound(tag, "CommonResources");
+    return AudioManager::PlayCommon(tag);
 }
 
 void SingleGameBase::PlayBeside(std::string_view tag)

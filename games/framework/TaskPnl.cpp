@@ -40,7 +40,7 @@ void TaskPnl::Init(bool isRight, int time)
 
 void TaskPnl::Started()
 {
-    AudioManager::Instance()->PlayTempSound("GameEnterOrExit", "CommonResources");
+    AudioManager::PlayCommon("GameEnterOrExit");
     countCa->PlayPoint(0);
 }
 
@@ -53,7 +53,7 @@ void TaskPnl::Exit()
         if (settleNode)
             settleNode->Close(true);
     });
-    AudioManager::Instance()->PlayTempSound("GameEnterOrExit", "CommonResources");
+    AudioManager::PlayCommon("GameEnterOrExit");
     countCa->PlayPoint(1);
 }
 

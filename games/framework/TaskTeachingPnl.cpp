@@ -19,7 +19,7 @@ void TaskTeachingPnl::Init(bool isRight, int time)
 
 void TaskTeachingPnl::Started()
 {
-    AudioManager::Instance()->PlayTempSound("GameEnterOrExit", "CommonResources");
+    AudioManager::PlayCommon("GameEnterOrExit");
     countCa->PlayPoint(0);
 }
 
@@ -29,6 +29,6 @@ void TaskTeachingPnl::Exit()
     if (!std::exchange(isCanClick, false))
         return;
     countCa->pointAnimationList[1].endAction.Set(this, [this] { settleNode->Close(true); });
-    AudioManager::Instance()->PlayTempSound("GameEnterOrExit", "CommonResources");
+    AudioManager::PlayCommon("GameEnterOrExit");
     countCa->PlayPoint(1);
 }

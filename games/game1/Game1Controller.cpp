@@ -1,6 +1,7 @@
 #include "games/game1/Game1Controller.h"
 #include "content/Table.h"
 #include "stage/Random.h"
+#include "utils/Linq.h"
 #include <algorithm>
 #include <numeric>
 
@@ -29,7 +30,7 @@ static std::vector<int> Draw(int count, int from)
 
 Looks Game1Controller::GetSubRoundItemModels(const Game1Round& round) const
 {
-    const int difference = round.differentType.at(size_t(Random::Below(int(round.differentType.size()))));
+    const int difference = Linq::Random(round.differentType);
     if (difference < ByColor || difference > ByCounterclockwise)
         throw std::out_of_range("differentType");
     const auto twins = [](int count) { return count == 1 ? 0 : count; };
@@ -58,7 +59,7 @@ template <class Test> static int Pick(const Looks& looks, Test&& may)
     for (int i = 0; i < int(looks.size()); ++i)
         if (may(looks[size_t(i)]))
             those.push_back(i);
-    return those.empty() ? -1 : those[size_t(Random::Below(int(those.size())))];
+    return those.empty() ? -1 : Linq::Random(those);
 }
 
 static void AddTurning(Looks& looks, int of, Turn turn, int count)

@@ -10,7 +10,7 @@
 COMPONENT(Game10Item, Component)
 COMPONENT(Game10Board, Component)
 
-static void Sound(std::string_view name) { AudioManager::Instance()->PlayTempSound(name, "CommonResources"); }
+static void Sound(std::string_view name) { AudioManager::PlayCommon(name); }
 
 void Game10Item::Appear(float delay)
 {

@@ -7,15 +7,17 @@
 
 COMPONENT(Game10Node, SingleGameBase)
 
-static const Table rounds { "Game10_*PassConfig", ColumnsOf<Game10Round>(), [](const TableCheck& check) {
-                               const std::vector<Game10Round> rows = RowsOf<Game10Round>(check.rows);
-                               for (size_t i = 0; i < rows.size(); ++i) {
-                                   if (rows[i].rowCount < 1 || rows[i].rowCount > 4)
-                                       check.complain(i, "there are 1 to 4 shelves");
-                                   if (rows[i].mementoCount + rows[i].interferentCount > 12)
-                                       check.complain(i, "no more than 12 things can wait below");
-                               }
-                           } };
+static void CheckRounds(const TableCheck& check)
+{
+    const std::vector<Game10Round> rows = RowsOf<Game10Round>(check.rows);
+    for (size_t i = 0; i < rows.size(); ++i) {
+        if (rows[i].rowCount < 1 || rows[i].rowCount > 4)
+            check.complain(i, "there are 1 to 4 shelves");
+        if (rows[i].mementoCount + rows[i].interferentCount > 12)
+            check.complain(i, "no more than 12 things can wait below");
+    }
+}
+static const Table rounds { "Game10_*PassConfig", ColumnsOf<Game10Round>(), CheckRounds };
 
 void Game10Node::InitGameDataAndPnl()
 {

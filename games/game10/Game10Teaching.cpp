@@ -62,7 +62,7 @@ void Game10Teaching::OnOKClick()
     hand->SetActive(false);
     board->SetInteractable(false);
     board->ShowAnswers();
-    AudioManager::Instance()->PlayTempSound("GameVoice_13", "CommonResources"); // It begins with the chime.
+    AudioManager::PlayCommon("GameVoice_13"); // It begins with the chime.
     board->liangliang->Feel(Mood::Glad, signs + dance);
     After(signs, [this] { board->Dance(); });
     After(signs + dance, [this] { OpenSettle(); });

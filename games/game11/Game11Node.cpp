@@ -83,7 +83,7 @@ void Game11Node::Right(Ref<Object> card)
     ShowRight(card);
     const float progress = map->Rules().Progress();
     constexpr float scale[] = { 1, 1.125f, 1.25f, 1.5f, 1.667f, 2 }; // The notes climb up to the lantern.
-    AudioManager::Instance()->PlayTempSound("GameRight", "CommonResources", false, scale[int(progress * 5)]);
+    AudioManager::PlayCommon("GameRight", scale[int(progress * 5)]);
     lantern->Warm(progress);
     if (!map->Rules().IsDone())
         return;

@@ -83,7 +83,7 @@ void Game14Step3::OnReached(Ref<Game14Item> coin, int)
     constexpr float watched = 1;
     coin->object->SetActive(false);
     Drive().road->cars[0]->stars->SetActive(true);
-    AudioManager::Instance()->PlayTempSound("Shining", "CommonResources");
+    AudioManager::PlayCommon("Shining");
     Drive().Movable = false;
     Execute(watched, [this] { teaching->OpenSettle(); });
 }

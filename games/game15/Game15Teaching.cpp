@@ -34,7 +34,7 @@ void Game15Step::LetTap(std::string_view voice, Ref<Object> piece, std::function
         if (std::exchange(isTapped, true))
             return;
         Finger->SetActive(false);
-        AudioManager::Instance()->PlayTempSound("GameClick", "CommonResources");
+        AudioManager::PlayCommon("GameClick");
         deed();
     });
     SayThen(voice, [this, piece] {

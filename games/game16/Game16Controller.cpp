@@ -2,6 +2,7 @@
 #include "games/framework/GameMap.h"
 #include "stage/HotFix.h"
 #include "stage/Random.h"
+#include "utils/Linq.h"
 #include "utils/MathUtils.h"
 #include <fmt/format.h>
 
@@ -19,7 +20,7 @@ Routine Game16Controller::Generate()
     GenerateTiles();
     WAIT(EndOfFrame()); // Now the tiles have their places.
     GeneratePorts();
-    ShootPoint = Ports.at(size_t(Random::Below(int(Ports.size()))));
+    ShootPoint = Linq::Random(Ports);
     ShootPoint->IsShootPoint = true;
     while (!TryGeneratePaths())
         WAIT(NextFrame());
@@ -91,8 +92,6 @@ void Game16Controller::GeneratePorts()
 
 // ---- The way of the ball ----
 
-template <class T> static T AnyOf(const std::vector<T>& all) { return all.at(size_t(Random::Below(int(all.size())))); }
-
 bool Game16Controller::TryGeneratePaths()
 {
     HOTFIX();
@@ -100,7 +99,7 @@ bool Game16Controller::TryGeneratePaths()
     Run leg = ValidString(ShootPoint, true);
     Game16Direction direction = ShootPoint->Direction;
     for (int left = EjectionTimes;; --left) {
-        const Ref<Game16Tile> bar = AnyOf(leg);
+        const Ref<Game16Tile> bar = Linq::Random(leg);
         const Way out = BounceOutDirection(bar, direction, true);
         if (out.count == 0)
             return false;

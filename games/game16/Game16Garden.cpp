@@ -1,6 +1,7 @@
 #include "games/game16/Game16Garden.h"
 #include "stage/Log.h"
 #include "stage/Random.h"
+#include "utils/Linq.h"
 #include <algorithm>
 #include <fmt/format.h>
 
@@ -11,7 +12,7 @@ void Game16Garden::Grow(int rows, int columns, int ejectionTimes, int jammingEje
     constexpr int enough = 500; // Then there is no room for so many.
     GenCheckerGrid(rows, columns);
     const std::vector<int> starts = AllOf(Type::Target);
-    ShootPoint = starts.at(size_t(Random::Below(int(starts.size()))));
+    ShootPoint = Linq::Random(starts);
     At(ShootPoint).type = Type::ShootPoint;
     for (int attempt = 1; !TryRoute(ejectionTimes); ++attempt)
         if (attempt % enough == 0)

@@ -33,7 +33,7 @@ void Game17Step::OnTapped(Ref<Game17Item> item, Ref<Object> balloon)
     item->Pop(balloon);
     if (item->Left().empty()) {
         item->GoHome();
-        AudioManager::Instance()->PlayTempSound("GameRight", "CommonResources");
+        AudioManager::PlayCommon("GameRight");
         std::erase(items, item);
     }
     if (!items.empty())

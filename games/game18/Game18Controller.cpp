@@ -1,5 +1,6 @@
 #include "games/game18/Game18Controller.h"
 #include "stage/Random.h"
+#include "utils/Linq.h"
 #include <algorithm>
 #include <numeric>
 
@@ -45,7 +46,7 @@ void Game18Controller::SendCakes(const Game18Round& round, const std::vector<int
         for (const int count : round.ItemCounts) {
             std::vector<Game18Sent>& line = lines.emplace_back();
             for (float at = 0; std::ssize(line) < count; at += Random::Between(round.MinGenTime, round.MaxGenTime))
-                line.push_back({ kinds[size_t(Random::Below(int(kinds.size())))], at });
+                line.push_back({ Linq::Random(kinds), at });
             ObservationTime = std::max(ObservationTime, line.back().at + round.MoveTime + 1);
         }
     } while (areAllNeeded && std::ranges::any_of(kinds, isMissing)); // Small children are asked about what they saw.

@@ -115,7 +115,7 @@ void Game19Board::OpenGates()
 void Game19Board::OnTapped(int cell)
 {
     HOTFIX(cell);
-    AudioManager::Instance()->PlayTempSound("Game_Back", "CommonResources");
+    AudioManager::PlayCommon("Game_Back");
     controller.RepSwitchState(cell);
     ShowRail(cell);
     ScaleTo(grounds[size_t(cell)], 1, 0.2f).From(0.85f).With(Ease::Pop);

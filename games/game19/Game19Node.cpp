@@ -1,6 +1,7 @@
 #include "games/game19/Game19Node.h"
 #include "games/framework/SingleGameManager.h"
 #include "stage/Random.h"
+#include "utils/Linq.h"
 #include "widgets/Liangliang.h"
 
 COMPONENT(Game19Node, SingleGameBase)
@@ -66,7 +67,7 @@ Routine Game19Node::SendTrains(int gate)
     WAIT(Seconds(pause - opening));
     // All begin anew but the first wait, which is for the very first train.
     for (size_t i = 0; i < waits.size(); i = i + 1 < waits.size() ? i + 1 : 1) {
-        const Ref<Game19Train> train = board->GenActor(gate, homes[size_t(Random::Below(int(homes.size())))]);
+        const Ref<Game19Train> train = board->GenActor(gate, Linq::Random(homes));
         homes = board->controller.GetUse(Game19Type::TARGET);
         constexpr float sentence = 1.5f; // The game's own is heard to its end.
         InRound(sentence, [this] { ExplainSwitch(); });

@@ -68,6 +68,6 @@ void Game19Step3::OnArrive(Ref<Game19Train> train)
     HOTFIX(train);
     constexpr float greeting = 1;
     ShowAnswer(Answer::Right, Tutorial().board->Top(train->actor.cell));
-    AudioManager::Instance()->PlayTempSound("trainenter", "CommonResources");
+    AudioManager::PlayCommon("trainenter");
     Execute(greeting, [this] { teaching->OpenSettle(); });
 }

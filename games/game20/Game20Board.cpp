@@ -100,7 +100,7 @@ void Game20Board::OnDown(int rod, const TouchEvent& touch)
     heldAt = held->object->At();
     held->object->SetIndex(-1);
     held->Lift(true);
-    AudioManager::Instance()->PlayTempSound("GameClick", "CommonResources");
+    AudioManager::PlayCommon("GameClick");
     onTake();
 }
 

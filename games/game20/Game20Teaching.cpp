@@ -103,7 +103,7 @@ void Game20Step3::OnDrop(int from, int to)
     const bool isDone = Board().Top(from) == Board().rings.at(size_t(ring) - 1)
         && Board().Top(to) == Board().rings.at(size_t(ring)) && Board().rules.MoveRing(from, to);
     Board().Arrange();
-    AudioManager::Instance()->PlayTempSound("GameAddGrid", "CommonResources");
+    AudioManager::PlayCommon("GameAddGrid");
     if (!isDone)
         return Lead();
     Board().Interactable = false;
@@ -111,6 +111,6 @@ void Game20Step3::OnDrop(int from, int to)
         Execute(1, [this] { Next(); });
         return;
     }
-    AudioManager::Instance()->PlayTempSound("GameRight", "CommonResources");
+    AudioManager::PlayCommon("GameRight");
     Execute(Board().Cheer(to) + 0.5f, [this] { teaching->OpenSettle(); });
 }

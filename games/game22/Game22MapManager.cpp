@@ -170,7 +170,7 @@ void Game22MapManager::OnPress(const TouchEvent& touch)
     if (!isPlaying || finger != none || cell == none || !Controller.Press(cell))
         return;
     finger = touch.finger;
-    AudioManager::Instance()->PlayTempSound("GameClick", "CommonResources");
+    AudioManager::PlayCommon("GameClick");
     ShowPath();
     onChanged();
 }

@@ -104,7 +104,7 @@ void Game22Step4::OnComplete()
 {
     HOTFIX();
     const bool isSafe = Map().Controller.BombsOnPath() == 0;
-    AudioManager::Instance()->PlayTempSound(isSafe ? "GameRight" : "GameWrong", "CommonResources");
+    AudioManager::PlayCommon(isSafe ? "GameRight" : "GameWrong");
     Liangliang::Near(*object)->Feel(isSafe ? Mood::Glad : Mood::Sorry);
     if (isSafe)
         return (void)Execute(Map().ShowRight(), [this] { teaching->OpenSettle(); });

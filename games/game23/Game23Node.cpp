@@ -1,7 +1,7 @@
 #include "games/game23/Game23Node.h"
 #include "stage/Log.h"
-#include "stage/Random.h"
 #include "utils/Json.h"
+#include "utils/Linq.h"
 #include "widgets/Liangliang.h"
 #include "widgets/UiEventListener.h"
 #include <fmt/format.h>
@@ -41,7 +41,7 @@ static Vec2 StepOf(float space, const std::vector<float>& size)
 void Game23Node::InitGameDataAndPnl()
 {
     HOTFIX();
-    themes.at(size_t(Random::Below(int(themes.size()))))->SetActive(true);
+    Linq::Random(themes)->SetActive(true);
     checker->onMoved.Add<&Game23Node::OnMoved>(this);
     UiEventListener::Get(undo, "GameClick")->onClick.Add(this, [this](Ref<Object>) {
         if (Interactable && !checker->IsHeld() && rules.Undo())

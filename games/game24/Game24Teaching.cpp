@@ -31,7 +31,7 @@ void Game24Step2::Started()
     HOTFIX();
     stage->onClick.Set(this, [this](int) { OnClickEnd(trigger); });
     SayThen("Game24_2", [this] {
-        AudioManager::Instance()->PlayTempSound("GameEnterOrExit", "CommonResources");
+        AudioManager::PlayCommon("GameEnterOrExit");
         Execute(stage->Turn({ 90 }), [this] { Init(true); }); // The next tap goes on.
     });
 }

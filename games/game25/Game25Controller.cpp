@@ -1,11 +1,9 @@
 #include "games/game25/Game25Controller.h"
-#include "stage/Random.h"
+#include "utils/Linq.h"
 #include <algorithm>
 #include <numeric>
 
 static const std::vector<int> coins { 10, 50 }, notes { 100, 500, 1000, 2000, 5000 };
-
-static int Draw(const std::vector<int>& pool) { return pool[size_t(Random::Below(int(pool.size())))]; }
 
 void Game25Controller::Deal(const Game25Round& round)
 {
@@ -19,14 +17,14 @@ void Game25Controller::Deal(const Game25Round& round)
     for (int draw = 0; draw == 0 || (draw < patience && (price < round.minPrice || price > round.maxPrice)); ++draw) {
         money.clear();
         for (int i = 0; i < round.fitCount; ++i)
-            money.push_back(Draw(i < round.fitDecimal ? coins : pool));
+            money.push_back(Linq::Random(i < round.fitDecimal ? coins : pool));
         price = std::accumulate(money.begin(), money.end(), 0);
     }
     // Where one piece pays, a smaller one would only light up, and the right one after it would be too much.
     if (round.fitCount == 1)
         std::erase_if(pool, [price](int value) { return value < price; });
     for (int i = 0; i < round.interferentCount; ++i)
-        money.push_back(Draw(pool));
+        money.push_back(Linq::Random(pool));
     Place(price, std::move(money));
 }
 

@@ -3,13 +3,15 @@
 
 COMPONENT(Game25Node, SingleGameBase)
 
-static const Table rounds { "Game25_*PassConfig", ColumnsOf<Game25Round>(), [](const TableCheck& check) {
-                               constexpr int places = 9;
-                               const std::vector<Game25Round> rows = RowsOf<Game25Round>(check.rows);
-                               for (size_t i = 0; i < rows.size(); ++i)
-                                   if (rows[i].fitCount + rows[i].interferentCount > places)
-                                       check.complain(i, "there is no place for so much money");
-                           } };
+static void CheckRounds(const TableCheck& check)
+{
+    constexpr int places = 9;
+    const std::vector<Game25Round> rows = RowsOf<Game25Round>(check.rows);
+    for (size_t i = 0; i < rows.size(); ++i)
+        if (rows[i].fitCount + rows[i].interferentCount > places)
+            check.complain(i, "there is no place for so much money");
+}
+static const Table rounds { "Game25_*PassConfig", ColumnsOf<Game25Round>(), CheckRounds };
 
 void Game25Node::InitGameDataAndPnl()
 {

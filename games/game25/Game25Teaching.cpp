@@ -56,7 +56,7 @@ void Game25Step3::OnTapped(int piece)
     if (isPaid)
         return;
     OnClickEnd(trigger); // It does not wait for the end of the sentence.
-    AudioManager::Instance()->PlayTempSound("GameClick", "CommonResources");
+    AudioManager::PlayCommon("GameClick");
     Shop().rules.Toggle(piece);
     Shop().ShowSelection();
     if (const Ref<Object> next = Shop().Next())

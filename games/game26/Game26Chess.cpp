@@ -2,6 +2,7 @@
 #include "stage/HotFix.h"
 #include "stage/Object.h"
 #include "stage/Random.h"
+#include "utils/Linq.h"
 
 COMPONENT(Game26Chess, Component)
 
@@ -38,7 +39,7 @@ void Game26Chess::ApplyTarget(Vec2 size, float cell, float turn)
 {
     HOTFIX(size, cell, turn);
     Shape(size, cell, turn);
-    face->SetSprite(definedTargetTextures.at(size_t(Random::Below(int(definedTargetTextures.size())))));
+    face->SetSprite(Linq::Random(definedTargetTextures));
     lip->SetColor(targetLip);
     halo->SetActive(true);
     light->object->SetActive(false);

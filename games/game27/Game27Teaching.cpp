@@ -48,7 +48,7 @@ void Game27Step3::Started()
     trigger->SetActive(false); // It lies above the belts.
     const Ref<Game27Board> map = teaching->Find<Game27Teaching>()->map;
     map->isMove = true;
-    map->onPart.Add(this, [] { AudioManager::Instance()->PlayTempSound("GameRight", "CommonResources"); });
+    map->onPart.Add(this, [] { AudioManager::PlayCommon("GameRight"); });
     map->onRobot.Add(this, [this, map](Ref<Object> robot) {
         map->isMove = false;
         Execute(Game27Board::jump,

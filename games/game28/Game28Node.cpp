@@ -6,12 +6,14 @@
 
 COMPONENT(Game28Node, SingleGameBase)
 
-static const Table rounds { "Game28_*PassConfig", ColumnsOf<Game28Round>(), [](const TableCheck& check) {
-                               const std::vector<Game28Round> all = RowsOf<Game28Round>(check.rows);
-                               for (size_t i = 0; i < all.size(); ++i)
-                                   if (all[i].patternedItemCount < 1 || all[i].patternedItemCount > all[i].itemCount)
-                                       check.complain(i, "somebody rides, and has a cabin");
-                           } };
+static void CheckRounds(const TableCheck& check)
+{
+    const std::vector<Game28Round> all = RowsOf<Game28Round>(check.rows);
+    for (size_t i = 0; i < all.size(); ++i)
+        if (all[i].patternedItemCount < 1 || all[i].patternedItemCount > all[i].itemCount)
+            check.complain(i, "somebody rides, and has a cabin");
+}
+static const Table rounds { "Game28_*PassConfig", ColumnsOf<Game28Round>(), CheckRounds };
 
 void Game28Node::LoadRoundScene()
 {

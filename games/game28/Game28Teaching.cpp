@@ -67,7 +67,7 @@ Routine Game28Step3::Reveal()
 {
     constexpr float joy = 1.5f;
     WAIT(Wheel().Reveal(true));
-    AudioManager::Instance()->PlayTempSound("GameRight", "CommonResources");
+    AudioManager::PlayCommon("GameRight");
     Liangliang::Near(*object)->Feel(Mood::Glad, joy);
     Wheel().Dance();
     WAIT(Seconds(joy));

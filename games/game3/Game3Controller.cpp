@@ -1,6 +1,7 @@
 #include "games/game3/Game3Controller.h"
 #include "content/Table.h"
 #include "stage/Random.h"
+#include "utils/Linq.h"
 #include <algorithm>
 
 static const Table rounds { "Game3_*PassConfig", ColumnsOf<Game3Round>() };
@@ -19,7 +20,7 @@ int Game3Controller::TryMakeNewItem()
             free.push_back(pad);
     if (free.empty() || std::ssize(items) - std::ssize(free) >= round.maxItemCountAllowed)
         return none;
-    const int pad = free[size_t(Random::Below(int(free.size())))];
+    const int pad = Linq::Random(free);
     const Game3ItemType type = Random::Chance(round.nonClickRatio) ? Game3ItemType::NonClick
         : Random::Chance(round.doubleClickRatioInClickable)        ? Game3ItemType::DoubleClick
                                                                    : Game3ItemType::SingleClick;

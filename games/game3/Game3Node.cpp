@@ -1,7 +1,7 @@
 #include "games/game3/Game3Node.h"
 #include "framework/UIUtils.h"
 #include "games/framework/SingleGameRootNode.h"
-#include "stage/Random.h"
+#include "utils/Linq.h"
 #include "widgets/UiEventListener.h"
 
 COMPONENT(Game3Node, SingleGameBase)
@@ -74,7 +74,7 @@ void Game3Node::MakeNewItem(int number)
     const std::vector<Sprite>& looks = type == Game3ItemType::NonClick ? definedNonClickTextures
         : type == Game3ItemType::SingleClick                           ? definedSingleClickTextures
                                                                        : definedDoubleClickTextures;
-    pads[size_t(number)]->Come(looks[size_t(Random::Below(int(looks.size())))], controller.StayTime(number));
+    pads[size_t(number)]->Come(Linq::Random(looks), controller.StayTime(number));
     PlayBeside("GameDelete");
     if (gameRoot->IsEnableFailure()) // No time for explanations
         return;

@@ -26,7 +26,7 @@ void Game3TapStep::OnTapped(Ref<Object> tapped)
     SeqAnim->SetActive(false); // It begins anew.
     SeqAnim->SetActive(true);
     if (--HP > 0) {
-        AudioManager::Instance()->PlayTempSound("GameRight", "CommonResources");
+        AudioManager::PlayCommon("GameRight");
         return;
     }
     Finger->SetActive(false);

@@ -46,7 +46,7 @@ void Game30Step4::Started()
     Map().onDone.Add(this, [this, showing] {
         constexpr float eaten = 0.6f;
         StopRoutine(showing);
-        AudioManager::Instance()->PlayTempSound("GameRight", "CommonResources");
+        AudioManager::PlayCommon("GameRight");
         Execute(eaten, [this] { Map().PlayExitAnim().Then(teaching.Get(), [this] { teaching->OpenSettle(); }); });
     });
 }

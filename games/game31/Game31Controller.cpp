@@ -2,6 +2,7 @@
 #include "content/Table.h"
 #include "stage/Log.h"
 #include "stage/Random.h"
+#include "utils/Linq.h"
 #include <algorithm>
 #include <cmath>
 #include <numbers>
@@ -29,7 +30,7 @@ void Game31Controller::Deal(int sizeId, const Rect& table)
 {
     const auto size = std::ranges::find(sizes, sizeId, &Game31Size::ID);
     const Game31Size& chosen = size == sizes.end() ? sizes.at(0) : *size;
-    group = groups.at(size_t(Random::Below(int(groups.size()))));
+    group = Linq::Random(groups);
     std::vector<std::string> drawn;
     for (const auto& [id, name] : names)
         if (id == group.ID)

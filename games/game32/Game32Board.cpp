@@ -2,6 +2,7 @@
 #include "framework/AudioManager.h"
 #include "stage/Random.h"
 #include "stage/Tween.h"
+#include "utils/Linq.h"
 #include <algorithm>
 
 COMPONENT(Game32Board, Component)
@@ -29,7 +30,7 @@ void Game32Board::Show(Game32Controller& of, float cell, float spacing)
         item->SetScale(cell / item->Size().x);
         const Ref<Picture> letter = item->Child("Letter")->Find<Picture>();
         letter->SetSprite(letters.at(size_t(rules->cells[size_t(i)].letter - 'a')));
-        letter->SetColor(colors.emplace_back(definedColors.at(size_t(Random::Below(int(definedColors.size()))))));
+        letter->SetColor(colors.emplace_back(Linq::Random(definedColors)));
         item->SetActive(true);
     }
 }

@@ -1,6 +1,7 @@
 #include "games/game32/Game32Controller.h"
 #include "stage/Log.h"
 #include "stage/Random.h"
+#include "utils/Linq.h"
 #include <algorithm>
 #include <numeric>
 
@@ -82,7 +83,7 @@ int Game32Controller::Free(const std::vector<int>& among) const
 {
     std::vector<int> free;
     std::ranges::copy_if(among, std::back_inserter(free), [this](int cell) { return !cells[size_t(cell)].letter; });
-    return free.empty() ? none : free[size_t(Random::Below(int(free.size())))];
+    return free.empty() ? none : Linq::Random(free);
 }
 
 std::vector<int> Game32Controller::Neighbors(int cell) const

@@ -1,6 +1,7 @@
 #include "games/game36/Game36Item.h"
 #include "stage/Random.h"
 #include "stage/Tween.h"
+#include "utils/Linq.h"
 
 COMPONENT(Game36Item, Component)
 
@@ -13,7 +14,7 @@ void Game36Item::Init(char letter, Vec2 home)
     charText->SetText(curChar);
     if (std::string_view("gjpqy").find(letter) != std::string_view::npos) // They reach below the line.
         charText->object->SetAt({ 0, lift });
-    spitBall->SetAngle(rotateNum[Random::Below(int(std::size(rotateNum)))]);
+    spitBall->SetAngle(Linq::Random(rotateNum));
     point = home;
     object->SetAt(home);
     MoveTo(body, { 0, sway }, Random::Between(slowest / 2, slowest))

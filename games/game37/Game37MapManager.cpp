@@ -7,6 +7,7 @@
 #include "stage/MeshEffect.h"
 #include "stage/Random.h"
 #include "stage/Tween.h"
+#include "utils/Linq.h"
 #include "widgets/CommonAnimationNew.h"
 
 COMPONENT(Game37Item, Component)
@@ -63,7 +64,7 @@ void Game37Item::SetDecorate()
     const std::vector<Ref<Object>>& all = isShow ? decorateImgs : ground;
     const int ofTen = isShow ? 2 : 3;
     if (Random::Below(10) < ofTen)
-        all[size_t(Random::Below(int(all.size())))]->SetActive(true);
+        Linq::Random(all)->SetActive(true);
 }
 
 void Game37Item::Light()

@@ -13,16 +13,19 @@ COMPONENT(Game37Node, SingleGameBase)
 
 static const Table rounds { "Game37_*PassConfig", ColumnsOf<Game37Round>() };
 static const Table sizes { "Game37MapSizeConfig", GameMap::Columns() };
-static const Table mazes { "Game37MapDataConfig", ColumnsOf<Game37ItemModel>(), [](const TableCheck& check) {
-                              const std::vector<Game37ItemModel> all = RowsOf<Game37ItemModel>(check.rows);
-                              for (size_t i = 0; i < all.size(); ++i) {
-                                  try {
-                                      Game37Controller { all[i] };
-                                  } catch (const std::exception& mistake) {
-                                      check.complain(i, mistake.what());
-                                  }
-                              }
-                          } };
+
+static void CheckMazes(const TableCheck& check)
+{
+    const std::vector<Game37ItemModel> all = RowsOf<Game37ItemModel>(check.rows);
+    for (size_t i = 0; i < all.size(); ++i) {
+        try {
+            Game37Controller { all[i] };
+        } catch (const std::exception& mistake) {
+            check.complain(i, mistake.what());
+        }
+    }
+}
+static const Table mazes { "Game37MapDataConfig", ColumnsOf<Game37ItemModel>(), CheckMazes };
 
 void Game37Node::InitGameDataAndPnl()
 {

@@ -3,6 +3,7 @@
 #include "stage/Clock.h"
 #include "stage/HotFix.h"
 #include "stage/Random.h"
+#include "utils/Linq.h"
 #include "widgets/CommonAnimationNew.h"
 
 COMPONENT(Game4Sea, Component)
@@ -22,8 +23,8 @@ void Game4Sea::Fill(const Game4Round& round)
     feedCoolDown = std::max(round.feedCoolDown, 0.1f);
     ShowFoods();
 
-    const Game4FishModel& hungry = normalFishModels.at(size_t(Random::Below(int(normalFishModels.size()))));
-    const Game4FishModel& guest = interferenceFishModels.at(size_t(Random::Below(int(interferenceFishModels.size()))));
+    const Game4FishModel& hungry = Linq::Random(normalFishModels);
+    const Game4FishModel& guest = Linq::Random(interferenceFishModels);
     const Vec2 room = fishContainer->Area().Size() - fishTemplate->Size() * round.fishScale;
     water = { -room / 2, room / 2 };
     while (fishes.size() < Controller.fishes.size())

@@ -280,7 +280,7 @@ Routine Game5Board::OverAnimPlay()
 {
     HOTFIX_ROUTINE();
     RightAnim->SetActive(true);
-    AudioManager::Instance()->PlayTempSound("GameRight", "CommonResources");
+    AudioManager::PlayCommon("GameRight");
     if (const Ref<Liangliang> liangliang = Liangliang::Near(*object))
         liangliang->Feel(Mood::Glad, 4);
     WAIT(Seconds(1));

@@ -5,17 +5,21 @@
 #include "stage/Log.h"
 #include "stage/Random.h"
 #include "stage/Tween.h"
+#include "utils/Linq.h"
 #include "widgets/UiEventListener.h"
 #include <fmt/format.h>
 
 COMPONENT(Game6Node, SingleGameBase)
 
-static const Table rounds { "Game6_*PassConfig", ColumnsOf<Game6Round>(), [](const TableCheck& check) {
-                               const std::vector<Game6Round> rows = RowsOf<Game6Round>(check.rows);
-                               for (size_t i = 0; i < rows.size(); ++i)
-                                   if (rows[i].targetMax < rows[i].formTargetCount * (rows[i].formTargetCount + 1) / 2)
-                                       check.complain(i, "targetMax is too small for so many numbers");
-                           } };
+static void CheckRounds(const TableCheck& check)
+{
+    const std::vector<Game6Round> rows = RowsOf<Game6Round>(check.rows);
+    for (size_t i = 0; i < rows.size(); ++i)
+        if (rows[i].targetMax < rows[i].formTargetCount * (rows[i].formTargetCount + 1) / 2)
+            check.complain(i, "targetMax is too small for so many numbers");
+}
+static const Table rounds { "Game6_*PassConfig", ColumnsOf<Game6Round>(), CheckRounds };
+
 static const Table sizes { "Game6MapSizeConfig", GameMap::Columns() };
 
 void Game6Node::InitGameDataAndPnl()
@@ -93,7 +97,7 @@ Routine Game6Node::CreateNumGroup()
             WriteLog(LogKind::Error, "随机生成异常，无法找到合适的目标Item");
             break;
         }
-        free.back()->Init(number, colors.at(size_t(Random::Below(int(colors.size())))));
+        free.back()->Init(number, Linq::Random(colors));
         free.pop_back();
         WAIT(Seconds(apart));
     }

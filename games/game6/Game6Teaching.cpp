@@ -32,7 +32,7 @@ void Game6Step::OnTapped(Ref<Game6Item> drop)
     }
     _clickable = false;
     finger->SetActive(false);
-    AudioManager::Instance()->PlayTempSound("GameClick", "CommonResources");
+    AudioManager::PlayCommon("GameClick");
     drop->Choose();
     tapped();
 }

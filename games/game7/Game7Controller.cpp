@@ -1,5 +1,6 @@
 #include "games/game7/Game7Controller.h"
 #include "stage/Random.h"
+#include "utils/Linq.h"
 #include <algorithm>
 #include <cmath>
 #include <numeric>
@@ -117,7 +118,7 @@ bool Game7Controller::CreateRandomGroup()
                 free = freeBeside(cells[i]);
             if (free.empty())
                 return false;
-            cells.push_back(free[size_t(Random::Below(int(free.size())))]);
+            cells.push_back(Linq::Random(free));
             groupIndex[size_t(cells.back())] = color;
         }
     }

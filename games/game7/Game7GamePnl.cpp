@@ -7,7 +7,7 @@
 
 COMPONENT(Game7GamePnl, Component)
 
-static void Sound(std::string_view name) { AudioManager::Instance()->PlayTempSound(name, "CommonResources"); }
+static void Sound(std::string_view name) { AudioManager::PlayCommon(name); }
 
 void Game7GamePnl::Created()
 {

@@ -42,7 +42,7 @@ void Game8Board::Show(const Game8Controller& rules)
 
 void Game8Board::Sparkle(const Game8Controller::Line& line)
 {
-    AudioManager::Instance()->PlayTempSound("Shining", "CommonResources");
+    AudioManager::PlayCommon("Shining");
     for (const int tile : line)
         StarPool.Get()->Go(tiles.at(size_t(tile))->object);
 }

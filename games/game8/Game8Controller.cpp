@@ -1,5 +1,6 @@
 #include "games/game8/Game8Controller.h"
 #include "stage/Random.h"
+#include "utils/Linq.h"
 #include <algorithm>
 #include <numeric>
 #include <stdexcept>
@@ -77,7 +78,7 @@ bool Game8Controller::TryLines(const std::vector<int>& colors)
             if (isEmpty[size_t(tile)])
                 next.push_back(tile);
         while (!next.empty()) {
-            const int tile = next[size_t(Random::Below(int(next.size())))];
+            const int tile = Linq::Random(next);
             line.push_back(tile);
             isEmpty[size_t(tile)] = false;
             --empty;
@@ -104,7 +105,7 @@ void Game8Controller::LayInRows(const std::vector<int>& colors)
             way.push_back(row * ColumnCount + (row % 2 ? ColumnCount - 1 - column : column));
     std::vector<int> lengths(colors.size(), 2);
     for (size_t left = way.size() - 2 * colors.size(); left > 0; --left)
-        ++lengths[size_t(Random::Below(int(lengths.size())))];
+        ++Linq::Random(lengths);
     auto from = way.begin();
     for (size_t i = 0; i < colors.size(); from += lengths[i++])
         solution[size_t(colors[i])].assign(from, from + lengths[i]);

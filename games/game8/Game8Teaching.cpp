@@ -130,7 +130,7 @@ void Game8Step5::Started()
     Init(false);
     Trace([this] {
         Execute(0.5f, [this] {
-            AudioManager::Instance()->PlayTempSound("GameRight", "CommonResources");
+            AudioManager::PlayCommon("GameRight");
             correct->SetActive(true);
             Execute(1, [this] { teaching->OpenSettle(); });
         });

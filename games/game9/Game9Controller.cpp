@@ -1,9 +1,8 @@
 #include "games/game9/Game9Controller.h"
 #include "stage/Random.h"
+#include "utils/Linq.h"
 #include <algorithm>
 #include <numeric>
-
-static const auto& AnyOf(const auto& list) { return list.at(size_t(Random::Below(int(list.size())))); }
 
 // So many of the numbers below `end`, in their order
 static std::vector<int> Some(int count, int end)
@@ -38,9 +37,9 @@ void Game9Controller::Begin(const Game9Round& with, const Game9Model& what)
 Game9Model Game9Controller::Draw(const std::vector<int>& backColors, const std::vector<int>& shapes) const
 {
     return {
-        .back = round.correctType & 1 ? AnyOf(backColors) : Game9Model::any,
+        .back = round.correctType & 1 ? Linq::Random(backColors) : Game9Model::any,
         .fore = round.correctType & 2 ? 0 : Game9Model::any,
-        .texture = round.correctType & 4 ? AnyOf(shapes) : Game9Model::any,
+        .texture = round.correctType & 4 ? Linq::Random(shapes) : Game9Model::any,
     };
 }
 
@@ -63,7 +62,7 @@ std::vector<Game9Controller::Card> Game9Controller::Column() const
     std::vector<Card> column;
     for (const int row : Some(drawn + Random::Chance(round.oneMoreCardProbabilityPerColumn), rows)) {
         const bool isAnswer = wrongs.empty() || (!rights.empty() && Random::Chance(round.correctProbability));
-        column.push_back({ row, AnyOf(isAnswer ? rights : wrongs), isAnswer });
+        column.push_back({ row, Linq::Random(isAnswer ? rights : wrongs), isAnswer });
     }
     return column;
 }

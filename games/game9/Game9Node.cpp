@@ -8,12 +8,14 @@
 
 COMPONENT(Game9Node, SingleGameBase)
 
-static const Table rounds { "Game9_*PassConfig", ColumnsOf<Game9Round>(), [](const TableCheck& check) {
-                               const std::vector<Game9Round> rows = RowsOf<Game9Round>(check.rows);
-                               for (size_t i = 0; i < rows.size(); ++i)
-                                   if (rows[i].correctType < 1 || rows[i].correctType > 7)
-                                       check.complain(i, "correctType is a sum of 1, 2 and 4");
-                           } };
+static void CheckRounds(const TableCheck& check)
+{
+    const std::vector<Game9Round> rows = RowsOf<Game9Round>(check.rows);
+    for (size_t i = 0; i < rows.size(); ++i)
+        if (rows[i].correctType < 1 || rows[i].correctType > 7)
+            check.complain(i, "correctType is a sum of 1, 2 and 4");
+}
+static const Table rounds { "Game9_*PassConfig", ColumnsOf<Game9Round>(), CheckRounds };
 
 void Game9Node::InitGameDataAndPnl()
 {

@@ -43,7 +43,7 @@ void Game9Step4::Begin()
     for (const Ref<Sound>& sound : soundSources)
         if (sound)
             sound->Stop();
-    AudioManager::Instance()->PlayTempSound("GameClick", "CommonResources");
+    AudioManager::PlayCommon("GameClick");
     static_cast<Game9Teaching&>(*teaching).cardContainer->SetActive(false);
     intro->SetActive(false);
     lane->object->SetActive(true);

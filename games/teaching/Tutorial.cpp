@@ -32,7 +32,7 @@ std::function<void()> Tutorial::Once(std::function<void()> deed)
 
 void Tutorial::OpenMenu()
 {
-    AudioManager::Instance()->PlayTempSound("Game_Back", "CommonResources");
+    AudioManager::PlayCommon("Game_Back");
     NodeManager::OpenFloatNode<GameMenuNode>();
 }
 

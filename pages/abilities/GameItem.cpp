@@ -39,7 +39,7 @@ void GameItem::StartGame()
     HOTFIX();
     const auto current = DataManager::Instance().curTaskGame;
     if (current && current->isfinish())
-        TipManager::OpenTip(TipType::AlertTip, "今日已完成此能力训练，请明天再来哟");
+        TipManager::OpenTip(TipType::AlertTip, "ABILITY_TRAINED_TODAY");
     else
         TipManager::OpenTip(TipType::SimpleTip, "30000300676", 2);
 }

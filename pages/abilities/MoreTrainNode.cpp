@@ -109,7 +109,7 @@ void MoreTrainNode::StartGame(const protocol::TaskGame& game)
         return TipManager::OpenTip(TipType::SimpleTip, "30012000490");
     SingleGameManager::Instance().taskGames = data->games;
     if (game.isfinish())
-        return TipManager::OpenTip(TipType::AlertTip, "今日已完成此能力训练，请明天再来哟");
+        return TipManager::OpenTip(TipType::AlertTip, "ABILITY_TRAINED_TODAY");
     GameReadyNode::OpenGameReadyNode(
         game.gameid(), protocol::GAME_MODE_TASK, {}, game.recordid(), std::atoi(data->id.c_str()));
 }

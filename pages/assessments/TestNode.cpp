@@ -7,9 +7,9 @@
 #include "pages/assessments/TestDetailNode.h"
 #include "pages/assessments/TestManager.h"
 #include "pages/assessments/TestReportNode.h"
-#include "stage/Random.h"
 #include "stage/Tween.h"
 #include "utils/Dates.h"
+#include "utils/Linq.h"
 #include "widgets/UiEventListener.h"
 #include <fmt/format.h>
 
@@ -80,7 +80,7 @@ void TestNode::ShowQuestion(const Tests::Question& question)
 {
     HOTFIX(question);
     stem->SetText("@" + question.text);
-    questionImage->SetSprite(definedQuestionSprites[Random::Below(int(definedQuestionSprites.size()))]);
+    questionImage->SetSprite(Linq::Random(definedQuestionSprites));
 }
 
 void TestNode::ShowOptions(const Tests::Question& question, int number)

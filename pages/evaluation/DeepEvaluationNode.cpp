@@ -87,7 +87,7 @@ void DeepEvaluationNode::SetBirthDay(DateTime date)
     profile.set_agetype(RuntimeTool::GetAgeByNow(date) < 7 ? AGE_TYPE_3_6 : AGE_TYPE_7_10);
     MessageProcessor::Await(this, msg, [](const Msg_S2C& answer) {
         if (answer.commonresult().success())
-            TipManager::OpenTip(TipType::SimpleTip, "信息保存成功！");
+            TipManager::OpenTip(TipType::SimpleTip, "SAVED");
     });
 }
 

@@ -42,7 +42,7 @@ static std::string NameOf(Ability ability)
 
 void DeepReportPanl::Created() { reportDiagram->values = NormalDistribution(); }
 
-void DeepReportPanl::Enabled() { AudioManager::Instance()->PlayTempSound("TestTips_4", "CommonResources"); }
+void DeepReportPanl::Enabled() { AudioManager::PlayCommon("TestTips_4"); }
 
 void DeepReportPanl::SetView(const RequestUserSurveyReport_S2C& report)
 {

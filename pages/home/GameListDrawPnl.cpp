@@ -49,13 +49,7 @@ void GameListDrawPnl::Started()
 void GameListDrawPnl::GetConfig()
 {
     HOTFIX();
-    groupList.clear();
     if (const std::optional<Json> table = PageManager::Instance->currentPage->GetJsonData("DrawConfig"))
         jsonDatas = RunsOf(*table, "Category");
-    for (const Json& rows : jsonDatas) {
-        const Ref<Object> made = groupTemplate->Copy(object);
-        made->SetActive(true);
-        groupList.push_back(made->Find<GameListDrawGroup>());
-        groupList.back()->Init(rows);
-    }
+    groupList = GroupsOf<GameListDrawGroup>(jsonDatas, groupTemplate, object);
 }

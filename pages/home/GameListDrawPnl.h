@@ -1,12 +1,27 @@
 #pragma once
 #include "stage/HotFix.h"
 #include "stage/Label.h"
+#include "stage/Object.h"
 #include "utils/Json.h"
 
 class GameDrawItem;
 
 // Rows that follow each other with the same number in a column
 std::vector<Json> RunsOf(const Json& rows, std::string_view column);
+
+// A copy of the template for each of these, one below the other
+template <class Group>
+std::vector<Ref<Group>> GroupsOf(const std::vector<Json>& runs, Ref<Object> groupTemplate, Ref<Object> list)
+{
+    std::vector<Ref<Group>> groups;
+    for (const Json& rows : runs) {
+        const Ref<Object> made = groupTemplate->Copy(list);
+        made->SetActive(true);
+        groups.push_back(made->Find<Group>());
+        groups.back()->Init(rows);
+    }
+    return groups;
+}
 
 // Pictures of one kind to colour in
 class GameListDrawGroup : public Component {

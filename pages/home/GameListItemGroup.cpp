@@ -50,7 +50,7 @@ void GameListItemGroup::Init(const GameListModel& model)
 void GameListItemGroup::BindHelp()
 {
     UiEventListener::Get(help)->onClick.Set(this, [this](Ref<Object>) {
-        AudioManager::Instance()->PlayTempSound(fmt::format("Ability_{}", data.gameTypeId), "CommonResources");
+        AudioManager::PlayCommon(fmt::format("Ability_{}", data.gameTypeId));
         if (Doors::abilityHelp)
             Doors::abilityHelp(data.gameTypeId);
     });

@@ -53,15 +53,9 @@ void GameListMeditationPnl::Started()
 void GameListMeditationPnl::GetConfig()
 {
     HOTFIX();
-    groupList.clear();
     if (const std::optional<Json> table = PageManager::Instance->currentPage->GetJsonData("MusicConfig"))
         jsonDatas = RunsOf(*table, "TypeId");
-    for (const Json& rows : jsonDatas) {
-        const Ref<Object> made = groupTemplate->Copy(object);
-        made->SetActive(true);
-        groupList.push_back(made->Find<GameListMeditationGroup>());
-        groupList.back()->Init(rows);
-    }
+    groupList = GroupsOf<GameListMeditationGroup>(jsonDatas, groupTemplate, object);
 }
 
 void GameListMeditationPnl::RefreshGroup()

@@ -150,7 +150,7 @@ void GameListPanl::ShowData(const protocol::RequestGameList_S2C& data)
 void GameListPanl::Greet()
 {
     HOTFIX();
-    const Ref<Sound> voice = AudioManager::Instance()->PlayTempSound("GameListHello", "CommonResources");
+    const Ref<Sound> voice = AudioManager::PlayCommon("GameListHello");
     if (!voice)
         return;
     const int times = std::max(1, int(voice->Length() / 0.4f));

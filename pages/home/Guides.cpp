@@ -161,8 +161,9 @@ void MainPage::RequestUserAction(const protocol::RequestUserAction_S2C& answer)
     }
 }
 
-static const MessageProcessor::Heard actions { protocol::REQUEST_USER_ACTION_S2C, [](const protocol::Msg_S2C& msg) {
-                                                  if (PageManager::Instance->IsCurrentPage<MainPage>())
-                                                      PageManager::Instance->GetPage<MainPage>()->RequestUserAction(
-                                                          msg.requestuseraction());
-                                              } };
+static void OnActions(const protocol::Msg_S2C& msg)
+{
+    if (PageManager::Instance->IsCurrentPage<MainPage>())
+        PageManager::Instance->GetPage<MainPage>()->RequestUserAction(msg.requestuseraction());
+}
+static const MessageProcessor::Heard actions { protocol::REQUEST_USER_ACTION_S2C, OnActions };

@@ -8,12 +8,14 @@
 COMPONENT(GameLevelSelectNode, Node)
 
 // Nothing in the app leads here yet; scripts and replaced methods do.
-static const Driver::Word open { "open_level_picker", [](int gameId) {
-                                    const SingleGameManager& games = SingleGameManager::Instance();
-                                    const std::string id = std::to_string(gameId);
-                                    return GameLevelSelectNode::OpenNode(gameId, games.GetGameIcon(id),
-                                        games.GetGameName(id), games.GetGameAbilityIDByGameIdName(id));
-                                } };
+static Ref<GameLevelSelectNode> OpenLevelPicker(int gameId)
+{
+    const SingleGameManager& games = SingleGameManager::Instance();
+    const std::string id = std::to_string(gameId);
+    return GameLevelSelectNode::OpenNode(
+        gameId, games.GetGameIcon(id), games.GetGameName(id), games.GetGameAbilityIDByGameIdName(id));
+}
+static const Driver::Word open { "open_level_picker", OpenLevelPicker };
 
 Ref<GameLevelSelectNode> GameLevelSelectNode::OpenNode(
     int gameId, const Sprite& picture, const std::string& gameName, const std::string& gameType)

@@ -90,7 +90,7 @@ void PersonalDataNode::SendMessageReserUserInfo()
 void PersonalDataNode::ResetUserInfoBack()
 {
     HOTFIX();
-    TipManager::OpenTip(TipType::SimpleTip, "信息保存成功！");
+    TipManager::OpenTip(TipType::SimpleTip, "SAVED");
     Close(true);
 }
 

@@ -133,7 +133,7 @@ void GameMoreListNode::InitTask(const protocol::Task& task, int day)
     if (std::exchange(lastDay, day) != day)
         Ask(day + 1);
     else
-        TipManager::OpenTip(TipType::SimpleTip, "今天的训练完成啦，明天再来");
+        TipManager::OpenTip(TipType::SimpleTip, "TRAINED_TODAY");
 }
 
 void GameMoreListNode::ReadReport()
@@ -145,7 +145,7 @@ void GameMoreListNode::ReadReport()
     if (seletDay < nowDay)
         return GameMoreResultNode::OpenNode(trainingCampEnum, seletDay, nullptr);
     if (shown->second.taskfinishcount() < int(moreListGames.size()))
-        return TellClosed("TaskList_2", "先完成前面的任务哦");
+        return TellClosed("TaskList_2", "EARLIER_TASKS_FIRST");
     GameMoreResultNode::OpenNode(trainingCampEnum, seletDay, [node = Ref(this)] {
         if (node)
             node->RequestTask(node->nowDay);

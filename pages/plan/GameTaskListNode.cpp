@@ -58,8 +58,7 @@ void GameTaskListNode::Init()
     for (const Ref<Object>& scene : bgs)
         UiEventListener::Get(scene)->onClick.Set(this, [this](Ref<Object>) {
             mascot->Feel(Mood::Glad);
-            mascot->SpeakWith(AudioManager::Instance()->PlayTempSound(
-                fmt::format("NpcVoice_{}", Random::Between(1, 5)), "CommonResources"));
+            mascot->SpeakWith(AudioManager::PlayCommon(fmt::format("NpcVoice_{}", Random::Between(1, 5))));
         });
     const Doors::Door dressUp = Doors::Node("DressUpNode");
     m_Btn_DressUp->SetActive(bool(dressUp));
@@ -226,7 +225,7 @@ void GameTaskListNode::ReadReport(int day)
 {
     HOTFIX(day);
     if (const auto task = tasks.find(day); task == tasks.end() || CountDone(task->second) <= task->second.items_size())
-        return TellClosed("TaskList_2", "先完成前面的任务哦");
+        return TellClosed("TaskList_2", "EARLIER_TASKS_FIRST");
     const auto then = [node = Ref(this)] {
         if (node)
             node->RequestTask(node->nowDay);
@@ -299,7 +298,7 @@ void GameTaskListNode::DayEndRequest()
     }
     surveyDay = GetSurveyItem(nowDay);
     if (surveyDay) {
-        AudioManager::Instance()->PlayTempSound("TestTips_3", "CommonResources");
+        AudioManager::PlayCommon("TestTips_3");
         const auto tell = [node = Ref(this)](void (GameTaskListNode::*deed)()) {
             return [node, deed] {
                 if (node)
@@ -310,7 +309,7 @@ void GameTaskListNode::DayEndRequest()
             tell(&GameTaskListNode::OpenSurvey), tell(&GameTaskListNode::SendSkip), "开始测评", "跳过");
     }
     if (lastDay == nowDay)
-        return TipManager::OpenTip(TipType::SimpleTip, "今天的训练完成啦，明天再来");
+        return TipManager::OpenTip(TipType::SimpleTip, "TRAINED_TODAY");
     RequestTask(nowDay + 1);
 }
 
@@ -349,21 +348,27 @@ void GameTaskListNode::SendSkip()
 
 static Ref<GameTaskListNode> Opened() { return NodeManager::GetNode<GameTaskListNode>(); }
 
-static const MessageProcessor::Heard actions { protocol::REQUEST_USER_ACTION_S2C, [](const protocol::Msg_S2C& answer) {
-                                                  if (const Ref<GameTaskListNode> list = Opened())
-                                                      list->RequestUserAction(answer);
-                                              } };
+static void OnActions(const protocol::Msg_S2C& answer)
+{
+    if (const Ref<GameTaskListNode> list = Opened())
+        list->RequestUserAction(answer);
+}
+static const MessageProcessor::Heard actions { protocol::REQUEST_USER_ACTION_S2C, OnActions };
 
+static void OnPlayed(const protocol::Msg_S2C&)
+{
+    if (const Ref<GameTaskListNode> list = Opened())
+        list->RequestData();
+}
 // The result of a game that was played before the list opened
-static const MessageProcessor::Heard played { protocol::REPORT_GAME_SETTLE_S2C, [](const protocol::Msg_S2C&) {
-                                                 if (const Ref<GameTaskListNode> list = Opened())
-                                                     list->RequestData();
-                                             } };
+static const MessageProcessor::Heard played { protocol::REPORT_GAME_SETTLE_S2C, OnPlayed };
 
-static const MessageProcessor::Result skipped { protocol::REPORT_USER_TASK_SURVEY_STATUS_C2S, [](const auto& result) {
-                                                   if (!result.success())
-                                                       return MessageProcessor::ErrorAction(result);
-                                                   GameTaskListNode::OpenTaskList();
-                                                   if (const Ref<GameTaskListNode> list = Opened())
-                                                       list->RequestTask(list->nowDay + 1);
-                                               } };
+static void OnSkipped(const protocol::CommonResult_S2C& result)
+{
+    if (!result.success())
+        return MessageProcessor::ErrorAction(result);
+    GameTaskListNode::OpenTaskList();
+    if (const Ref<GameTaskListNode> list = Opened())
+        list->RequestTask(list->nowDay + 1);
+}
+static const MessageProcessor::Result skipped { protocol::REPORT_USER_TASK_SURVEY_STATUS_C2S, OnSkipped };

@@ -51,14 +51,14 @@ void GameTaskPrize::Open(std::function<void()> then, int day)
     }
     object->SetActive(true);
     ca1->PlayScale(0);
-    AudioManager::Instance()->PlayTempSound("TaskList_5", "CommonResources");
+    AudioManager::PlayCommon("TaskList_5");
 }
 
 void GameTaskPrize::Unpack()
 {
     if (ca3->IsPlaying())
         return;
-    AudioManager::Instance()->PlayTempSound("GiftOpen", "CommonResources");
+    AudioManager::PlayCommon("GiftOpen");
     ca2->Stop();
     ca3->PlayAll();
 }

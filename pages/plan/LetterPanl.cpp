@@ -21,7 +21,7 @@ Routine LetterPanl::Play()
     WAIT(Seconds(0.8f));
     UpAnim->object->SetIndex(0);
     PageAnim->PlayAll();
-    AudioManager::Instance()->PlayTempSound("Sound120", "CommonResources");
+    AudioManager::PlayCommon("Sound120");
     for (const Ref<CommonAnimationNew>& piece : gameObjects)
         piece->PlayAll();
     WAIT(Seconds(0.5f));

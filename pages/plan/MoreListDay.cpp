@@ -29,7 +29,7 @@ void MoreListDay::Choose()
     HOTFIX();
     const Ref<GameMoreListNode> list = gameMoreListNode;
     if (day > list->nowDay)
-        return TellClosed("TaskList_1", "完成今天的任务才能解锁哦");
+        return TellClosed("TaskList_1", "EARLIER_DAY_FIRST");
     if (list->seletDayItem)
         list->seletDayItem->seletBg->SetActive(false);
     seletBg->SetActive(day < list->nowDay);

@@ -40,7 +40,7 @@ void MoreListGame::Play()
     if (list->seletDay < list->nowDay || taskItem->finish())
         return;
     if (!taskItem->enable())
-        return TellClosed("TaskList_2", "先完成前面的任务哦");
+        return TellClosed("TaskList_2", "EARLIER_TASKS_FIRST");
     GameReadyNode::OpenGameReadyNode(
         taskItem->gameid(), protocol::GAME_MODE_TRAINING_CAMP_TASK, list->ShownGames(), taskItem->recordid());
 }

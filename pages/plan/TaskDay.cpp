@@ -39,7 +39,7 @@ void TaskDay::Choose()
         return TellClosed(isOver ? "TestTips_2" : "TestTips_1", isOver ? "已经完成了哦" : "完成训练才能做测试哦");
     }
     if (isLater)
-        return TellClosed("TaskList_1", "完成今天的任务才能解锁哦");
+        return TellClosed("TaskList_1", "EARLIER_DAY_FIRST");
     const bool isChosen = !list->seletDayItem || list->seletDayItem == Ref(this); // Another day may be on its way.
     if (isChosen && days == list->seletDay && !list->IsOver())
         return;

@@ -30,7 +30,7 @@ void TaskRoad::Show(int done)
 
 void TellClosed(std::string_view sound, std::string_view text)
 {
-    AudioManager::Instance()->PlayTempSound(sound, "CommonResources");
+    AudioManager::PlayCommon(sound);
     TipManager::OpenTip(TipType::SimpleTip, text);
 }
 

@@ -19,9 +19,9 @@
 #include "pages/charts/LineChart.h"
 #include "pages/home/GuideTip.h"
 #include "pages/plan/GameTaskListNode.h"
-#include "stage/Random.h"
 #include "stage/ScrollView.h"
 #include "utils/Dates.h"
+#include "utils/Linq.h"
 #include "utils/Preferences.h"
 #include "utils/Session.h"
 #include "utils/StringUtils.h"
@@ -126,7 +126,7 @@ void GrowthReportNode::Show(int day, const protocol::RequestUserReport_S2C& repo
 {
     curDay = day;
     *serverData = report;
-    AudioManager::Instance()->PlayTempSound("GrowthReport", "CommonResources");
+    AudioManager::PlayCommon("GrowthReport");
     reportDiagram->values.clear();
     for (const BellPoint& point : Rows<BellPoint>("NormalDistributionChartOfTask"))
         reportDiagram->values.push_back(point.yAxisValue * 98);
@@ -198,7 +198,7 @@ std::string GrowthReportNode::GetTips() const
         const size_t place = size_t(std::ranges::find(tips.day, day) - tips.day.begin());
         if (place < std::min(tips.day.size(), tips.tipsId.size()))
             return "@" + tips.tipsId[place];
-        return tips.elseTipsId.empty() ? "" : "@" + tips.elseTipsId[size_t(Random::Below(int(tips.elseTipsId.size())))];
+        return tips.elseTipsId.empty() ? "" : "@" + Linq::Random(tips.elseTipsId);
     }
     return "";
 }
@@ -255,6 +255,13 @@ void GrowthReportNode::OnFeedBack(int difficulty)
     TipManager::OpenTip(TipType::SimpleTip, "感谢反馈，今后的训练会更适合宝贝哦");
     for (const Ref<Toggle>& one : feedBacks)
         one->SetEnabled(false);
+}
+
+void GrowthReportNode::EnterAnimationEndAction()
+{
+    HOTFIX();
+    Node::EnterAnimationEndAction();
+    toggleEQ->Set(true);
 }
 
 void GrowthReportNode::Close(bool isActiveClose)

@@ -51,6 +51,7 @@ public:
     static void OpenGrowthReportNode(int day, std::function<void()> then); // then: when it has closed, or does not open
 
     void Init() override;
+    void EnterAnimationEndAction() override;
     void Close(bool isActiveClose) override;
 
     GrowthReportNode();
@@ -87,7 +88,7 @@ private:
     Ref<Label> userNmaeText, topTimerText, sumDay1Text, finishNumText, sumTimeText, sumStarText, sumExceedUserRateText;
     Ref<BrokenLineDiagram> reportDiagram;
     std::vector<Ref<Object>> peerObjects; // hidden when there is nobody to compare with
-    Ref<Toggle> toggleEQ;
+    Ref<Toggle> toggleEQ; // the six abilities, with which the report begins
     Ref<Control> suggestBtn;
     Ref<Label> suggestLongTimeTxt, suggestWord;
     Ref<Object> redMark;

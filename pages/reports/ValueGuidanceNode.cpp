@@ -9,7 +9,7 @@
 #include "net/MessageProcessor.h"
 #include "net/protocol/messages.pb.h"
 #include "pages/charts/LineChart.h"
-#include "stage/Random.h"
+#include "utils/Linq.h"
 #include "utils/Preferences.h"
 #include "widgets/Tab.h"
 #include "widgets/UiEventListener.h"
@@ -135,7 +135,7 @@ void ValueGuidanceNode::SetTips(const std::string& groupMark)
         for (const AgeTips& row : table ? RowsOf<AgeTips>(*table) : std::vector<AgeTips>())
             if (row.age == UserInfoModel::Instance().Age() && !row.languageId.empty()) {
                 Preferences::SetText("ValueGuidance", groupMark);
-                Preferences::SetText("ValueTips", row.languageId[size_t(Random::Below(int(row.languageId.size())))]);
+                Preferences::SetText("ValueTips", Linq::Random(row.languageId));
             }
     }
     if (const std::string tip = Preferences::GetText("ValueTips"); !tip.empty())

@@ -62,7 +62,7 @@ void Meditation1::ChooseAsked(int track)
     if (!wanted || track == restChildId)
         return;
     if (!wanted->CanPlay())
-        return TipManager::OpenTip(TipType::SimpleTip, "无网络无法播放未缓存音乐");
+        return TipManager::OpenTip(TipType::SimpleTip, "MUSIC_NEEDS_NETWORK");
     const auto choose = [player = Ref(this), track] {
         if (player && player->CloseLists())
             player->Choose(track);

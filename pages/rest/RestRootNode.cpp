@@ -18,7 +18,7 @@ void RestRootNode::Open(int track)
     HOTFIX_STATIC(track);
     const RestTrack* first = RestTrack::Playable(track);
     if (!first)
-        return TipManager::OpenTip(TipType::SimpleTip, "无网络无法播放未缓存音乐");
+        return TipManager::OpenTip(TipType::SimpleTip, "MUSIC_NEEDS_NETWORK");
     if (const Ref<RestRootNode> node = NodeManager::OpenFloatNode<RestRootNode>()) {
         AudioManager::Instance()->StopMusic();
         node->player->Choose(first->mapId);

@@ -16,8 +16,8 @@
 #include "stage/Control.h"
 #include "stage/Group.h"
 #include "stage/Layout.h"
-#include "stage/Random.h"
 #include "stage/Tween.h"
+#include "utils/Linq.h"
 #include "widgets/CommonAnimation.h"
 #include "widgets/UiEventListener.h"
 #include <fmt/format.h>
@@ -112,7 +112,7 @@ void BoxNode::SetModel()
     constexpr int lines = 20;
     for (int i = 0; i < lines && !PrizeList.empty(); ++i) {
         const Ref<Object> line = topItme->object->Copy(ticker->object);
-        line->Find<Label>()->SetText('"' + PrizeList[size_t(Random::Below(int(PrizeList.size())))].Name() + '"');
+        line->Find<Label>()->SetText('"' + Linq::Random(PrizeList).Name() + '"');
         line->SetActive(true);
     }
     boxGifts[turning / 2]->Click(nullptr);
@@ -293,7 +293,7 @@ Routine BoxNode::PlayAnim(int count)
             one->Find<Button>()->SetEnabled(isEnabled);
     };
     const auto playSoftly = [](std::string_view sound) {
-        if (const Ref<Sound> channel = AudioManager::Instance()->PlayTempSound(sound, "CommonResources"))
+        if (const Ref<Sound> channel = AudioManager::PlayCommon(sound))
             channel->SetVolume(0.3f * channel->Volume());
     };
 
@@ -356,10 +356,12 @@ Routine BoxNode::ShowPrizes()
     }
 }
 
-static const MessageProcessor::Result refused { REQUEST_USER_LOTTERY_C2S, [](const CommonResult_S2C&) {
-                                                   if (const Ref<BoxNode> node = NodeManager::GetNode<BoxNode>())
-                                                       node->OnRefused();
-                                               } };
+static void OnRefused(const CommonResult_S2C&)
+{
+    if (const Ref<BoxNode> node = NodeManager::GetNode<BoxNode>())
+        node->OnRefused();
+}
+static const MessageProcessor::Result refused { REQUEST_USER_LOTTERY_C2S, OnRefused };
 
 // ---- Lucky coins ----
 
@@ -473,7 +475,9 @@ void BoxNode::PointAtCoins()
     Firstbox04->SetActive(true);
 }
 
-static const MessageProcessor::Heard visits { REQUEST_USER_ACTION_S2C, [](const Msg_S2C& msg) {
-                                                 if (const Ref<BoxNode> node = NodeManager::GetNode<BoxNode>())
-                                                     node->RequestUserAction(msg);
-                                             } };
+static void OnVisits(const Msg_S2C& msg)
+{
+    if (const Ref<BoxNode> node = NodeManager::GetNode<BoxNode>())
+        node->RequestUserAction(msg);
+}
+static const MessageProcessor::Heard visits { REQUEST_USER_ACTION_S2C, OnVisits };

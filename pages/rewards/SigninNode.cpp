@@ -234,10 +234,12 @@ void SigninNode::OnTaken()
 
 static Ref<SigninNode> Opened() { return NodeManager::GetNode<SigninNode>(); }
 
-static const MessageProcessor::Heard status { protocol::REQUEST_PAGE_STATUS_S2C, [](const protocol::Msg_S2C& msg) {
-                                                 if (const Ref<SigninNode> node = Opened())
-                                                     node->RequestPageStatusS2C(msg);
-                                             } };
+static void OnStatus(const protocol::Msg_S2C& msg)
+{
+    if (const Ref<SigninNode> node = Opened())
+        node->RequestPageStatusS2C(msg);
+}
+static const MessageProcessor::Heard status { protocol::REQUEST_PAGE_STATUS_S2C, OnStatus };
 
 static const MessageProcessor::Result signedIn { protocol::REQUEST_USER_SIGNIN_C2S,
     [](const protocol::CommonResult_S2C& result) {

@@ -118,10 +118,13 @@ static const Driver::Setting zone { "zone", std::string("Asia/Shanghai"), SetZon
 static const Driver::Setting clockTime { "time", std::string("2026-03-02 09:00"),
     [](std::string time) { startsAt = std::move(time); } };
 // set_date("2026-03-05 09:00"): it is that day now, while the app goes on.
-static const Driver::Word date { "set_date", [](std::string time) {
-                                    startsAt = std::move(time);
-                                    SetClock();
-                                } };
+static void SetDate(std::string time)
+{
+    startsAt = std::move(time);
+    SetClock();
+}
+static const Driver::Word date { "set_date", SetDate };
+
 static const Driver::Opener screen { "screen", OpenScreen }, ownTemplate { "template", OpenTemplate };
 
 template <class T> static void AddNames(std::string& names)

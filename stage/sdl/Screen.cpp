@@ -89,6 +89,8 @@ void Screen::ComeForward()
     SDL_RaiseWindow(window);
 }
 
+void Screen::SetSleeps(bool sleeps) { sleeps ? SDL_EnableScreenSaver() : SDL_DisableScreenSaver(); }
+
 void Screen::Resize(int newWidth, int newHeight)
 {
     int across = 0, down = 0;

@@ -153,12 +153,15 @@ static const Driver::Word sent { "sent",
         return int(std::ranges::count((*line)->sent, id, [](const auto& msg) { return int(msg.protoid()); }));
     } };
 // All that it has asked, secrets masked
-static const Driver::Word requests { "requests", [] {
-                                        std::vector<std::string> all;
-                                        for (const auto& msg : *line ? (*line)->sent : std::vector<protocol::Msg_C2S>())
-                                            all.push_back(ToLog(msg));
-                                        return all;
-                                    } };
+static std::vector<std::string> Requests()
+{
+    std::vector<std::string> all;
+    for (const auto& msg : *line ? (*line)->sent : std::vector<protocol::Msg_C2S>())
+        all.push_back(ToLog(msg));
+    return all;
+}
+static const Driver::Word requests { "requests", Requests };
+
 static const Driver::Word hasQuit { "has_quit", [] { return Screen::isQuitting; } };
 // What the app asked of the phone: "Tool.OpenUrl(https://…)"
 static const Driver::Word phone { "phone", [] { return Native::Calls(); } };
@@ -225,21 +228,25 @@ static const Driver::Word trouble { "trouble",
 
 // hears("Pear."): what recordings are understood as from now on; with a code it is the message of an error. Without a
 // network the server is left out.
-static const Driver::Word hears { "hears", [](std::string text, std::optional<std::string> code) {
-                                     *SpeechRecognition::fed = hasNetwork ? std::nullopt : std::optional(text);
-                                     TheServer().Hear(text, code.value_or(""));
-                                 } };
+static void Hears(std::string text, std::optional<std::string> code)
+{
+    *SpeechRecognition::fed = hasNetwork ? std::nullopt : std::optional(text);
+    TheServer().Hear(text, code.value_or(""));
+}
+static const Driver::Word hears { "hears", Hears };
 
 // Whether a finger anywhere on the screen would do something; the lights of a wait take taps, but do nothing.
-static const Driver::Word canTap { "can_tap", [] {
-                                      const Vec2 half = Scene::CanvasSize() / 2;
-                                      for (float y = -half.y + 20; y < half.y; y += 40)
-                                          for (float x = -half.x + 20; x < half.x; x += 40)
-                                              if (const Ref<Object> taker = Input::TakerAt({ x, y }, Input::Way::Tap);
-                                                  taker && !taker->Find<LoadingPnl>())
-                                                  return true;
-                                      return false;
-                                  } };
+static bool CanTap()
+{
+    const Vec2 half = Scene::CanvasSize() / 2;
+    for (float y = -half.y + 20; y < half.y; y += 40)
+        for (float x = -half.x + 20; x < half.x; x += 40)
+            if (const Ref<Object> taker = Input::TakerAt({ x, y }, Input::Way::Tap);
+                taker && !taker->Find<LoadingPnl>())
+                return true;
+    return false;
+}
+static const Driver::Word canTap { "can_tap", CanTap };
 
 // ---- What the server has to say of the app itself ----
 
@@ -255,10 +262,11 @@ static const Driver::Word release { "release",
     } };
 
 // rest('[{"type":"1","value":"…"}]'): the server rests and tells why. rest() ends it.
-static const Driver::Word rest { "rest", [](std::optional<std::string> notice) {
-                                    TheServer().Restart(
-                                        [&](server::Facts& facts) { facts.notice = notice.value_or(""); });
-                                } };
+static void Rest(std::optional<std::string> notice)
+{
+    TheServer().Restart([&](server::Facts& facts) { facts.notice = notice.value_or(""); });
+}
+static const Driver::Word rest { "rest", Rest };
 
 // offer("tivora_app/apk/2.8.0/loc_own.apk", "…"): a file that the server has from now on
 static void Offer(const std::string& path, const std::string& bytes)
@@ -269,27 +277,28 @@ static void Offer(const std::string& path, const std::string& bytes)
 static const Driver::Word offer { "offer", Offer };
 
 // publish("2.7.1", "uiresources/node/new", "…"): newer content, with this bundle beside those published before
-static const Driver::Word publish { "publish", [](std::string version, std::string name, std::string bytes) {
-                                       static std::map<std::string, std::string> changed;
-                                       changed[name] = bytes;
-                                       const Path packaged =
-                                           GlobalVariableUtils::StreamingBundleFolderPath() + "Bundle.txt";
-                                       const Json brought = *Json::Parse(*ReadFile(packaged));
-                                       Json files { Json::Array() };
-                                       for (const Json& file : brought["files"].Rows())
-                                           if (!changed.contains(file["file"].Text()))
-                                               files.Add(file);
-                                       const std::string folder = "tivora_app/client_source/Android/2.7.0/own/";
-                                       for (const auto& [file, text] : changed) {
-                                           Json entry { Json::Object() };
-                                           entry.Set("file", file);
-                                           entry.Set("md5", MiscUtils::GetMd5Hash(text));
-                                           entry.Set("fileLength", std::to_string(text.size()));
-                                           files.Add(entry);
-                                           Offer(folder + file, text);
-                                       }
-                                       Json list { Json::Object() };
-                                       list.Set("version", version);
-                                       list.Set("files", files);
-                                       Offer(folder + "Bundle.txt", list.Write());
-                                   } };
+static void Publish(std::string version, std::string name, std::string bytes)
+{
+    static std::map<std::string, std::string> changed;
+    changed[name] = bytes;
+    const Path packaged = GlobalVariableUtils::StreamingBundleFolderPath() + "Bundle.txt";
+    const Json brought = *Json::Parse(*ReadFile(packaged));
+    Json files { Json::Array() };
+    for (const Json& file : brought["files"].Rows())
+        if (!changed.contains(file["file"].Text()))
+            files.Add(file);
+    const std::string folder = "tivora_app/client_source/Android/2.7.0/own/";
+    for (const auto& [file, text] : changed) {
+        Json entry { Json::Object() };
+        entry.Set("file", file);
+        entry.Set("md5", MiscUtils::GetMd5Hash(text));
+        entry.Set("fileLength", std::to_string(text.size()));
+        files.Add(entry);
+        Offer(folder + file, text);
+    }
+    Json list { Json::Object() };
+    list.Set("version", version);
+    list.Set("files", files);
+    Offer(folder + "Bundle.txt", list.Write());
+}
+static const Driver::Word publish { "publish", Publish };

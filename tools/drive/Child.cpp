@@ -11,9 +11,11 @@
 // Words that spare a script the way: to a screen, and to what a child must have done before.
 
 // open_node("SigninNode"): opened as by a button of the home page; open_node("ShareNode", true): over the current one
-static const Driver::Word openNode { "open_node", [](std::string name, bool isFloat) {
-                                        return isFloat ? NodeManager::OpenFloatNode(name) : NodeManager::OpenNode(name);
-                                    } };
+static Ref<Node> OpenNode(std::string name, bool isFloat)
+{
+    return isFloat ? NodeManager::OpenFloatNode(name) : NodeManager::OpenNode(name);
+}
+static const Driver::Word openNode { "open_node", OpenNode };
 
 // ---- The server's side ----
 

@@ -71,11 +71,14 @@ private:
 COMPONENT(FilmStrip, Component)
 
 static PerRun<Ref<FilmStrip>> running;
-static const Driver::Word film { "film", [](std::optional<std::string> name, std::optional<double> every) {
-                                    if (*running)
-                                        (*running)->object->Destroy();
-                                    if (!name)
-                                        return;
-                                    *running = Object::New("Film", Scene::Root())->Add<FilmStrip>();
-                                    (*running)->Begin(*name, every.value_or(0.5));
-                                } };
+
+static void RecordFilm(std::optional<std::string> name, std::optional<double> every)
+{
+    if (*running)
+        (*running)->object->Destroy();
+    if (!name)
+        return;
+    *running = Object::New("Film", Scene::Root())->Add<FilmStrip>();
+    (*running)->Begin(*name, every.value_or(0.5));
+}
+static const Driver::Word film { "film", RecordFilm };

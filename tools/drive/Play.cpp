@@ -8,14 +8,19 @@
 
 // start_game(1, 3, 2, 17): what a tap on the start button does: level 3 of game 1, in mode 2 (free play is 1), for the
 // place 17 of a plan.
-static const Driver::Word startGame { "start_game", [](int game, int level, int mode, std::optional<int> place) {
-                                         SingleGameManager::Instance().RequestStartGame(
-                                             protocol::GameMode(mode), game, level, place.value_or(-1));
-                                     } };
+static void StartGame(int game, int level, int mode, std::optional<int> place)
+{
+    SingleGameManager::Instance().RequestStartGame(protocol::GameMode(mode), game, level, place.value_or(-1));
+}
+static const Driver::Word startGame { "start_game", StartGame };
+
 // change_page("MainPage", false, false): with the loading page before it
-static const Driver::Word changePage { "change_page", [](std::string page, bool isEnter, bool isShowContent) {
-                                          PageManager::openWithLoading(page, isEnter, isShowContent);
-                                      } };
+static void ChangePage(std::string page, bool isEnter, bool isShowContent)
+{
+    PageManager::openWithLoading(page, isEnter, isShowContent);
+}
+static const Driver::Word changePage { "change_page", ChangePage };
+
 // levels(7): how many there are
 static const Driver::Word levels { "levels", SingleGameManager::CountLevels };
 
@@ -32,28 +37,31 @@ struct Playing {
     int seconds = 0, stars = 0; // of the result, once it is there
 };
 }
-static const Driver::Word playing { "playing", []() -> std::optional<Playing> {
-                                       const SingleGameManager& manager = SingleGameManager::Instance();
-                                       const Ref<SingleGameBase> game = manager.currentGame;
-                                       if (!game || !game->gameModel)
-                                           return std::nullopt;
-                                       const GameModelBase& model = *game->gameModel;
-                                       const GameCommonConfig& level = model.gameConfig.commonConfig;
-                                       constexpr int countless = 1'000'000;
-                                       return Playing {
-                                           .isOpen = game->Interactable,
-                                           .isTimed = level.failSwitch,
-                                           .forgivesAll = !level.failSwitch && game->GetStarCount(0, 0, countless) == 3,
-                                           .level = game->gameLevel,
-                                           .round = model.currentRoundIndex + 1,
-                                           .right = model.allRightCount,
-                                           .wrong = model.allWrongCount,
-                                           .score = int(model.currentScore),
-                                           .targetScore = level.targetScore,
-                                           .seconds = int(manager.settleData.playTime),
-                                           .stars = manager.settleData.starNum,
-                                       };
-                                   } };
+
+static std::optional<Playing> WhatIsPlayed()
+{
+    const SingleGameManager& manager = SingleGameManager::Instance();
+    const Ref<SingleGameBase> game = manager.currentGame;
+    if (!game || !game->gameModel)
+        return std::nullopt;
+    const GameModelBase& model = *game->gameModel;
+    const GameCommonConfig& level = model.gameConfig.commonConfig;
+    constexpr int countless = 1'000'000;
+    return Playing {
+        .isOpen = game->Interactable,
+        .isTimed = level.failSwitch,
+        .forgivesAll = !level.failSwitch && game->GetStarCount(0, 0, countless) == 3,
+        .level = game->gameLevel,
+        .round = model.currentRoundIndex + 1,
+        .right = model.allRightCount,
+        .wrong = model.allWrongCount,
+        .score = int(model.currentScore),
+        .targetScore = level.targetScore,
+        .seconds = int(manager.settleData.playTime),
+        .stars = manager.settleData.starNum,
+    };
+}
+static const Driver::Word playing { "playing", WhatIsPlayed };
 
 // place_of(thing): its middle on the canvas
 static const Driver::Word placeOf { "place_of",
@@ -82,11 +90,13 @@ static std::vector<Vec2> PlacesToTouch()
 static const Driver::Word placesToTouch { "places_to_touch", PlacesToTouch };
 
 // leads_out({120, 800}): whether a tap there meets a button beside the game
-static const Driver::Word leadsOut { "leads_out", [](Vec2 at) {
-                                        const Ref<SingleGameBase> game = SingleGameManager::Instance().currentGame;
-                                        const Ref<Object> taker = Input::TakerAt(at, Input::Way::Tap);
-                                        for (Ref<Object> above = taker; above; above = above->Parent())
-                                            if (game && above.Get() == game->object)
-                                                return false;
-                                        return bool(taker);
-                                    } };
+static bool LeadsOut(Vec2 at)
+{
+    const Ref<SingleGameBase> game = SingleGameManager::Instance().currentGame;
+    const Ref<Object> taker = Input::TakerAt(at, Input::Way::Tap);
+    for (Ref<Object> above = taker; above; above = above->Parent())
+        if (game && above.Get() == game->object)
+            return false;
+    return bool(taker);
+}
+static const Driver::Word leadsOut { "leads_out", LeadsOut };

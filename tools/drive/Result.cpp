@@ -37,19 +37,20 @@ static const Driver::Word begin { "begin_play",
     } };
 
 // end_play(2): it ends with two stars; with none it was lost. end_play(3, true): it was the tutorial of a task's game.
-static const Driver::Word end { "end_play", [](int stars, bool isTeaching) {
-                                   SingleGameManager& manager = SingleGameManager::Instance();
-                                   const Ref<Object> played =
-                                       Object::New("Played", PageManager::Instance->currentPage->object);
-                                   manager.gameRootNode = played->Add<SingleGameRootNode>();
-                                   manager.gameRootNode->currentTeachStep = played;
-                                   manager.IsTaskTeaching = manager.isTeaching = isTeaching;
-                                   manager.settleData = { .gameId = manager.gameId,
-                                       .playTime = 42,
-                                       .gameLv = manager.level,
-                                       .starNum = stars,
-                                       .isRight = stars > 0,
-                                       .isTeaching = isTeaching,
-                                       .gameMode = manager.gameMode };
-                                   NodeManager::OpenNode("GameSettleNode");
-                               } };
+static void EndPlay(int stars, bool isTeaching)
+{
+    SingleGameManager& manager = SingleGameManager::Instance();
+    const Ref<Object> played = Object::New("Played", PageManager::Instance->currentPage->object);
+    manager.gameRootNode = played->Add<SingleGameRootNode>();
+    manager.gameRootNode->currentTeachStep = played;
+    manager.IsTaskTeaching = manager.isTeaching = isTeaching;
+    manager.settleData = { .gameId = manager.gameId,
+        .playTime = 42,
+        .gameLv = manager.level,
+        .starNum = stars,
+        .isRight = stars > 0,
+        .isTeaching = isTeaching,
+        .gameMode = manager.gameMode };
+    NodeManager::OpenNode("GameSettleNode");
+}
+static const Driver::Word end { "end_play", EndPlay };

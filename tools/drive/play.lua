@@ -240,3 +240,15 @@ function play_game(id, name, game)
         end
     end
 end
+
+-- The parents' gate: its ring, once round
+function turn_ring()
+    local ring, at = find("ParentsVerifyNode").mAnnularSlider, place_of(find("ParentsVerifyNode/Ring"))
+    press { at.x, at.y + 236 }
+    for i = 1, 72 do
+        if not visible("ParentsVerifyNode/Ring") then break end
+        local angle = math.rad(i * 5) * (ring.clockwise and 1 or -1)
+        move({ at.x + 236 * math.sin(angle), at.y + 236 * math.cos(angle) }, 0.02)
+    end
+    lift()
+end

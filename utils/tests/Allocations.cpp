@@ -1,6 +1,5 @@
 #include "stage/Painter.h"
 #include "stage/Scene.h"
-#include "utils/Floater.h"
 #include "utils/Loom.h"
 #include "utils/RectTransformExtension.h"
 #include "utils/RoundedRectangle.h"
@@ -21,8 +20,6 @@ static int allocations = 0;
 TEST(Allocations, NoneInAnOrdinaryFrame)
 {
     const Ref<Object> drifting = Object::New("Drifting", Scene::Root()), still = Object::New("Still", Scene::Root());
-    const auto floater = drifting->Add<Orix::EngineCoreModule::AI::CircleFloater2D>();
-    floater->speed = floater->radius = 10;
     const auto timer = still->Add<Orix::EngineCoreModule::Timer>();
     timer->SetTo(1);
     timer->loopTime = -1;
@@ -37,6 +34,7 @@ TEST(Allocations, NoneInAnOrdinaryFrame)
             EXPECT_GT(allocations, 0);
             allocations = 0;
         }
+        drifting->SetAt({ float(frame), 0 });
         Scene::Frame(0.02);
         Painter::Update(); // as if someone saw it
         Extensions::Transformation::RectTransformExtension::OverLaps(drifting, still);

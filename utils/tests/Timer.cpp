@@ -1,6 +1,5 @@
 #include "utils/Timer.h"
 #include "stage/Scene.h"
-#include "utils/TimeStamps.h"
 #include <gmock/gmock.h>
 
 using Orix::EngineCoreModule::Timer;
@@ -103,14 +102,4 @@ TEST_F(TimerTest, KeepsValuesInBounds)
     EXPECT_THROW(timer->SetTime(NAN), std::invalid_argument);
     EXPECT_THROW(timer->SetProgress(1.1f), std::overflow_error);
     EXPECT_EQ(timer->Time(), 2.5f);
-}
-
-TEST(TimeStamps, Convert)
-{
-    using namespace Orix::CoreModule;
-    const MillisecondTimeStamp summer(1'688'169'600'123);
-    EXPECT_EQ(MillisecondTimeStamp(DateTime(summer)), summer);
-    EXPECT_EQ(UnixTimeStamp(summer), UnixTimeStamp(1'688'169'600));
-    EXPECT_EQ(UnixTimeStamp(MillisecondTimeStamp(-1)), UnixTimeStamp(0));
-    EXPECT_EQ(MillisecondTimeStamp(UnixTimeStamp(1)), MillisecondTimeStamp(1000));
 }

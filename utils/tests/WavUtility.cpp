@@ -1,6 +1,6 @@
 #include "utils/WavUtility.h"
 #include <cstring>
-#include <gtest/gtest.h>
+#include <gmock/gmock.h>
 
 static int32_t NumberAt(const std::string& bytes, int at, int length = 4)
 {
@@ -34,4 +34,13 @@ TEST(WavUtility, EveryPlayerReadsTheHeader)
     const Clip read = Clip::Read("read", stereo);
     EXPECT_EQ(read.Channels(), 2);
     EXPECT_EQ(read.Length(), 2);
+}
+
+TEST(WavUtility, KeepsARecordingUnderItsTime)
+{
+    const Clip clip = Clip::Of("spoken", { 0.5f, 0 }, 1, 16'000);
+    const Result<Path> file = WavUtility::SaveAudioClip(clip, testing::TempDir() + "recordings");
+    ASSERT_TRUE(file);
+    EXPECT_THAT(*file, testing::EndsWith(".wav"));
+    EXPECT_EQ(*ReadFile(*file), WavUtility::FromAudioClip(clip));
 }

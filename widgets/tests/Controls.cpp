@@ -227,6 +227,7 @@ TEST_F(Controls, ToggleGroupsKeepTheirRule)
         for (const Ref<UIToggleBase>& toggle : group->ownedToggles)
             seen += toggle->object->Child("Mark")->IsActive() ? 'x' : '-';
         EXPECT_EQ(group->SelectedIndices(), selected);
+        EXPECT_EQ(group->SelectedToggle(), selected.empty() ? nullptr : group->ownedToggles[selected[0]]);
         EXPECT_EQ(told, changes);
         EXPECT_EQ(seen, looks);
 

@@ -1,14 +1,11 @@
 #include "framework/AudioManager.h"
 #include "stage/Input.h"
-#include "stage/Scene.h"
-#include "stage/Template.h"
-#include "widgets/AngleCalculator.h"
 #include "widgets/ClickAnimation.h"
 #include "widgets/DataContral.h"
 #include "widgets/NuviAnim.h"
 #include "widgets/RingLoading.h"
 #include "widgets/SafeAreaMoveDown.h"
-#include "widgets/ScaleEqually.h"
+#include "widgets/tests/Made.h"
 #include <fmt/format.h>
 #include <gtest/gtest.h>
 #include <numbers>
@@ -20,13 +17,6 @@ struct Effects : testing::Test {
     {
         for (int i = 0; i < int(std::lround(seconds * 60)); ++i)
             Scene::Frame(1 / 60.0);
-    }
-    static Ref<Object> Make(std::string_view text)
-    {
-        const Ref<Object> object =
-            Template::Read(text, "test", [](const std::string& mistake) { ADD_FAILURE() << mistake; });
-        object->SetParent(Scene::Root());
-        return object;
     }
 };
 
@@ -44,26 +34,6 @@ TEST_F(Effects, BarsStayBelowANotch)
     EXPECT_EQ(panel->EdgeMin().y, 0);
     EXPECT_EQ(low->At().y, 0);
     SafeAreaMoveDown::topInset = nullptr;
-}
-
-TEST_F(Effects, PicturesCoverTheirFrame)
-{
-    const Ref<Object> picture = Make("Photo Picture ScaleEqually");
-    picture->Find<Picture>()->SetSprite(Sprite::Of(std::make_unique<Texture>(Pixels(1000, 500))));
-    const struct {
-        LayoutType type;
-        Vec2 size, at;
-    } cases[] {
-        { LayoutType::Center, { 3840, 1920 }, { 0, 0 } },
-        { LayoutType::Left, { 3840, 1920 }, { 1380, 0 } },
-        { LayoutType::Right, { 3840, 1920 }, { -1380, 0 } },
-        { LayoutType::TopFull, { 1080, 540 }, { 0, 690 } },
-    };
-    for (const auto& [type, size, at] : cases) {
-        picture->Find<ScaleEqually>()->ForceAdapt(type);
-        EXPECT_EQ(picture->Size(), size);
-        EXPECT_EQ(picture->At(), at);
-    }
 }
 
 TEST_F(Effects, PressedThingsComeBackToTheirSize)
@@ -141,44 +111,4 @@ TEST_F(Effects, MascotComesToRest)
         EXPECT_EQ(face->Child("Eyes")->Scale().y, 1);
         EXPECT_TRUE(face->Child("Bars/One")->IsActive() && face->Child("Bars/Two")->IsActive());
     }
-}
-
-TEST_F(Effects, AnglesAreCountedFromAnyPointAndEitherWay)
-{
-    std::string text =
-        "Panel AngleCalculator origins=Origins/* standardClockwise=SC operationClockwise=OC add90=A\n"
-        "  + add180=B subtract90=C subtract180=D reset=R standardWay=SW operationWay=OW debugText=Debug\n";
-    for (int i = 0; i < 4; ++i)
-        text += fmt::format("  - keyPoints _textS0=S{0} _textS1=T{0} _textO0=O{0} _textO1=U{0}\n", i);
-    text += "  Origins ToggleGroup\n";
-    for (int i = 0; i < 4; ++i)
-        text += fmt::format("    {} Toggle group=Origins\n", i);
-    for (const char* toggle : { "SC", "OC" })
-        text += fmt::format("  {} Toggle\n", toggle);
-    for (const char* button : { "A", "B", "C", "D", "R" })
-        text += fmt::format("  {} Button\n", button);
-    for (const char* label : { "SW", "OW", "Debug" })
-        text += fmt::format("  {} Label\n", label);
-    for (int i = 0; i < 4; ++i)
-        text += fmt::format("  S{0} Label\n  T{0} Label\n  O{0} Label\n  U{0} Label\n", i);
-    const Ref<Object> panel = Make(text);
-    Frames(0.05f);
-    const auto row = [&](const std::string& kind) {
-        std::string all;
-        for (int i = 0; i < 4; ++i)
-            all += panel->Child(kind + std::to_string(i))->Find<Label>()->Text() + " ";
-        return all;
-    };
-    EXPECT_EQ(row("S"), "0 90 180 270 ");
-    EXPECT_EQ(row("T"), "360 90 180 270 ");
-    panel->Child("Origins/1")->Find<Toggle>()->Set(true);
-    EXPECT_EQ(row("S"), "270 0 90 180 ");
-    panel->Child("SC")->Find<Toggle>()->Set(true);
-    EXPECT_EQ(row("S"), "270 180 90 360 ");
-    panel->Child("A")->Find<Button>()->onClick();
-    panel->Child("D")->Find<Button>()->onClick();
-    EXPECT_EQ(row("O"), "270 0 90 180 ");
-    EXPECT_EQ(panel->Child("Debug")->Find<Label>()->Text(), "+90-180");
-    panel->Child("R")->Find<Button>()->onClick();
-    EXPECT_EQ(row("O"), "0 90 180 270 ");
 }

@@ -15,7 +15,7 @@ def save(name, w, h, draw):
 def shapes():
     white = '<rect width="16" height="16" fill="#FFF"/>'
     save(SHAPES + "white", 16, 16, lambda s: white)
-    for name, r in (("small", 20), ("medium", 44), ("large", 72)):
+    for name, r in (("small", 20), ("medium", 44)):
         side = 2 * r + 16
         save(SHAPES + "round-" + name, side, side, lambda s: s.rect(0, 0, side, side, r, "#FFF"))
     save(SHAPES + "frame", 112, 112, lambda s: s.rect(4, 4, 104, 104, 44, "none", 'stroke="#FFF" stroke-width="8"'))

@@ -1,6 +1,5 @@
 #include "games/framework/GameBackgroundObject.h"
 #include "games/framework/GameExplode.h"
-#include "games/framework/ResultPool.h"
 #include "stage/Scene.h"
 #include "stage/Template.h"
 #include <gtest/gtest.h>
@@ -64,17 +63,4 @@ TEST_F(Helpers, ABurstFliesApartEachTimeItIsShown)
         Play(0.4f);
         EXPECT_FALSE(burst->IsActive());
     }
-}
-
-TEST_F(Helpers, MarksAreUsedAgainWhenTheyAreDone)
-{
-    const Ref<ResultPool> pool =
-        Make("Pool ResultPool Result_Clone=Mark\n  Mark active=no ResultBase\n")->Find<ResultPool>();
-    pool->ShowResult(pool->object, true, nullptr);
-    pool->ShowResult(true, {}, {}, nullptr);
-    ASSERT_EQ(pool->object->ChildCount(), 3);
-    pool->object->ChildAt(1).Find<ResultBase>()->Die();
-    pool->ShowResult(pool->object, false, nullptr);
-    EXPECT_EQ(pool->object->ChildCount(), 3);
-    EXPECT_TRUE(pool->object->ChildAt(1).IsShown());
 }

@@ -1,6 +1,7 @@
 #include "games/framework/SingleGameManager.h"
 #include "games/game5/Game5Controller.h"
 #include "stage/Random.h"
+#include "utils/Linq.h"
 #include <gtest/gtest.h>
 
 using Cell = Game5Controller::Cell;
@@ -44,7 +45,7 @@ TEST(Game5, TheFirstFiguresCannotGoWrong)
                         if (board.Fits(i, { row, column }))
                             places.push_back({ row, column });
                 ASSERT_FALSE(places.empty()) << board.AnswerName << ", seed " << seed;
-                board.Drop(i, places[size_t(Random::Below(int(places.size())))]);
+                board.Drop(i, Linq::Random(places));
             }
         }
 }

@@ -131,6 +131,12 @@ TEST(ByteBuffer, WritesAndReadsWithTheHighestByteFirst)
     EXPECT_EQ(buffer.GetInt(4), 2);
     EXPECT_EQ(Hex(buffer.Read(4)), "01 00 00 00");
     EXPECT_THROW(buffer.GetLong(4), std::out_of_range);
+    buffer.SetWriterIndex(6);
+    buffer.SetReaderIndex(5);
+    buffer.SetReaderIndex(-1); // has no effect
+    EXPECT_EQ(buffer.ReadableBytes(), 1);
+    buffer.SetWriterIndex(8);
+    buffer.SetReaderIndex(4);
     buffer.DiscardReadBytes();
     EXPECT_EQ(Hex(buffer.ToArray()), "00 00 00 02");
     EXPECT_EQ(buffer.ReaderIndex(), 0);

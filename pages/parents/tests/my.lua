@@ -1,18 +1,8 @@
 -- The my tab and the parents' settings: what is switched stays, with and without a network.
-local function turn()
-    local ring, at = find("ParentsVerifyNode").mAnnularSlider, place_of(find("ParentsVerifyNode/Ring"))
-    press { at.x, at.y + 236 }
-    for i = 1, 72 do
-        if not visible("ParentsVerifyNode/Ring") then break end
-        local angle = math.rad(i * 5) * (ring.clockwise and 1 or -1)
-        move({ at.x + 236 * math.sin(angle), at.y + 236 * math.cos(angle) }, 0.02)
-    end
-    lift()
-end
 local function open_settings()
     tap("Settings/Parents")
     wait("ParentsVerifyNode/Ring") wait_still()
-    turn()
+    turn_ring()
     wait("ParentsControlNode/View") wait_still()
 end
 local function photo()

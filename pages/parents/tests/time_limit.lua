@@ -1,14 +1,4 @@
 -- The gate, the limit, and the lock that a child cannot get past
-local function turn() -- the ring, once round
-    local ring, at = find("ParentsVerifyNode").mAnnularSlider, place_of(find("ParentsVerifyNode/Ring"))
-    press { at.x, at.y + 236 }
-    for i = 1, 72 do
-        if not visible("ParentsVerifyNode/Ring") then break end
-        local angle = math.rad(i * 5) * (ring.clockwise and 1 or -1)
-        move({ at.x + 236 * math.sin(angle), at.y + 236 * math.cos(angle) }, 0.02)
-    end
-    lift()
-end
 local function choose(entry)
     wait("SelectTimeLimitPanl/Paper") wait_still()
     local wheel = find("SelectTimeLimitPanl/Paper/Wheel")
@@ -34,13 +24,13 @@ expect(not visible("SelectTimeLimitPanl"))
 
 tap("Settings/Time")
 wait("ParentsVerifyNode/Ring") wait_still()
-turn()
+turn_ring()
 wait("SelectTimeLimitPanl/Paper")
 back()
 wait_gone("SelectTimeLimitPanl")
 tap("Settings/Time")
 wait("ParentsVerifyNode/Ring") wait_still()
-turn()
+turn_ring()
 choose("15")
 
 -- Time in the background does not count.
@@ -63,7 +53,7 @@ start { device = "anna" }
 wait("TimeLimitNode/Verify", 30) wait_still()
 tap("TimeLimitNode/Verify")
 wait("ParentsVerifyNode/Ring") wait_still()
-turn()
+turn_ring()
 wait_gone("TimeLimitNode")
 wait(2)
 expect(not visible("TimeLimitNode"))

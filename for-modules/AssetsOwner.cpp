@@ -1,0 +1,5 @@
+#include "for-modules/AssetsOwner.h"
+
+namespace Orix::EngineCoreModule::AssetsOwners {
+COMPONENT(ScriptableObjectOwner, Component)
+}

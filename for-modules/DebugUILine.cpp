@@ -1,0 +1,3 @@
+#include "for-modules/DebugUILine.h"
+
+COMPONENT(DebugUILine, Component)

@@ -1,5 +1,0 @@
-#include "utils/AssetsOwner.h"
-
-namespace Orix::EngineCoreModule::AssetsOwners {
-COMPONENT(ScriptableObjectOwner, Component)
-}

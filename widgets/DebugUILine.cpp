@@ -1,3 +1,0 @@
-#include "widgets/DebugUILine.h"
-
-COMPONENT(DebugUILine, Component)
