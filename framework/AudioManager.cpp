@@ -13,11 +13,15 @@
 #include "utils/Preferences.h"
 #include "utils/Session.h"
 #include "utils/WavUtility.h"
+#include "widgets/TempSound.h"
 #include <filesystem>
 #include <map>
 #include <set>
 
 COMPONENT(AudioManager, Component)
+
+static const Filler ofWidgets { playTempSound,
+    [](std::string_view name) { return AudioManager::Instance()->PlayTempSound(name); } };
 
 // Whatever folder gave a name first serves it later.
 static PerRun<std::map<std::string, Clip, std::less<>>> clips[2];

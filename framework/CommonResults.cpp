@@ -1,26 +1,17 @@
-// What is done with a common result or a push wherever the user is.
+// What a person is told of common results and pushes, wherever they are.
 #include "framework/AudioManager.h"
-#include "framework/EternalAppObject.h"
+#include "framework/OutLineGameManager.h"
 #include "framework/RuntimeTool.h"
 #include "framework/TipManager.h"
 #include "net/MessageProcessor.h"
-#include "net/OutLineGameManager.h"
-#include "net/SocketClient.h"
+#include "net/Signs.h"
 #include "net/protocol/Messages.h"
 #include "net/protocol/messages.pb.h"
 #include "utils/LogUtils.h"
-#include "utils/MiscUtils.h"
 
 using namespace protocol;
 
 namespace {
-
-// By id and turn. Filled while the program is loaded, so they outlive every run.
-auto& Results()
-{
-    static std::multimap<std::pair<int, int>, MessageProcessor::Result::Handler> results;
-    return results;
-}
 
 void TellError(const CommonResult_S2C& result, std::string_view params = "")
 {
@@ -87,75 +78,15 @@ constexpr Rule rules[] = {
     { REPORT_USER_TASK_SURVEY_STATUS_C2S, LeaveToScreen },
 };
 
-void CommonResult(const Msg_S2C& msg)
+void ShowResult(const CommonResult_S2C& result)
 {
-    const CommonResult_S2C& result = msg.commonresult();
-    const int code = ErrorCodeOf(result);
-    if (result.success())
-        LogUtils::Log(ToLog(msg));
-    else
-        WriteLog(LogKind::Warning, ToLog(msg));
-    LogUtils::Log("errorCode:" + (ErrorCode_IsValid(code) ? ErrorCode_Name(ErrorCode(code)) : std::to_string(code))
-        + "   protoId:" + NameOf(result.protoid()));
-    if (code == 0) // It got no answer. Whoever waits for one knows.
-        return;
-    if (const Rule* rule = std::ranges::find(rules, result.protoid(), &Rule::request); rule != std::end(rules)) {
+    if (const Rule* rule = std::ranges::find(rules, result.protoid(), &Rule::request); rule != std::end(rules))
         rule->act(result);
-    } else if (!result.success()) {
+    else if (!result.success())
         MessageProcessor::ErrorAction(result);
-    }
-    for (const auto& [key, hear] : Results())
-        if (key.first == result.protoid())
-            hear(result);
 }
 
-// ---- Pushes, and answers that concern everyone ----
-
-void SingleSignOn(const Msg_S2C&)
-{
-    TipManager::OpenTip(TipType::AlertTip, "30012000570", 0, [] {
-        if (MessageProcessor::onSignedInElsewhere)
-            MessageProcessor::onSignedInElsewhere();
-        RuntimeTool::ExitLogin();
-    });
-}
-
-void NewRedInfo(const Msg_S2C& msg)
-{
-    Msg_C2S received = MessageProcessor::Request(REPORT_RECEIVE_NOTICE_C2S);
-    *received.mutable_reportreceivenotice()->mutable_alertenum() = msg.alertnewnotice().alertenum();
-    MessageProcessor::SendHttpMessage(received);
-}
-
-void RequestSocketHost(const Msg_S2C& msg) { SocketClient::Connect(msg.requestsockethost().sockethost()); }
-
-void NewMessage(const Msg_S2C&) { }
-
-constexpr std::pair<ProtoId, void (*)(const Msg_S2C&)> handlers[] = {
-    { ALERT_SINGLE_SIGN_ON_S2C, SingleSignOn },
-    { ALERT_NEW_MESSAGE_S2C, NewMessage },
-    { ALERT_NEW_NOTICE_S2C, NewRedInfo },
-    { COMMON_RESULT_S2C, CommonResult },
-    { REQUEST_SOCKET_HOST_S2C, RequestSocketHost },
-};
-
-}
-
-void MessageProcessor::CommonMessageEventBind()
-{
-    static PerRun<bool> isBound { false };
-    if (std::exchange(*isBound, true))
-        return;
-    for (const auto& [protoId, handler] : handlers)
-        MessageEventPoolManager::AddMessageListener(protoId, handler);
-}
-
-MessageProcessor::Result::Result(ProtoId request, Handler handler, int turn)
-{
-    Results().emplace(std::pair(int(request), turn), std::move(handler));
-}
-
-void MessageProcessor::ErrorAction(const CommonResult_S2C& result)
+void ErrorAction(const CommonResult_S2C& result)
 {
     const int code = ErrorCodeOf(result);
     LogUtils::Log("success:" + std::string(result.success() ? "True" : "False") + "  errorCode:" + std::to_string(code)
@@ -166,4 +97,28 @@ void MessageProcessor::ErrorAction(const CommonResult_S2C& result)
         TipManager::OpenTip(TipType::AlertTip, "30012000050", 0, [] { RuntimeTool::ExitLogin(); });
     else
         RuntimeTool::AnalyisErrorCode(code);
+}
+
+// ---- Pushes, and answers that concern everyone ----
+
+void SingleSignOn(const Msg_S2C&)
+{
+    TipManager::OpenTip(TipType::AlertTip, "30012000570", 0, [] {
+        MessageProcessor::onSignedInElsewhere();
+        RuntimeTool::ExitLogin();
+    });
+}
+
+void TryAgain() { Tip("TRY_AGAIN"); }
+void NoNetwork(std::function<void()> answered)
+{
+    TipManager::OpenTip(TipType::AlertTip, "30012000410", 0, std::move(answered));
+}
+
+const Filler showResult { MessageProcessor::showResult, ShowResult };
+const Filler errorAction { MessageProcessor::ErrorAction, ErrorAction };
+const Filler tryAgain { Signs::tryAgain, TryAgain };
+const Filler noNetwork { Signs::noNetwork, NoNetwork };
+const MessageProcessor::Heard elsewhere { ALERT_SINGLE_SIGN_ON_S2C, SingleSignOn };
+
 }

@@ -1,12 +1,17 @@
 #include "framework/LoadingPnl.h"
 #include "framework/BundleManager.h"
 #include "framework/PageManager.h"
+#include "net/Signs.h"
 #include "stage/Picture.h"
 #include "stage/Touch.h"
 
 COMPONENT(LoadingPnl, Component)
 
 static PerRun<Ref<LoadingPnl>> instance;
+
+static const Filler cover { Signs::cover, [](float delay) { LoadingPnl::OpenLoadingPnl("", delay); } };
+static const Filler uncover { Signs::uncover, LoadingPnl::CloseLoading };
+static const Filler onButton { Signs::onButton, LoadingPnl::OnButton };
 
 Ref<LoadingPnl> LoadingPnl::Make(std::string_view name, Ref<Object> parent)
 {

@@ -2,9 +2,12 @@
 #include "framework/AudioManager.h"
 #include "framework/FrameworkNecessaryUtils.h"
 #include "framework/NodeManager.h"
+#include "widgets/TrackPlayer.h"
 #include <fmt/format.h>
 
 COMPONENT(PageManager, Component)
+
+static const Filler lives { TrackPlayer::livesAsLongAsPages, [] { return PageManager::Instance; } };
 
 static constexpr std::string_view loadingPage = "LoadingPage"; // covers a change of pages and is never current itself
 

@@ -1,9 +1,8 @@
 #include "net/MessageProcessor.h"
-#include "framework/LoadingPnl.h"
-#include "framework/TipManager.h"
 #include "net/OfflineManager.h"
 #include "net/Outbox.h"
 #include "net/ServerTimeManager.h"
+#include "net/Signs.h"
 #include "net/SocketClient.h"
 #include "net/protocol/Messages.h"
 #include "net/protocol/messages.pb.h"
@@ -23,7 +22,7 @@ Msg_C2S MessageProcessor::Request(ProtoId protoId)
 void MessageProcessor::SendHttpMessage(const Msg_C2S& msg, bool isPrevent, float delayLoadingTime)
 {
     if (isPrevent && MiscUtils::IsNetworkConnecting())
-        LoadingPnl::OpenLoadingPnl("", delayLoadingTime);
+        Signs::cover(delayLoadingTime);
     if (msg.protoid() == REPORT_GAME_SETTLE_C2S)
         OfflineManager::Instance()->SendSafely("Settle", msg);
     else
@@ -51,12 +50,12 @@ void MessageProcessor::Await(Ref<Thing> owner, const Msg_C2S& question, MessageE
 {
     const bool isWatched = asking.how != Asking::InTurn;
     if (!lost && isWatched)
-        lost = [] { TipManager::OpenTip(TipType::SimpleTip, "TRY_AGAIN"); };
+        lost = [] { Signs::tryAgain(); };
     const bool hasSign = asking.how == Asking::OnButton || asking.how == Asking::Once;
     Outbox::Instance()->Ask(question,
         { .owner = owner,
             .freed =
-                [sign = hasSign ? LoadingPnl::OnButton() : nullptr] {
+                [sign = hasSign ? Signs::onButton() : nullptr] {
                     if (sign)
                         sign->Destroy();
                 },

@@ -1,6 +1,7 @@
 #pragma once
 #include "net/MessageEventPoolManager.h"
 #include "stage/Event.h"
+#include "stage/Hook.h"
 
 namespace protocol {
 class CommonResult_S2C;
@@ -54,7 +55,7 @@ struct MessageProcessor {
 
     static void AnalysisMessage(const protocol::Msg_S2C& msg); // what arrived, from wherever
 
-    // ---- What is handled alike wherever the user is (CommonResults.cpp) ----
+    // ---- What is handled alike wherever the user is (CommonMessages.cpp) ----
 
     static void CommonMessageEventBind(); // The first request does it, too.
 
@@ -70,7 +71,8 @@ struct MessageProcessor {
     struct Heard {
         Heard(protocol::ProtoId answer, MessageEventPoolManager::Callback handler, int turn = 0);
     };
-    static inline std::function<void()> onSignedInElsewhere; // before the login page opens
+    static inline Hook<void()> onSignedInElsewhere; // before the login page opens
 
-    static void ErrorAction(const protocol::CommonResult_S2C& result); // what happens where nothing else is said
+    static inline Hook<void(const protocol::CommonResult_S2C&)> showResult;  // in words, if it needs any
+    static inline Hook<void(const protocol::CommonResult_S2C&)> ErrorAction; // what happens where nothing else is said
 };

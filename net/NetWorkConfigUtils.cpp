@@ -1,5 +1,4 @@
 #include "net/NetWorkConfigUtils.h"
-#include "framework/EternalAppObject.h"
 #include "net/MessageProcessor.h"
 #include "net/protocol/ProtobufByteBuffer.h"
 #include "net/protocol/ProtobufSerilizer.h"
@@ -34,7 +33,7 @@ std::string NetWorkConfigUtils::HttpServerStatuUrl()
 
 static std::string BundleFolder(const std::string& last)
 {
-    if (EternalAppObject::Instance && EternalAppObject::Instance->isLocalVersion)
+    if (NetWorkConfigUtils::isLocalVersion())
         return "file://" + GlobalVariableUtils::StreamingBundleFolderPath();
     return NetWorkConfigUtils::hosts.files + "/tivora_app/client_source/" + std::string(MiscUtils::GetCurrentPlatform())
         + "/" + MiscUtils::GetBigVersionName() + "/" + last + "/";

@@ -1,5 +1,5 @@
 #pragma once
-#include "stage/PerRun.h"
+#include "stage/Hook.h"
 #include <string>
 
 namespace protocol {
@@ -35,6 +35,7 @@ struct NetWorkConfigUtils {
     static std::string APKDownloadUrl() { return hosts.files + "/tivora_app/apk/"; }
     static std::string BundleDownLoadUrl();
     static std::string BundleDownLoadCommonUrl(); // what all channels share
+    static inline Hook<bool()> isLocalVersion;    // Both then name the folder that was installed.
     static std::string ReportVoiceUrl() { return hosts.store + "/tivora_app/music/Doc/[id].mp3"; }
     static std::string EvaVoiceUrl() { return hosts.store + "/tivora_app/music/Eval/[id].mp3"; }
 

@@ -1,9 +1,9 @@
 #include "net/OfflineManager.h"
-#include "framework/TipManager.h"
 #include "net/MessageProcessor.h"
 #include "net/NetWorkConfigUtils.h"
 #include "net/OfflineQueue.h"
 #include "net/Outbox.h"
+#include "net/Signs.h"
 #include "net/protocol/Messages.h"
 #include "net/protocol/messages.pb.h"
 #include "stage/Scene.h"
@@ -55,7 +55,7 @@ void OfflineManager::CheckNet(std::function<void()> action)
         if (action)
             action();
     } else if (action || (!wasOffline && !*MiscUtils::staysOffline)) {
-        TipManager::OpenTip(TipType::AlertTip, "30012000410", 0, [manager = Ref(this), action] {
+        Signs::noNetwork([manager = Ref(this), action] {
             LogUtils::Log("<color=yellow><size=8><i>======执行检测网络连接命令======</i></size></color>");
             if (manager)
                 manager->CheckNet(action);

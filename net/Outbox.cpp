@@ -1,7 +1,7 @@
 #include "net/Outbox.h"
-#include "framework/LoadingPnl.h"
 #include "net/MessageProcessor.h"
 #include "net/NetWorkConfigUtils.h"
+#include "net/Signs.h"
 #include "net/protocol/Messages.h"
 #include "net/protocol/ProtobufSerilizer.h"
 #include "net/protocol/messages.pb.h"
@@ -195,7 +195,7 @@ void Outbox::StopWaiting(Ref<Thing> owner, int question)
 void Outbox::End(const LetterRef& letter, const protocol::Msg_S2C& answer)
 {
     std::erase(letters, letter);
-    LoadingPnl::CloseLoading();
+    Signs::uncover();
 
     const int request = letter->msg.protoid();
     protocol::Msg_S2C msg = answer;

@@ -1,8 +1,8 @@
 #include "net/SocketClient.h"
-#include "framework/LoadingPnl.h"
 #include "net/MessageProcessor.h"
 #include "net/NetWorkConfigUtils.h"
 #include "net/OfflineManager.h"
+#include "net/Signs.h"
 #include "net/protocol/Messages.h"
 #include "net/protocol/ProtobufSerilizer.h"
 #include "net/protocol/messages.pb.h"
@@ -293,7 +293,7 @@ bool SocketClient::Init(const std::string& ip, int port, bool isReconnect)
 void SocketClient::AddSendMessageQueue(const protocol::Msg_C2S& c2s, bool isPrevent, float delayLoadingTime)
 {
     if (isPrevent)
-        LoadingPnl::OpenLoadingPnl("", delayLoadingTime);
+        Signs::cover(delayLoadingTime);
     const std::lock_guard guard(talk->lock);
     protocol::Msg_C2S& msg = talk->sendList.emplace_back(c2s);
     msg.set_token(*Session::token);
@@ -354,7 +354,7 @@ void SocketClient::Update()
     talk->allPackages.pop_front();
     guard.unlock();
     LogUtils::Log("收到消息：" + NameOf(msg.protoid()));
-    LoadingPnl::CloseLoading();
+    Signs::uncover();
     OfflineManager::OnSocketAnswer(msg);
     MessageProcessor::AnalysisMessage(msg);
 }

@@ -1,5 +1,5 @@
 #include "widgets/ClickAnimation.h"
-#include "framework/AudioManager.h"
+#include "widgets/TempSound.h"
 #include "widgets/UiEventListener.h"
 
 COMPONENT(ClickAnimation, Component)
@@ -17,7 +17,7 @@ void ClickAnimation::OnDown()
         return;
     Press(true);
     if (isPlayDefaultClickAudio)
-        AudioManager::Instance()->PlayTempSound("GameClick");
+        playTempSound("GameClick");
 }
 
 void ClickAnimation::OnUp()

@@ -1,6 +1,7 @@
 #include "widgets/NuviAnim.h"
-#include "framework/AudioManager.h"
+#include "stage/Object.h"
 #include "stage/Random.h"
+#include "widgets/TempSound.h"
 
 COMPONENT(NuviAnim, Component)
 
@@ -11,7 +12,7 @@ void NuviAnim::PlayAnim()
     HOTFIX();
     StopAll();
     Rest();
-    audioSource = AudioManager::Instance()->PlayTempSound("NuviAudio");
+    audioSource = playTempSound("NuviAudio");
     Start(Blink());
     Start(Speak());
     Start(RunBars());

@@ -1,5 +1,4 @@
 #include "widgets/TrackPlayer.h"
-#include "framework/PageManager.h"
 
 COMPONENT(TrackPlayer, Component)
 
@@ -63,10 +62,11 @@ void TrackPlayer::Stop()
 
 void TrackPlayer::Disabled()
 {
-    if (!isPlayOnDisable || !PageManager::Instance || !HasRuns())
+    const Ref<Component> pages = isPlayOnDisable && HasRuns() ? livesAsLongAsPages() : nullptr;
+    if (!pages)
         return TrackPlayer::Stop();
     if (!whileHidden.IsRunning())
-        whileHidden = PageManager::Instance->Start(AdvanceWhileHidden());
+        whileHidden = pages->Start(AdvanceWhileHidden());
 }
 
 Routine TrackPlayer::AdvanceWhileHidden()

@@ -1,4 +1,5 @@
 #pragma once
+#include "stage/Hook.h"
 #include "widgets/CommonAnimationTracks.h"
 
 enum class DisappearType { Destroy, Disable };
@@ -25,6 +26,7 @@ public:
     bool isPlayOnDisable = false; // goes on while it is hidden, as long as there are pages
     bool isDisappear = false;     // At the end of all the object goes, as disType says.
     DisappearType disType = DisappearType::Destroy;
+    static inline Hook<Ref<Component>()> livesAsLongAsPages;
     Event<> lastEndAction; // All that it played has ended.
 
     void Pause() { isPause = true; }

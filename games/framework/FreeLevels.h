@@ -1,5 +1,5 @@
 #pragma once
-#include "net/OutLineGameManager.h"
+#include "framework/OutLineGameManager.h"
 #include <optional>
 #include <string>
 

@@ -1,7 +1,7 @@
 #pragma once
 #include "framework/Node.h"
+#include "framework/OutLineGameManager.h"
 #include "games/framework/NewGameLvItem.h"
-#include "net/OutLineGameManager.h"
 #include "stage/Label.h"
 #include "stage/Picture.h"
 #include "stage/ScrollView.h"

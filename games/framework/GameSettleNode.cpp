@@ -1,6 +1,7 @@
 #include "games/framework/GameSettleNode.h"
 #include "framework/FrameworkNecessaryUtils.h"
 #include "framework/NodeManager.h"
+#include "framework/OutLineGameManager.h"
 #include "framework/RuntimeTool.h"
 #include "framework/TipManager.h"
 #include "games/framework/LibertyPnl.h"
@@ -8,7 +9,6 @@
 #include "games/framework/TaskTeachingPnl.h"
 #include "net/MessageProcessor.h"
 #include "net/OfflineManager.h"
-#include "net/OutLineGameManager.h"
 #include "net/protocol/messages.pb.h"
 #include "utils/MiscUtils.h"
 #include <fmt/format.h>

@@ -1,10 +1,9 @@
 #pragma once
-#include "framework/EternalAppObject.h"
 #include "net/MessageProcessor.h"
 #include "net/protocol/Messages.h"
 #include "net/protocol/messages.pb.h"
-#include "server/WatchedTransport.h"
 #include "stage/Scene.h"
+#include "tools/server/WatchedTransport.h"
 #include "utils/Folders.h"
 #include "utils/MiscUtils.h"
 #include "utils/Preferences.h"
@@ -32,15 +31,13 @@ protected:
     void Start()
     {
         Folders::SetData(folder);
-        EXPECT_TRUE(
-            WriteFile(GlobalVariableUtils::BundleFolderPath() + "uiresources/page/startpage", "StartPage Page\n"));
+        Preferences::Open(folder + "/preferences");
         MiscUtils::networkState = [this] { return isThere; };
         auto direct = std::make_unique<server::WatchedTransport>(server);
         direct->SetReachable(isThere);
         transport = direct.get();
         Transport::Use(std::move(direct));
         gold = -1;
-        EternalAppObject::Create();
         Scene::Frame(0.01);
     }
     // As when the app is killed: what it has not written is gone.

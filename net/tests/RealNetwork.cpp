@@ -179,8 +179,7 @@ void Play()
     Folders::SetData(Env("PLAYER"));
     MiscUtils::networkState = [] { return true; };
     NetWorkConfigUtils::UseServer(Env("SERVER"));
-    EternalAppObject::Create();
-    Scene::Frame(0.01);
+    Preferences::Open(Env("PLAYER") + "/preferences");
     Session::token = Preferences::GetText("tk");
     Session::userId = Preferences::GetText("userId");
 
@@ -200,6 +199,7 @@ void Play()
             MessageProcessor::SendHttpMessage(Net::StartOf(1, 1));
         std::this_thread::sleep_for(1ms);
         Scene::Frame(0.001);
+        Preferences::Save();
     }
     Scene::EndRun();
 }
@@ -215,7 +215,6 @@ public:
         Preferences::SetText("tk", *Session::token);
         Preferences::SetText("userId", *Session::userId);
         Preferences::Save();
-        EXPECT_TRUE(WriteFile(player + "/bundles/Android/uiresources/page/startpage", "StartPage Page\n"));
         setenv("PLAYER", player.c_str(), 1);
         setenv("SERVER", real->Address().c_str(), 1);
 

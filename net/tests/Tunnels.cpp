@@ -1,5 +1,4 @@
 #include "net/OfflineManager.h"
-#include "net/OutLineGameManager.h"
 #include "net/SocketClient.h"
 #include "net/tests/Net.h"
 

@@ -1,10 +1,10 @@
 // The server as an app reaches it: over its ports, and directly on a script's clock.
 #include "net/protocol/ProtobufSerilizer.h"
-#include "server/Client.h"
 #include "server/DirectServer.h"
 #include "server/Server.h"
 #include "server/Uploads.h"
 #include "server/tests/World.h"
+#include "tools/server/Client.h"
 #include "utils/Hashes.h"
 #include <arpa/inet.h>
 #include <deque>

@@ -1,9 +1,9 @@
 // Whatever arrives at its doors, the server neither falls nor hangs nor grows.
 #include "net/protocol/ProtobufSerilizer.h"
-#include "server/Client.h"
 #include "server/DirectServer.h"
 #include "server/Server.h"
 #include "server/tests/World.h"
+#include "tools/server/Client.h"
 #include "utils/Hashes.h"
 #include <arpa/inet.h>
 #include <filesystem>

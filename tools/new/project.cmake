@@ -3,7 +3,7 @@ set(CMAKE_RUNTIME_OUTPUT_DIRECTORY ${CMAKE_CURRENT_SOURCE_DIR}/build) # Programs
 include_directories(.)
 part(fresh USES games_framework FOLDERS games/game98 pages/fresh PLAYED_BY pellavo-fresh)
 add_executable(pellavo-fresh ${PROJECT_SOURCE_DIR}/main.cpp)
-link_parts(pellavo-fresh fresh pages ${GAMES} server gallery drive)
+link_parts(pellavo-fresh fresh pages ${GAMES} gallery drive)
 target_include_directories(pellavo-fresh PRIVATE ${PROJECT_SOURCE_DIR})
 
 # Only its own bundles are made: the first time it begins with those of the app.

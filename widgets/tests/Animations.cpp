@@ -1,4 +1,3 @@
-#include "framework/PageManager.h"
 #include "stage/Scene.h"
 #include "stage/Template.h"
 #include "widgets/CommonAnimation.h"
@@ -115,7 +114,8 @@ TEST_F(TwoTracks, EndActionsMayDoAnything)
 
 TEST_F(TwoTracks, GoesOnWhileHiddenWhenAsked)
 {
-    Object::New("Pages", Scene::Root())->Add<PageManager>();
+    const Ref<Component> pages = Object::New("Pages", Scene::Root())->Add<Component>();
+    TrackPlayer::livesAsLongAsPages = [pages] { return pages; };
     animation->isPlayOnDisable = true;
     animation->isDisappear = true;
     animation->PlayScale(0);
@@ -288,24 +288,4 @@ TEST_F(Sprites, TurnAtTheEndsForSomeTime)
     animation->Continue();
     Frames(0.3f);
     EXPECT_NE(Told(), "");
-}
-
-TEST_F(Animations, ThemesBringTracksOfTheirOwn)
-{
-    const Ref<Object> board = Template::Read("Board ConfigHandler themeIndex=1\n"
-                                             "  - configs target=Cell component=CommonAnimationNew\n"
-                                             "    - themes\n"
-                                             "    - themes like=Night\n"
-                                             "  Cell CommonAnimationNew scale=yes\n"
-                                             "    - scaleAnimationList scaleList=\"1 2\"\n"
-                                             "  Night active=no CommonAnimationNew scale=yes\n"
-                                             "    - scaleAnimationList scaleList=\"1 3\" playTime=0.5",
-        "test", [](const std::string& mistake) { ADD_FAILURE() << mistake; });
-    board->SetParent(Scene::Root());
-    const Ref<CommonAnimationNew> cell = board->Child("Cell")->Find<CommonAnimationNew>();
-    cell->scaleAnimationList[0].playTime = 0.1f; // is the cell's own
-    cell->PlayAll();
-    Frames(0.1f);
-    EXPECT_EQ(cell->object->Scale().x, 3);
-    EXPECT_EQ(board->Child("Night")->Find<CommonAnimationNew>()->scaleAnimationList[0].playTime, 0.5f);
 }

@@ -1,12 +1,6 @@
-#include "framework/RedManager.h"
-#include "net/MessageProcessor.h"
-#include "net/protocol/Messages.h"
-#include "net/protocol/messages.pb.h"
 #include "stage/Input.h"
 #include "stage/Picture.h"
 #include "stage/Scene.h"
-#include "utils/MiscUtils.h"
-#include "utils/Preferences.h"
 #include "widgets/EventReceivers.h"
 #include "widgets/Tab.h"
 #include "widgets/TextUtils.h"
@@ -259,31 +253,4 @@ TEST_F(Controls, TabsShowTheirPages)
     Finger(Input::Phase::Up, { 200, 0 });
     EXPECT_TRUE(!day->targetPage->IsActive() && week->targetPage->IsActive());
     EXPECT_EQ(group->currentSelectTab, week);
-}
-
-TEST_F(Controls, RedDotIsRememberedAndCleared)
-{
-    Preferences::Open(testing::TempDir() + "dots-" + std::to_string(getpid()));
-    MiscUtils::networkState = [] { return false; }; // The answer that it sends is not looked at here.
-    MessageProcessor::CommonMessageEventBind();
-    protocol::Msg_S2C push;
-    push.set_protoid(protocol::ALERT_NEW_NOTICE_S2C);
-    push.mutable_alertnewnotice()->add_alertenum(protocol::ALERT_DAILY_REPORT);
-    MessageProcessor::AnalysisMessage(push);
-    const auto badge = [] {
-        const Ref<Object> button = Object::New("Button", Scene::Root());
-        const Ref<RedItem> item = button->Add<RedItem>();
-        item->redTypes = { RedType::MyPanl_TrackReport };
-        item->Go_RedDot = Object::New("Dot", button);
-        item->Go_RedDot->SetActive(false);
-        Scene::Frame(0.02);
-        return item->Go_RedDot;
-    };
-    const Ref<Object> first = badge(), second = badge();
-    EXPECT_TRUE(first->IsActive() && second->IsActive());
-    second->Parent()->Destroy();
-    RedManager::SetRed(RedType::MyPanl_TrackReport, false);
-    EXPECT_FALSE(first->IsActive());
-    Preferences::DeleteAll();
-    MiscUtils::networkState = nullptr;
 }

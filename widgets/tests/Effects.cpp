@@ -1,4 +1,3 @@
-#include "framework/AudioManager.h"
 #include "stage/Input.h"
 #include "widgets/ClickAnimation.h"
 #include "widgets/DataContral.h"

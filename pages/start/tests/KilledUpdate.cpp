@@ -1,7 +1,7 @@
 #include "framework/EternalAppObject.h"
 #include "framework/PageManager.h"
-#include "server/DirectTransport.h"
 #include "stage/Scene.h"
+#include "tools/server/DirectTransport.h"
 #include "utils/Folders.h"
 #include "utils/Hashes.h"
 #include "utils/Json.h"

@@ -1,7 +1,7 @@
 // ./run bench-server: how long an answer takes while many children finish their games at once, and how long while as
 // many strangers as they like hang on the server.
-#include "server/Client.h"
 #include "server/Server.h"
+#include "tools/server/Client.h"
 #include "utils/Command.h"
 #include <arpa/inet.h>
 #include <atomic>

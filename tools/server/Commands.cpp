@@ -2,8 +2,8 @@
 #include "net/protocol/Messages.h"
 #include "net/protocol/ProtobufSerilizer.h"
 #include "net/protocol/messages.pb.h"
-#include "server/Client.h"
 #include "server/Server.h"
+#include "tools/server/Client.h"
 #include "utils/Command.h"
 #include "utils/Files.h"
 #include <csignal>

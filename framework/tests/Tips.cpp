@@ -1,8 +1,7 @@
 #include "framework/MultilingualManager.h"
 #include "framework/TipManager.h"
+#include "framework/tests/App.h"
 #include "net/OfflineManager.h"
-#include "net/protocol/messages.pb.h"
-#include "net/tests/Net.h"
 
 using namespace protocol;
 
@@ -33,7 +32,7 @@ Msg_S2C ResultFor(ProtoId request, int code, const std::string& params = "")
 
 }
 
-TEST_F(Net, TheAppSaysWhatWentWrongAndOnlyWhereItMatters)
+TEST_F(App, TheAppSaysWhatWentWrongAndOnlyWhereItMatters)
 {
     Msg_S2C elsewhere;
     elsewhere.set_protoid(ALERT_SINGLE_SIGN_ON_S2C);
@@ -61,7 +60,7 @@ TEST_F(Net, TheAppSaysWhatWentWrongAndOnlyWhereItMatters)
     }
 }
 
-TEST_F(Net, WhoWaitedInVainIsAskedToTapOnceMore)
+TEST_F(App, WhoWaitedInVainIsAskedToTapOnceMore)
 {
     Msg_C2S msg = MessageProcessor::Request(REQUEST_GAME_LIST_C2S);
     Reach(false);
@@ -70,7 +69,7 @@ TEST_F(Net, WhoWaitedInVainIsAskedToTapOnceMore)
     EXPECT_EQ(Tip(), Words("TRY_AGAIN"));
 }
 
-TEST_F(Net, ALossOfTheNetworkIsToldOnceAndTheStartWaitsForItsReturn)
+TEST_F(App, ALossOfTheNetworkIsToldOnceAndTheStartWaitsForItsReturn)
 {
     const Ref<OfflineManager> offline = OfflineManager::Instance();
     const auto answer = [this] {

@@ -1,6 +1,6 @@
 #pragma once
 #include "net/protocol/messages.pb.h"
-#include "server/DirectTransport.h"
+#include "tools/server/DirectTransport.h"
 #include "utils/Hashes.h"
 
 namespace server {

@@ -1,4 +1,4 @@
-#include "server/Client.h"
+#include "tools/server/Client.h"
 #include "net/protocol/ProtobufSerilizer.h"
 #include "net/protocol/messages.pb.h"
 #include "utils/Hashes.h"

@@ -1,4 +1,4 @@
-#include "net/OutLineGameManager.h"
+#include "framework/OutLineGameManager.h"
 #include "framework/CommonConfigManager.h"
 #include "net/MessageProcessor.h"
 #include "net/protocol/messages.pb.h"

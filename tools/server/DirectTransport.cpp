@@ -1,4 +1,4 @@
-#include "server/DirectTransport.h"
+#include "tools/server/DirectTransport.h"
 
 namespace server {
 

@@ -1,0 +1,39 @@
+#include "net/OSSUtils.h"
+#include "net/ServerTimeManager.h"
+#include "net/tests/Net.h"
+
+TEST_F(Net, TheServersClockGoesOnWhateverTheDevicesSays)
+{
+    ServerTimeManager::RequestServerTime();
+    Pass(0.1);
+    Pass(90);
+    EXPECT_NEAR(double(ServerTimeManager::GetServerTimestamp()), 1'767'000'000 + now, 1.1);
+}
+
+TEST_F(Net, PicturesGetAPublicAddressEachAndLogsKeepTheirName)
+{
+    OSSUtils::store = { .accessKeyId = "app", .accessKeySecret = "net" };
+    std::vector<std::string> addresses;
+    OSSUtils::UploadFilesToOSS(
+        { "one", std::nullopt, "two" }, UploadFileType::Feedback, [&](const auto& all) { addresses = all; });
+    Pass(0.1);
+    ASSERT_EQ(addresses.size(), 2);
+    std::string body;
+    const std::string before = "http://127.0.0.1:1" + addresses[1].substr(addresses[1].find("/tivora_app"));
+    transport->Ask(
+        { .url = OSSUtils::AddressNow(before) }, [&](const Transport::Answer& answer) { body = answer.body; });
+    Pass(0.1);
+    EXPECT_EQ(body, "two");
+
+    ASSERT_TRUE(WriteFile(folder + "/2020-1-1.txt", "log"));
+    std::string address;
+    OSSUtils::UploadLogErrorToOSS(folder + "/2020-1-1.txt", [&](const std::string& there) { address = there; });
+    Pass(0.1);
+    EXPECT_TRUE(address.ends_with("/tivora_app/error_log/2020-1-1.txt")) << address;
+
+    Reach(false);
+    addresses = { "before" };
+    OSSUtils::UploadFilesToOSS({ "three" }, UploadFileType::Feedback, [&](const auto& all) { addresses = all; });
+    Pass(0.1);
+    EXPECT_TRUE(addresses.empty());
+}
