@@ -54,10 +54,7 @@ void LoginNode::BtnClick()
     });
 
     const auto agreementOn = [](Ref<Object> link, const char* title, const char* content) {
-        UIUtils::OnClick(link, [title, content] {
-            if (showAgreement)
-                showAgreement(title, content);
-        });
+        UIUtils::OnClick(link, [title, content] { showAgreement(title, content); });
     };
     agreementOn(btnAgreement, "30012000180", "30013000230");
     agreementOn(btnPrivacy, "30012000160", "30013000240");
@@ -472,7 +469,6 @@ void LoginNode::GoOnWithout()
 
 void LoginNode::GoHome()
 {
-    if (LoginPage::openMainPage)
-        LoginPage::openMainPage(true);
+    LoginPage::openMainPage(true);
     Close(true);
 }

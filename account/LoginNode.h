@@ -2,6 +2,7 @@
 #include "account/PhoneCode.h"
 #include "framework/Node.h"
 #include "framework/ThirdPartySdkManager.h"
+#include "stage/Hook.h"
 #include "stage/Toggle.h"
 
 class LoginByPassPanl;
@@ -30,7 +31,7 @@ public:
     void Send(protocol::RequestLogin_C2S& login);
     void OneClickLogin(const std::string& token); // of the phone's carrier, whose service the phone itself offers
 
-    static inline std::function<void(std::string_view title, std::string_view content)> showAgreement;
+    static inline Hook<void(std::string_view title, std::string_view content)> showAgreement;
     static inline Event<> onSignedIn; // Lists and guides ask the server anew.
 
     // ---- What the server answers ----

@@ -20,7 +20,7 @@ COMPONENT(LoginPage, Page)
 static const Table channels { "ChannelUserLogin", { { "Channel" }, { "LoginType", Table::Number } } };
 
 // The next sign-in asks who comes, where the last one would lead straight back.
-[[maybe_unused]] static const auto& left = RuntimeTool::forgetUser = [] {
+static const Filler left(RuntimeTool::forgetUser, [] {
     if (Preferences::GetInt("OtherAccountLogin") == 1) {
         Preferences::SetInt("OtherAccountLogin", 0);
         UserInfoModel::IsLogonByPhone = false;
@@ -34,10 +34,9 @@ static const Table channels { "ChannelUserLogin", { { "Channel" }, { "LoginType"
     UserInfoModel::ClearLoginState();
     WidgetManager::SendRefreshWidgetNull();
     NewGuideManager::Forget();
-};
+});
 
-[[maybe_unused]] static const auto& elsewhere =
-    MessageProcessor::onSignedInElsewhere = [] { LoginPage::IsManuallyLogin = true; };
+static const Filler elsewhere(MessageProcessor::onSignedInElsewhere, [] { LoginPage::IsManuallyLogin = true; });
 
 void LoginPage::Init()
 {
@@ -100,7 +99,7 @@ void LoginPage::GoOnOffline()
     const bool isKnown = isDone(user) || isDone(device) || UserInfoModel::IsDeviceFinishQues;
     if (openFirstQuestions && (guestType < 0 || guestType > 3 || !isKnown))
         openFirstQuestions();
-    else if (openMainPage)
+    else
         openMainPage(false);
     if (!Session::token->empty() && MiscUtils::IsNetworkConnecting()) { // Only an answer was lost.
         MessageProcessor::SendHttpMessage(protocol::REQUEST_USER_INFO_C2S);

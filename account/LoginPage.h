@@ -1,5 +1,6 @@
 #pragma once
 #include "framework/Page.h"
+#include "stage/Hook.h"
 
 // Decides, when it opens, how the family gets in: without a question where that works, else through the LoginNode. It
 // is only a backdrop itself.
@@ -15,8 +16,8 @@ public:
     static void GoOnOffline(); // with the user whom the device knows
 
     // What comes after. The pages of the floor above fill these in.
-    static inline std::function<void(bool isRelogin)> openMainPage;
-    static inline std::function<void()> openFirstQuestions; // none: they are not asked
+    static inline Hook<void(bool isRelogin)> openMainPage;
+    static inline Hook<void()> openFirstQuestions; // none: they are not asked
 
 private:
     void SetLoginType();

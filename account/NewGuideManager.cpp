@@ -145,8 +145,4 @@ void NewGuideManager::LateOpen()
         OpenNewestGuide();
 }
 
-void NewGuideManager::CloseAllForceGuide()
-{
-    if (taskGuide)
-        taskGuide(false);
-}
+void NewGuideManager::CloseAllForceGuide() { taskGuide(false); }

@@ -1,4 +1,5 @@
 #pragma once
+#include "stage/Hook.h"
 #include "stage/Ref.h"
 #include <functional>
 #include <utility>
@@ -39,7 +40,7 @@ public:
     void LateOpen(); // home has opened
     void OpenNewestGuide() { CloseAllForceGuide(); }
     void CloseAllForceGuide();
-    static inline std::function<void(bool isShown)> taskGuide;
+    static inline Hook<void(bool isShown)> taskGuide;
 
     std::vector<std::pair<protocol::ActionType, bool>> allGuidStatusDic; // in the order in which they come
     bool isFinishMornTrain = false; // has trained more than the day's task, as the server said last

@@ -80,8 +80,7 @@ std::string UserInfoModel::GetInteriorHeadId() const
     return simple.avatar.find(prefix) == std::string::npos ? "100001" : simple.avatar.substr(prefix.size());
 }
 
-[[maybe_unused]] static const auto& ownHead =
-    RuntimeTool::interiorHeadId = [] { return UserInfoModel::Instance().GetInteriorHeadId(); };
+static const Filler ownHead(RuntimeTool::interiorHeadId, [] { return UserInfoModel::Instance().GetInteriorHeadId(); });
 
 void UserInfoModel::SetAgeType(protocol::AgeType value)
 {

@@ -3,6 +3,7 @@
 #include "framework/UIUtils.h"
 #include "stage/PerRun.h"
 #include "stage/Scene.h"
+#include "stage/TheOnly.h"
 
 COMPONENT(LittleFuncBase, Component)
 COMPONENT(LittleFuncManager, Component)
@@ -13,10 +14,4 @@ void LittleFuncBase::IntoOutLine()
     TipManager::OpenTip(TipType::SimpleTip, "30012000490");
 }
 
-Ref<LittleFuncManager> LittleFuncManager::Instance()
-{
-    static PerRun<Ref<LittleFuncManager>> instance;
-    if (!*instance)
-        instance = UIUtils::CreateSceneObject<LittleFuncManager>(Scene::Root());
-    return *instance;
-}
+Ref<LittleFuncManager> LittleFuncManager::Instance() { return TheOnly<LittleFuncManager>(); }

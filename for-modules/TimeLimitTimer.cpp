@@ -10,6 +10,7 @@
 #include "stage/Clock.h"
 #include "stage/HotFix.h"
 #include "stage/Scene.h"
+#include "stage/TheOnly.h"
 #include "utils/Dates.h"
 #include "utils/Preferences.h"
 #include "utils/Session.h"
@@ -26,13 +27,7 @@ static std::string LimitKey() { return "usersetlimitTime" + *Session::userId; }
 
 static int64_t Milliseconds() { return MiscUtils::GetMillisecondsTimeStampByDateTime(Now()); }
 
-Ref<TimeLimitTimer> TimeLimitTimer::Instance()
-{
-    static PerRun<Ref<TimeLimitTimer>> instance;
-    if (!*instance)
-        instance = Object::New("TimeLimitTimer", Scene::Root())->Add<TimeLimitTimer>();
-    return *instance;
-}
+Ref<TimeLimitTimer> TimeLimitTimer::Instance() { return TheOnly<TimeLimitTimer>(); }
 
 void TimeLimitTimer::Created()
 {

@@ -57,7 +57,7 @@ public:
     Clip GetAudioByType(std::string_view name, std::string_view directoryPath, SoundType type);
 
 private:
-    void Init();
+    void Created() override;
     Ref<Sound> TempSound(std::string_view name) const;
     Routine PlayFromWeb(Ref<Thing> owner, std::string address, std::string file,
         std::function<void(const std::string& from)> play, std::function<void()> lost);

@@ -115,10 +115,10 @@ void NoNetwork(std::function<void()> answered)
     TipManager::OpenTip(TipType::AlertTip, "30012000410", 0, std::move(answered));
 }
 
-const Filler showResult { MessageProcessor::showResult, ShowResult };
-const Filler errorAction { MessageProcessor::ErrorAction, ErrorAction };
-const Filler tryAgain { Signs::tryAgain, TryAgain };
-const Filler noNetwork { Signs::noNetwork, NoNetwork };
+const Filler showResult(MessageProcessor::showResult, ShowResult);
+const Filler errorAction(MessageProcessor::ErrorAction, ErrorAction);
+const Filler tryAgain(Signs::tryAgain, TryAgain);
+const Filler noNetwork(Signs::noNetwork, NoNetwork);
 const MessageProcessor::Heard elsewhere { ALERT_SINGLE_SIGN_ON_S2C, SingleSignOn };
 
 }

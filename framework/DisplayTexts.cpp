@@ -5,6 +5,7 @@
 #include "stage/Log.h"
 #include "stage/Random.h"
 #include "stage/text/Characters.h"
+#include "stage/text/Lines.h"
 #include "utils/Dates.h"
 #include "utils/LogUtils.h"
 #include <charconv>
@@ -133,17 +134,8 @@ Color MiscUtils::StrToColor(std::string_view text, char separator)
 
 Color MiscUtils::TryParseHtmlString(std::string_view text)
 {
-    constexpr std::pair<std::string_view, Color> names[] = { { "red", { 1, 0, 0 } }, { "green", { 0, 0.5f, 0 } },
-        { "blue", { 0, 0, 1 } }, { "yellow", { 1, 1, 0 } }, { "orange", { 1, 0.65f, 0 } },
-        { "purple", { 0.5f, 0, 0.5f } }, { "black", { 0, 0, 0 } }, { "white", { 1, 1, 1 } },
-        { "grey", { 0.5f, 0.5f, 0.5f } }, { "brown", { 0.65f, 0.16f, 0.16f } }, { "cyan", { 0, 1, 1 } },
-        { "magenta", { 1, 0, 1 } } };
-    for (const auto& [name, color] : names)
-        if (text == name)
-            return color;
-    Color color;
-    if (Parse(Value<Color>::type, &color, text))
-        return color;
+    if (const std::optional<Color> color = ColorOf(text))
+        return *color;
     WriteLog(LogKind::Error, "颜色转换失败 已给默认白色  错误色值：" + std::string(text));
     return {};
 }

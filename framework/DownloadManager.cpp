@@ -2,6 +2,7 @@
 #include "framework/TipManager.h"
 #include "stage/Beside.h"
 #include "stage/Scene.h"
+#include "stage/TheOnly.h"
 #include "utils/Hashes.h"
 #include "utils/LogUtils.h"
 #include "utils/MiscUtils.h"
@@ -15,13 +16,7 @@ COMPONENT(DownloadManager, Component)
 
 namespace files = std::filesystem;
 
-Ref<DownloadManager> DownloadManager::Instance()
-{
-    static PerRun<Ref<DownloadManager>> instance;
-    if (!*instance)
-        instance = Object::New("DownloadManager", Scene::Root())->Add<DownloadManager>();
-    return instance;
-}
+Ref<DownloadManager> DownloadManager::Instance() { return TheOnly<DownloadManager>(); }
 
 // ---- One after the other ----
 
@@ -74,7 +69,7 @@ Routine DownloadManager::Fetch(BundleInfo info, std::function<void(Fetched)> cal
     constexpr double silence = 10; // As long as something comes: on a slow line a large file takes its time.
     WebCall call({ .url = info.Url }, silence);
     co_await call;
-    std::string error = call.answer().IsFine() ? "" : FailureOf(call.answer());
+    std::string error = call.answer().IsFine() ? "" : call.answer().Failure();
     Fetched fetched = Fetched::Lost;
     if (error.empty()) {
         std::future<Fetched> kept = Beside([info, body = call.answer().body] {
@@ -254,7 +249,7 @@ Routine DownloadManager::Download(std::shared_ptr<DownloadItem> item)
                 co_return;
         }
         if (!answer.IsFine())
-            LogUtils::Log(FailureOf(answer) + "+" + item->temp.string());
+            LogUtils::Log(answer.Failure() + "+" + item->temp.string());
         if (answer.status == 416) { // All of it, or more, lies here already; nobody knows whether it is good.
             std::error_code ignored;
             files::remove(item->temp, ignored);

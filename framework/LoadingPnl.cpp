@@ -9,9 +9,9 @@ COMPONENT(LoadingPnl, Component)
 
 static PerRun<Ref<LoadingPnl>> instance;
 
-static const Filler cover { Signs::cover, [](float delay) { LoadingPnl::OpenLoadingPnl("", delay); } };
-static const Filler uncover { Signs::uncover, LoadingPnl::CloseLoading };
-static const Filler onButton { Signs::onButton, LoadingPnl::OnButton };
+static const Filler cover(Signs::cover, [](float delay) { LoadingPnl::OpenLoadingPnl("", delay); });
+static const Filler uncover(Signs::uncover, LoadingPnl::CloseLoading);
+static const Filler onButton(Signs::onButton, LoadingPnl::OnButton);
 
 Ref<LoadingPnl> LoadingPnl::Make(std::string_view name, Ref<Object> parent)
 {

@@ -3,6 +3,7 @@
 #include "framework/Web.h"
 #include "net/NetWorkConfigUtils.h"
 #include "stage/Scene.h"
+#include "stage/TheOnly.h"
 #include "utils/Json.h"
 #include "utils/LogUtils.h"
 #include <fmt/format.h>
@@ -14,14 +15,6 @@ static std::string Status() { return Native::CallText("LocationService", "status
 namespace {
 class LocationHost : public Component {
 public:
-    static Ref<LocationHost> Instance()
-    {
-        static PerRun<Ref<LocationHost>> instance;
-        if (!*instance)
-            instance = Object::New("Location", Scene::Root())->Add<LocationHost>();
-        return instance;
-    }
-
     Routine StartGPSAc(float accuracy, float distance)
     {
         Native::Call("LocationService", "start", { std::to_string(accuracy), std::to_string(distance) });
@@ -40,7 +33,7 @@ void MiscUtils::StartGPS(float desiredAccuracyInMeters, float updateDistanceInMe
 {
     if (!IsEnabled())
         return LogUtils::Log("无法获取到定位，需要设置GPS权限");
-    const Ref<LocationHost> host = LocationHost::Instance();
+    const Ref<LocationHost> host = TheOnly<LocationHost>();
     host->Start(host->StartGPSAc(desiredAccuracyInMeters, updateDistanceInMeters));
 }
 
@@ -61,7 +54,7 @@ void MiscUtils::GetLocationByGPS(Ref<Thing> owner, Located callback)
 {
     if (!IsEnabled())
         return callback({});
-    const Ref<LocationHost> host = LocationHost::Instance();
+    const Ref<LocationHost> host = TheOnly<LocationHost>();
     host->Start(host->GetLocationAc(owner, std::move(callback)));
 }
 

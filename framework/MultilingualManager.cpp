@@ -65,7 +65,7 @@ void MultilingualText::RefreshContent()
     std::erase_if(id, [](char c) { return std::string_view(" \t\n\f\r").find(c) != std::string_view::npos; });
     if (id.empty())
         return;
-    std::string words = MultilingualManager::ofRunningGame ? MultilingualManager::ofRunningGame(id) : std::string();
+    std::string words = MultilingualManager::ofRunningGame(id);
     if (words.empty())
         words = MultilingualManager::GetTextDescribeFromId(id);
     if (words.empty())

@@ -1,6 +1,6 @@
 #pragma once
+#include "stage/Hook.h"
 #include "stage/Label.h"
-#include "stage/PerRun.h"
 
 enum class LanguageType { ChineseSimplified, English };
 CHOICES(LanguageType, ChineseSimplified, English)
@@ -14,7 +14,7 @@ struct MultilingualManager {
     static std::string GetTextDescriptionFromId(int id);
 
     // The running game's own words come first. The games' framework fills this in.
-    static inline std::function<std::string(std::string_view id)> ofRunningGame;
+    static inline Hook<std::string(std::string_view id)> ofRunningGame;
 };
 
 // A label that shows the words of an id between "<L>" and "</L>" in its text.

@@ -1,4 +1,5 @@
 #pragma once
+#include "stage/Hook.h"
 #include <functional>
 #include <string>
 #include <string_view>
@@ -32,7 +33,7 @@ struct Native {
     // Every call of this run as "Tool.OpenUrl(https://…)", for scripts
     static const std::vector<std::string>& Calls();
     // A phone, or a script that plays one: a value in place of the desktop's, or monostate to leave it to that.
-    static inline std::function<Value(std::string_view nativeClass, std::string_view method, const Values&)> phone;
+    static inline Hook<Value(std::string_view nativeClass, std::string_view method, const Values&)> phone;
 };
 
 namespace MiscUtils {

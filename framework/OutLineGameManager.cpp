@@ -4,6 +4,7 @@
 #include "net/protocol/messages.pb.h"
 #include "stage/HotFix.h"
 #include "stage/Scene.h"
+#include "stage/TheOnly.h"
 #include "utils/Preferences.h"
 #include "utils/Session.h"
 
@@ -11,15 +12,9 @@ COMPONENT(OutLineGameManager, Component)
 
 using Model = OutLineGameManager::Model;
 
-Ref<OutLineGameManager> OutLineGameManager::Instance()
-{
-    static PerRun<Ref<OutLineGameManager>> instance;
-    if (!*instance) {
-        instance = Object::New("OutLineGameManager", Scene::Root())->Add<OutLineGameManager>();
-        (*instance)->ConfirmModel();
-    }
-    return instance;
-}
+Ref<OutLineGameManager> OutLineGameManager::Instance() { return TheOnly<OutLineGameManager>(); }
+
+void OutLineGameManager::Created() { ConfirmModel(); }
 
 // ---- Stored as JSON, with a name for each list ----
 

@@ -21,6 +21,7 @@ public:
 
     static Ref<OutLineGameManager> Instance();
 
+    void Created() override;
     void ConfirmModel(); // takes the current user's
     void SetLocalGameModel(int gameId, int gameLv, int starNum);
     void Save();

@@ -7,7 +7,7 @@
 
 COMPONENT(PageManager, Component)
 
-static const Filler lives { TrackPlayer::livesAsLongAsPages, [] { return PageManager::Instance; } };
+static const Filler lives(TrackPlayer::livesAsLongAsPages, [] { return PageManager::Instance; });
 
 static constexpr std::string_view loadingPage = "LoadingPage"; // covers a change of pages and is never current itself
 

@@ -1,5 +1,6 @@
 #pragma once
 #include "framework/Page.h"
+#include "stage/Hook.h"
 
 // Shows one page at a time: makes it from its template, ends the one before with all its nodes, and knows the way back.
 // Pages, nodes and the loading panel are its children.
@@ -23,7 +24,7 @@ public:
     {
         openWithLoading(infoOf<T>.name, isEnter, isShowContent);
     }
-    static inline std::function<void(std::string_view page, bool isEnter, bool isShowContent)> openWithLoading;
+    static inline Hook<void(std::string_view page, bool isEnter, bool isShowContent)> openWithLoading;
 
     void Created() override;
 

@@ -25,8 +25,7 @@ void RuntimeTool::ExitLogin()
 {
     AudioManager::Instance()->ClearAllTempAudio();
     SocketClient::DestroySocket();
-    if (forgetUser)
-        forgetUser();
+    forgetUser();
     onExitLogin();
     Preferences::SetInt("isGuestIntoApp", 0);
     Preferences::SetInt("guestTypeKey", 0);
@@ -150,7 +149,7 @@ Sprite RuntimeTool::GetHeadIcon(std::string_view avatar)
 
 void RuntimeTool::LoadHeadbyHeadIdOrUrl(const std::function<void(Sprite)>& callback)
 {
-    const std::string id = interiorHeadId ? interiorHeadId() : "";
+    const std::string id = interiorHeadId();
     if (id.empty())
         FrameworkNecessaryUtils::Log("内部头像ID:" + id);
     else if (callback)
@@ -188,7 +187,7 @@ void RuntimeTool::ShakeScreen(bool isLightScreen, bool isShake, bool isRed)
         Sequence(MoveTo(page, home + out, 0.1f), MoveTo(page, home - out, 0.1f), MoveTo(page, home + out, 0.1f),
             MoveTo(page, home - out, 0.1f), MoveTo(page, home, 0.1f));
     }
-    const Ref<Object> light = isLightScreen && lightScreen ? lightScreen() : nullptr;
+    const Ref<Object> light = isLightScreen ? lightScreen() : nullptr;
     if (!light)
         return;
     light->Find<Picture>()->SetColor(isRed ? Color { 1, 0, 0 } : Color());

@@ -137,8 +137,7 @@ void ThirdPartySdkManager::RefreshWidget(std::string_view calendar)
 void ThirdPartySdkManager::RequestInstallApk()
 {
     if (Native::CallBool("Tool", "hasInstallApkPermission")) {
-        if (installApkAction)
-            installApkAction();
+        installApkAction();
         return;
     }
     Native::Listen(bridge, "RequestInstallAPKPermissionCallback", [](const std::string&) { RequestInstallApk(); });

@@ -1,5 +1,6 @@
 #pragma once
 #include "framework/HUAWEIManager.h"
+#include "stage/Hook.h"
 #include <optional>
 #include <string>
 #include <string_view>
@@ -36,7 +37,7 @@ struct ThirdPartySdkManager {
 
     // Runs `installApkAction` once installing is allowed; asks for it first where it must.
     static void RequestInstallApk();
-    static inline std::function<void()> installApkAction;
+    static inline Hook<void()> installApkAction;
     static void InstallApk(std::string_view file);
 
     // Ids of the app at the other apps. Settings of the build; the secret goes into no log.

@@ -4,9 +4,11 @@
 #include "framework/TipManager.h"
 #include "stage/Image.h"
 #include "stage/Scene.h"
+#include "stage/TheOnly.h"
 #include "utils/Folders.h"
 #include "utils/LogUtils.h"
 #include "utils/MiscUtils.h"
+#include "utils/StringUtils.h"
 #include <filesystem>
 #include <set>
 
@@ -33,11 +35,6 @@ WebCall::WebCall(Transport::Request request, double silence)
 
 bool WebCall::IsDone() const { return arrived->isOver || (silence > 0 && Clock::real - arrived->heard > silence); }
 
-std::string FailureOf(const Transport::Answer& answer)
-{
-    return answer.error.empty() ? "HTTP " + std::to_string(answer.status) : answer.error;
-}
-
 static void Send(std::string_view kind, Ref<Thing> owner, Transport::Request request, MiscUtils::Answered success,
     MiscUtils::Answered fail)
 {
@@ -52,7 +49,7 @@ static void Send(std::string_view kind, Ref<Thing> owner, Transport::Request req
     Transport::Current().Ask(std::move(request), [=](const Transport::Answer& answer) {
         if (answer.IsFine())
             return tell(success, answer);
-        LogUtils::LogError(FailureOf(answer) + "，异常地址：" + url, true);
+        LogUtils::LogError(answer.Failure() + "，异常地址：" + url, true);
         tell(fail, answer);
     });
 }
@@ -62,26 +59,12 @@ void MiscUtils::SendHttpGetRequest(Ref<Thing> owner, std::string url, Answered s
     Send("Get", owner, { .url = std::move(url), .timeout = double(timeout) }, std::move(success), std::move(fail));
 }
 
-static std::string Escaped(std::string_view text)
-{
-    std::string escaped;
-    for (const char letter : text) {
-        const bool isPlain = (letter >= 'a' && letter <= 'z') || (letter >= 'A' && letter <= 'Z')
-            || (letter >= '0' && letter <= '9') || letter == '-' || letter == '_' || letter == '.';
-        if (isPlain)
-            escaped += letter;
-        else
-            escaped += { '%', "0123456789ABCDEF"[uint8_t(letter) / 16], "0123456789ABCDEF"[uint8_t(letter) % 16] };
-    }
-    return escaped;
-}
-
 void MiscUtils::SendHttpPostRequest(
     Ref<Thing> owner, std::string url, const Form& formFields, Answered success, Answered fail, int timeout)
 {
     std::string body;
     for (const auto& [name, value] : formFields)
-        body += (body.empty() ? "" : "&") + Escaped(name) + "=" + Escaped(value);
+        body += (body.empty() ? "" : "&") + Util::StringUtils::Escaped(name) + "=" + Util::StringUtils::Escaped(value);
     Send("Post", owner,
         { .url = std::move(url),
             .method = "POST",
@@ -107,10 +90,8 @@ public:
     using Read = std::function<std::optional<Pixels>()>;
     static void Start(Ref<Thing> owner, Read read, MiscUtils::GotPixels callback)
     {
-        static PerRun<Ref<PictureReader>> instance;
-        if (!*instance)
-            instance = Object::New("PictureReader", Scene::Root())->Add<PictureReader>();
-        (*instance)->Component::Start((*instance)->Hand(owner, std::move(read), std::move(callback)));
+        const Ref<PictureReader> reader = TheOnly<PictureReader>();
+        reader->Component::Start(reader->Hand(owner, std::move(read), std::move(callback)));
     }
 
 private:
@@ -140,7 +121,7 @@ void MiscUtils::DownloadImageTexture2D(
         if (!owner)
             return;
         if (!answer.IsFine()) {
-            LogFailure(url, FailureOf(answer));
+            LogFailure(url, answer.Failure());
             return callback({});
         }
         const Path file = path.empty() ? "" : GlobalVariableUtils::SpriteFolderPath() + SafeName(path);
@@ -196,7 +177,7 @@ void MiscUtils::GetUISprite(Ref<Thing> owner, std::string downUrl, std::string s
         if (!owner)
             return;
         if (!answer.IsFine()) {
-            WriteLog(LogKind::Error, "图片下载失败:" + FailureOf(answer) + " url:" + address);
+            WriteLog(LogKind::Error, "图片下载失败:" + answer.Failure() + " url:" + address);
             return callback({});
         }
         const auto read = [body = answer.body, file]() -> std::optional<Pixels> {
@@ -218,7 +199,7 @@ std::string MiscUtils::CheckAudio(Ref<Thing> owner, std::string url, std::string
         return file;
     Transport::Current().Ask({ .url = url }, [=](const Transport::Answer& answer) {
         if (!answer.IsFine())
-            return LogFailure(url, FailureOf(answer));
+            return LogFailure(url, answer.Failure());
         if (!path.empty() && !CreateBytesFile(file, answer.body))
             return;
         if (owner && callback)

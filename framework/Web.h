@@ -64,4 +64,3 @@ private:
     std::shared_ptr<Arrived> arrived = std::make_shared<Arrived>();
     double silence;
 };
-std::string FailureOf(const Transport::Answer& answer); // "HTTP 404", or why none came

@@ -7,6 +7,7 @@
 #include "net/protocol/Messages.h"
 #include "net/protocol/messages.pb.h"
 #include "stage/Scene.h"
+#include "stage/TheOnly.h"
 #include "utils/Json.h"
 #include "utils/LogUtils.h"
 #include "utils/MiscUtils.h"
@@ -15,13 +16,7 @@
 
 COMPONENT(OfflineManager, Component)
 
-Ref<OfflineManager> OfflineManager::Instance()
-{
-    static PerRun<Ref<OfflineManager>> instance;
-    if (!*instance)
-        instance = Object::New("OfflineManager", Scene::Root())->Add<OfflineManager>();
-    return instance;
-}
+Ref<OfflineManager> OfflineManager::Instance() { return TheOnly<OfflineManager>(); }
 
 // ---- Is there a network? ----
 

@@ -31,6 +31,7 @@ public:
     void Ask(const protocol::Msg_C2S& question, Person person);
     void StopWaiting(Ref<Thing> owner, int question);
 
+    void Created() override;
     void Update() override;
     double Rests() const override { return letters.empty() ? untilWoken : 0; }
 

@@ -13,6 +13,7 @@ public:
         std::string body {}, error {};
         std::map<std::string, std::string> headers {}; // their names in lower case
         bool IsFine() const { return status >= 200 && status < 300; }
+        std::string Failure() const { return error.empty() ? "HTTP " + std::to_string(status) : error; }
     };
     struct Request {
         std::string url;

@@ -33,18 +33,18 @@ void Assets::UseFolder(const std::string& folder)
         std::optional<std::string> bytes = Read(folder + "/" + LowerName(name));
         return bytes ? bytes : Read(folder + std::string(shared) + LowerName(name));
     };
-    findSheet = [find](std::string_view name) { return find("/commonresources/sprite/", name); };
-    Template::find = [find](std::string_view name) { return find("/prefab/", name); };
-    Font::file = [folder](std::string_view name) { return folder + "/font/" + LowerName(name); };
-    TextStyle::list = [folder] { return Read(folder + "/style/text").value_or(""); };
+    const Filler sheets(findSheet, [find](std::string_view name) { return find("/commonresources/sprite/", name); });
+    const Filler templates(Template::find, [find](std::string_view name) { return find("/prefab/", name); });
+    const Filler fonts(Font::file, [folder](std::string_view name) { return folder + "/font/" + LowerName(name); });
+    const Filler styles(TextStyle::list, [folder] { return Read(folder + "/style/text").value_or(""); });
 
     std::map<std::string, std::string> sounds; // by their last name: "gameright"
     if (std::filesystem::is_directory(folder))
         for (const auto& entry : std::filesystem::recursive_directory_iterator(folder))
             if (entry.is_regular_file() && entry.path().string().find("/audio/") != std::string::npos)
                 sounds.emplace(entry.path().filename(), entry.path());
-    Clip::find = [sounds = std::move(sounds)](std::string_view name) -> std::optional<std::string> {
+    const Filler clips(Clip::find, [sounds = std::move(sounds)](std::string_view name) -> std::optional<std::string> {
         const auto sound = sounds.find(LowerName(name));
         return sound == sounds.end() ? std::nullopt : Read(sound->second);
-    };
+    });
 }

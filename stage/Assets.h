@@ -1,4 +1,5 @@
 #pragma once
+#include "stage/Hook.h"
 #include <functional>
 #include <optional>
 #include <string>
@@ -10,7 +11,7 @@ std::string LowerName(std::string_view name);
 // How the stage finds what is packed into bundles.
 struct Assets {
     // The bytes of a sheet of pictures, by its folder: "Common/Button". The app puts its bundles behind it.
-    static inline std::function<std::optional<std::string>(std::string_view sheet)> findSheet;
+    static inline Hook<std::optional<std::string>(std::string_view sheet)> findSheet;
 
     // On test channels what is missing leaves a visible mark, on others nothing.
     static inline bool showsMissing = false;

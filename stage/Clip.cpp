@@ -131,7 +131,7 @@ Clip Clip::Find(std::string_view name)
 {
     if (const auto known = found->find(name); known != found->end())
         return known->second;
-    const std::optional<std::string> bytes = find ? find(name) : std::nullopt;
+    const std::optional<std::string> bytes = find(name);
     Clip clip = bytes ? Read(std::string(name), *bytes) : Clip();
     if (!clip)
         WriteLog(LogKind::Warning, (bytes ? "Not a sound: " : "No such sound: ") + std::string(name));

@@ -1,5 +1,6 @@
 #pragma once
 #include "stage/Fields.h"
+#include "stage/Hook.h"
 #include <functional>
 #include <memory>
 #include <optional>
@@ -36,7 +37,7 @@ public:
     std::vector<float> Samples() const; // those of all channels side by side
 
     // How the bytes of a sound are found by its name; the app puts its bundles behind it.
-    static inline std::function<std::optional<std::string>(std::string_view name)> find;
+    static inline Hook<std::optional<std::string>(std::string_view name)> find;
     static void Refresh(); // Found ones are kept; from here on whoever asks again gets what was packed since.
 
 private:

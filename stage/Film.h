@@ -1,6 +1,7 @@
 #pragma once
 #include "stage/Component.h"
 #include "stage/Event.h"
+#include "stage/Hook.h"
 #include "stage/Picture.h"
 #include "stage/Sound.h"
 #include <atomic>
@@ -78,7 +79,7 @@ public:
     Event<std::string> onError;
 
     // How an address or a packaged film's name becomes bytes; the app puts its network and bundles behind it.
-    static inline std::function<std::shared_ptr<FilmSource>(const std::string& from)> find;
+    static inline Hook<std::shared_ptr<FilmSource>(const std::string& from)> find;
 
     void Enabled() override;
     void Update() override;

@@ -5,9 +5,9 @@
 #include <string>
 
 // A call that goes up: the lower floor declares it, one file above fills it in. An empty one does nothing, and returns
-// what T {} is.
-//     static inline Hook<void(int page)> openShop;                            // in the lower floor's header
-//     static const Filler opened { Lower::openShop, [](int page) { … } };       // in the .cpp of the screen
+// an empty value.
+//     static inline Hook<void(int page)> openShop;                      // in the lower floor's header
+//     static const Filler opened(Lower::openShop, [](int page) { … });  // in the screen's .cpp
 // What is assigned instead holds until the run ends; nullptr empties it for so long.
 template <class Signature> class Hook;
 
@@ -29,7 +29,7 @@ public:
         return call ? call(std::forward<Arguments>(arguments)...) : Result();
     }
     explicit operator bool() const { return bool(call); } // for what is not shown when it leads nowhere
-    operator const Call&() const { return call; }
+    const Call& Get() const { return call; }
 
 private:
     friend struct Filler;

@@ -60,7 +60,7 @@ Writing Label::AsWritten()
 std::string_view Label::WordsOf(std::string_view text)
 {
     static std::string words;
-    if (text.size() > 1 && text[0] == '@' && find && !(words = find(text.substr(1))).empty())
+    if (text.size() > 1 && text[0] == '@' && !(words = find(text.substr(1))).empty())
         return words;
     return text;
 }

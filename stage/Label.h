@@ -1,6 +1,7 @@
 #pragma once
 #include "stage/Event.h"
 #include "stage/Graphic.h"
+#include "stage/Hook.h"
 #include "stage/text/Lines.h"
 #include "stage/text/Style.h"
 
@@ -67,7 +68,7 @@ public:
     void Draw(Mesh& mesh) override;
 
     // The words of a text id, or nothing when there is none of it. The text table stands behind it.
-    static inline std::function<std::string(std::string_view id)> find;
+    static inline Hook<std::string(std::string_view id)> find;
 
 protected:
     virtual std::string_view Words() { return WordsOf(text); } // that are laid out

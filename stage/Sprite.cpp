@@ -203,8 +203,7 @@ void Album::Refresh()
 {
     for (const auto& [key, known] : albums) {
         const std::shared_ptr<Album> album = known.lock();
-        const std::optional<std::string> bytes =
-            album && Assets::findSheet ? Assets::findSheet(album->name) : std::nullopt;
+        const std::optional<std::string> bytes = album ? Assets::findSheet(album->name) : std::nullopt;
         if (std::optional<Sheet> sheet = bytes ? Sheet::Read(*bytes) : std::nullopt)
             album->Take(std::move(*sheet));
     }
@@ -218,7 +217,7 @@ std::shared_ptr<Album> Album::Load(std::string_view name)
     std::weak_ptr<Album>& known = albums[LowerName(name)];
     if (const std::shared_ptr<Album> album = known.lock())
         return album;
-    const std::optional<std::string> bytes = Assets::findSheet ? Assets::findSheet(name) : std::nullopt;
+    const std::optional<std::string> bytes = Assets::findSheet(name);
     std::optional<Sheet> sheet = bytes ? Sheet::Read(*bytes) : std::nullopt;
     if (!sheet) {
         WriteLog(

@@ -477,7 +477,7 @@ static Original* Find(std::string_view name)
         return nullptr;
     if (const auto there = originals->find(name); there != originals->end())
         return &there->second;
-    std::optional<std::string> text = Template::find ? Template::find(name) : std::nullopt;
+    std::optional<std::string> text = Template::find(name);
     if (!text) {
         WriteLog(LogKind::Error, fmt::format("there is no template {}", name));
         return nullptr;
@@ -492,7 +492,7 @@ static Original* Find(std::string_view name)
         const Reading now(name);
         return reader.Read(*text);
     }();
-    const bool hasOlder = !isSound && Template::setAside && Template::setAside(name);
+    const bool hasOlder = !isSound && Template::setAside(name);
     if (tree && (hasOlder || !Reading::circle.empty()))
         tree->Destroy();
     if (hasOlder) {

@@ -1,4 +1,5 @@
 #pragma once
+#include "stage/Hook.h"
 #include "stage/Object.h"
 #include <functional>
 #include <optional>
@@ -14,13 +15,13 @@ struct Template {
     static Ref<Object> Read(std::string_view text, std::string_view file, const Tell& tell);
 
     // How the text of a template is found by its name; the app puts its bundles behind it.
-    static inline std::function<std::optional<std::string>(std::string_view name)> find;
+    static inline Hook<std::optional<std::string>(std::string_view name)> find;
     // A text with mistakes may have an older one behind it: true when `find` gives that one from here on.
-    static inline std::function<bool(std::string_view name)> setAside;
+    static inline Hook<bool(std::string_view name)> setAside;
     static void Forget(std::string_view name); // It is read anew when it is made the next time.
     // Looks at the names of pictures, sounds and the like while templates are checked: what is wrong with it, or
     // nothing.
-    static inline std::function<std::string(const Type& type, std::string_view value)> checkNamed;
+    static inline Hook<std::string(const Type& type, std::string_view value)> checkNamed;
 
     // Takes over what changed in the texts since they were read: what was made from them changes in place, and keeps
     // its state otherwise.

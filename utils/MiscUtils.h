@@ -1,5 +1,5 @@
 #pragma once
-#include "stage/PerRun.h"
+#include "stage/Hook.h"
 #include <functional>
 #include <string>
 #include <string_view>
@@ -27,7 +27,7 @@ std::string GetIP(int addressType); // 1: IPv4, 2: IPv6
 
 bool IsNetworkConnecting();                 // whether the device says that a network is there
 inline PerRun<bool> staysOffline { false }; // The parents want none.
-inline std::function<bool()> networkState;  // What a script or the built-in server says comes first.
+inline Hook<bool()> networkState;           // What a script or the built-in server says comes first.
 }
 
 namespace RuntimeTool {

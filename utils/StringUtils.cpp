@@ -18,6 +18,22 @@ std::vector<std::string> Split(const std::string& text, char separator)
     return parts;
 }
 
+std::string Escaped(std::string_view text)
+{
+    constexpr std::string_view digits = "0123456789ABCDEF";
+    std::string escaped;
+    escaped.reserve(text.size() + text.size() / 16);
+    for (const char letter : text) {
+        const bool isPlain = (letter >= 'a' && letter <= 'z') || (letter >= 'A' && letter <= 'Z')
+            || (letter >= '0' && letter <= '9') || letter == '-' || letter == '_' || letter == '.';
+        if (isPlain)
+            escaped += letter;
+        else
+            escaped += { '%', digits[uint8_t(letter) / 16], digits[uint8_t(letter) % 16] };
+    }
+    return escaped;
+}
+
 std::string ColoredString(std::string_view text, Color color)
 {
     const auto byte = [](float part) { return int(std::lround(std::clamp(part, 0.f, 1.f) * 255)); };

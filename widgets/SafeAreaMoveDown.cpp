@@ -2,6 +2,7 @@
 #include "stage/Driver.h"
 #include "stage/PerRun.h"
 #include "stage/Scene.h"
+#include "stage/TheOnly.h"
 #include "utils/LogUtils.h"
 #include <fmt/format.h>
 
@@ -24,7 +25,7 @@ public:
         for (int i = 0; i < tries; ++i) {
             for (int frame = 0; frame < (i ? 3 : 1); ++frame)
                 WAIT(NextFrame());
-            if (*lastTopInset == 0 && SafeAreaMoveDown::topInset)
+            if (*lastTopInset == 0)
                 lastTopInset = std::max(0.f, SafeAreaMoveDown::topInset());
             if (rectangles.empty() || margin >= *lastTopInset)
                 continue;
@@ -53,8 +54,6 @@ void SafeAreaMoveDown::MoveDownUI(std::vector<Ref<Object>> rectangles, float mar
 {
     if (rectangles.empty() || !topInset)
         return;
-    static PerRun<Ref<SafeAreaMover>> mover; // outlives the screens
-    if (!*mover)
-        mover = Object::New("SafeAreaMover", Scene::Root())->Add<SafeAreaMover>();
-    (*mover)->Start((*mover)->Move(std::move(rectangles), margin));
+    const Ref<SafeAreaMover> mover = TheOnly<SafeAreaMover>(); // outlives the screens
+    mover->Start(mover->Move(std::move(rectangles), margin));
 }

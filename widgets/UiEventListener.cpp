@@ -49,7 +49,7 @@ void UiEventListener::Created()
     touch->onClick.Add(this, [this](const TouchEvent&) {
         if (onClick.IsEmpty() || !IsUsable())
             return;
-        if (!mAudioType.empty() && playClick)
+        if (!mAudioType.empty())
             playClick(mAudioType);
         onClick(object);
     });

@@ -1,4 +1,5 @@
 #pragma once
+#include "stage/Hook.h"
 #include "stage/Touch.h"
 
 // Hears taps for a screen:  UiEventListener::Get(btnClose, "ButtonClick")->onClick.Add<&MyNode::OnClose>(this);
@@ -17,7 +18,7 @@ public:
     void OnPointerUp(); // also from code, to end a press
 
     // Plays the sounds of clicks; the audio manager stands behind it.
-    static inline std::function<void(std::string_view sound)> playClick;
+    static inline Hook<void(std::string_view sound)> playClick;
 
 protected:
     bool IsUsable() const; // A control on the same object may be switched off.

@@ -239,8 +239,7 @@ void GameCommonPnl::Skip()
         return;
     }
     WriteLog(LogKind::Error, "GameCommonPnl Line:148 ======= 任务是空的 所以回到任务列表会强制打开一次报告页");
-    if (openReportOnce)
-        openReportOnce();
+    openReportOnce();
     manager.GameExit(true, false);
 }
 

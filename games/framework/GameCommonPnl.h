@@ -1,4 +1,5 @@
 #pragma once
+#include "stage/Hook.h"
 #include "stage/HotFix.h"
 #include "stage/Label.h"
 #include "stage/Object.h"
@@ -41,7 +42,7 @@ public:
     void Started() override;
     void Update() override;
 
-    static inline std::function<void()> openReportOnce; // The list of tasks shows the day's report when it comes next.
+    static inline Hook<void()> openReportOnce; // The list of tasks shows the day's report when it comes next.
 
 private:
     struct GameCommonTop { // what shows

@@ -37,7 +37,7 @@ static bool IsTutorial()
 
 static void HideTutorialEffects()
 {
-    if (IsTutorial() && GameMenuNode::hideTutorialEffects)
+    if (IsTutorial())
         GameMenuNode::hideTutorialEffects();
 }
 

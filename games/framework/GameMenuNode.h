@@ -1,5 +1,6 @@
 #pragma once
 #include "framework/Node.h"
+#include "stage/Hook.h"
 
 class CommonAnimationNew;
 
@@ -11,7 +12,7 @@ public:
     void Init() override;
     void IntoOutLine() override { Open(); } // It works without a network.
 
-    static inline std::function<void()> hideTutorialEffects; // The running tutorial fills this in.
+    static inline Hook<void()> hideTutorialEffects; // The running tutorial fills this in.
 
 private:
     void Exit(std::function<void()> action);

@@ -230,8 +230,7 @@ void GameReadyNode::PlayGame()
     HOTFIX();
     SingleGameManager& games = SingleGameManager::Instance();
     games.isTeaching = false;
-    if (beforeFreeGame)
-        beforeFreeGame();
+    beforeFreeGame();
     const bool isFirst = !SingleGameManager::GetGameFinishTeach(mGameId); // It begins with the first level.
     if (isFirst)
         games.taskItems.assign(1, protocol::TaskItem());
@@ -282,8 +281,7 @@ void GameReadyNode::OpenTeaching()
         return;
     games.isTeaching = games.isOpenTeachingFromGameReady = true;
     games.IsTaskTeaching = IsTask();
-    if (beforeFreeGame)
-        beforeFreeGame();
+    beforeFreeGame();
     games.RequestStartGame(protocol::GAME_MODE_FREE, mGameId, 1, taskRecordId);
 }
 
@@ -291,7 +289,7 @@ void GameReadyNode::Close(bool isActiveClose)
 {
     HOTFIX(isActiveClose);
     Node::Close(isActiveClose);
-    if (!PageManager::Instance->GetPage<GamePage>() || !SingleGameManager::openMainPage)
+    if (!PageManager::Instance->GetPage<GamePage>())
         return;
     if (SingleGameManager::Instance().IsTask())
         SingleGameManager::openMainPage(SingleGameManager::Instance().TaskList());
@@ -362,8 +360,6 @@ bool GameReadyNode::IsOpenSpecial() const { return SingleGameManager::HasSpecial
 void GameReadyNode::OpenSpecialNode()
 {
     HOTFIX();
-    if (!openSpecial)
-        return;
     if (OfflineManager::Instance()->IsOffline())
         openSpecial(mGameId, {}, FreeLevels::Won(mGameId));
     else

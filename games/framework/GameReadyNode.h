@@ -2,6 +2,7 @@
 #include "framework/Node.h"
 #include "framework/OutLineGameManager.h"
 #include "games/framework/NewGameLvItem.h"
+#include "stage/Hook.h"
 #include "stage/Label.h"
 #include "stage/Picture.h"
 #include "stage/ScrollView.h"
@@ -41,13 +42,13 @@ public:
     void OpenTeaching();
     void RequestUserAction(const protocol::Msg_S2C& answer);
     void ChooseLevel(int level);
-    void StartLevel(int level);                         // at once, in free play
-    static inline std::function<void()> beforeFreeGame; // the list of games remembers its place
+    void StartLevel(int level);                // at once, in free play
+    static inline Hook<void()> beforeFreeGame; // the list of games remembers its place
 
     bool IsOpenSpecial() const; // The game has special levels.
     void OpenSpecialNode();
     // The screen of these levels fills this in. offline: what was won on this device, in place of what the server says
-    static inline std::function<void(int gameId, const std::vector<protocol::GameLevelStatus>& enabled,
+    static inline Hook<void(int gameId, const std::vector<protocol::GameLevelStatus>& enabled,
         const std::optional<OutLineGameManager::Model>& offline)>
         openSpecial;
 

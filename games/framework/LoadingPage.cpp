@@ -12,10 +12,9 @@ COMPONENT(LoadingPage, Component)
 
 static PerRun<Ref<LoadingPage>> instance;
 
-[[maybe_unused]] static const auto& opened =
-    PageManager::openWithLoading = [](std::string_view page, bool isEnter, bool isShowContent) {
-        LoadingPage::OpenLoadingPage(std::string(page), isEnter, isShowContent);
-    };
+static const Filler opened(PageManager::openWithLoading, [](std::string_view page, bool isEnter, bool isShowContent) {
+    LoadingPage::OpenLoadingPage(std::string(page), isEnter, isShowContent);
+});
 
 Ref<LoadingPage> LoadingPage::Make()
 {

@@ -14,6 +14,7 @@
 #include "net/protocol/messages.pb.h"
 #include "stage/Image.h"
 #include "stage/Scene.h"
+#include "stage/TheOnly.h"
 #include "utils/Files.h"
 #include "utils/Folders.h"
 #include "utils/MiscUtils.h"
@@ -31,13 +32,7 @@ SingleGameManager::SingleGameManager()
 }
 SingleGameManager::~SingleGameManager() = default;
 
-SingleGameManager& SingleGameManager::Instance()
-{
-    static PerRun<Ref<SingleGameManager>> instance;
-    if (!*instance)
-        *instance = Object::New("SingleGameManager", Scene::Root())->Add<SingleGameManager>();
-    return **instance;
-}
+SingleGameManager& SingleGameManager::Instance() { return *TheOnly<SingleGameManager>(); }
 
 void SingleGameManager::Created()
 {
@@ -188,8 +183,6 @@ void SingleGameManager::GameExit(bool isOpenNextNode, bool reset)
     if (reset)
         return;
     isTeaching = false;
-    if (!openMainPage)
-        return;
     if (!isOpenNextNode)
         return openMainPage(InterfaceType::None);
     if (IsTask()) {

@@ -2,9 +2,9 @@
 #include "framework/BundleManager.h"
 #include "games/framework/GameConfig.h"
 #include "stage/Event.h"
+#include "stage/Hook.h"
 #include "stage/HotFix.h"
 #include "stage/Object.h"
-#include "stage/PerRun.h"
 
 class SingleGameBase;
 class SingleGameRootNode;
@@ -84,7 +84,7 @@ public:
     static bool GetNeedCacheHint(int musicId);    // A file would come over the mobile network.
     static std::optional<Json> FindFileIsExists(std::string_view fileName);
 
-    static inline std::function<void(InterfaceType view)> openMainPage; // the home page fills this in
+    static inline Hook<void(InterfaceType view)> openMainPage; // the home page fills this in
 
     GameSettleModel settleData; // of the game that was just finished
     Ref<SingleGameRootNode> gameRootNode;

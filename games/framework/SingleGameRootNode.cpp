@@ -62,8 +62,7 @@ void SingleGameRootNode::GiveUp()
 {
     Close(true);
     SingleGameManager::Instance().isTeaching = false;
-    if (SingleGameManager::openMainPage)
-        SingleGameManager::openMainPage(InterfaceType::None);
+    SingleGameManager::openMainPage(InterfaceType::None);
     TipManager::OpenTip(TipType::SimpleTip, "30012000370");
 }
 

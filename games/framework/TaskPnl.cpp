@@ -65,8 +65,7 @@ void TaskPnl::OnFinish()
     const SingleGameManager& games = SingleGameManager::Instance();
     if (games.entryType == EntryType::BrainTrain && games.gameMode == protocol::GAME_MODE_TASK && IsFinishAll()) {
         WriteLog(LogKind::Error, "TaskPnl Line:129 ======= 所有任务已经完成 所以回到任务列表会强制打开一次报告页");
-        if (GameCommonPnl::openReportOnce)
-            GameCommonPnl::openReportOnce();
+        GameCommonPnl::openReportOnce();
     }
     ShowItem2();
 }

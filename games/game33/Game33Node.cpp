@@ -24,12 +24,12 @@ constexpr const char* folder = "Game/SingleGame/SingleGame33";
 constexpr const char* titleVoice = "game33_title";
 
 // The button of the training page. It leads back there.
-[[maybe_unused]] static const auto& opened = Doors::drawing = [] {
+static const Filler opened(Doors::drawing, [] {
     SingleGameManager& games = SingleGameManager::Instance();
     games.isTeaching = false;
     games.enterModalType = EnterModalType::PracticeEnter;
     games.RequestStartGame(protocol::GAME_MODE_TEST, 33, 2, -1, -1);
-};
+});
 
 void Game33Node::InitGameDataAndPnl()
 {

@@ -10,7 +10,7 @@
 
 COMPONENT(HelpPanlNew, SecondaryWindow)
 
-[[maybe_unused]] static const auto& opened = Doors::abilityHelp = HelpPanlNew::Show;
+static const Filler opened(Doors::abilityHelp, HelpPanlNew::Show);
 
 namespace {
 struct Row {

@@ -10,7 +10,7 @@
 
 COMPONENT(ReportWindow, Node)
 
-[[maybe_unused]] static const auto& opened = Doors::contentReport = [] { NodeManager::OpenFloatNode<ReportWindow>(); };
+static const Filler opened(Doors::contentReport, [] { NodeManager::OpenFloatNode<ReportWindow>(); });
 
 void ReportWindow::Init()
 {

@@ -11,8 +11,8 @@
 
 COMPONENT(AgreementNode, Node)
 
-[[maybe_unused]] static const auto& opened = LoginNode::showAgreement =
-    [](std::string_view title, std::string_view content) { AgreementNode::ShowAgreement(title, content, false); };
+static const Filler opened(LoginNode::showAgreement,
+    [](std::string_view title, std::string_view content) { AgreementNode::ShowAgreement(title, content, false); });
 
 void AgreementNode::ShowAgreement(std::string_view title, std::string_view contentId, bool isAboutUs)
 {

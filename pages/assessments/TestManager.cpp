@@ -48,13 +48,13 @@ void TestManager::RequestTestDetail(int testID)
 }
 
 // The card on the home page
-[[maybe_unused]] static const auto& opened = Doors::assessment = [](int survey) -> std::optional<Doors::Assessment> {
+static const Filler opened(Doors::assessment, [](int survey) -> std::optional<Doors::Assessment> {
     const Tests::Model* model = TestManager::GetModel(survey);
     if (!model)
         return {};
     return Doors::Assessment { TestManager::Picture(model->icon),
         MultilingualManager::GetTextDescribeFromId(model->name), [survey] { TestManager::RequestTestDetail(survey); } };
-};
+});
 
 // ---- Its colour ----
 

@@ -242,7 +242,7 @@ void DeepEvaluationNode::OpenOnDay(int day, SurveyReportEnum kind)
     ShowMenu(kind);
 }
 
-[[maybe_unused]] static const auto& opened = GameTaskListNode::openSurvey = [](int day, SurveyReportEnum kind) {
+static const Filler opened(GameTaskListNode::openSurvey, [](int day, SurveyReportEnum kind) {
     if (const Ref<DeepEvaluationNode> node = NodeManager::OpenNode<DeepEvaluationNode>())
         node->OpenOnDay(day, kind);
-};
+});

@@ -51,8 +51,7 @@ void GameListItemGroup::BindHelp()
 {
     UiEventListener::Get(help)->onClick.Set(this, [this](Ref<Object>) {
         AudioManager::PlayCommon(fmt::format("Ability_{}", data.gameTypeId));
-        if (Doors::abilityHelp)
-            Doors::abilityHelp(data.gameTypeId);
+        Doors::abilityHelp(data.gameTypeId);
     });
 }
 

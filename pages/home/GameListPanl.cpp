@@ -26,22 +26,22 @@ static const Table types { "GameTypeConfig",
         { "Name1", Table::TextId }, { "Name2", Table::TextId }, { "Des", Table::TextId }, { "PictureName" },
         { "PictureDescription" }, { "SpriteName" } } };
 
-[[maybe_unused]] static const auto& play = Doors::game = [](int gameId) {
+static const Filler play(Doors::game, [](int gameId) {
     const Ref<GameReadyNode> ready = GameReadyNode::OpenGameReadyNode(gameId, protocol::GAME_MODE_FREE);
     if (ready)
         ready->closeAction = [] { GameListPanl::IsCanClick = true; };
     return bool(ready);
-};
-[[maybe_unused]] static const auto& leave = GameReadyNode::beforeFreeGame = [] {
+});
+static const Filler leave(GameReadyNode::beforeFreeGame, [] {
     const Ref<MainPage> home = PageManager::Instance->GetPage<MainPage>();
     if (!home || !home->gameListPanl)
         return;
     home->gameListPanl->KeepPosition();
-};
-[[maybe_unused]] static const auto& last = Doors::lastFreeGame = [] {
+});
+static const Filler last(Doors::lastFreeGame, [] {
     const SingleGameManager& games = SingleGameManager::Instance();
     return games.gameMode == protocol::GAME_MODE_FREE ? games.gameId : 0;
-};
+});
 
 void GameListPanl::Started()
 {
@@ -60,7 +60,7 @@ void GameListPanl::OpenGameListNode(bool isOpenLvList)
     Start(RestorePosition());
     IsCanClick = true;
     RefreshServerData();
-    const int last = isOpenLvList && Doors::lastFreeGame ? Doors::lastFreeGame() : 0;
+    const int last = isOpenLvList ? Doors::lastFreeGame() : 0;
     for (const Ref<GameListItemGroup>& group : gameListItemGroups)
         if (last && group->ChoseGame(last))
             return;

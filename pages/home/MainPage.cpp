@@ -32,11 +32,11 @@ COMPONENT(MainPage, Page)
 MainPage::MainPage() = default;
 MainPage::~MainPage() = default;
 
-[[maybe_unused]] static const auto& signedIn =
-    LoginPage::openMainPage = [](bool isReLogin) { MainPage::OpenMainPage(InterfaceType::None, isReLogin); };
+static const Filler signedIn(
+    LoginPage::openMainPage, [](bool isReLogin) { MainPage::OpenMainPage(InterfaceType::None, isReLogin); });
 
-[[maybe_unused]] static const auto& leftGame =
-    SingleGameManager::openMainPage = [](InterfaceType view) { MainPage::OpenMainPage(view, false); };
+static const Filler leftGame(
+    SingleGameManager::openMainPage, [](InterfaceType view) { MainPage::OpenMainPage(view, false); });
 
 void MainPage::OpenMainPage(InterfaceType type, bool isReLogin)
 {
@@ -122,7 +122,7 @@ void MainPage::Route()
     case InterfaceType::FreeModalInterface:
         if (std::exchange(SingleGameManager::Instance().IsTaskTeaching, false))
             return ReopenTaskGame();
-        if (!gameListPanl && Doors::lastFreeGame && Doors::lastFreeGame()) {
+        if (!gameListPanl && Doors::lastFreeGame()) {
             gameTab->Set(true);
             gameListPanl->OpenGameListNode(true);
         }

@@ -113,10 +113,10 @@ void TrainPanl::BindButtons()
     leads(boxBtn, Doors::Node("BoxNode"));
     leads(showHeadBtn, Doors::Node("DressUpNode"));
     leads(TestBtn, Doors::Node("DeepEvaluationNode", true));
-    leads(ListenBtn, Doors::meditation);
-    leads(vadioBtn, Doors::film);
-    leads(drawBtn, Doors::drawing);
-    leads(reportBtn, Doors::contentReport);
+    leads(ListenBtn, Doors::meditation.Get());
+    leads(vadioBtn, Doors::film.Get());
+    leads(drawBtn, Doors::drawing.Get());
+    leads(reportBtn, Doors::contentReport.Get());
     const Ref<Toggle> test = Home()->testTab;
     leads(GoTest, test->object->IsActive() ? [test] { test->Set(true); } : Doors::Door());
     if (const Doors::Door bind = Doors::Node("BindWQNode"))
@@ -186,10 +186,10 @@ void TrainPanl::SetSignBtnStatus() { HOTFIX(); }
 
 void TrainPanl::TaskGuide(bool isShown) { HOTFIX(isShown); }
 
-[[maybe_unused]] static const auto& forced = NewGuideManager::taskGuide = [](bool isShown) {
+static const Filler forced(NewGuideManager::taskGuide, [](bool isShown) {
     if (const Ref<MainPage> home = Home(); home && home->trainPanl)
         home->trainPanl->TaskGuide(isShown);
-};
+});
 
 void TrainPanl::RequestPageStatusS2C(const protocol::Msg_S2C& msg)
 {
@@ -217,8 +217,7 @@ void TrainPanl::InitTodayTask(const protocol::Task& task)
 void TrainPanl::InitTodaySurvey(const protocol::SurveyInfo& survey)
 {
     HOTFIX(survey);
-    const std::optional<Doors::Assessment> card =
-        Doors::assessment ? Doors::assessment(survey.surveyid()) : std::nullopt;
+    const std::optional<Doors::Assessment> card = Doors::assessment(survey.surveyid());
     if (!card)
         return;
     testRecommendBtn->SetActive(true);

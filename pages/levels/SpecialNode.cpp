@@ -13,11 +13,11 @@ COMPONENT(SpecialNode, Node)
 
 static const Table titles { "SpecialConfig", { { "Name" } } };
 
-[[maybe_unused]] static const auto& opened =
-    GameReadyNode::openSpecial = [](int gameId, const std::vector<protocol::GameLevelStatus>& enabled,
-                                     const std::optional<OutLineGameManager::Model>& offline) {
+static const Filler opened(GameReadyNode::openSpecial,
+    [](int gameId, const std::vector<protocol::GameLevelStatus>& enabled,
+        const std::optional<OutLineGameManager::Model>& offline) {
         SpecialNode::OpenSepcialNode(gameId, enabled, offline);
-    };
+    });
 
 // ---- A level ----
 

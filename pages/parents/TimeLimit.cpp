@@ -9,6 +9,7 @@
 #include "stage/Group.h"
 #include "stage/Layout.h"
 #include "stage/Scene.h"
+#include "stage/TheOnly.h"
 #include "utils/Dates.h"
 #include "utils/Preferences.h"
 #include "widgets/UiEventListener.h"
@@ -21,13 +22,7 @@ constexpr std::string_view limitKey = "LimiTimeNew", runsKey = "AddPlayAppTime",
 
 static std::string Today() { return TextOf(Now()).substr(0, 10); }
 
-Ref<TimeLimitTimerNew> TimeLimitTimerNew::Instance()
-{
-    static PerRun<Ref<TimeLimitTimerNew>> instance;
-    if (!*instance)
-        instance = Object::New("TimeLimitTimerNew", Scene::Root())->Add<TimeLimitTimerNew>();
-    return instance;
-}
+Ref<TimeLimitTimerNew> TimeLimitTimerNew::Instance() { return TheOnly<TimeLimitTimerNew>(); }
 
 int TimeLimitTimerNew::Limit() { return Preferences::GetInt(limitKey); }
 

@@ -30,9 +30,8 @@ GameTaskListNode::~GameTaskListNode() = default;
 
 // The day's last game was played: its report opens by itself.
 static PerRun<bool> opensReport { false };
-[[maybe_unused]] static const auto& lastGamePlayed = GameCommonPnl::openReportOnce = [] {
-    opensReport = SingleGameManager::Instance().entryType == EntryType::BrainTrain;
-};
+static const Filler lastGamePlayed(GameCommonPnl::openReportOnce,
+    [] { opensReport = SingleGameManager::Instance().entryType == EntryType::BrainTrain; });
 
 void GameTaskListNode::OpenTaskList()
 {

@@ -1,5 +1,6 @@
 #pragma once
 #include "framework/Node.h"
+#include "stage/Hook.h"
 #include "stage/Label.h"
 #include <map>
 #include <set>
@@ -30,9 +31,9 @@ public:
     // The screens behind two of the stops fill these in; `then` is called when they have closed. What has no screen yet
     // counts as seen.
     using Way = std::function<void(std::function<void()> then)>;
-    static inline Way playFilm;
-    static inline std::function<void(int day, std::function<void()> then)> openReport;
-    static inline std::function<void(int day, protocol::SurveyReportEnum)> openSurvey;
+    static inline Hook<void(std::function<void()> then)> playFilm;
+    static inline Hook<void(int day, std::function<void()> then)> openReport;
+    static inline Hook<void(int day, protocol::SurveyReportEnum)> openSurvey;
 
     void Init() override;
     void Open() override;

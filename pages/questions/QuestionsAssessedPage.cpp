@@ -18,8 +18,8 @@ COMPONENT(QuestionsAssessedPage, Page)
 
 constexpr float patience = 3; // Nobody waits longer, whatever the network does.
 
-[[maybe_unused]] static const auto& isNew =
-    LoginPage::openFirstQuestions = [] { PageManager::Instance->OpenPage<QuestionsAssessedPage>(); };
+static const Filler isNew(
+    LoginPage::openFirstQuestions, [] { PageManager::Instance->OpenPage<QuestionsAssessedPage>(); });
 
 void QuestionsAssessedPage::Init()
 {

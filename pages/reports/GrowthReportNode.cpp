@@ -70,7 +70,7 @@ template <class Row> static std::vector<Row> Rows(std::string_view name)
 static void AskForPatience() { TipManager::OpenTip(TipType::AlertTip, "耐心听完对你的评价哦~"); }
 
 // The plan of the day leads here.
-[[maybe_unused]] static const auto& fromPlan = GameTaskListNode::openReport = GrowthReportNode::OpenGrowthReportNode;
+static const Filler fromPlan(GameTaskListNode::openReport, GrowthReportNode::OpenGrowthReportNode);
 
 GrowthReportNode::GrowthReportNode()
     : serverData(std::make_unique<protocol::RequestUserReport_S2C>())

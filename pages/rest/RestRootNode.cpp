@@ -10,8 +10,8 @@
 COMPONENT(RestRootNode, Node)
 
 // The way there from the home page: with what was heard last, or with a piece from its list
-[[maybe_unused]] static const auto& rest = Doors::meditation = [] { RestRootNode::Open(Meditation1::LastTrack()); };
-[[maybe_unused]] static const auto& music = Doors::music = [](int, int track) { RestRootNode::Open(track); };
+static const Filler rest(Doors::meditation, [] { RestRootNode::Open(Meditation1::LastTrack()); });
+static const Filler music(Doors::music, [](int, int track) { RestRootNode::Open(track); });
 
 void RestRootNode::Open(int track)
 {

@@ -17,18 +17,17 @@ COMPONENT(ShareNode, Node)
 
 using ShareType = ShareManager::ShareType;
 
-[[maybe_unused]] static const auto& opened = Doors::shareLink = [](Doors::Link link) {
+static const Filler opened(Doors::shareLink, [](Doors::Link link) {
     if (link.picture.width)
         ShareNode::OpenSharePanelForPrintScreen(
             link.component, std::move(link.picture), link.title, link.text, nullptr, link.url);
     else
         ShareNode::OpenSharePanelForUrl(link.component, link.title, link.url, link.text, nullptr);
-};
+});
 
-[[maybe_unused]] static const auto& openedForPictures =
-    Doors::shareImage = [](std::string_view component, const Pixels& picture) {
-        ShareNode::OpenSharePanelForImage(component, picture, nullptr);
-    };
+static const Filler openedForPictures(Doors::shareImage, [](std::string_view component, const Pixels& picture) {
+    ShareNode::OpenSharePanelForImage(component, picture, nullptr);
+});
 
 // ---- What is shared ----
 

@@ -212,7 +212,7 @@ Routine StartPage::CheckNewVersionAc(std::string bundleUrl)
     WebCall call({ .url = address }, 2.4);
     co_await call;
     const Transport::Answer& answer = call.answer();
-    const Result<Manifest> manifest = answer.IsFine() ? Manifest::Read(answer.body) : Error { FailureOf(answer) };
+    const Result<Manifest> manifest = answer.IsFine() ? Manifest::Read(answer.body) : Error { answer.Failure() };
     if (!manifest) {
         if (bundleUrl != common) {
             CheckNewVersion(common);

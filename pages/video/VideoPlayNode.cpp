@@ -6,8 +6,8 @@
 
 COMPONENT(VideoPlayNode, FilmNode)
 
-[[maybe_unused]] static const auto& introduction =
-    Doors::film = [] { VideoPlayNode::PlayMovieByUrl(NetWorkConfigUtils::FileUrl("tivora_app/movie/movie.mp4")); };
+static const Filler introduction(
+    Doors::film, [] { VideoPlayNode::PlayMovieByUrl(NetWorkConfigUtils::FileUrl("tivora_app/movie/movie.mp4")); });
 
 Ref<VideoPlayNode> VideoPlayNode::PlayMovieByUrl(const std::string& from)
 {

@@ -8,13 +8,13 @@
 COMPONENT(VideoPlayUPNode, FilmNode)
 
 // The first day of the plan begins with it.
-[[maybe_unused]] static const auto& firstDay = GameTaskListNode::playFilm = [](std::function<void()> then) {
+static const Filler firstDay(GameTaskListNode::playFilm, [](std::function<void()> then) {
     if (const Ref<VideoPlayUPNode> node =
             VideoPlayUPNode::PlayMovieByUrl(NetWorkConfigUtils::FileUrl("tivora_app/movie/movie1.mp4"), true))
         node->closeAction = std::move(then);
     else
         then();
-};
+});
 
 Ref<VideoPlayUPNode> VideoPlayUPNode::PlayMovieByUrl(const std::string& from, bool isOpenCloseTip)
 {

@@ -1,4 +1,5 @@
 #pragma once
+#include "stage/Hook.h"
 #include "stage/text/Characters.h"
 #include <array>
 #include <functional>
@@ -42,7 +43,7 @@ public:
 
     // How the file of a font is found by its name; one that only holds another font's name stands for that. The app
     // puts its bundles behind it; without that, the fonts of the project's own folder are used.
-    static inline std::function<std::string(std::string_view name)> file;
+    static inline Hook<std::string(std::string_view name)> file;
 
     ~Font();
 

@@ -26,7 +26,7 @@ static constexpr NamedColor namedColors[] = { { "black", 0x000000 }, { "blue", 0
     { "magenta", 0xFF00FF }, { "orange", 0xFFA500 }, { "purple", 0x800080 }, { "red", 0xFF0000 }, { "white", 0xFFFFFF },
     { "yellow", 0xFFFF00 } };
 
-static std::optional<Color> ColorOf(std::string_view text)
+std::optional<Color> ColorOf(std::string_view text)
 {
     for (const auto& [name, rgb] : namedColors)
         if (name == text)

@@ -1,6 +1,7 @@
 #pragma once
 #include "stage/Fields.h"
 #include "stage/text/Font.h"
+#include <optional>
 
 // How a text is written, as far as it decides where its characters stand.
 struct Writing {
@@ -14,6 +15,9 @@ struct Writing {
     bool hasTags = true;     // <color=#F74C30>, <size=36>, <b> and <i> are followed, not shown.
     bool hasFixedDigits = false; // All digits are as wide as the widest, so that a counter does not tremble.
 };
+
+// "#F74C30", or a name such as "red"
+std::optional<Color> ColorOf(std::string_view text);
 
 enum class Fit { Flow, Cut, Shrink };
 CHOICES(Fit, Flow, Cut, Shrink)

@@ -10,7 +10,7 @@ using Styles = std::map<std::string, TextStyle, std::less<>>;
 static Styles Read()
 {
     Styles styles;
-    std::istringstream lines(TextStyle::list ? TextStyle::list() : "");
+    std::istringstream lines(TextStyle::list());
     for (std::string line, name, word; std::getline(lines, line);) {
         std::istringstream words(line);
         words >> name;

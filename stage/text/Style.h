@@ -1,5 +1,6 @@
 #pragma once
 #include "stage/Fields.h"
+#include "stage/Hook.h"
 #include <functional>
 
 // A way of writing that the design has a name for: "heading", "title". The names and numbers come with the content.
@@ -16,7 +17,7 @@ struct TextStyle {
     static const TextStyle& Find(std::string_view name); // the plain one, with a line in the log, when there is none
 
     // The text of the list: a line a style, "heading size=50 lineHeight=64 …"; the app puts its bundles behind it.
-    static inline std::function<std::string()> list;
+    static inline Hook<std::string()> list;
 };
 
 // The name of a style, as a field: templates are checked for it.

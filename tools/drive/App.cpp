@@ -93,8 +93,8 @@ static const Driver::Setting isNewSetting { "isNew", false, [](bool value) { isN
 
 static void ShowAround(const std::string& machine)
 {
-    static const auto firstQuestions = LoginPage::openFirstQuestions;
-    LoginPage::openFirstQuestions = isNew ? firstQuestions : nullptr;
+    if (!isNew)
+        LoginPage::openFirstQuestions = nullptr;
     EternalAppObject::Instance->isGuast = !isNew; // His parents were told to bind a phone.
     static std::set<std::string> known;
     if (isNew || !known.insert(machine).second)

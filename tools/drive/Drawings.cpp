@@ -7,8 +7,6 @@
 // sprite=Drawings/sun; for films and pictures that are made by a script
 static const Driver::Setting drawings { "drawings", std::string(),
     [](std::string folder) {
-        static const auto findShipped = Assets::findSheet;
-        Assets::findSheet = findShipped;
         if (folder.empty())
             return;
         std::vector<Path> files;
@@ -18,5 +16,6 @@ static const Driver::Setting drawings { "drawings", std::string(),
         const std::string sheet = packer::PackPictures(".", files, mistakes);
         if (!mistakes.empty())
             throw std::runtime_error(mistakes.front().file + ": " + mistakes.front().text);
-        Assets::findSheet = [sheet](std::string_view name) { return name == "Drawings" ? sheet : findShipped(name); };
+        Assets::findSheet = [sheet, findShipped = Assets::findSheet.Get()](
+                                std::string_view name) { return name == "Drawings" ? sheet : findShipped(name); };
     } };
