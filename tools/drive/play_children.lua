@@ -280,7 +280,7 @@ local function with_neighbours(levels, level)
 end
 
 -- Of the children at a level's own age about four in ten earn three stars, four two, and two one. But three stars allow
--- at most one mistake for four right answers: where too few children play so well, the level is too hard.
+-- one mistake for four right answers, and two stars twice as many: where too few play so well, the level is too hard.
 local function limits(level, own, plays, usual_time)
     local row = { Level = level, Star1Score = 0, Star2Score = 0, Star3Score = 0, Star1Time = 0, Star2Error = 0,
         Star2Time = 0, Star1Error = 0, UsualTime = math.floor(usual_time + 0.5) }
@@ -302,7 +302,7 @@ local function limits(level, own, plays, usual_time)
     end
     for of = 1, 0.4, -0.02 do
         row.Star2Time = math.ceil(math.max(row.Star1Time * 1.15, part(plays, "seconds", of)))
-        row.Star1Error = math.max(row.Star2Error + 1, math.floor(part(plays, "errors", of) + 0.5))
+        row.Star1Error = math.max(row.Star2Error + 1, math.min(2 * most, math.floor(part(plays, "errors", of) + 0.5)))
         if earning(plays, row, 2) <= 0.8 then break end
     end
     return row
