@@ -88,7 +88,7 @@ private:
     Ref<Label> userNmaeText, topTimerText, sumDay1Text, finishNumText, sumTimeText, sumStarText, sumExceedUserRateText;
     Ref<BrokenLineDiagram> reportDiagram;
     std::vector<Ref<Object>> peerObjects; // hidden when there is nobody to compare with
-    Ref<Toggle> toggleEQ; // the six abilities, with which the report begins
+    Ref<Toggle> toggleEQ;                 // the six abilities, with which the report begins
     Ref<Control> suggestBtn;
     Ref<Label> suggestLongTimeTxt, suggestWord;
     Ref<Object> redMark;
