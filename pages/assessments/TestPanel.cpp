@@ -61,11 +61,13 @@ void TestPanel::ShowNone()
 }
 
 // One more has taken an assessment.
-static const MessageProcessor::Heard taken { protocol::REPORT_USER_SURVEY_RESULT_S2C, [](const protocol::Msg_S2C&) {
-                                                const Ref<MainPage> home = PageManager::Instance->GetPage<MainPage>();
-                                                if (home && home->testPanel)
-                                                    home->testPanel->Request();
-                                            } };
+static void OnTaken(const protocol::Msg_S2C&)
+{
+    const Ref<MainPage> home = PageManager::Instance->GetPage<MainPage>();
+    if (home && home->testPanel)
+        home->testPanel->Request();
+}
+static const MessageProcessor::Heard taken { protocol::REPORT_USER_SURVEY_RESULT_S2C, OnTaken };
 
 void TestPanel::Show(const protocol::RequestSurveyList_S2C& answer)
 {

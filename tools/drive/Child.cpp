@@ -45,10 +45,12 @@ static const Driver::Word askServer { "ask_server",
     } };
 
 // age_of(7, 3): for children of how many years level 3 of game 7 is, as the server knows it
-static const Driver::Word ageOf { "age_of", [](int game, int level) {
-                                     const Facts::Game* known = Facts::OfApp().FindGame(game);
-                                     return known ? known->AgeOf(level) : 0;
-                                 } };
+static int AgeOf(int game, int level)
+{
+    const server::Facts::Game* known = server::Facts::OfApp().FindGame(game);
+    return known ? known->AgeOf(level) : 0;
+}
+static const Driver::Word ageOf { "age_of", AgeOf };
 
 static const Driver::Word giveOnServer { "give_on_server",
     [](std::optional<int> coins, std::optional<int> luckyCoins, std::optional<std::vector<int>> items,
