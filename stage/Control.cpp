@@ -33,7 +33,8 @@ void Control::Changed()
 void Control::Disabled()
 {
     isPressed = false;
-    motion->Stop();
+    if (motion) // None where a control moves in a way of its own.
+        motion->Stop();
     Squash({ 1, 1, 1 });
     Show();
 }
