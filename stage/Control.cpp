@@ -33,7 +33,8 @@ void Control::Changed()
 void Control::Disabled()
 {
     isPressed = false;
-    motion->Stop();
+    if (motion) // Not all take the common look under a finger: the ring slider has its own.
+        motion->Stop();
     Squash({ 1, 1, 1 });
     Show();
 }
