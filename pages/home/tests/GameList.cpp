@@ -1,4 +1,5 @@
 #include "framework/Doors.h"
+#include "framework/EternalAppObject.h"
 #include "framework/NodeManager.h"
 #include "framework/PageManager.h"
 #include "net/tests/Net.h"
