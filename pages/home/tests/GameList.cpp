@@ -23,7 +23,7 @@ protected:
             {"GameTypeId": 30, "GameTypeOrder": 3, "GameIds": "", "Name1": "third"}])");
         table("gameconfig", R"([
             {"GameID": 4, "GameName": "Fish", "GameDisplaySpriteFileName": "", "GameAbilityMainType": 10}])");
-        server.Restart([](Facts& facts) { facts.games = { { 1, 20, 20 }, { 4, 10, 20 }, { 9, 10, 20 } }; });
+        server.Restart([](server::Facts& facts) { facts.games = { { 1, 20, 20 }, { 4, 10, 20 }, { 9, 10, 20 } }; });
         Start();
         SignIn();
         Open();
