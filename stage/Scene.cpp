@@ -183,6 +183,8 @@ double Scene::Rests()
     const auto isActive = [](const Component* component) { return component->IsActive(); };
     if (!starts.empty() || Tween::AreAny() || Clock::Awaited::count || std::ranges::any_of(steps, isActive))
         return 0;
+    if (held) // What waits in it is put off frame by frame.
+        return 0;
     double rest = Routines::Rest();
     for (const std::vector<Component*>* list : { &updates, &afterUpdates })
         for (const Component* component : *list)

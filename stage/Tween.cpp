@@ -110,6 +110,14 @@ struct TweenRun {
     {
         return kind == Single ? !isReal && Scene::IsHeld(owner.Get()) : !parts.empty() && parts.front()->IsHeld();
     }
+    bool IsSeen() const
+    {
+        if (kind != Single)
+            return std::ranges::any_of(parts, [](const TweenRun* part) { return part->IsSeen(); });
+        const auto* component = dynamic_cast<const Component*>(owner.Raw());
+        const auto* object = component ? component->object : dynamic_cast<const Object*>(owner.Raw());
+        return !object || object->IsShown();
+    }
     void Seek(double now);
     void Show(double part);
     void ShowParts(double now);
@@ -274,7 +282,10 @@ static void Tell(std::vector<std::pair<Ref<Thing>, std::function<void()>>> ended
     }
 }
 
-bool Tween::AreAny() { return !pool->running.empty(); }
+bool Tween::AreAny()
+{
+    return std::ranges::any_of(pool->running, [](const TweenRun* run) { return run->times >= 0 || run->IsSeen(); });
+}
 
 void Tween::Run()
 {

@@ -56,7 +56,7 @@ public:
     static void StopAll(const Object& object);
     static void FinishAll(const Object& object);
 
-    static bool AreAny();
+    static bool AreAny(); // Those without an end do not count while nobody sees them.
     static void Run(); // called by the scene's frame
 
     // What stands behind the functions below

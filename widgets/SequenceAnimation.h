@@ -38,6 +38,7 @@ public:
     void Enabled() override;
     void Disabled() override;
     void AfterUpdate() override;
+    double Rests() const override { return hasBegun ? 0 : untilWoken; }
 
 private:
     void Tick();

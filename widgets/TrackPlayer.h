@@ -35,6 +35,7 @@ public:
     bool IsPlaying() const { return !isPause && !isStop; }
 
     void AfterUpdate() override { Advance(); }
+    double Rests() const override { return HasRuns() ? 0 : untilWoken; }
     void Disabled() override;
 
 protected:
