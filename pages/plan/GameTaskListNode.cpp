@@ -124,6 +124,7 @@ void GameTaskListNode::RequestTask(int dayNum)
     HOTFIX(dayNum);
     MessageProcessor::StopWaiting(this, protocol::REQUEST_TASK_LIST_C2S); // for the day that was chosen before
     if (const auto known = tasks.find(dayNum); known != tasks.end() && dayNum != nowDay) {
+        MarkDay(dayNum);
         InitTask(known->second, dayNum);
         seletDay = dayNum;
         return;
@@ -141,6 +142,7 @@ void GameTaskListNode::Result(const protocol::Msg_S2C& answer)
         nowDay = day;
         InitDay(list);
     }
+    MarkDay(day);
     seletDay = day;
     m_Obj_LoadingMask->SetActive(false);
     InitTask(list.tasks(), day);
@@ -164,6 +166,22 @@ void GameTaskListNode::InitDay(const protocol::RequestTaskList_S2C& list)
             today = i;
     }
     CentreDay(dayParent, today);
+}
+
+// The strip speaks of the day that the road shows.
+void GameTaskListNode::MarkDay(int day)
+{
+    HOTFIX(day);
+    for (int i = 0; i < int(taskDays.size()); ++i) {
+        const Ref<TaskDay> card = taskDays[i];
+        const bool isIts = card->days == day && !card->isSurvey;
+        card->seletBg->SetActive(isIts && day < nowDay);
+        if (!isIts)
+            continue;
+        seletDayItem = card;
+        if (day == nowDay && seletDay != day)
+            CentreDay(dayParent, i);
+    }
 }
 
 // The film of a day that has none counts as seen.

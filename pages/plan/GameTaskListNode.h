@@ -57,6 +57,7 @@ private:
     void Ask(int dayNum, std::function<void()> lost = nullptr); // 0: today, whichever that is
     void Result(const protocol::Msg_S2C& answer);
     void InitDay(const protocol::RequestTaskList_S2C& list);
+    void MarkDay(int day);
     void InitTask(const protocol::Task& task, int day);
     void WatchFilm();
     void ReadReport(int day);

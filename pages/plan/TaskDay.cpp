@@ -8,7 +8,7 @@ COMPONENT(TaskDay, Component)
 
 void TaskDay::Started()
 {
-    UiEventListener::Get(object)->onClick.Set(this, [this](Ref<Object>) { Choose(); });
+    UiEventListener::Get(object, "ButtonClick")->onClick.Set(this, [this](Ref<Object>) { Choose(); });
 }
 
 void TaskDay::Init(int ofDay, bool survey, int nowDay)
@@ -43,9 +43,6 @@ void TaskDay::Choose()
     const bool isChosen = !list->seletDayItem || list->seletDayItem == Ref(this); // Another day may be on its way.
     if (isChosen && days == list->seletDay && !list->IsOver())
         return;
-    if (list->seletDayItem)
-        list->seletDayItem->seletBg->SetActive(false);
-    seletBg->SetActive(days < list->nowDay);
     list->seletDayItem = this;
     list->RequestTask(days);
 }

@@ -197,6 +197,8 @@ static const Driver::Setting sharePage { "sharePage", std::string(),
 // partners somebody to write to
 static const Driver::Setting agreements { "agreements", std::string(),
     [](const std::string& address) { NetWorkConfigUtils::hosts.agreements = address; } };
+static const Driver::Setting website { "website", std::string(),
+    [](const std::string& address) { NetWorkConfigUtils::hosts.website = address; } };
 static const Driver::Setting serviceWechat { "serviceWechat", std::string(),
     [](const std::string& name) { ThirdPartySdkManager::ids.serviceWechat = name; } };
 // phone_answers("ThirdPartySdkManager", "WechatLoginCallback", '{"openid": "anna"}'): what it says later
