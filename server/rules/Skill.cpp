@@ -82,8 +82,8 @@ int HardestLevel(const Facts::Game& game, double age)
     return level;
 }
 
-// Three stars in six of ten plays, and one game in a hundred lost: so much below its age a child plays best.
-constexpr double ease = 0.4;
+// A level for children half a year younger brings three stars in six of ten plays, and one game in a hundred is lost.
+constexpr double ease = 0.5, toGetToKnowIt = 0.4, reach = 0.2;
 
 // What was reported before skills were kept: from 30 at first, it grew with the stars, ever more slowly towards 100.
 std::map<int, float> AbilitiesByStars(const Call& call, int64_t time)
@@ -143,10 +143,17 @@ void FollowAge(const Call& call, const SimpleUserInfo& profileBefore)
 
 int OwnLevel(const Call& call, const Facts::Game& game)
 {
-    const bool isKnown =
-        call.store.Number("SELECT EXISTS(SELECT 1 FROM level WHERE user = ? AND game = ?)", { call.User(), game.id });
-    constexpr double toGetToKnowIt = 0.4;
-    return HardestLevel(game, SkillOf(call).In(game.ability) - ease - (isKnown ? 0 : toGetToKnowIt));
+    const double age = SkillOf(call).In(game.ability);
+    int last = 0, stars = 0;
+    call.store.Each("SELECT level, star FROM play WHERE user = ? AND game = ? AND settled > 0 AND NOT isTeach "
+                    "AND NOT isSkipped ORDER BY started DESC, id DESC LIMIT 1",
+        { call.User(), game.id }, [&](const Row& row) {
+            last = static_cast<int>(row.Number(0));
+            stars = static_cast<int>(row.Number(1));
+        });
+    const int own = HardestLevel(game, age - ease - (last ? 0 : toGetToKnowIt));
+    // Three stars lead on to the next level, where it is not out of reach: so a child sees that it grows.
+    return stars < 3 ? own : std::max(own, std::min(last + 1, HardestLevel(game, age + reach)));
 }
 
 int OpenLevels(const Call& call, const Facts::Game& game)
@@ -155,7 +162,7 @@ int OpenLevels(const Call& call, const Facts::Game& game)
     call.store.Each("SELECT 0, MAX(focus), MAX(observation), MAX(reaction), MAX(memory), MAX(creation), MAX(logic) "
                     "FROM skill WHERE user = ? HAVING COUNT(*)",
         { call.User() }, [&](const Row& row) { best = ReadSkill(row); });
-    return HardestLevel(game, best.In(game.ability) - ease);
+    return HardestLevel(game, best.In(game.ability) + reach);
 }
 
 std::map<int, float> AbilitiesAt(const Call& call, int64_t time)

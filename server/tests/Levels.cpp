@@ -201,9 +201,10 @@ TEST(Levels, WhatWasOpenStaysOpen)
     const auto open = [&] {
         return world.Ask(REQUEST_GAME_LEVEL_RECORD_C2S, R"({"gameId": 1})", child.token).requestgamelevelrecord();
     };
+    const Facts::Game& game = *world.facts.FindGame(1);
     const int most = open().enablemaxlevel();
-    EXPECT_NEAR(world.facts.FindGame(1)->AgeOf(most), 7, 0.4);
-    EXPECT_GT(open().lastgamelevel(), most - 4) << "A new game begins near the child's own level.";
+    EXPECT_NEAR(game.AgeOf(most), 7.5, 0.3);
+    EXPECT_NEAR(game.AgeOf(open().lastgamelevel()), 6.5, 0.3) << "A new game is offered somewhat easier.";
     child.playsAs = 2.5;
     for (int day = 1; day <= 3; ++day)
         child.PlayDay(day);
