@@ -235,9 +235,9 @@ void GameTaskListNode::ReadReport(int day)
     HOTFIX(day);
     if (const auto task = tasks.find(day); task == tasks.end() || CountDone(task->second) <= task->second.items_size())
         return TellClosed("TaskList_2", "EARLIER_TASKS_FIRST");
-    const auto then = [node = Ref(this)] {
+    const auto then = [node = Ref(this), day] {
         if (node)
-            node->RequestTask(node->nowDay);
+            node->RequestTask(day);
     };
     if (openReport)
         return openReport(day, then);
