@@ -144,10 +144,10 @@ std::vector<int> Turns::GamesFor(int ability, size_t enough) const
     return games;
 }
 
-bool Turns::IsRested(int game) const
+bool Turns::IsRested(int game, int days) const
 {
     const auto found = last.find(game);
-    return found == last.end() || day - found->second.day > 2;
+    return found == last.end() || day - found->second.day >= days;
 }
 
 int Turns::LastDay(int ability) const

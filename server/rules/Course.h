@@ -53,8 +53,8 @@ public:
     // An ability's games that suit the child, those first that have waited longest. Where it has fewer than `enough` of
     // its own, those come with them that train a part of it besides.
     std::vector<int> GamesFor(int ability, size_t enough = 3) const;
-    bool IsRested(int game) const;  // It was on none of the two days before.
-    int LastDay(int ability) const; // on which it was trained; 0: not yet
+    bool IsRested(int game, int days = 3) const; // It has not come for so long.
+    int LastDay(int ability) const;              // on which it was trained; 0: not yet
 
 private:
     struct Last {

@@ -16,34 +16,21 @@ std::vector<int> WishedAbilities(const Call& call)
     return preference ? call.facts.preferences[(preference - 1) % call.facts.preferences.size()] : std::vector<int>();
 }
 
-// Three games of three abilities, and often a fourth: a day's games take one minute for each year at which the child
-// plays.
-std::vector<int> GamesOf(const Call& call, int day)
+// All six abilities come in turn, and those that the parents have chosen every day.
+std::vector<int> AbilitiesInTurn(const Call& call, const Turns& turns)
 {
-    constexpr size_t usual = 3;
-    const Turns turns(call, Course::plan, day);
-
-    // All six abilities come in turn, and those that the parents have chosen every day.
     std::vector<int> abilities { 10, 40, 60, 20, 30, 50 };
     std::ranges::stable_sort(abilities, {}, [&](int ability) { return turns.LastDay(ability); });
     std::ranges::stable_partition(
         abilities, [wished = WishedAbilities(call)](int ability) { return std::ranges::count(wished, ability) > 0; });
+    return abilities;
+}
 
-    std::vector<int> games;
-    const auto isFree = [&](int game) { return std::ranges::count(games, game) == 0; };
-    for (const bool mustRest : { true, false }) // An ability whose games were all there just now lets others go first.
-        for (int& ability : abilities) {
-            const std::vector<int> all = turns.GamesFor(ability);
-            const auto next = std::ranges::find_if(
-                all, [&](int game) { return isFree(game) && (!mustRest || turns.IsRested(game)); });
-            if (next == all.end() || games.size() == usual)
-                continue;
-            games.push_back(*next);
-            ability = 0; // It has its place.
-        }
-    if (day == 1) // A film comes before them.
-        return games;
-
+// A day's games take a minute for each year at which the child plays. The one that brings these nearest to it; 0 when
+// none does
+int FindFurtherGame(
+    const Call& call, const Turns& turns, const std::vector<int>& abilities, const std::vector<int>& games)
+{
     const auto secondsOf = [&](int id) {
         const Facts::Game& game = *call.facts.FindGame(id);
         return game.SecondsOf(OwnLevel(call, game));
@@ -51,17 +38,40 @@ std::vector<int> GamesOf(const Call& call, int day)
     double missing = 60 * SkillOf(call).Mean();
     for (const int game : games)
         missing -= secondsOf(game);
-    int fourth = 0;
+    int further = 0;
     double nearest = std::abs(missing);
     for (const int ability : abilities)
-        for (const int game : turns.GamesFor(ability))
-            if (const double off = std::abs(missing - secondsOf(game));
-                off < nearest && isFree(game) && turns.IsRested(game)) {
+        for (const int game : turns.GamesFor(ability)) {
+            constexpr int week = 7; // Or the longest games would come again and again.
+            if (std::ranges::count(games, game) || !turns.IsRested(game, week))
+                continue;
+            if (const double off = std::abs(missing - secondsOf(game)); off < nearest) {
                 nearest = off;
-                fourth = game;
+                further = game;
             }
-    if (fourth)
-        games.push_back(fourth);
+        }
+    return further;
+}
+
+// Three games of three abilities, and often a fourth
+std::vector<int> GamesOf(const Call& call, int day)
+{
+    constexpr size_t usual = 3;
+    const Turns turns(call, Course::plan, day);
+    std::vector<int> abilities = AbilitiesInTurn(call, turns), games;
+    for (const bool mustRest : { true, false }) // An ability whose games were all there just now lets others go first.
+        for (int& ability : abilities) {
+            const std::vector<int> all = turns.GamesFor(ability);
+            const auto next = std::ranges::find_if(all,
+                [&](int game) { return std::ranges::count(games, game) == 0 && (!mustRest || turns.IsRested(game)); });
+            if (next == all.end() || games.size() == usual)
+                continue;
+            games.push_back(*next);
+            ability = 0; // It has its place.
+        }
+    const bool hasFilm = day == 1;
+    if (const int further = hasFilm ? 0 : FindFurtherGame(call, turns, abilities, games))
+        games.push_back(further);
     return games;
 }
 
