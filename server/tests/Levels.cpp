@@ -145,7 +145,21 @@ TEST(Levels, EachDayBringsOtherGamesAndTakesItsTime)
                     last[id] = day;
                     seconds += game.SecondsOf(level) / 30.;
                 }
+            EXPECT_NEAR(seconds, 60 * age, 15 * age) << "a minute for each year";
         }
+}
+
+TEST(Levels, AGameGrowsWithItsStarsAndGetsEasierWhenItIsLost)
+{
+    World world(Facts::OfApp());
+    Child child(world, R"("ageType": 2)");
+    TaskItem game;
+    game.set_gameid(1);
+    const int first = child.Play(game), second = child.Play(game);
+    EXPECT_GT(second, first);
+    child.playsAs = -20;
+    const int lost = child.Play(game);
+    EXPECT_LT(child.Play(game), lost);
 }
 
 TEST(Levels, ParentsAreHeard)
