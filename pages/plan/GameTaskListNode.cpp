@@ -243,7 +243,7 @@ void GameTaskListNode::WatchFilm()
     NewGuideManager::Instance().SendMessageUserAction(protocol::ACTION_USER_FIRST_TASK_VIDEO);
     const auto then = [node = Ref(this)] {
         if (node)
-            node->RequestTask(node->nowDay);
+            node->RequestTask(node->seletDay);
     };
     playFilm ? playFilm(then) : then();
 }
@@ -362,9 +362,14 @@ void GameTaskListNode::OpenSurvey()
                      : SURVEY_REPORT_7_10);
 }
 
+static std::string SkipKey(int day) { return fmt::format("{}SkippedSurvey{}", *Session::userId, day); }
+
+bool GameTaskListNode::WasSkipped(int day) { return Preferences::Has(SkipKey(day)); }
+
 void GameTaskListNode::SendSkip()
 {
     HOTFIX();
+    Preferences::SetText(SkipKey(surveyDay->days), "");
     protocol::Msg_C2S msg = MessageProcessor::Request(protocol::REPORT_USER_TASK_SURVEY_STATUS_C2S);
     msg.mutable_reportusertasksurveystatus()->set_days(surveyDay->days);
     msg.mutable_reportusertasksurveystatus()->set_isskip(true);
