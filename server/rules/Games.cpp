@@ -139,15 +139,17 @@ ErrorCode TellLevels(Call& call)
             level.set_gamelevel(static_cast<int>(row.Number(0)));
             level.set_star(static_cast<int>(row.Number(1)));
         });
+    answer.set_enablemaxlevel(1);
     const Facts::Game* known = call.facts.FindGame(game);
     if (!known)
         return fine;
+    const int own = OwnLevel(call, *known);
     answer.set_enablemaxlevel(
-        known->isAllOpen ? known->levels : std::max(NextLevel(call, game), OpenLevels(call, *known)));
+        known->isAllOpen ? known->levels : std::max({ NextLevel(call, game), OpenLevels(call, *known), own }));
     const int last = static_cast<int>(call.store.Number(
         "SELECT level FROM play WHERE user = ? AND game = ? AND isTeach = 0 ORDER BY started DESC, id DESC LIMIT 1",
         { call.User(), game }));
-    answer.set_lastgamelevel(last || known->isAllOpen ? last : OwnLevel(call, *known)); // It is offered first.
+    answer.set_lastgamelevel(last || known->isAllOpen ? last : own); // It is offered first.
     return fine;
 }
 

@@ -95,8 +95,7 @@ ErrorCode KeepDifficulty(Call& call)
     if (!report.taskdifficulty())
         return fine;
     const auto years = [](TaskDifficulty felt) { return felt == TOO_DIFFICULT ? -0.5 : felt == SO_EASY ? 0.5 : 0; };
-    if (const double more = years(report.taskdifficulty()) - years(DifficultyOf(call, report.days())))
-        MoveSkill(call, more);
+    WishHarder(call, years(report.taskdifficulty()) - years(DifficultyOf(call, report.days())));
     call.Keep(DifficultyNote(report.days()), std::to_string(report.taskdifficulty()));
     return fine;
 }
