@@ -190,7 +190,7 @@ std::map<int, float> AbilitiesAt(const Call& call, int64_t time)
         skill = FirstSkill(call);
     std::map<int, float> values;
     for (int ability = ABILITY_FOCUS; ability <= ABILITY_LOGIC; ability += 10)
-        values[ability] = static_cast<float>(std::min(10 * skill->In(ability), 100.));
+        values[ability] = static_cast<float>(std::clamp(10 * skill->In(ability), 30., 100.));
     return values;
 }
 

@@ -107,7 +107,7 @@ TEST(Levels, ThePlanFindsEachChildsLevel)
                 child.playsAs = age + ahead;
                 for (int day = 1; day <= 20; ++day) {
                     child.PlayDay(day);
-                    off[day] += std::abs(child.Index() - std::min(child.playsAs, 10.)) / (15 * children);
+                    off[day] += std::abs(child.Index() - std::clamp(child.playsAs, 3., 10.)) / (15 * children);
                 }
                 EXPECT_LE(child.mostLost, 2) << age << " " << ahead;
                 for (int stars = 0; stars < 4; ++stars)
