@@ -204,9 +204,12 @@ void TrainPanl::RequestPageStatusS2C(const protocol::Msg_S2C& msg)
 
 void TrainPanl::InitTodayTask(const protocol::Task& task)
 {
-    if (task.items_size() != int(taskItems.size()))
+    if (task.items_size() > int(taskItems.size()))
         return WriteLog(LogKind::Error, "任务数量不对等：" + std::to_string(task.items_size()));
     for (size_t i = 0; i < taskItems.size(); ++i) {
+        taskItems[i]->SetActive(int(i) < task.items_size());
+        if (int(i) >= task.items_size())
+            continue;
         const protocol::TaskItem& item = task.items(int(i));
         taskItems[i]->Child("FinishImg")->SetActive(item.finish());
         taskItems[i]->Child("LockImg")->SetActive(item.lock());

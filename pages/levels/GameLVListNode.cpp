@@ -99,8 +99,8 @@ void GameLVListNode::OnlineFill(const protocol::Msg_S2C& answer)
     for (const Ref<LvItem>& item : lvItems) {
         const int level = item->lvIdNum;
         const auto won = std::ranges::find(gameLevelStatus, level, &protocol::GameLevelStatus::gamelevel);
-        item->Init(levels.IsOpen(level, enabled), won == gameLevelStatus.end() ? 0 : won->star(), level, gameId,
-            level == next, false);
+        item->Init(level <= record.enablemaxlevel() || levels.IsOpen(level, enabled),
+            won == gameLevelStatus.end() ? 0 : won->star(), level, gameId, level == next, false);
     }
     Start(ScrollTo(next, 0.2f));
 }

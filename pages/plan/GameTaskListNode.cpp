@@ -170,6 +170,14 @@ void GameTaskListNode::InitDay(const protocol::RequestTaskList_S2C& list)
 static int CountDone(const protocol::Task& task) { return task.taskfinishcount() + !task.ishasvideo(); }
 static bool IsDone(const protocol::Task& task) { return CountDone(task) == task.items_size() + 2; }
 
+// Where a day has no film, a further game may stand in its place.
+bool GameTaskListNode::BeginsWithGame(const protocol::Task& task) const
+{
+    return task.items_size() >= int(taskGameItems.size());
+}
+
+int GameTaskListNode::StopsDone(const protocol::Task& task) const { return CountDone(task) - BeginsWithGame(task); }
+
 bool GameTaskListNode::IsOver() const
 {
     const auto today = tasks.find(nowDay);
@@ -188,12 +196,14 @@ void GameTaskListNode::InitTask(const protocol::Task& task, int day)
     for (int i = 0; i < int(bgs.size()); ++i)
         bgs[i]->SetActive(task.themeid() == i + 1);
     task1Go->SetActive(task.ishasvideo());
+    const int without = std::max(int(taskGameItems.size()) - task.items_size(), 0); // The road is full at its end.
     for (int i = 0; i < int(taskGameItems.size()); ++i) {
-        taskGameItems[i]->object->SetActive(i < task.items_size());
-        if (i < task.items_size())
-            taskGameItems[i]->Init(task.items(i));
+        taskGameItems[i]->object->SetActive(i >= without);
+        if (i >= without)
+            taskGameItems[i]->Init(task.items(i - without));
     }
-    road->Show(CountDone(task));
+    road->stops[0] = BeginsWithGame(task) ? taskGameItems[0]->object : task1Go;
+    road->Show(StopsDone(task));
 
     if (day == nowDay && IsDone(task) && NodeManager::GetLastNode(false) == Ref<Node>(this)) // not below the report
         EndDay();
@@ -225,9 +235,9 @@ void GameTaskListNode::ReadReport(int day)
     HOTFIX(day);
     if (const auto task = tasks.find(day); task == tasks.end() || CountDone(task->second) <= task->second.items_size())
         return TellClosed("TaskList_2", "EARLIER_TASKS_FIRST");
-    const auto then = [node = Ref(this)] {
+    const auto then = [node = Ref(this), day] {
         if (node)
-            node->RequestTask(node->nowDay);
+            node->RequestTask(day);
     };
     if (openReport)
         return openReport(day, then);
@@ -248,7 +258,7 @@ void GameTaskListNode::RequestUserAction(const protocol::Msg_S2C& answer)
         if (status.action().type() != protocol::ACTION_NEW_TASK || status.finish() || Preferences::Has(key) || !nowDay)
             continue;
         Preferences::SetText(key, "");
-        const size_t next = size_t(CountDone(tasks.at(nowDay)));
+        const size_t next = size_t(StopsDone(tasks.at(nowDay)));
         if (next >= road->stops.size())
             continue;
         const Ref<Object> stop = road->stops[next]; // stands out above the veil

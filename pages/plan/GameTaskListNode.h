@@ -18,7 +18,7 @@ class TaskItem;
 enum SurveyReportEnum : int;
 }
 
-// The plan of a day: a road with a film on the first day, three games and the growth report, below the strip of all
+// The plan of a day: a road with a film or a fourth game, three games and the growth report, below the strip of all
 // days. A finished day ends with a gift, perhaps an assessment, and the next day.
 class GameTaskListNode : public Node {
 public:
@@ -58,6 +58,8 @@ private:
     void Result(const protocol::Msg_S2C& answer);
     void InitDay(const protocol::RequestTaskList_S2C& list);
     void InitTask(const protocol::Task& task, int day);
+    bool BeginsWithGame(const protocol::Task& task) const;
+    int StopsDone(const protocol::Task& task) const;
     void WatchFilm();
     void ReadReport(int day);
     void HideGuide();

@@ -260,8 +260,10 @@ TEST(Rules, AResultCountsOnce)
     }
 }
 
-// Plays one game of a day for a minute, with two stars.
-static void PlayPlace(World& world, const std::string& token, GameMode mode, const TaskItem& item)
+// Plays one game of a day for a minute.
+static void PlayPlace(
+    World& world, const std::string& token, GameMode mode, const TaskItem& item,
+    const std::function<int(int level)>& earns = [](int) { return 2; })
 {
     EXPECT_TRUE(item.enable() && !item.finish());
     RequestStartGame_C2S start;
@@ -275,8 +277,8 @@ static void PlayPlace(World& world, const std::string& token, GameMode mode, con
     report.set_gamelevel(started.requeststartgame().gamelevel());
     report.set_gamemode(mode);
     report.set_gamerecordid(started.requeststartgame().gamerecordid());
-    report.set_star(2);
-    report.set_success(true);
+    report.set_star(earns(report.gamelevel()));
+    report.set_success(report.star() > 0);
     report.set_playtime(60);
     world.Ask(REPORT_GAME_SETTLE_C2S, ToJson(report), token);
 }
@@ -289,7 +291,8 @@ static bool PlayDay(World& world, const std::string& token, int day)
     };
     if (day == 1)
         world.Ask(REPORT_USER_ACTION_C2S, R"({"actions": [{"action": {"type": 26}, "finish": true}]})", token);
-    for (int place = 0; place < 3; ++place) {
+    const int games = task(day).requesttasklist().tasks().items_size();
+    for (int place = 0; place < games; ++place) {
         EXPECT_EQ(CodeOf(task(day + 1)), ERROR_TASK_PLAY_LOCK);
         PlayPlace(world, token, GAME_MODE_TASK, task(day).requesttasklist().tasks().items(place));
     }
@@ -299,8 +302,8 @@ static bool PlayDay(World& world, const std::string& token, int day)
     EXPECT_EQ(world.rules.Waiting(1).size(), 0);
 
     const Msg_S2C report = world.Ask(REQUEST_USER_REPORT_C2S, R"({"days": )" + std::to_string(day) + "}", token);
-    EXPECT_EQ(report.requestuserreport().sumstar(), 6);
-    EXPECT_EQ(report.requestuserreport().sumtime(), 180);
+    EXPECT_EQ(report.requestuserreport().sumstar(), 2 * games);
+    EXPECT_EQ(report.requestuserreport().sumtime(), 60 * games);
     EXPECT_EQ(report.requestuserreport().chatdata_size(), 6);
     EXPECT_EQ(task(0).requesttasklist().taskday(), day);
     return task(day + 1).requesttasklist().taskday() == day + 1;
