@@ -123,10 +123,10 @@ bool TimeLimitTimerNew::LookAtDay()
         return false;
     const std::string today = TextOf(isKnown ? ServerTimeManager::Now() : Now()).substr(0, 10);
     const std::string day = Preferences::GetText(dayKey, Preferences::GetText(lockedKey));
-    if (today == day)
+    if (today == day || (today < day && !isKnown))
         return true;
     Preferences::SetText(dayKey, today);
-    if (today < day)
+    if (today < day) // The device was ahead.
         return true;
     Keep(0);
     if (isLocked)
