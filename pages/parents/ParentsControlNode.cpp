@@ -112,11 +112,12 @@ void ParentsControlNode::Refresh()
 {
     HOTFIX();
     const UserOtherInfoModel& account = UserInfoModel::Instance().other;
-    const bool isBound = account.isFinishBindQQ || account.isFinishBindWechat;
+    const bool isBound = account.isFinishBindQQ || account.isFinishBindWechat || account.isFinishBindPhone;
     const char* const bound = account.isFinishBindQQ && account.isFinishBindWechat && account.isFinishBindPhone
         ? "30000600560"
         : account.isFinishBindQQ     ? "30000600540"
         : account.isFinishBindWechat ? "30000600550"
+        : account.isFinishBindPhone  ? "30000600370"
                                      : "30000600380";
     bindWQTxt->SetText(Words(bound));
     bindWQTxt->SetColor(isBound ? bindColor_yes : bindColor_no);
