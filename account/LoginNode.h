@@ -19,6 +19,7 @@ public:
     FIELDS(btnAgreement, btnPrivacy, btnPrivacyChild, LoginBtn, btnPhoneLogin, btnVisitorLogin, btnVisitorLoginText,
         btnVisitorLogin2, btnOneClick, loginByPasswordBtn, phone, ContentHide, infoContent, btns, toggle, togs,
         maskBlock, agreement, loginByPassPanl)
+    METHODS(TryTokenLogin, VisitorLogin, ContentHideStatus)
 
     void Init() override;
     void Open() override;
