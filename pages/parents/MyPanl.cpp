@@ -40,7 +40,7 @@ void MyPanl::Started()
     SettingsList::Lead(taskPreferencesBtn, Doors::Node("TaskPreferenceNode", true));
     SettingsList::Lead(trainRemaindBtn, Doors::Node("ScienceBgNode", true));
     SettingsList::Lead(estimateBtn, Doors::Node("PromoterRecruitmentNode", true));
-    SettingsList::Lead(downLoadBtn, nullptr); // There is no web page yet.
+    SettingsList::Lead(downLoadBtn, SettingsList::ToWebsite());
     SettingsList::Lead(parentsSetBtn, Gated(ParentsVerifyType::settingVerify, Doors::Node("ParentsControlNode")));
     SettingsList::Lead(serviceCenterBtn, Gated(ParentsVerifyType::feedBackNodeVerify, Doors::Node("FeedBackNode")));
     SettingsList::Lead(

@@ -63,7 +63,8 @@ TEST(Rules, AChildIsFoundAgain)
         first.token());
     const std::string password(32, 'a');
     EXPECT_EQ(CodeOf(world.Ask(REQUEST_RESET_PSWD_C2S,
-                  R"({"phoneNum": "138", "md5Password": ")" + password + R"(", "code": ")" + code("138") + "\"}")),
+                  R"({"phoneNum": "138", "md5Password": ")" + password + R"(", "code": ")" + code("138") + "\"}",
+                  first.token())),
         0);
 
     struct Case {
@@ -74,18 +75,21 @@ TEST(Rules, AChildIsFoundAgain)
     const std::string& same = first.simpleinfo().userid();
     const std::string right = code("138");
     const Case cases[] = {
-        { R"("loginType": 0, "machineCode": "a")", 0, same.c_str() },
-        { R"("loginType": 0, "machineCode": "b")", 0, "2" },
+        { R"("loginType": 0, "machineCode": "a")", 0, "2" }, // The phone protects the account now.
+        { R"("loginType": 0, "machineCode": "a")", 0, "2" },
+        { R"("loginType": 0, "machineCode": "b")", 0, "3" },
         { R"("loginType": 1, "token": ")" + first.token() + "\"", 0, same.c_str() },
         { R"("loginType": 1, "token": "no")", ERROR_LOGIN_TOKEN_EXPIRED, "" },
         { R"("loginType": 2, "phoneNum": "138", "code": "no")", ERROR_CODE_CHECK_ERROR, "" },
         { R"("loginType": 2, "phoneNum": "138", "code": ")" + right + "\"", 0, same.c_str() },
-        { R"("loginType": 2, "phoneNum": "138", "code": ")" + right + "\"", ERROR_CODE_CHECK_ERROR, "" }, // used up
+        { R"("loginType": 2, "phoneNum": "138", "code": ")" + right + "\"", 0, same.c_str() }, // The answer got lost.
+        { R"("loginType": 2, "phoneNum": "138", "machineCode": "c", "code": ")" + right + "\"", ERROR_CODE_CHECK_ERROR,
+            "" }, // It is used up.
         { R"("loginType": 3, "phoneNum": "138", "md5Password": ")" + password + "\"", 0, same.c_str() },
         { R"("loginType": 3, "phoneNum": "138", "md5Password": "no")", ERROR_LOGIN_PSWD, "" },
         { R"("loginType": 3, "phoneNum": "139", "md5Password": "no")", ERROR_USER_NULL, "" },
-        { R"("loginType": 4, "openId": "w", "unionId": "u", "nickName": "Mia")", 0, "3" },
-        { R"("loginType": 4, "openId": "w2", "unionId": "u")", 0, "3" },
+        { R"("loginType": 4, "openId": "w", "unionId": "u", "nickName": "Mia")", 0, "4" },
+        { R"("loginType": 4, "openId": "w2", "unionId": "u")", 0, "4" },
     };
     for (const Case& row : cases) {
         const Msg_S2C answer = login(row.fields);
@@ -106,6 +110,7 @@ TEST(Rules, AnotherPhoneWantsTheOldOne)
     World world;
     const std::string token = world.SignIn("a");
     const auto with = [&](ProtoId id, const std::string& phone, const std::string& more = "") {
+        world.now += 61'000; // so that another code is sent
         world.Ask(REQUEST_PHONE_CODE_C2S, R"({"phoneNum": ")" + phone + "\"}");
         const std::string code = world.console.substr(world.console.size() - 6);
         return CodeOf(world.Ask(id, R"({"phone": ")" + phone + R"(", "code": ")" + code + "\"" + more + "}", token));
@@ -123,6 +128,63 @@ TEST(Rules, AnotherPhoneWantsTheOldOne)
     EXPECT_EQ(with(REQUEST_CHECK_PHONE_CODE_C2S, "138"), 0);
     EXPECT_EQ(bind("139"), 0);
     EXPECT_EQ(bind("137"), ERROR_CODE_CHECK_ERROR) << "it counts once";
+}
+
+// What has succeeded succeeds again with the same code: its answer may have been lost.
+TEST(Rules, ALostAnswerCostsNoCode)
+{
+    World world;
+    const std::string token = world.SignIn("a"), password(32, 'a');
+    const auto twice = [&](ProtoId id, const std::string& fields) {
+        const std::string body =
+            "{" + fields + R"(, "code": ")" + world.console.substr(world.console.size() - 6) + "\"}";
+        return std::pair(CodeOf(world.Ask(id, body, token)), CodeOf(world.Ask(id, body, token)));
+    };
+    const auto sendCode = [&] { world.Ask(REQUEST_PHONE_CODE_C2S, R"({"phoneNum": "138"})"); };
+    const std::pair both(0, 0);
+    sendCode();
+    const std::string first = world.console;
+    sendCode();
+    EXPECT_EQ(world.console, first) << "one a minute, which stays valid";
+    EXPECT_EQ(twice(REQUEST_CHECK_PHONE_CODE_C2S, R"("phone": "138")"), both);
+    EXPECT_EQ(twice(REQUEST_BIND_THIRD_ACCOUNT_C2S, R"("phone": "138", "bindType": 1)"), both);
+    EXPECT_EQ(twice(REQUEST_CHECK_PHONE_CODE_C2S, R"("phone": "138")"), both); // So the app begins when it tries again.
+    sendCode();
+    EXPECT_EQ(twice(REQUEST_RESET_PSWD_C2S, R"("phoneNum": "138", "md5Password": ")" + password + "\""), both);
+    EXPECT_NE(twice(REQUEST_RESET_PSWD_C2S, R"("phoneNum": "138", "md5Password": "b")").first, 0) << "another one";
+}
+
+// The parents' new password or phone ends every other way into the account.
+TEST(Rules, WhoWasInAnAccountIsOut)
+{
+    World world;
+    const std::string own = world.SignIn("a");
+    const auto with = [&](ProtoId id, const std::string& fields, const std::string& token) {
+        world.now += 61'000;
+        const std::string phone = fields.substr(fields.find("13"), 3);
+        world.Ask(REQUEST_PHONE_CODE_C2S, R"({"phoneNum": ")" + phone + "\"}");
+        return world.Ask(
+            id, "{" + fields + R"(, "code": ")" + world.console.substr(world.console.size() - 6) + "\"}", token);
+    };
+    const auto stranger = [&](const std::string& phone) {
+        const Msg_S2C answer =
+            with(REQUEST_LOGIN_C2S, R"("loginType": 2, "machineCode": "x", "phoneNum": ")" + phone + "\"", "");
+        EXPECT_EQ(answer.requestlogin().otherinfo().machinecode(), ""); // It would lead in without a password.
+        return answer.requestlogin().token();
+    };
+    const auto isIn = [&](const std::string& token) { return !CodeOf(world.Ask(REQUEST_USER_INFO_C2S, "{}", token)); };
+
+    with(REQUEST_BIND_THIRD_ACCOUNT_C2S, R"("bindType": 1, "phone": "138")", own);
+    std::string other = stranger("138");
+    EXPECT_TRUE(isIn(other));
+    with(REQUEST_RESET_PSWD_C2S, R"("phoneNum": "138", "md5Password": ")" + std::string(32, 'a') + "\"", own);
+    EXPECT_FALSE(isIn(other));
+    other = stranger("138");
+    with(REQUEST_CHECK_PHONE_CODE_C2S, R"("phone": "138")", own);
+    with(REQUEST_BIND_THIRD_ACCOUNT_C2S, R"("bindType": 1, "phone": "139")", own);
+    EXPECT_FALSE(isIn(other));
+    EXPECT_TRUE(isIn(own));
+    EXPECT_TRUE(world.Ask(REQUEST_USER_INFO_C2S, "{}", world.SignIn("a")).requestuserinfo().otherinfo().guest());
 }
 
 // Whoever signs in with a phone or a device of their own gets no other account by naming it beside.
@@ -204,6 +266,36 @@ TEST(Rules, WhoeverGuessesWaitsLongerAndLonger)
         sendCode();
         EXPECT_EQ(login(row.wrong), row.refusal); // Counted from the beginning again.
     }
+}
+
+// A stranger guesses on and on. The parents' own phone does not mind, nor does it matter when the clock was once ahead.
+TEST(Rules, NobodyIsKeptOutByAStranger)
+{
+    World world;
+    const auto byCode = [&](const std::string& machine, const std::string& code) {
+        return CodeOf(world.Ask(REQUEST_LOGIN_C2S,
+            R"({"loginType": 2, "phoneNum": "138", "machineCode": ")" + machine + R"(", "code": ")" + code + "\"}"));
+    };
+    const auto sendCode = [&] {
+        world.now += 61'000;
+        world.Ask(REQUEST_PHONE_CODE_C2S, R"({"phoneNum": "138"})");
+        return world.console.substr(world.console.size() - 6);
+    };
+    const auto guess = [&] { // until the next pause is a long one
+        for (int i = 0; i < 30; ++i) {
+            if (i % 8 == 0)
+                sendCode();
+            byCode("stranger", "x");
+            world.now += 61'000;
+        }
+        return byCode("stranger", sendCode());
+    };
+    EXPECT_EQ(byCode("own", sendCode()), 0);
+    world.Pass(100);
+    EXPECT_EQ(guess(), ERROR_LOGIN_USER_LOCK);
+    EXPECT_EQ(byCode("own", sendCode()), 0);
+    world.Pass(-100);
+    EXPECT_EQ(byCode("another", sendCode()), 0);
 }
 
 TEST(Rules, ASecondDeviceIsTold)
