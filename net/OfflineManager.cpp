@@ -151,7 +151,6 @@ void OfflineManager::Sent(bool isDone, const protocol::Msg_S2C& answer)
 {
     constexpr int longestPause = 8; // seconds
     isComplete &= isDone;
-    isNews |= isDone;
     if (isDone)
         failures = 0;
     else if (!MiscUtils::IsNetworkConnecting())
@@ -174,8 +173,10 @@ void OfflineManager::Update()
     }
     if (isOffline)
         RefreshOffline();
-    const bool isTime = std::exchange(wasAway, false) || Clock::real >= nextTry;
-    if (isTime && !Session::token->empty())
+    if (!std::exchange(wasAway, false) && Clock::real < nextTry)
+        return;
+    nextTry = INFINITY;
+    if (!Session::token->empty() && IsNeedUpLoadOfflineData())
         UploadOfflineData();
 }
 
@@ -250,11 +251,8 @@ void OfflineManager::UploadOfflineData()
 {
     if (!MiscUtils::IsNetworkConnecting())
         return onUploaded(false);
-    nextTry = INFINITY;
-    if (!isUploading) {
+    if (!isUploading)
         isComplete = true;
-        isNews = false;
-    }
     const OfflineQueue queue = OfflineQueue::ToUpload();
     for (const std::string& name : queue.Names()) {
         if (underWay->contains(queue.PathOf(name)))
@@ -266,7 +264,6 @@ void OfflineManager::UploadOfflineData()
         } else if (name.ends_with('0')) {
             MessageProcessor::SendMessage(*msg);
             onSocket->push_back({ queue, name, *msg });
-            isNews = true;
         } else {
             const auto asker = unanswered->extract(queue.PathOf(name));
             Send(queue, name, *msg, asker ? asker.mapped() : nullptr);
@@ -280,8 +277,8 @@ void OfflineManager::UploadOfflineData()
 void OfflineManager::FinishUpload()
 {
     isUploading = false;
-    AfterReal(2, [this] {
-        if (std::exchange(isNews, false)) {
+    AfterReal(2, [this, isComplete = isComplete] {
+        if (isComplete) {
             MessageProcessor::SendHttpMessage(protocol::REQUEST_USER_INFO_C2S);
             if (!SocketClient::GetSocketClient())
                 NetWorkConfigUtils::GetSocketUrl();

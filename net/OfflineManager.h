@@ -49,5 +49,5 @@ private:
     bool wasAway = false; // There was no network, and nothing has gone again since.
     double nextLook = 0, nextTry = INFINITY;
     int failures = 0; // one after another
-    bool isUploading = false, isComplete = true, isNews = false;
+    bool isUploading = false, isComplete = true;
 };
