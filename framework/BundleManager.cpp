@@ -3,15 +3,12 @@
 #include "framework/FrameworkNecessaryUtils.h"
 #include "stage/Assets.h"
 #include "stage/Log.h"
-#include "stage/Mixer.h"
 #include "stage/Template.h"
 #include "stage/text/Font.h"
 #include "stage/text/Style.h"
 #include "utils/Folders.h"
 #include <charconv>
 #include <filesystem>
-#include <functional>
-#include <map>
 #include <set>
 
 // Capitals of the English alphabet only: names may be Chinese.
@@ -162,18 +159,6 @@ std::optional<Json> BundleManager::GetCommonJsonData(std::string_view jsonName, 
     return std::move(*table);
 }
 
-// Scripts play the same sounds a thousand times, and nobody hears them: without a device each is decoded once.
-static Clip ReadClip(const std::string& name, std::string bytes)
-{
-    if (Mixer::hasDevice)
-        return Clip::Read(name, std::move(bytes));
-    static std::map<std::pair<std::string, size_t>, Clip> known;
-    Clip& clip = known[{ name, std::hash<std::string>()(bytes) }];
-    if (!clip)
-        clip = Clip::Read(name, std::move(bytes));
-    return clip;
-}
-
 Clip BundleManager::GetAudioClip(
     std::string_view soundName, std::string_view soundType, std::string_view directoryPath, std::string_view path)
 {
@@ -182,7 +167,7 @@ Clip BundleManager::GetAudioClip(
         path.empty() ? std::string(directoryPath) + "/Audio/" + type + "/" : common + std::string(path) + "/";
     for (const std::string& folder : { own, common })
         if (std::optional<std::string> bytes = Read(folder + name))
-            return ReadClip(name, std::move(*bytes));
+            return Clip::Read(name, std::move(*bytes));
     return {};
 }
 

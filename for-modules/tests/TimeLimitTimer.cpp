@@ -1,13 +1,13 @@
 #include "for-modules/TimeLimitTimer.h"
 #include "framework/NodeManager.h"
-#include "net/tests/Net.h"
+#include "framework/tests/App.h"
 #include "pages/parents/TimeLimit.h"
 #include "stage/HotFix.h"
 #include "utils/Dates.h"
 
 using namespace protocol;
 
-struct OlderLimit : Net {
+struct OlderLimit : App {
     OlderLimit() { SignIn(); }
     ~OlderLimit() override { HotModule::Unload(); }
     void Play(int seconds) // in steps that games know

@@ -126,7 +126,7 @@ function roll(way, strength, late)
     tilt { 0, 0, -1 }
 end
 
-local function amount(game, what, answer) -- A game says it as a number or a function.
+function amount(game, what, answer) -- The game says it as a number or a function.
     local value = game[what]
     if type(value) == "function" then value = value(answer) end
     return value or 0
@@ -157,7 +157,9 @@ local function expect_difference(game, wrong)
     for _, right in ipairs(rights) do
         local longest = now() + 1
         while visible(right) and visible(wrong) and alike(right, wrong) do
-            if now() > longest then error("a right and a wrong answer look alike: " .. look(wrong).sprite .. " " .. look(wrong).text) end
+            if now() > longest then
+                error("a right and a wrong answer look alike: " .. look(wrong).sprite .. " " .. look(wrong).text)
+            end
             wait(0.1)
         end
     end
