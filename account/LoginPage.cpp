@@ -108,8 +108,8 @@ void LoginPage::GoOnOffline()
     OutLineGameManager::Instance()->UploadingGameModel();
     LoginNode::onSignedIn();
     NewGuideManager::Instance().SendMessageRequestUserAction();
-    for (const protocol::ProtoId question : { protocol::REQUEST_USER_INFO_C2S, protocol::REQUEST_SERVER_TIME_C2S,
-             protocol::REQUEST_TRAINING_REMINDER_C2S })
+    for (const protocol::ProtoId question :
+        { protocol::REQUEST_USER_INFO_C2S, protocol::REQUEST_SERVER_TIME_C2S, protocol::REQUEST_TRAINING_REMINDER_C2S })
         MessageProcessor::SendHttpMessage(question);
     NetWorkConfigUtils::GetSocketUrl();
 }
