@@ -180,16 +180,27 @@ ErrorCode TellGames(Call& call)
     return fine;
 }
 
+// Each level is written once, however often a stranger repeats it: everybody else waits meanwhile.
 ErrorCode MergeStars(Call& call)
 {
+    std::map<int, std::vector<int>> best; // the stars of a game's levels
     for (const GameStatus& game : call.request.syncofflinefreegamestatus().datas()) {
+        const Facts::Game* known = call.facts.FindGame(game.gameid());
+        if (!known)
+            continue;
+        std::vector<int>& stars = best[known->id];
+        stars.resize(size_t(known->levels) + 1);
         int star = 0;
         for (const auto* levels : { &game.onestarlevels(), &game.twostarlevels(), &game.threestarlevels() }) {
             ++star;
             for (const int level : *levels)
-                RaiseStars(call, game.gameid(), level, star);
+                if (level >= 1 && level <= known->levels)
+                    stars[size_t(level)] = std::max(stars[size_t(level)], star);
         }
     }
+    for (const auto& [game, stars] : best)
+        for (int level = 1; level < std::ssize(stars); ++level)
+            RaiseStars(call, game, level, stars[size_t(level)]);
     return fine;
 }
 

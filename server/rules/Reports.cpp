@@ -52,8 +52,8 @@ ErrorCode TellReport(Call& call)
     int64_t seconds = 0, begin = call.now, end = 0;
     for (const Course::Place& place : places) {
         answer.set_sumstar(answer.sumstar() + place.star);
-        call.store.Each("SELECT SUM(seconds), MIN(started), MAX(settled) FROM play WHERE slot = ?", { place.id },
-            [&](const Row& row) {
+        call.store.Each("SELECT SUM(seconds), MIN(started), MAX(settled) FROM play WHERE slot = ? AND user = ?",
+            { place.id, call.User() }, [&](const Row& row) {
                 seconds += row.Number(0);
                 begin = std::min(begin, row.Number(1));
                 end = std::max(end, row.Number(2));
