@@ -29,9 +29,10 @@ std::map<int, float> AbilitiesAt(const Call& call, int64_t time)
 }
 
 // How many of a hundred children of its age had fewer stars on that day of theirs, and half of those with as many; ""
-// while there are none.
+// while they are too few to say so.
 std::string OutdoneBy(const Call& call, int day, int stars)
 {
+    constexpr int enough = 30;
     int others = 0, halves = 0;
     const bool isSchoolchild = IsSchoolchild(call);
     call.store.Each("SELECT SUM(star), profile FROM slot JOIN user ON user.id = slot.user WHERE course = 0 AND day = ? "
@@ -44,7 +45,7 @@ std::string OutdoneBy(const Call& call, int day, int stars)
             ++others;
             halves += row.Number(0) < stars ? 2 : row.Number(0) == stars ? 1 : 0;
         });
-    return others ? std::to_string(std::clamp(50 * halves / others, 1, 99)) : "";
+    return others >= enough ? std::to_string(std::clamp(50 * halves / others, 1, 99)) : "";
 }
 
 std::string DifficultyNote(int day) { return "difficulty/" + std::to_string(day); }

@@ -306,6 +306,20 @@ static bool PlayDay(World& world, const std::string& token, int day)
     return task(day + 1).requesttasklist().taskday() == day + 1;
 }
 
+TEST(Rules, AChildIsComparedOnlyWithMany)
+{
+    World world;
+    for (int others = 0; others <= 30; ++others) {
+        const std::string token = world.SignIn("child " + std::to_string(others));
+        world.Ask(REPORT_USER_ACTION_C2S, R"({"actions": [{"action": {"type": 26}, "finish": true}]})", token);
+        for (int place = 0; place < 3; ++place)
+            PlayPlace(world, token, GAME_MODE_TASK,
+                world.Ask(REQUEST_TASK_LIST_C2S, "{}", token).requesttasklist().tasks().items(place));
+        const Msg_S2C report = world.Ask(REQUEST_USER_REPORT_C2S, R"({"days": 1})", token);
+        EXPECT_EQ(report.requestuserreport().exceeduserrate(), others < 30 ? "" : "50") << others;
+    }
+}
+
 TEST(Rules, AYearOfTrainingGoesOnDayAfterDay)
 {
     World world;
