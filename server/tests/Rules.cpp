@@ -260,8 +260,8 @@ TEST(Rules, AResultCountsOnce)
     }
 }
 
-// Plays one game of a day for a minute, with two stars.
-static void PlayPlace(World& world, const std::string& token, GameMode mode, const TaskItem& item)
+// Plays one game of a day for a minute.
+static void PlayPlace(World& world, const std::string& token, GameMode mode, const TaskItem& item, int stars = 2)
 {
     EXPECT_TRUE(item.enable() && !item.finish());
     RequestStartGame_C2S start;
@@ -275,7 +275,7 @@ static void PlayPlace(World& world, const std::string& token, GameMode mode, con
     report.set_gamelevel(started.requeststartgame().gamelevel());
     report.set_gamemode(mode);
     report.set_gamerecordid(started.requeststartgame().gamerecordid());
-    report.set_star(2);
+    report.set_star(stars);
     report.set_success(true);
     report.set_playtime(60);
     world.Ask(REPORT_GAME_SETTLE_C2S, ToJson(report), token);
@@ -314,9 +314,10 @@ TEST(Rules, AChildIsComparedOnlyWithMany)
         world.Ask(REPORT_USER_ACTION_C2S, R"({"actions": [{"action": {"type": 26}, "finish": true}]})", token);
         for (int place = 0; place < 3; ++place)
             PlayPlace(world, token, GAME_MODE_TASK,
-                world.Ask(REQUEST_TASK_LIST_C2S, "{}", token).requesttasklist().tasks().items(place));
+                world.Ask(REQUEST_TASK_LIST_C2S, "{}", token).requesttasklist().tasks().items(place),
+                others < 29 ? 2 : 3);
         const Msg_S2C report = world.Ask(REQUEST_USER_REPORT_C2S, R"({"days": 1})", token);
-        EXPECT_EQ(report.requestuserreport().exceeduserrate(), others < 30 ? "" : "50") << others;
+        EXPECT_EQ(report.requestuserreport().exceeduserrate(), others < 30 ? "" : "96") << others;
     }
 }
 
