@@ -12,11 +12,12 @@ namespace {
 
 constexpr int abilities[] = { 10, 20, 30, 40, 50, 60 };
 
-// How many of a hundred children of its age had fewer stars on that day of theirs, and half of those with as many; ""
-// while there are none.
+// How many of a hundred children of its age had fewer stars on that day of theirs; "" when none had, or while there are
+// too few to compare with.
 std::string OutdoneBy(const Call& call, int day, int stars)
 {
-    int others = 0, halves = 0;
+    constexpr int enough = 30;
+    int others = 0, outdone = 0;
     const bool isSchoolchild = IsSchoolchild(call);
     call.store.Each("SELECT SUM(star), profile FROM slot JOIN user ON user.id = slot.user WHERE course = 0 AND day = ? "
                     "AND slot.user <> ? GROUP BY slot.user HAVING MIN(isDone) = 1",
@@ -26,9 +27,9 @@ std::string OutdoneBy(const Call& call, int day, int stars)
             if (IsSchoolchild(call, profile) != isSchoolchild)
                 return;
             ++others;
-            halves += row.Number(0) < stars ? 2 : row.Number(0) == stars ? 1 : 0;
+            outdone += row.Number(0) < stars;
         });
-    return others ? std::to_string(std::clamp(50 * halves / others, 1, 99)) : "";
+    return others >= enough && outdone ? std::to_string(std::clamp(100 * outdone / others, 1, 99)) : "";
 }
 
 std::string DifficultyNote(int day) { return "difficulty/" + std::to_string(day); }

@@ -465,6 +465,21 @@ TEST(Rules, OneMessageKeepsNobodyWaiting)
         20);
 }
 
+TEST(Rules, AChildIsComparedOnlyWithMany)
+{
+    World world;
+    for (int others = 0; others <= 30; ++others) {
+        const std::string token = world.SignIn("child " + std::to_string(others));
+        world.Ask(REPORT_USER_ACTION_C2S, R"({"actions": [{"action": {"type": 26}, "finish": true}]})", token);
+        for (int place = 0; place < 3; ++place)
+            PlayPlace(world, token, GAME_MODE_TASK,
+                world.Ask(REQUEST_TASK_LIST_C2S, "{}", token).requesttasklist().tasks().items(place),
+                [&](int) { return others < 29 ? 2 : 3; });
+        const Msg_S2C report = world.Ask(REQUEST_USER_REPORT_C2S, R"({"days": 1})", token);
+        EXPECT_EQ(report.requestuserreport().exceeduserrate(), others < 30 ? "" : "96") << others;
+    }
+}
+
 TEST(Rules, AYearOfTrainingGoesOnDayAfterDay)
 {
     World world;
