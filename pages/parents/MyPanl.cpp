@@ -46,14 +46,6 @@ static Doors::Door Reviewed(const Doors::Door& door)
     };
 }
 
-static void OpenWebsite()
-{
-    if (MiscUtils::IsNetworkConnecting())
-        ThirdPartySdkManager::OpenURL(NetWorkConfigUtils::hosts.website);
-    else
-        TipManager::OpenTip(TipType::SimpleTip, "30012000490");
-}
-
 void MyPanl::Started()
 {
     HOTFIX();
@@ -63,7 +55,7 @@ void MyPanl::Started()
     SettingsList::Lead(taskPreferencesBtn, Doors::Node("TaskPreferenceNode", true));
     SettingsList::Lead(trainRemaindBtn, Doors::Node("ScienceBgNode", true));
     SettingsList::Lead(estimateBtn, Doors::Node("PromoterRecruitmentNode", true));
-    SettingsList::Lead(downLoadBtn, NetWorkConfigUtils::hosts.website.empty() ? nullptr : OpenWebsite);
+    SettingsList::Lead(downLoadBtn, SettingsList::ToWebsite());
     SettingsList::Lead(parentsSetBtn, Gated(ParentsVerifyType::settingVerify, Doors::Node("ParentsControlNode")));
     SettingsList::Lead(serviceCenterBtn, Gated(ParentsVerifyType::feedBackNodeVerify, Doors::Node("FeedBackNode")));
     SettingsList::Lead(

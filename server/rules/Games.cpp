@@ -146,11 +146,13 @@ ErrorCode TellLevels(Call& call)
             level.set_gamelevel(static_cast<int>(row.Number(0)));
             level.set_star(static_cast<int>(row.Number(1)));
         });
+    answer.set_enablemaxlevel(1);
     const Facts::Game* known = call.facts.FindGame(game);
     if (!known)
         return fine;
+    const int own = OwnLevel(call, *known);
     answer.set_enablemaxlevel(
-        known->isAllOpen ? known->levels : std::max(NextLevel(call, game), OpenLevels(call, *known)));
+        known->isAllOpen ? known->levels : std::max({ NextLevel(call, game), OpenLevels(call, *known), own }));
     int last = static_cast<int>(call.store.Number(
         "SELECT level FROM play WHERE user = ? AND game = ? AND isTeach = 0 ORDER BY started DESC, id DESC LIMIT 1",
         { call.User(), game }));
@@ -161,7 +163,7 @@ ErrorCode TellLevels(Call& call)
     };
     while (last < known->levels && isWon(last))
         ++last;
-    answer.set_lastgamelevel(last || known->isAllOpen ? last : OwnLevel(call, *known));
+    answer.set_lastgamelevel(last || known->isAllOpen ? last : own);
     return fine;
 }
 
@@ -192,16 +194,27 @@ ErrorCode TellGames(Call& call)
     return fine;
 }
 
+// Each level is written once, however often a stranger repeats it: everybody else waits meanwhile.
 ErrorCode MergeStars(Call& call)
 {
+    std::map<int, std::vector<int>> best; // the stars of a game's levels
     for (const GameStatus& game : call.request.syncofflinefreegamestatus().datas()) {
+        const Facts::Game* known = call.facts.FindGame(game.gameid());
+        if (!known)
+            continue;
+        std::vector<int>& stars = best[known->id];
+        stars.resize(size_t(known->levels) + 1);
         int star = 0;
         for (const auto* levels : { &game.onestarlevels(), &game.twostarlevels(), &game.threestarlevels() }) {
             ++star;
             for (const int level : *levels)
-                RaiseStars(call, game.gameid(), level, star);
+                if (level >= 1 && level <= known->levels)
+                    stars[size_t(level)] = std::max(stars[size_t(level)], star);
         }
     }
+    for (const auto& [game, stars] : best)
+        for (int level = 1; level < std::ssize(stars); ++level)
+            RaiseStars(call, game, level, stars[size_t(level)]);
     return fine;
 }
 

@@ -118,7 +118,6 @@ ErrorCode Login(Call& call)
     }
 
     if (!login.machinecode().empty()) {
-        call.Keep("machine", login.machinecode());
         Msg_S2C alert;
         alert.set_protoid(ALERT_SINGLE_SIGN_ON_S2C);
         alert.mutable_alertsinglesignon();
@@ -217,7 +216,7 @@ UserOtherInfo AccountOf(const Call& call)
     account.set_finishbindharmony(!IdentityOf(call, "harmony").empty());
     account.set_guest(
         !call.store.Number("SELECT COUNT(*) FROM identity WHERE user = ? AND kind <> 'machine'", { call.User() }));
-    account.set_machinecode(call.Note("machine"));
+    // The device's id stays empty: whoever knows it signs in with it as a guest.
     return account;
 }
 

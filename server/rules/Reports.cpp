@@ -12,11 +12,12 @@ namespace {
 
 constexpr int abilities[] = { 10, 20, 30, 40, 50, 60 };
 
-// How many of a hundred children of its age had fewer stars on that day of theirs, and half of those with as many; ""
-// while there are none.
+// How many of a hundred children of its age had fewer stars on that day of theirs; "" when none had, or while there are
+// too few to compare with.
 std::string OutdoneBy(const Call& call, int day, int stars)
 {
-    int others = 0, halves = 0;
+    constexpr int enough = 30;
+    int others = 0, outdone = 0;
     const bool isSchoolchild = IsSchoolchild(call);
     call.store.Each("SELECT SUM(star), profile FROM slot JOIN user ON user.id = slot.user WHERE course = 0 AND day = ? "
                     "AND slot.user <> ? GROUP BY slot.user HAVING MIN(isDone) = 1",
@@ -26,9 +27,9 @@ std::string OutdoneBy(const Call& call, int day, int stars)
             if (IsSchoolchild(call, profile) != isSchoolchild)
                 return;
             ++others;
-            halves += row.Number(0) < stars ? 2 : row.Number(0) == stars ? 1 : 0;
+            outdone += row.Number(0) < stars;
         });
-    return others ? std::to_string(std::clamp(50 * halves / others, 1, 99)) : "";
+    return others >= enough && outdone ? std::to_string(std::clamp(100 * outdone / others, 1, 99)) : "";
 }
 
 std::string DifficultyNote(int day) { return "difficulty/" + std::to_string(day); }
@@ -52,8 +53,8 @@ ErrorCode TellReport(Call& call)
     int64_t seconds = 0, begin = call.now, end = 0;
     for (const Course::Place& place : places) {
         answer.set_sumstar(answer.sumstar() + place.star);
-        call.store.Each("SELECT SUM(seconds), MIN(started), MAX(settled) FROM play WHERE slot = ?", { place.id },
-            [&](const Row& row) {
+        call.store.Each("SELECT SUM(seconds), MIN(started), MAX(settled) FROM play WHERE slot = ? AND user = ?",
+            { place.id, call.User() }, [&](const Row& row) {
                 seconds += row.Number(0);
                 begin = std::min(begin, row.Number(1));
                 end = std::max(end, row.Number(2));
@@ -95,8 +96,7 @@ ErrorCode KeepDifficulty(Call& call)
     if (!report.taskdifficulty())
         return fine;
     const auto years = [](TaskDifficulty felt) { return felt == TOO_DIFFICULT ? -0.5 : felt == SO_EASY ? 0.5 : 0; };
-    if (const double more = years(report.taskdifficulty()) - years(DifficultyOf(call, report.days())))
-        MoveSkill(call, more);
+    WishHarder(call, years(report.taskdifficulty()) - years(DifficultyOf(call, report.days())));
     call.Keep(DifficultyNote(report.days()), std::to_string(report.taskdifficulty()));
     return fine;
 }

@@ -127,23 +127,31 @@ void LearnSkill(const Call& call, const Facts::Game& game, int level, int stars)
     Keep(call, skill);
 }
 
-void MoveSkill(const Call& call, double years)
+void FollowAge(const Call& call, const SimpleUserInfo& profileBefore)
 {
+    if (!SkillSince(call)) // It begins with the new age anyway.
+        return;
     Skill skill = SkillOf(call);
-    for (double& age : skill.ages)
-        Move(age, years);
+    const double first = AgeAtFirst(call, ProfileOf(call)), change = first - AgeAtFirst(call, profileBefore);
+    // The more it has played, the less its age tells. But who plays years ahead or behind may be another child now.
+    const double untold = std::exp(-skill.plays / 10.);
+    constexpr double usual = 1.5;
+    for (double& age : skill.ages) {
+        age = std::clamp(age + untold * change, first - usual, first + usual);
+        Move(age, 0);
+    }
+    skill.plays = std::min(skill.plays, 10); // So it finds out soon.
     Keep(call, skill);
 }
 
-void FollowAge(const Call& call, const SimpleUserInfo& profileBefore)
+void WishHarder(const Call& call, double years)
 {
-    if (SkillSince(call)) // Else it begins with the new age anyway.
-        MoveSkill(call, AgeAtFirst(call, ProfileOf(call)) - AgeAtFirst(call, profileBefore));
+    call.Keep("harder", TextOf(std::clamp(NumberIn(call.Note("harder")) + years, -1., 1.)));
 }
 
 int OwnLevel(const Call& call, const Facts::Game& game)
 {
-    const double age = SkillOf(call).In(game.ability);
+    const double age = SkillOf(call).In(game.ability) + NumberIn(call.Note("harder"));
     int last = 0, stars = 0;
     call.store.Each("SELECT level, star FROM play WHERE user = ? AND game = ? AND settled > 0 AND NOT isTeach "
                     "AND NOT isSkipped ORDER BY started DESC, id DESC LIMIT 1",
@@ -182,7 +190,7 @@ std::map<int, float> AbilitiesAt(const Call& call, int64_t time)
         skill = FirstSkill(call);
     std::map<int, float> values;
     for (int ability = ABILITY_FOCUS; ability <= ABILITY_LOGIC; ability += 10)
-        values[ability] = static_cast<float>(std::min(10 * skill->In(ability), 100.));
+        values[ability] = static_cast<float>(std::clamp(10 * skill->In(ability), 30., 100.));
     return values;
 }
 

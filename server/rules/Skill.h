@@ -17,8 +17,11 @@ struct Skill {
 Skill SkillOf(const Call& call);
 void BeginSkill(const Call& call); // before a play: what it changes is seen from here
 void LearnSkill(const Call& call, const Facts::Game& game, int level, int stars);
-void MoveSkill(const Call& call, double years);                                  // in all abilities
 void FollowAge(const Call& call, const protocol::SimpleUserInfo& profileBefore); // The parents have corrected it.
+
+// Parents found it too hard or too easy: levels move by so many years, within one year. What the child can do, only its
+// plays tell.
+void WishHarder(const Call& call, double years);
 
 int OwnLevel(const Call& call, const Facts::Game& game);   // the one that suits the child now
 int OpenLevels(const Call& call, const Facts::Game& game); // so many have ever suited it

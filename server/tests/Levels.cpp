@@ -107,7 +107,7 @@ TEST(Levels, ThePlanFindsEachChildsLevel)
                 child.playsAs = age + ahead;
                 for (int day = 1; day <= 20; ++day) {
                     child.PlayDay(day);
-                    off[day] += std::abs(child.Index() - std::min(child.playsAs, 10.)) / (15 * children);
+                    off[day] += std::abs(child.Index() - std::clamp(child.playsAs, 3., 10.)) / (15 * children);
                 }
                 EXPECT_LE(child.mostLost, 2) << age << " " << ahead;
                 for (int stars = 0; stars < 4; ++stars)
@@ -187,25 +187,30 @@ TEST(Levels, ParentsAreHeard)
         child.PlayDay(day);
         child.Games(day + 1);
     }
-    const double before = child.Index();
     child.Change(R"("ageType": 1)");
     EXPECT_FALSE(has(isForReaders)) << "A small child has to spell nothing.";
-    EXPECT_NEAR(child.Index(), before - 3.5, 0.01);
+    const double known = child.Index();
+    EXPECT_LT(known, 5.6) << "Perhaps it is a brother.";
+    child.Change(Child::Born(5, world.now));
+    EXPECT_NEAR(child.Index(), known, 0.4) << "What it has shown tells more than its birthday.";
 
     const std::vector<TaskItem> games = child.Games();
     child.Play(games[0]);
     wish(10);
     EXPECT_EQ(child.Games()[1].gameid(), games[1].gameid()) << "What was begun stays.";
 
-    const auto feel = [&](const char* difficulty) {
-        world.Ask(REPORT_USER_TASK_DIFFICULTY_C2S, R"({"days": 1, "taskDifficulty": )" + std::string(difficulty) + "}",
-            child.token);
-        return child.Index();
+    const auto feel = [&](int day, const char* difficulty) { // the next level
+        world.Ask(REPORT_USER_TASK_DIFFICULTY_C2S,
+            R"({"days": )" + std::to_string(day) + R"(, "taskDifficulty": )" + difficulty + "}", child.token);
+        return world.Ask(REQUEST_TASK_GAME_DETAIL_C2S, R"({"gameId": 8})", child.token)
+            .requesttaskgamedetail()
+            .gamelevel();
     };
-    const double now = child.Index();
-    EXPECT_NEAR(feel("3"), now + 0.5, 0.01);
-    EXPECT_NEAR(feel("3"), now + 0.5, 0.01) << "Sent again with each closing of the report.";
-    EXPECT_NEAR(feel("1"), now - 0.5, 0.01);
+    const int level = feel(1, "2"), harder = feel(1, "3");
+    EXPECT_GT(harder, level);
+    EXPECT_EQ(feel(1, "3"), harder) << "Sent again with each closing of the report.";
+    EXPECT_EQ(feel(2, "2"), harder) << "Now it is right.";
+    EXPECT_EQ(feel(3, "1"), level);
 }
 
 TEST(Levels, WhatWasOpenStaysOpen)

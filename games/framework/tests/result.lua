@@ -1,5 +1,10 @@
 -- What a child sees after a game, and what the server hears of it
-publish("2.7.1", "game/singlegame/singlegame1/config/game1_1config", "[" .. string.rep('{"Id":1},', 7) .. '{"Id":1}]')
+local level = '{"Level":"1"'
+for _, column in ipairs { "PassRound", "GameTime", "ErrorTimes", "Teach", "TargetScore", "SurplusTimeAddScore",
+    "SurplusErrorToScore", "FailSwitch", "ClickRightScore", "ClickWrongScore" } do
+    level = level .. ',"' .. column .. '":"1"'
+end
+publish("2.7.1", "game/singlegame/singlegame1/config/game1_1config", "[" .. string.rep(level .. "},", 7) .. level .. "}]")
 go_home()
 
 local FREE, TASK, TEST = 1, 2, 4
