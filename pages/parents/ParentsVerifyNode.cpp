@@ -76,6 +76,8 @@ void ParentsVerifyNode::ResestEvent()
     HOTFIX();
     if (IsClosing())
         return;
+    if (verifyType == ParentsVerifyType::timeLimitVerify)
+        Close(true); // first: what the lock held goes on as it was, without the music of a node that closes
     SkipNode();
     Close(true);
 }
