@@ -37,7 +37,7 @@ wait("ParentsVerifyNode/Ring") wait_still()
 scribble(30)
 expect_visible("ParentsVerifyNode/Ring")
 scribble(30)
-wait_gone("ParentsVerifyNode")
+wait_gone("ParentsVerifyNode") wait_gone("SimpleTip", 5)
 expect(not visible("SelectTimeLimitPanl"))
 
 tap("Settings/Time")
