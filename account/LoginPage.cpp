@@ -6,6 +6,7 @@
 #include "content/Table.h"
 #include "framework/EternalAppObject.h"
 #include "framework/NodeManager.h"
+#include "framework/OutLineGameManager.h"
 #include "framework/RuntimeTool.h"
 #include "net/MessageProcessor.h"
 #include "net/NetWorkConfigUtils.h"
@@ -102,8 +103,14 @@ void LoginPage::GoOnOffline()
         openFirstQuestions();
     else
         openMainPage(false);
-    if (!Session::token->empty() && MiscUtils::IsNetworkConnecting()) { // Only an answer was lost.
-        MessageProcessor::SendHttpMessage(protocol::REQUEST_USER_INFO_C2S);
-        NetWorkConfigUtils::GetSocketUrl();
-    }
+    if (Session::token->empty() || !MiscUtils::IsNetworkConnecting())
+        return;
+    // Only an answer was lost: all that follows a sign-in is asked now.
+    OutLineGameManager::Instance()->UploadingGameModel();
+    LoginNode::onSignedIn();
+    NewGuideManager::Instance().SendMessageRequestUserAction();
+    for (const protocol::ProtoId question :
+        { protocol::REQUEST_USER_INFO_C2S, protocol::REQUEST_SERVER_TIME_C2S, protocol::REQUEST_TRAINING_REMINDER_C2S })
+        MessageProcessor::SendHttpMessage(question);
+    NetWorkConfigUtils::GetSocketUrl();
 }

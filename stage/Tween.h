@@ -57,7 +57,7 @@ public:
     static void FinishAll(const Object& object);
 
     static bool AreAny(); // Those without an end do not count while nobody sees them.
-    static void Run(); // called by the scene's frame
+    static void Run();    // called by the scene's frame
 
     // What stands behind the functions below
     using Value = std::array<float, 4>;

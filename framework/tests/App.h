@@ -2,10 +2,18 @@
 #include "framework/EternalAppObject.h"
 #include "net/tests/Net.h"
 
-// What is tested with the network only, and the app's screens above it.
+// A fixture of the network's tests, and the app's screens above it.
 template <class Below> class With : public Below {
 protected:
-    With()
+    With() { OpenApp(); }
+    void Start() override
+    {
+        Below::Start();
+        OpenApp();
+    }
+
+private:
+    static void OpenApp()
     {
         EXPECT_TRUE(
             WriteFile(GlobalVariableUtils::BundleFolderPath() + "uiresources/page/startpage", "StartPage Page\n"));

@@ -28,7 +28,7 @@ protected:
         std::filesystem::remove_all(folder);
     }
 
-    void Start()
+    virtual void Start()
     {
         Folders::SetData(folder);
         Preferences::Open(folder + "/preferences");

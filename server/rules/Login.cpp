@@ -1,6 +1,8 @@
 // Who comes in, how they are found again, and what they are told of themselves.
 #include "net/protocol/Messages.h"
 #include "server/rules/Account.h"
+#include "server/rules/Plan.h"
+#include "server/rules/Skill.h"
 #include "utils/Hashes.h"
 
 namespace server {
@@ -150,6 +152,10 @@ ErrorCode ChangeProfile(Call& call)
     profile.set_isfinishfirsttask(profile.isfinishfirsttask() || kept.isfinishfirsttask());
     profile.set_isfinishfirstdaytask(profile.isfinishfirstdaytask() || kept.isfinishfirstdaytask());
     KeepProfile(call, profile);
+    if (profile.birthday() != kept.birthday() || profile.agetype() != kept.agetype()) {
+        FollowAge(call, kept);
+        DealAnew(call);
+    }
     return fine;
 }
 

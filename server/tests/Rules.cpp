@@ -1,4 +1,5 @@
 #include "server/tests/World.h"
+#include "utils/Hashes.h"
 #include <filesystem>
 #include <sqlite3.h>
 #include <unistd.h>
@@ -352,8 +353,10 @@ TEST(Rules, AResultCountsOnce)
     }
 }
 
-// Plays one game of a day for a minute, with two stars.
-static void PlayPlace(World& world, const std::string& token, GameMode mode, const TaskItem& item)
+// Plays one game of a day for a minute.
+static void PlayPlace(
+    World& world, const std::string& token, GameMode mode, const TaskItem& item,
+    const std::function<int(int level)>& earns = [](int) { return 2; })
 {
     EXPECT_TRUE(item.enable() && !item.finish());
     RequestStartGame_C2S start;
@@ -367,8 +370,8 @@ static void PlayPlace(World& world, const std::string& token, GameMode mode, con
     report.set_gamelevel(started.requeststartgame().gamelevel());
     report.set_gamemode(mode);
     report.set_gamerecordid(started.requeststartgame().gamerecordid());
-    report.set_star(2);
-    report.set_success(true);
+    report.set_star(earns(report.gamelevel()));
+    report.set_success(report.star() > 0);
     report.set_playtime(60);
     world.Ask(REPORT_GAME_SETTLE_C2S, ToJson(report), token);
 }
@@ -381,7 +384,8 @@ static bool PlayDay(World& world, const std::string& token, int day)
     };
     if (day == 1)
         world.Ask(REPORT_USER_ACTION_C2S, R"({"actions": [{"action": {"type": 26}, "finish": true}]})", token);
-    for (int place = 0; place < 3; ++place) {
+    const int games = task(day).requesttasklist().tasks().items_size();
+    for (int place = 0; place < games; ++place) {
         EXPECT_EQ(CodeOf(task(day + 1)), ERROR_TASK_PLAY_LOCK);
         PlayPlace(world, token, GAME_MODE_TASK, task(day).requesttasklist().tasks().items(place));
     }
@@ -391,11 +395,89 @@ static bool PlayDay(World& world, const std::string& token, int day)
     EXPECT_EQ(world.rules.Waiting(1).size(), 0);
 
     const Msg_S2C report = world.Ask(REQUEST_USER_REPORT_C2S, R"({"days": )" + std::to_string(day) + "}", token);
-    EXPECT_EQ(report.requestuserreport().sumstar(), 6);
-    EXPECT_EQ(report.requestuserreport().sumtime(), 180);
+    EXPECT_EQ(report.requestuserreport().sumstar(), 2 * games);
+    EXPECT_EQ(report.requestuserreport().sumtime(), 60 * games);
     EXPECT_EQ(report.requestuserreport().chatdata_size(), 6);
     EXPECT_EQ(task(0).requesttasklist().taskday(), day);
     return task(day + 1).requesttasklist().taskday() == day + 1;
+}
+
+TEST(Rules, AStrangerPlaysInNobodyElsesPlan)
+{
+    World world;
+    const std::string child = world.SignIn("child"), stranger = world.SignIn("stranger");
+    for (int64_t place = 1; place <= 6; ++place) {
+        TaskItem item;
+        item.set_enable(true);
+        item.set_gameid(1);
+        item.set_recordid(place); // They are numbered through.
+        PlayPlace(world, stranger, GAME_MODE_TASK, item);
+    }
+    EXPECT_TRUE(PlayDay(world, child, 1));
+}
+
+// Whoever listens in the same Wi-Fi knows what shows there who speaks.
+TEST(Rules, TheKeyOfTheSocketOpensNothingElse)
+{
+    World world;
+    const std::string token = world.SignIn("a"), key = MiscUtils::GetSha256Hash(token);
+    struct Case {
+        ProtoId request;
+        const std::string& shown;
+        Way way;
+        int code;
+    };
+    for (const auto& [request, shown, way, code] : { Case { REPORT_USER_ACTION_C2S, key, Way::Socket, 0 },
+             { REPORT_USER_ACTION_C2S, token, Way::Socket, ERROR_LOGIN_TOKEN_EXPIRED },
+             { REQUEST_USER_INFO_C2S, key, Way::Socket, ERROR_HTTP_PROTO_ERROR },
+             { REQUEST_USER_INFO_C2S, key, Way::Web, ERROR_LOGIN_TOKEN_EXPIRED } }) {
+        Msg_C2S msg;
+        AddBody(msg, request);
+        msg.set_token(shown);
+        EXPECT_EQ(CodeOf(*world.rules.Answer(msg, world.now, {}, way).envelope), code) << request << int(way);
+    }
+}
+
+TEST(Rules, OneMessageKeepsNobodyWaiting)
+{
+    World world;
+    const std::string token = world.SignIn("a");
+    Msg_C2S stars, questions;
+    AddBody(stars, SYNC_OFFLINE_FREE_GAME_STATUS_C2S);
+    for (int i = 0; i < 900; ++i) { // A megabyte of them
+        GameStatus& game = *stars.mutable_syncofflinefreegamestatus()->add_datas();
+        game.set_gameid(1);
+        for (int level = 0; level < 500; ++level)
+            game.add_threestarlevels(level % 20 + 1);
+    }
+    AddBody(questions, REQUEST_REFRESH_CLIENT_CACHE_C2S);
+    for (int i = 0; i < 500'000; ++i)
+        questions.mutable_requestrefreshclientcache()->add_caches(CACHE_TYPE_GOLD_NUM);
+    const auto before = std::chrono::steady_clock::now();
+    stars.set_token(token);
+    questions.set_token(token);
+    EXPECT_EQ(CodeOf(*world.rules.Answer(stars, world.now).envelope), 0);
+    EXPECT_EQ(CodeOf(*world.rules.Answer(questions, world.now).envelope), ERROR_PARAM_ERROR);
+    EXPECT_LT(std::chrono::steady_clock::now() - before, std::chrono::milliseconds(300));
+    EXPECT_EQ(world.Ask(REQUEST_GAME_LEVEL_RECORD_C2S, R"({"gameId": 1})", token)
+                  .requestgamelevelrecord()
+                  .enablelevels_size(),
+        20);
+}
+
+TEST(Rules, AChildIsComparedOnlyWithMany)
+{
+    World world;
+    for (int others = 0; others <= 30; ++others) {
+        const std::string token = world.SignIn("child " + std::to_string(others));
+        world.Ask(REPORT_USER_ACTION_C2S, R"({"actions": [{"action": {"type": 26}, "finish": true}]})", token);
+        for (int place = 0; place < 3; ++place)
+            PlayPlace(world, token, GAME_MODE_TASK,
+                world.Ask(REQUEST_TASK_LIST_C2S, "{}", token).requesttasklist().tasks().items(place),
+                [&](int) { return others < 29 ? 2 : 3; });
+        const Msg_S2C report = world.Ask(REQUEST_USER_REPORT_C2S, R"({"days": 1})", token);
+        EXPECT_EQ(report.requestuserreport().exceeduserrate(), others < 30 ? "" : "96") << others;
+    }
 }
 
 TEST(Rules, AYearOfTrainingGoesOnDayAfterDay)

@@ -93,12 +93,6 @@ end
 --   places, words, glance, cards, follows, ahead     so much must be kept in mind, followed or planned for it
 --   counts, turns, seconds   things to count, half turns in the mind, and whatever else takes time
 
-local function amount(game, what, answer)
-    local value = game[what]
-    if type(value) == "function" then value = value(answer) end
-    return value or 0
-end
-
 local function think(child, game, answer, choices)
     local number, seconds = game.looks and amount(game, "looks", answer) or choices, 0
     if number > 2 then seconds = child.finds + child.looks * number

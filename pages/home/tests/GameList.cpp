@@ -1,14 +1,13 @@
 #include "framework/Doors.h"
-#include "framework/EternalAppObject.h"
 #include "framework/NodeManager.h"
 #include "framework/PageManager.h"
-#include "net/tests/Net.h"
+#include "framework/tests/App.h"
 #include "pages/home/GameListItem.h"
 #include "pages/home/GameListItemGroup.h"
 #include "pages/home/GameListMeditationPnl.h"
 
 // The list as it is packed, with games of its own
-class GameList : public Net {
+class GameList : public App {
 protected:
     GameList()
     {
@@ -26,6 +25,7 @@ protected:
             {"GameID": 4, "GameName": "Fish", "GameDisplaySpriteFileName": "", "GameAbilityMainType": 10}])");
         server.Restart([](server::Facts& facts) { facts.games = { { 1, 20, 20 }, { 4, 10, 20 }, { 9, 10, 20 } }; });
         Start();
+        EternalAppObject::Create();
         SignIn();
         Open();
     }

@@ -1,10 +1,10 @@
 #include "framework/PageManager.h"
 #include "framework/TipManager.h"
-#include "net/tests/Net.h"
+#include "framework/tests/App.h"
 #include "pages/questions/QuestionsAssessedPage.h"
 #include "widgets/UiEventListener.h"
 
-class Questions : public Net { };
+class Questions : public App { };
 
 // The table asks for single answers only; it may also ask for several.
 TEST_F(Questions, SeveralAnswersAreCountedBeforeTheyLeadOn)
