@@ -12,6 +12,7 @@
 #include "pages/evaluation/EvaQuestions.h"
 #include "stage/Tween.h"
 #include "utils/Dates.h"
+#include "utils/LogUtils.h"
 #include "utils/StringUtils.h"
 #include "widgets/TextUtils.h"
 #include <fmt/chrono.h>
@@ -87,6 +88,8 @@ void DeepReportPanl::SetAbilities(const RequestUserSurveyReport_S2C& report)
 void DeepReportPanl::InitBrokenLine(const RequestUserSurveyReport_S2C& report)
 {
     HOTFIX(report);
+    if (!report.historyscore_size())
+        LogUtils::Log("折线图 转数据 服务器回包数量：0");
     const int count = std::min(report.historyscore_size(), int(historyDates.size()));
     std::vector<float>& values = brokenLineDiagram->values;
     values.clear();

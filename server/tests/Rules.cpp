@@ -260,8 +260,8 @@ TEST(Rules, AResultCountsOnce)
     }
 }
 
-// Plays one game of a day for a minute.
-static void PlayPlace(World& world, const std::string& token, GameMode mode, const TaskItem& item, int stars = 2)
+// Plays one game of a day for a minute, with two stars.
+static void PlayPlace(World& world, const std::string& token, GameMode mode, const TaskItem& item)
 {
     EXPECT_TRUE(item.enable() && !item.finish());
     RequestStartGame_C2S start;
@@ -275,7 +275,7 @@ static void PlayPlace(World& world, const std::string& token, GameMode mode, con
     report.set_gamelevel(started.requeststartgame().gamelevel());
     report.set_gamemode(mode);
     report.set_gamerecordid(started.requeststartgame().gamerecordid());
-    report.set_star(stars);
+    report.set_star(2);
     report.set_success(true);
     report.set_playtime(60);
     world.Ask(REPORT_GAME_SETTLE_C2S, ToJson(report), token);
@@ -312,10 +312,13 @@ TEST(Rules, AChildIsComparedOnlyWithMany)
     for (int others = 0; others <= 30; ++others) {
         const std::string token = world.SignIn("child " + std::to_string(others));
         world.Ask(REPORT_USER_ACTION_C2S, R"({"actions": [{"action": {"type": 26}, "finish": true}]})", token);
-        for (int place = 0; place < 3; ++place)
-            PlayPlace(world, token, GAME_MODE_TASK,
-                world.Ask(REQUEST_TASK_LIST_C2S, "{}", token).requesttasklist().tasks().items(place),
-                others < 29 ? 2 : 3);
+        const auto games = [&] {
+            return world.Ask(REQUEST_TASK_LIST_C2S, "{}", token).requesttasklist().tasks().items();
+        };
+        for (int place = 0; place < games().size(); ++place)
+            PlayPlace(world, token, GAME_MODE_TASK, games()[place]);
+        if (others >= 29)
+            world.store.Run("UPDATE slot SET star = 3 WHERE user = (SELECT MAX(user) FROM slot)", {});
         const Msg_S2C report = world.Ask(REQUEST_USER_REPORT_C2S, R"({"days": 1})", token);
         EXPECT_EQ(report.requestuserreport().exceeduserrate(), others < 30 ? "" : "96") << others;
     }
@@ -328,7 +331,9 @@ TEST(Rules, AYearOfTrainingGoesOnDayAfterDay)
     for (int day = 1; day <= 365; ++day, world.Pass(1)) {
         const Msg_S2C login = world.Ask(REQUEST_LOGIN_C2S, R"({"machineCode": "a"})");
         token = login.requestlogin().token();
-        EXPECT_EQ(login.requestlogin().springbox(), day == 4); // The first login after the third day, and no other.
+        EXPECT_EQ(login.requestlogin().springbox(), day == 4 || day == 5); // from the third day on, until it was seen
+        if (day == 5)
+            world.Ask(REQUEST_USER_TRAINING_ABILITY_C2S, R"({"ability": 10, "num": 4})", token);
         ASSERT_TRUE(PlayDay(world, token, day));
     }
     const auto dates = world.Ask(REQUEST_USER_DATE_TRAINING_STATUS_C2S, "{}", token).requestuserdatetrainingstatus();
