@@ -19,7 +19,7 @@ void EvaQuestionAnswer::SetData(std::string_view text, const Sprite& seen)
     picture->object->SetActive(bool(seen));
     if (!seen)
         return;
-    const float beside = picture->object->Size().x / 2;
+    constexpr float beside = 90;
     picture->SetSprite(seen);
     answerText->object->SetAt(answerText->object->At() + Vec2 { beside, 0 });
 }
