@@ -6,6 +6,7 @@
 #include "content/Table.h"
 #include "framework/EternalAppObject.h"
 #include "framework/NodeManager.h"
+#include "framework/OutLineGameManager.h"
 #include "framework/RuntimeTool.h"
 #include "net/MessageProcessor.h"
 #include "net/NetWorkConfigUtils.h"
@@ -52,8 +53,9 @@ void LoginPage::Open()
     SetLoginType();
 }
 
-static std::string Lower(std::string text)
+std::string LoginPage::Channel()
 {
+    std::string text = MiscUtils::GetChannel();
     std::ranges::transform(text, text.begin(), [](unsigned char c) { return char(std::tolower(c)); });
     return text;
 }
@@ -72,7 +74,7 @@ void LoginPage::SetLoginType()
         return GoOnOffline();
     bool isAsked = true; // whether a stored token, rather than the device itself, leads in
     if (!*IsManuallyLogin) {
-        isMandatoryRegist = GetChannelLoginType(Lower(MiscUtils::GetChannel()));
+        isMandatoryRegist = GetChannelLoginType(Channel());
         isAsked = *isMandatoryRegist || UserInfoModel::IsLogonByPhone || UserInfoModel::IsLogonByWQ;
     }
     const Ref<LoginNode> node = NodeManager::OpenNode<LoginNode>();
@@ -101,8 +103,14 @@ void LoginPage::GoOnOffline()
         openFirstQuestions();
     else
         openMainPage(false);
-    if (!Session::token->empty() && MiscUtils::IsNetworkConnecting()) { // Only an answer was lost.
-        MessageProcessor::SendHttpMessage(protocol::REQUEST_USER_INFO_C2S);
-        NetWorkConfigUtils::GetSocketUrl();
-    }
+    if (Session::token->empty() || !MiscUtils::IsNetworkConnecting())
+        return;
+    // Only an answer was lost: all that follows a sign-in is asked now.
+    OutLineGameManager::Instance()->UploadingGameModel();
+    LoginNode::onSignedIn();
+    NewGuideManager::Instance().SendMessageRequestUserAction();
+    for (const protocol::ProtoId question :
+        { protocol::REQUEST_USER_INFO_C2S, protocol::REQUEST_SERVER_TIME_C2S, protocol::REQUEST_TRAINING_REMINDER_C2S })
+        MessageProcessor::SendHttpMessage(question);
+    NetWorkConfigUtils::GetSocketUrl();
 }

@@ -65,7 +65,7 @@ std::optional<std::string> BundleManager::Read(std::string_view relativePath)
         Result<std::string> bytes = ReadFile(file);
         if (bytes)
             return std::move(*bytes);
-        WriteLog(LogKind::Error, bytes.error().text);
+        WriteLog(LogKind::Error, "文件读取失败！path：" + bytes.error().text);
     }
     return {};
 }
@@ -79,7 +79,15 @@ void BundleManager::Init()
             return bytes ? bytes : Read(std::string(shared).append(name));
         };
     };
-    Assets::findSheet = find("CommonResources/Sprite/");
+    Assets::findSheet = [](std::string_view name) -> std::optional<std::string> {
+        for (const std::string& path : { std::string(name), "CommonResources/Sprite/" + std::string(name) })
+            while (std::optional<std::string> bytes = Read(path)) {
+                if (FilesOf(path).size() < 2 || Sheet::Read(*bytes))
+                    return bytes;
+                SetAside(path);
+            }
+        return {};
+    };
     Template::find = find("Prefab/");
     Template::setAside = [](std::string_view name) {
         return SetAside(name) || SetAside("Prefab/" + std::string(name));
@@ -146,17 +154,34 @@ std::optional<std::string> BundleManager::GetCommonJson(std::string_view jsonNam
     return Read(std::string(diretoryPath) + "/Config/" + std::string(jsonName));
 }
 
+// Whether each row has what each row of the app's own copy has: the app reads it without asking.
+static bool HasAllColumns(const Json& table, const Json& own)
+{
+    if (own.Rows().empty() || table.IsObject())
+        return own.Rows().empty();
+    return std::ranges::all_of(own.Rows()[0].Properties(), [&](const Json::Property& column) {
+        const auto has = [&](const Json& row) { return row.Find(column.name) != nullptr; };
+        return std::ranges::all_of(table.Rows(), has) || !std::ranges::all_of(own.Rows(), has);
+    });
+}
+
 std::optional<Json> BundleManager::GetCommonJsonData(std::string_view jsonName, std::string_view diretoryPath)
 {
-    const std::optional<std::string> text = GetCommonJson(jsonName, diretoryPath);
-    if (!text || text->empty())
-        return {};
-    Result<Json> table = Json::Parse(*text);
-    if (!table) {
-        WriteLog(LogKind::Error, std::string(jsonName) + ": " + table.error().text);
-        return {};
+    const std::string path = std::string(diretoryPath) + "/Config/" + std::string(jsonName);
+    const std::vector<std::string> files = FilesOf(path);
+    Result<Json> table = Error { "there is none" };
+    for (size_t i = 0; i < files.size(); ++i) {
+        const Result<std::string> text = ReadFile(files[i]);
+        table = text ? Json::Parse(*text) : text.error();
+        const Result<std::string> ownText = i + 1 < files.size() ? ReadFile(files[i + 1]) : Error {};
+        const Result<Json> own = ownText ? Json::Parse(*ownText) : ownText.error();
+        if (table && (!own || HasAllColumns(*table, *own)))
+            return std::move(*table);
+        SetAside(path);
     }
-    return std::move(*table);
+    if (!files.empty())
+        WriteLog(LogKind::Error, std::string(jsonName) + ": " + table.error().text);
+    return {};
 }
 
 Clip BundleManager::GetAudioClip(

@@ -40,7 +40,8 @@ bool InputUtils::TriggeredByFirstPointer(const TouchEvent& event)
 
 void InputUtils::GetTouchEscape()
 {
-    static PerRun<bool> quitTipShow { false }; // the next press quits
+    constexpr float patience = 3;
+    static PerRun<double> quitsUntil { 0. }; // A press before this moment quits; whatever became of the tip.
     if (!Input::WasKeyPressed("Escape") || *ProhibitDeviceBack)
         return;
     const Ref<TipItem> tip = TipManager::Instance()->GetCurrentShowTip();
@@ -54,13 +55,13 @@ void InputUtils::GetTouchEscape()
             return windows.back()->Close(); // one press, one thing
     }
     if (node) {
-        quitTipShow = false;
+        quitsUntil = 0.;
         if (node->object->IsShown() && node->isRespondDeviceKeyboard)
             node->PhysicClose();
         return;
     }
-    if (*quitTipShow)
+    if (Clock::real < *quitsUntil)
         return EternalAppObject::Instance->Quit();
-    quitTipShow = true;
-    TipManager::OpenTip(TipType::SimpleTip, "30012000070", 3, [] { quitTipShow = false; });
+    quitsUntil = Clock::real + patience;
+    TipManager::OpenTip(TipType::SimpleTip, "30012000070", patience, [] { quitsUntil = 0.; });
 }

@@ -48,3 +48,6 @@ static void OnNotice(const protocol::Msg_S2C& msg)
             RedManager::SetRed(RedType::MyPanl_TrackReport, true);
 }
 static const MessageProcessor::Heard notice { protocol::ALERT_NEW_NOTICE_S2C, OnNotice };
+
+static const MessageProcessor::Heard opened { protocol::REQUEST_USER_REPORT_S2C,
+    [](const protocol::Msg_S2C&) { RedManager::SetRed(RedType::MyPanl_TrackReport, false); } };

@@ -18,12 +18,11 @@ void TipItem::Init(std::string_view describe, float wait, std::function<void()> 
     object->SetActive(true);
     ++opened;
 
-    if (wait > 0)
-        waitTime = wait;
+    const float seconds = wait > 0 ? wait : waitTime;
     const Ref<TipManager> manager = TipManager::Instance();
     manager->Stop(delayClose);
-    if (waitTime > 0)
-        delayClose = manager->AfterReal(waitTime, [tip = Ref(this)] {
+    if (seconds > 0)
+        delayClose = manager->AfterReal(seconds, [tip = Ref(this)] {
             if (tip)
                 tip->Close(true);
         });

@@ -37,10 +37,17 @@ public:
     void SendSafely(std::string_view key, const protocol::Msg_C2S& msg, Ref<Thing> owner = nullptr,
         std::function<void(const protocol::Msg_S2C&)> answered = nullptr);
 
+    void Created() override;
+    void Update() override; // What got lost goes again by itself, at once when the network returns.
+    double Rests() const override;
+    void Sent(bool isDone, const protocol::Msg_S2C& answer); // It was on its way.
+
 private:
     void FinishUpload();
 
     bool isOffline = false;
-    int waiting = 0; // for answers to the upload
-    bool isComplete = true;
+    bool wasAway = false; // There was no network, and nothing has gone again since.
+    double nextLook = 0, nextTry = INFINITY;
+    int failures = 0; // one after another
+    bool isUploading = false, isComplete = true;
 };

@@ -8,13 +8,15 @@ class Msg_C2S;
 class Msg_S2C;
 }
 
-// Requests on their way to the server. Reports leave one after another, in order; a question waits for the reports
-// before it, but not long. Every request ends, with the server's answer or with a failure that is told like one.
+// Requests on their way to the server. Reports leave one after another, in order, and a question after the reports
+// before it; but none of them waits long. Every request ends, with the server's answer or with a failure that is told
+// like one.
 class Outbox : public Component {
 public:
     static Ref<Outbox> Instance();
 
-    // isDone: the server has taken it, or said that it never will. Otherwise nobody knows.
+    // isDone: the server has taken it, or said that it never will. Otherwise nobody knows, and it may be sent again;
+    // when the answer comes after all, that is told, too.
     using Ended = std::function<void(bool isDone, const protocol::Msg_S2C& answer)>;
     void Add(const protocol::Msg_C2S& msg, Ended ended = nullptr);
 

@@ -8,6 +8,7 @@
 #include "net/protocol/messages.pb.h"
 #include "stage/Scene.h"
 #include "stage/Screen.h"
+#include "utils/Hashes.h"
 #include "utils/LogUtils.h"
 #include "utils/MiscUtils.h"
 #include "utils/Session.h"
@@ -296,7 +297,8 @@ void SocketClient::AddSendMessageQueue(const protocol::Msg_C2S& c2s, bool isPrev
         Signs::cover(delayLoadingTime);
     const std::lock_guard guard(talk->lock);
     protocol::Msg_C2S& msg = talk->sendList.emplace_back(c2s);
-    msg.set_token(*Session::token);
+    // Anybody in the same Wi-Fi can read it: the digest opens nothing else.
+    msg.set_token(Session::token->empty() ? "" : MiscUtils::GetSha256Hash(*Session::token));
     msg.set_version(MiscUtils::GetVersionName());
     LogUtils::Log("添加消息到发送队列：" + NameOf(c2s.protoid()));
     talk->Tell();

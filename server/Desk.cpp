@@ -21,12 +21,12 @@ Desk::~Desk()
     thread.join();
 }
 
-Reply Desk::Ask(const protocol::Msg_C2S& request)
+Reply Desk::Ask(const protocol::Msg_C2S& request, Way way)
 {
     Reply reply;
     Digest digest;
     for (;;) {
-        Do([&] { reply = rules.Answer(request, clock(), digest); });
+        Do([&] { reply = rules.Answer(request, clock(), digest, way); });
         if (!reply.wanted)
             return reply;
         digest = *reply.wanted;
@@ -38,7 +38,7 @@ std::pair<Visitor, std::vector<Push>> Desk::Meet(const std::string& token)
 {
     std::pair<Visitor, std::vector<Push>> met;
     Do([&] {
-        met.first = rules.Visit(token, clock());
+        met.first = rules.Visit(token, clock(), Way::Socket);
         met.second = rules.Waiting(met.first.user);
     });
     return met;

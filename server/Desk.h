@@ -16,7 +16,7 @@ public:
     ~Desk();
 
     // These wait for their answer, and throw when the store fails.
-    Reply Ask(const protocol::Msg_C2S& request);
+    Reply Ask(const protocol::Msg_C2S& request, Way way = Way::Web);
     std::pair<Visitor, std::vector<Push>> Meet(const std::string& token); // A new connection, and what it has to hear.
     void Do(std::function<void()> work);
 

@@ -6,6 +6,7 @@
 #include <stdexcept>
 #include <sys/epoll.h>
 #include <sys/eventfd.h>
+#include <sys/resource.h>
 #include <unistd.h>
 #include <utility>
 
@@ -170,18 +171,26 @@ void Door::LetIn()
         setsockopt(socket, IPPROTO_TCP, TCP_NODELAY, &yes, sizeof yes);
         connections[socket] = std::make_shared<Connection>(socket, welcome());
         WaitFor(EPOLLIN, socket, EPOLL_CTL_ADD);
+        // One door never takes the files that another one or the store needs.
+        if (rlimit files; !getrlimit(RLIMIT_NOFILE, &files) && connections.size() > files.rlim_cur / 3)
+            MakeRoom();
     }
-    if (errno == EMFILE || errno == ENFILE) {
-        // Whoever has been silent the longest makes room. Where nobody is, the door stays shut for a second.
-        const auto longest = std::ranges::min_element(connections, {}, [](const auto& one) {
-            const Lock own(one.second->lock);
-            return one.second->isServed ? steady_clock::time_point::max() : one.second->moved;
-        });
-        if (longest == connections.end())
-            return;
-        Close(longest->second);
-    }
+    if ((errno == EMFILE || errno == ENFILE) && !MakeRoom())
+        return; // It stays shut for a second.
     WaitFor(EPOLLIN, listener, EPOLL_CTL_MOD);
+}
+
+// Whoever has been silent the longest leaves.
+bool Door::MakeRoom()
+{
+    const auto longest = std::ranges::min_element(connections, {}, [](const auto& one) {
+        const Lock own(one.second->lock);
+        return one.second->isServed ? steady_clock::time_point::max() : one.second->moved;
+    });
+    if (longest == connections.end())
+        return false;
+    Close(longest->second);
+    return true;
 }
 
 void Door::CloseSilent()

@@ -44,6 +44,7 @@ private:
     void Work();
     std::shared_ptr<Connection> Find(int handle);
     void LetIn();
+    bool MakeRoom(); // while `lock` is held
     void Serve(const std::shared_ptr<Connection>& connection);
     void AnswerAll(Connection& one, Lock& own);
     bool SpeaksAgain(Connection& one, Lock& own) const;

@@ -7,7 +7,7 @@ namespace server {
 
 namespace {
 
-constexpr size_t longestHead = 64 << 10, largestBody = 64 << 20;
+constexpr size_t longestHead = 64 << 10, largestMessage = 1 << 20, largestUpload = 64 << 20;
 constexpr double forever = 130; // Longer than any client waits.
 
 // "GET /a%20b?c HTTP/1.1" and the headers below it
@@ -68,6 +68,7 @@ public:
                 return 0;
             }
             request = HeadOf(received.substr(0, end));
+            const size_t largestBody = front.pages.IsUpload(request) ? largestUpload : largestMessage;
             const std::string body = request.Header("Content-Length");
             size_t bodyLength = 0;
             const auto [stop, error] = std::from_chars(body.data(), body.data() + body.size(), bodyLength);

@@ -27,7 +27,7 @@ Line::Said Line::Answer(std::string_view envelope, Desk& desk, Troubles& trouble
         if (said.isOver)
             return said;
 
-        Reply reply = desk.Ask(*request);
+        Reply reply = desk.Ask(*request, Way::Socket);
         said.pushes = std::move(reply.pushes);
         if (!reply.envelope || (trouble && trouble->kind == Kind::LostAnswer))
             return said;

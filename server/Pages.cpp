@@ -138,6 +138,11 @@ Pages::Pages(Desk& desk, Troubles& troubles, Speech& speech, Files files, const 
 {
 }
 
+bool Pages::IsUpload(const WebRequest& request) const
+{
+    return request.method == "PUT" && MayChange(request, uploadKey);
+}
+
 WebAnswer Pages::Answer(const WebRequest& request)
 {
     const std::string key = request.path.substr(std::min<size_t>(1, request.path.size()));

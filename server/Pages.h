@@ -14,6 +14,7 @@ public:
 
     Pages(Desk& desk, Troubles& troubles, Speech& speech, Files files, const ServerOptions& options, Send send);
     WebAnswer Answer(const WebRequest& request);
+    bool IsUpload(const WebRequest& request) const; // Its head tells: only these may be large.
 
 private:
     WebAnswer Gate(const std::string& form);

@@ -33,6 +33,28 @@ bool LacksBody(const protocol::Msg_C2S& request)
     return body && !body->IsInitialized() && !BodyOf(request);
 }
 
+// In a message of a few bytes each entry of a list may cost several questions to the store.
+bool IsTooLong(const google::protobuf::Message& message)
+{
+    constexpr int longestList = 1000;
+    const google::protobuf::Reflection& read = *message.GetReflection();
+    std::vector<const google::protobuf::FieldDescriptor*> fields;
+    read.ListFields(message, &fields);
+    return std::ranges::any_of(fields, [&](const google::protobuf::FieldDescriptor* field) {
+        const bool isList = field->is_repeated();
+        const int count = isList ? read.FieldSize(message, field) : 1;
+        if (count > longestList)
+            return true;
+        for (int i = 0; field->message_type() && i < count; ++i)
+            if (IsTooLong(isList ? read.GetRepeatedMessage(message, field, i) : read.GetMessage(message, field)))
+                return true;
+        return false;
+    });
+}
+
+constexpr int spokenOverSocket[] = { protocol::REQUEST_USER_ANSWER_C2S, protocol::REPORT_SHARE_C2S,
+    protocol::REPORT_USER_ACTION_C2S };
+
 std::string Format(int64_t time, const char* format)
 {
     const std::time_t seconds = time / 1000;
@@ -98,7 +120,7 @@ void Digest::Make()
         throw std::runtime_error("a password could not be salted");
 }
 
-Reply Rules::Answer(const protocol::Msg_C2S& request, int64_t now, const Digest& digest)
+Reply Rules::Answer(const protocol::Msg_C2S& request, int64_t now, const Digest& digest, Way way)
 {
     Reply reply;
     // Without an id the field reads as a heartbeat.
@@ -109,14 +131,16 @@ Reply Rules::Answer(const protocol::Msg_C2S& request, int64_t now, const Digest&
     protocol::Msg_S2C& answer = reply.envelope.emplace();
     const Rule* rule = Rule::Find(id);
     Call call { request, answer, store, facts, random, console, reply.pushes, socketHost, now,
-        Visit(request.token(), now), digest };
+        Visit(request.token(), now, way), digest };
     protocol::ErrorCode code = fine;
-    if (!rule)
+    if (!rule || (way == Way::Socket && std::ranges::find(spokenOverSocket, id) == std::end(spokenOverSocket)))
         code = protocol::ERROR_HTTP_PROTO_ERROR;
     else if (rule->whom == Rule::For::Users && !call.User())
         code = protocol::ERROR_LOGIN_TOKEN_EXPIRED;
     else if (LacksBody(request))
         code = protocol::ERROR_PROTO_PARAM_NOT_ENOUGH;
+    else if (IsTooLong(request))
+        code = protocol::ERROR_PARAM_ERROR;
     else
         try {
             code = Follow(*rule, call);
@@ -178,7 +202,20 @@ void Rules::Give(const std::string& token, int64_t now, const Windfall& windfall
     server::Give(call, windfall);
 }
 
-Visitor Rules::Visit(const std::string& token, int64_t now) { return FindVisitor(store, token, now); }
+static Visitor VisitorOf(Store& store, const std::string& digest, int64_t now)
+{
+    Visitor visitor;
+    store.Each("SELECT user, machine FROM token WHERE digest = ? AND time > ?", { digest, now - tokenLife },
+        [&](const Row& row) {
+            visitor = { row.Number(0), row.Text(1) };
+        });
+    return visitor;
+}
+
+Visitor Rules::Visit(const std::string& token, int64_t now, Way way)
+{
+    return way == Way::Web ? FindVisitor(store, token, now) : VisitorOf(store, token, now);
+}
 
 std::vector<Push> Rules::Waiting(int64_t user)
 {
@@ -191,13 +228,7 @@ std::vector<Push> Rules::Waiting(int64_t user)
 
 Visitor FindVisitor(Store& store, const std::string& token, int64_t now)
 {
-    Visitor visitor;
-    if (!token.empty())
-        store.Each("SELECT user, machine FROM token WHERE digest = ? AND time > ?",
-            { MiscUtils::GetSha256Hash(token), now - tokenLife }, [&](const Row& row) {
-                visitor = { row.Number(0), row.Text(1) };
-            });
-    return visitor;
+    return token.empty() ? Visitor() : VisitorOf(store, MiscUtils::GetSha256Hash(token), now);
 }
 
 std::string DateOf(int64_t time) { return Format(time, "%Y-%m-%d"); }

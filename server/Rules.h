@@ -28,6 +28,10 @@ struct Digest {
     void Make();
 };
 
+// Anybody in the same Wi-Fi can read what goes over a socket. So it shows who speaks by the token's digest, which opens
+// nothing on the web, and only what tells nothing of the user is answered there.
+enum class Way { Web, Socket };
+
 struct Reply {
     std::optional<protocol::Msg_S2C> envelope; // none for a heartbeat
     std::vector<Push> pushes;
@@ -44,9 +48,9 @@ public:
     Rules(Store& store, Facts facts, Random random, std::function<void(const std::string&)> console);
 
     // Throws when the store fails; nothing of the whole group of changes holds then.
-    Reply Answer(const protocol::Msg_C2S& request, int64_t now, const Digest& digest = {});
+    Reply Answer(const protocol::Msg_C2S& request, int64_t now, const Digest& digest = {}, Way way = Way::Web);
 
-    Visitor Visit(const std::string& token, int64_t now);
+    Visitor Visit(const std::string& token, int64_t now, Way way = Way::Web);
     void Give(const std::string& token, int64_t now, const struct Windfall& windfall);
     std::vector<Push> Waiting(int64_t user); // What a new connection of this user has to hear.
 

@@ -69,8 +69,8 @@ Clip Clip::Read(std::string name, std::string bytes)
     recording->bytes = std::move(bytes);
     {
         ClipReader::Stream stream(recording->bytes);
-        if (!stream.file || stream.info.frames <= 0)
-            return {};
+        if (!stream.file || stream.info.frames <= 0 || stream.info.frames == SF_COUNT_MAX)
+            return {}; // A damaged one has no end that anybody could wait for.
         recording->channels = stream.info.channels;
         recording->rate = stream.info.samplerate;
         recording->length = stream.info.frames;

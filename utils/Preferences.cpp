@@ -3,6 +3,7 @@
 #include "stage/Log.h"
 #include "stage/PerRun.h"
 #include "utils/Json.h"
+#include <filesystem>
 
 namespace {
 // One letter before the key tells the kind, so that "1" the text and 1 the number stay apart: {"i:star": 3}
@@ -19,8 +20,14 @@ void Preferences::Open(const Path& file)
 {
     *remembered = { file };
     const Result<std::string> text = ReadFile(file);
-    if (!text)
-        return; // the first run
+    if (!text) {
+        // The first run has no file. One that cannot be read now is not written over.
+        if (std::error_code error; std::filesystem::exists(file, error)) {
+            WriteLog(LogKind::Error, "the preferences cannot be read and start anew: " + text.error().text);
+            std::filesystem::rename(file, file + ".damaged", error);
+        }
+        return;
+    }
     Result<Json> values = Json::Parse(*text);
     if (values && values->IsObject()) {
         remembered->values = std::move(*values);

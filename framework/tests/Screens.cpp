@@ -140,6 +140,10 @@ TEST_F(Screens, TipsTakeTheirTurn)
     Clock::scale = 0; // also while the game is paused
     Frames(1.1f);
     EXPECT_EQ(answers, "sure no gone ");
+    TipManager::OpenTip(TipType::SimpleTip, "longer", 0, answer("read "));
+    Frames(1.1f);
+    EXPECT_EQ(answers, "sure no gone ");
+    tips->CloseAllTip();
     TipManager::OpenTip(TipType::AlertTip, "five", 0, answer("never "));
     tips->CloseAllTip();
     EXPECT_EQ(answers, "sure no gone ");
@@ -158,6 +162,9 @@ TEST_F(Screens, TheBackKeyAsksBeforeItEndsTheApp)
     Screen::isQuitting = false;
     PressBack();
     Frames(3.2f); // The tip has gone: it is asked anew.
+    PressBack();
+    TipManager::Instance()->CloseAllTip(); // as a page does that opens just then
+    Frames(3.2f);
     PressBack();
     EXPECT_FALSE(Screen::isQuitting);
     PressBack();

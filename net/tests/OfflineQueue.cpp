@@ -3,6 +3,7 @@
 #include "net/tests/Net.h"
 
 using namespace protocol;
+using Kind = server::Trouble::Kind;
 
 namespace {
 Msg_C2S Music(bool isOn)
@@ -91,7 +92,8 @@ TEST_F(Net, AStoredRequestThatThisAppCannotSendDoesNotHoldUpTheOthers)
     Reach(false);
     OfflineManager::Instance()->SetMsg2File("MusicAction", Music(true), true);
     MessageProcessor::SendHttpMessage(ResultOf(record));
-    Preferences::SetText("protocol.ReportUserAction_C2S", "deeds"); // as an older app knew it
+    Preferences::SetText("protocol.ReportUserAction_C2S", "deeds");                         // as an older app knew it
+    Preferences::SetText("protocol.ReportGameSettle_C2S", "gameIdgameRecordIdstarsuccess"); // has got new fields since
     Pass(0.1);
     Reach(true);
     OfflineManager::Instance()->UploadOfflineData();
@@ -105,7 +107,6 @@ TEST_F(Net, OnlyTheServersOwnWordTakesAResultOffTheDevice)
 {
     SignIn();
     const int64_t before = Gold();
-    using Kind = server::Trouble::Kind;
     for (const Kind kind : { Kind::EmptyAnswer, Kind::Garbage, Kind::CutAnswer, Kind::Refused }) {
         server.GetTroubles().Add({ .kind = kind, .message = REPORT_GAME_SETTLE_C2S, .times = 1 });
         MessageProcessor::SendHttpMessage(ResultOf(StartGame()));
@@ -140,5 +141,80 @@ TEST_F(Net, APlayWhoseStartNobodyAnsweredCountsOnceToo)
     OfflineManager::Instance()->UploadOfflineData();
     Pass(3);
     EXPECT_FALSE(OfflineManager::Instance()->IsNeedUpLoadOfflineData());
+    EXPECT_EQ(Gold(), before + 2 * 5);
+}
+
+TEST_F(Net, WhatGotLostGoesAgainByItself)
+{
+    SignIn();
+    const int64_t before = Gold();
+    struct Case {
+        Kind trouble;
+        double seconds, arrivesAfter;
+    };
+    for (const auto& [trouble, seconds, arrivesAfter] :
+        std::initializer_list<Case> { { Kind::LostRequest, 0, 11 }, { Kind::Refused, 0, 3 }, { Kind::Late, 9, 9 } }) {
+        const int64_t record = StartGame();
+        server.GetTroubles().Add(
+            { .kind = trouble, .message = REPORT_GAME_SETTLE_C2S, .times = 1, .seconds = seconds });
+        server.GetTroubles().Add({ .kind = Kind::LostAnswer, .message = REPORT_USER_TRACK_C2S, .times = 1 });
+        bool isAnswered = false;
+        const Ref<Object> road = Object::New("Road", Scene::Root());
+        MessageProcessor::SendHttpMessage(REPORT_USER_TRACK_C2S); // holds up nothing
+        OfflineManager::Instance()->SendSafely(
+            "Settle", ResultOf(record), road, [&](const Msg_S2C&) { isAnswered = true; });
+        Pass(arrivesAfter - 1);
+        EXPECT_FALSE(isAnswered) << int(trouble);
+        Pass(2.2);
+        EXPECT_TRUE(isAnswered) << int(trouble);
+        Pass(20);
+        road->Destroy();
+    }
+    const int64_t record = StartGame();
+    Reach(false);
+    MessageProcessor::SendHttpMessage(ResultOf(record));
+    Pass(100);
+    Reach(true);
+    Pass(1.2); // Nobody has opened a page meanwhile.
+    EXPECT_FALSE(OfflineManager::Instance()->IsNeedUpLoadOfflineData());
+    EXPECT_EQ(Gold(), before + 4 * 5);
+}
+
+TEST_F(Net, AFullDeviceLosesNoResultAndPaysNoneTwice)
+{
+    SignIn();
+    const int64_t before = Gold(), record = StartGame();
+    const std::string token = *Session::token, user = *Session::userId;
+    const auto restart = [&] {
+        End();
+        Start();
+        Session::token = token;
+        Session::userId = user;
+        Pass(0.1);
+        OfflineManager::Instance()->UploadOfflineData();
+        Pass(3);
+    };
+    const Path queue = folder + "/offline";
+    ASSERT_TRUE(WriteFile(queue, "no room"));
+    Reach(false);
+    MessageProcessor::SendHttpMessage(ResultOf(record));
+    Pass(1);
+    std::filesystem::remove(queue);
+    Pass(1.2);
+    Reach(true);
+    restart();
+    EXPECT_EQ(Gold(), before + 5);
+
+    Msg_C2S unnumbered = ResultOf(0);
+    *unnumbered.mutable_requeststartgame() = StartOf(1, 1).requeststartgame();
+    Reach(false);
+    OfflineManager::Instance()->SendSafely("Settle", unnumbered);
+    Pass(0.1);
+    for (const auto& file : std::filesystem::directory_iterator(queue + "/" + user))
+        std::filesystem::create_directory(file.path().string() + ".part"); // No room for its number
+    Reach(true);
+    Pass(30);
+    restart();
+    restart();
     EXPECT_EQ(Gold(), before + 2 * 5);
 }

@@ -121,9 +121,7 @@ TEST_F(Net, ReportsLeaveInTheirOrderAndAQuestionWaitsForThemButNotLong)
     Pass(2.9);
     EXPECT_THAT(ids(), testing::ElementsAre(REPORT_GAME_SETTLE_C2S));
     Pass(0.2);
-    EXPECT_THAT(ids(), testing::ElementsAre(REPORT_GAME_SETTLE_C2S, REQUEST_PAGE_STATUS_C2S));
-    Pass(2);
-    EXPECT_THAT(ids(), testing::ElementsAre(REPORT_GAME_SETTLE_C2S, REQUEST_PAGE_STATUS_C2S, REPORT_USER_ACTION_C2S));
+    EXPECT_THAT(ids(), testing::ElementsAre(REPORT_GAME_SETTLE_C2S, REPORT_USER_ACTION_C2S, REQUEST_PAGE_STATUS_C2S));
 }
 
 TEST_F(Net, APersonNeverWaitsLongAndALateAnswerStillCounts)

@@ -87,7 +87,10 @@ void GrowthReportNode::OpenGrowthReportNode(int day, std::function<void()> then)
         if (const Ref<GrowthReportNode> node = NodeManager::OpenFloatNode<GrowthReportNode>())
             node->closeAction = then;
     };
-    MessageProcessor::Await(EternalAppObject::Instance, msg, show, [then] {
+    // Who has left the screen that asked wants none over the next one.
+    const Ref<Node> asker = NodeManager::GetLastNode(false);
+    const Ref<Thing> owner = asker ? Ref<Thing>(asker) : Ref<Thing>(EternalAppObject::Instance);
+    MessageProcessor::Await(owner, msg, show, [then] {
         TipManager::OpenTip(TipType::SimpleTip, "TRY_AGAIN");
         then();
     });

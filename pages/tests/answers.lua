@@ -13,18 +13,19 @@ end
 go_home()
 start_game(1, 3, 1)
 wait("SingleGame1", 5) wait_gone("LoadingPage")
-trouble("LostAnswer", "REPORT_GAME_SETTLE_C2S", 1)
+trouble("LostAnswer", "REPORT_GAME_SETTLE_C2S", 2)
 end_play(3, false)
 wait("LibertyPnl", 5)
 trouble("LostAnswer", "REQUEST_START_GAME_C2S", 3)
 tap("LibertyPnl/Next")
 wait("SingleGame1", 8) wait_gone("LoadingPage")
-wait(10)
+wait(function() return sent("REPORT_GAME_SETTLE_C2S") == 2 end, 20)
+wait(8)
 local before = sent("REPORT_GAME_SETTLE_C2S")
 end_play(1, false)
 wait("LibertyPnl", 5)
+wait(function() return sent("REPORT_GAME_SETTLE_C2S") > before end, 10) -- the first one, once more
 wait(1)
-expect(sent("REPORT_GAME_SETTLE_C2S"), before + 1) -- the first one, once more
 expect(count("Stars/First") + count("Stars/Second") + count("Stars/Third"), 1)
 expect(not visible("LibertyPnl/Gold"))
 

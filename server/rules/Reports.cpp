@@ -1,5 +1,6 @@
 // What parents read of a day's training and of their child's abilities.
 #include "server/rules/Plan.h"
+#include "server/rules/Skill.h"
 #include <cmath>
 #include <ctime>
 
@@ -10,23 +11,6 @@ using namespace protocol;
 namespace {
 
 constexpr int abilities[] = { 10, 20, 30, 40, 50, 60 };
-
-// An ability grows with the stars won in its games: from 30 at first, ever more slowly towards 100.
-float ValueFor(int64_t stars) { return 30 + 70 * static_cast<float>(stars) / static_cast<float>(stars + 60); }
-
-std::map<int, float> AbilitiesAt(const Call& call, int64_t time)
-{
-    std::map<int, int64_t> stars;
-    call.store.Each("SELECT game, SUM(star) FROM play WHERE user = ? AND settled BETWEEN 1 AND ? GROUP BY game",
-        { call.User(), time }, [&](const Row& row) {
-            if (const Facts::Game* game = call.facts.FindGame(static_cast<int>(row.Number(0))))
-                stars[game->ability] += row.Number(1);
-        });
-    std::map<int, float> values;
-    for (const int ability : abilities)
-        values[ability] = ValueFor(stars[ability]);
-    return values;
-}
 
 // How many of a hundred children of its age had fewer stars on that day of theirs; "" when none had, or while there are
 // too few to compare with.
@@ -50,6 +34,12 @@ std::string OutdoneBy(const Call& call, int day, int stars)
 
 std::string DifficultyNote(int day) { return "difficulty/" + std::to_string(day); }
 
+// What the parents thought of that day's games; 0 when they said nothing
+TaskDifficulty DifficultyOf(const Call& call, int day)
+{
+    return TaskDifficulty(static_cast<int>(NumberIn(call.Note(DifficultyNote(day)))));
+}
+
 ErrorCode TellReport(Call& call)
 {
     const int day =
@@ -63,13 +53,15 @@ ErrorCode TellReport(Call& call)
     int64_t seconds = 0, begin = call.now, end = 0;
     for (const Course::Place& place : places) {
         answer.set_sumstar(answer.sumstar() + place.star);
-        call.store.Each("SELECT SUM(seconds), MIN(started), MAX(settled) FROM play WHERE slot = ?", { place.id },
-            [&](const Row& row) {
+        call.store.Each("SELECT SUM(seconds), MIN(started), MAX(settled) FROM play WHERE slot = ? AND user = ?",
+            { place.id, call.User() }, [&](const Row& row) {
                 seconds += row.Number(0);
                 begin = std::min(begin, row.Number(1));
                 end = std::max(end, row.Number(2));
             });
     }
+    if (const int64_t since = SkillSince(call); since <= end)
+        begin = std::max(begin, since);
     const std::map<int, float> before = AbilitiesAt(call, begin), after = AbilitiesAt(call, end);
     float sum = 0;
     for (const int ability : abilities) {
@@ -77,7 +69,7 @@ ErrorCode TellReport(Call& call)
         progress.set_ability(Ability(ability));
         progress.set_value(after.at(ability) / 100);
         progress.set_abilityvalue(after.at(ability));
-        progress.set_upvalue((after.at(ability) - before.at(ability)) / 100);
+        progress.set_upvalue(std::max(after.at(ability) - before.at(ability), 0.f) / 100);
         sum += after.at(ability);
     }
     answer.set_eivalue(std::round(sum / 6 * 10) / 10);
@@ -101,8 +93,11 @@ ErrorCode TellReport(Call& call)
 ErrorCode KeepDifficulty(Call& call)
 {
     const ReportUserTaskDifficulty_C2S& report = call.request.reportusertaskdifficulty();
-    if (report.taskdifficulty())
-        call.Keep(DifficultyNote(report.days()), std::to_string(report.taskdifficulty()));
+    if (!report.taskdifficulty())
+        return fine;
+    const auto years = [](TaskDifficulty felt) { return felt == TOO_DIFFICULT ? -0.5 : felt == SO_EASY ? 0.5 : 0; };
+    WishHarder(call, years(report.taskdifficulty()) - years(DifficultyOf(call, report.days())));
+    call.Keep(DifficultyNote(report.days()), std::to_string(report.taskdifficulty()));
     return fine;
 }
 
@@ -176,11 +171,6 @@ const Rule rules[] = {
     { REQUEST_USER_REPORT_BRAINS_C2S, TellBrainValues },
 };
 
-}
-
-TaskDifficulty DifficultyOf(const Call& call, int day)
-{
-    return TaskDifficulty(static_cast<int>(NumberIn(call.Note(DifficultyNote(day)))));
 }
 
 }

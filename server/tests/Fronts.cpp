@@ -98,9 +98,10 @@ TEST(Server, AnswersOverBothPortsAndSpeaksUnasked)
     const std::string host = phone.Ask(Request(REQUEST_SOCKET_HOST_C2S))->requestsockethost().sockethost();
     EXPECT_EQ(host, "127.0.0.1:" + std::to_string(running.server->SocketPort()));
 
+    const std::string key = MiscUtils::GetSha256Hash(phone.token);
     Device line(running.server->SocketPort());
-    line.Send(Request(SYSTEM_HEART_C2S, phone.token)); // Never answered.
-    line.Send(Request(REPORT_SHARE_C2S, phone.token));
+    line.Send(Request(SYSTEM_HEART_C2S, key)); // Never answered.
+    line.Send(Request(REPORT_SHARE_C2S, key));
     EXPECT_EQ(line.Hear(), COMMON_RESULT_S2C);
 
     const auto signIn = [&](const std::string& machine) {
@@ -110,7 +111,7 @@ TEST(Server, AnswersOverBothPortsAndSpeaksUnasked)
         login.mutable_requestlogin()->set_machinecode(machine);
         return phone.Ask(login)->requestlogin().token();
     };
-    line.Send(Request(REPORT_SHARE_C2S, signIn("phone")));
+    line.Send(Request(REPORT_SHARE_C2S, MiscUtils::GetSha256Hash(signIn("phone"))));
     EXPECT_EQ(line.Hear(), COMMON_RESULT_S2C);
     signIn("phone");
     signIn("tablet");
@@ -139,8 +140,27 @@ TEST(Server, AnswersBesideAnyNumberOfSilentConnections)
     setrlimit(RLIMIT_NOFILE, &full);
     for (const Device* one : { &late, &last }) // Those who are silent make room.
         one->Connect(running.server->SocketPort());
-    last.Send(Request(REPORT_SHARE_C2S, child.token));
+    last.Send(Request(REPORT_SHARE_C2S, MiscUtils::GetSha256Hash(child.token)));
     EXPECT_EQ(last.Hear(), COMMON_RESULT_S2C);
+    setrlimit(RLIMIT_NOFILE, &files);
+}
+
+TEST(Server, OneDoorsSilentGuestsLeaveRoomAtTheOther)
+{
+    Running running;
+    Device newcomer;
+    rlimit files;
+    getrlimit(RLIMIT_NOFILE, &files);
+    const rlimit few { 900, files.rlim_max };
+    setrlimit(RLIMIT_NOFILE, &few);
+    std::deque<Device> silent;
+    for (int i = 0; i < 500; ++i) // Each is a file at both ends.
+        silent.emplace_back(running.server->SocketPort());
+    newcomer.Connect(running.server->Port());
+    constexpr std::string_view request = "POST /status/server/status HTTP/1.1\r\n\r\n";
+    EXPECT_EQ(write(newcomer.socket, request.data(), request.size()), std::ssize(request));
+    char answer[12];
+    EXPECT_EQ(recv(newcomer.socket, answer, sizeof answer, MSG_WAITALL), std::ssize(answer));
     setrlimit(RLIMIT_NOFILE, &files);
 }
 
@@ -159,6 +179,8 @@ TEST(Server, KeepsFilesBelowItsOwnFolder)
     EXPECT_EQ(http.Put("/tivora_app/upload_file/a.wav", content, "audio/wav")->status, 403);
     EXPECT_EQ(put("/tivora_app/client_source/Android/2.7.0/own/Bundle.txt", "key"), 403); // Only the publisher's.
     EXPECT_EQ(http.Get("/tivora_app/upload_file/a.wav")->body, content);
+    httplib::Client stranger("127.0.0.1", running.server->Port()); // Only what is signed may be large.
+    EXPECT_FALSE(stranger.Post("/gate/app/post1", std::string(2 << 20, 'x'), "text/plain"));
     const auto part = http.Get("/tivora_app/upload_file/a.wav", { httplib::make_range_header({ { 10, 19 } }) });
     EXPECT_EQ(part->status, 206);
     EXPECT_EQ(part->body.size(), 10);
