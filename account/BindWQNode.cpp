@@ -7,21 +7,10 @@
 #include "framework/UIUtils.h"
 #include "net/MessageProcessor.h"
 #include "net/protocol/messages.pb.h"
-#include "utils/Preferences.h"
 
 COMPONENT(BindWQNode, Node)
 
 static void Tip(std::string_view text) { TipManager::OpenTip(TipType::SimpleTip, text); }
-
-// Whether it was bound before the answer got lost, the server's record tells.
-static void SendBinding(Ref<BindWQNode> node, const protocol::Msg_C2S& msg)
-{
-    const auto lost = [] {
-        Tip("TRY_AGAIN");
-        MessageProcessor::SendHttpMessage(protocol::REQUEST_USER_INFO_C2S);
-    };
-    MessageProcessor::Await(node, msg, nullptr, lost, { .how = Asking::Once });
-}
 
 static const MessageProcessor::Result bound { protocol::REQUEST_BIND_THIRD_ACCOUNT_C2S,
     [](const protocol::CommonResult_S2C& result) {
@@ -32,6 +21,13 @@ static const MessageProcessor::Result bound { protocol::REQUEST_BIND_THIRD_ACCOU
             node->BindLogicResult();
         else if (result.params() == "BIND_WECHAT" || result.params() == "BIND_QQ")
             node->RequestBindThirdAccountResult();
+    } };
+
+static const MessageProcessor::Result codeRight { protocol::REQUEST_CHECK_PHONE_CODE_C2S,
+    [](const protocol::CommonResult_S2C& result) {
+        const Ref<BindWQNode> node = NodeManager::GetNode<BindWQNode>();
+        if (node && result.success() && *UserInfoModel::chackPhoneCodeType == ChackPhoneCodeType::BindWQChack)
+            node->ObjShowStatus(true);
     } };
 
 // ---- The screen ----
@@ -48,14 +44,11 @@ void BindWQNode::BindClick()
 {
     UIUtils::OnClick(phoneLine.at(0).bind, [this] { OpenPhone(true); });
     UIUtils::OnClick(phoneLine.at(0).bound, [this] {
-        const std::string& number = UserInfoModel::Instance().other.phoneNum;
-        constexpr size_t whole = 11;
-        const std::string masked = number.size() == whole ? number.substr(0, 3) + "****" + number.substr(7) : "****";
-        TipManager::OpenTip(
-            TipType::ChooseTip, "当前已绑定手机号" + masked + "，要重新绑定吗？", 0, [node = Ref(this)] {
-                if (node)
-                    node->OpenPhone(true);
-            });
+        const std::string question = "当前已绑定手机号" + PhoneBinding::Bound() + "，要重新绑定吗？";
+        TipManager::OpenTip(TipType::ChooseTip, question, 0, [node = Ref(this)] {
+            if (node)
+                node->OpenPhone(true);
+        });
     });
     const auto by = [this](protocol::LoginType app) {
         return [node = Ref(this), app](const std::optional<std::string>& info) {
@@ -65,9 +58,8 @@ void BindWQNode::BindClick()
     };
     UIUtils::OnClick(weChat.at(0).bind, [by] { ThirdPartySdkManager::WechatLogin(by(protocol::LOGIN_BY_WECHAT)); });
     UIUtils::OnClick(qq.at(0).bind, [by] { ThirdPartySdkManager::QQLogin(by(protocol::LOGIN_BY_QQ)); });
-    UIUtils::OnClick(bindBtn->object, [this] { RequestCheckPhoneCode(); });
-    phone->onGetCode.Add<&BindWQNode::SendVerCode>(this);
-    phone->onChange.Add(this, [this] { bindBtn->SetEnabled(phone->IsFull()); });
+    binding->onNewNumber.Add<&BindWQNode::ShowHint>(this);
+    binding->onKnown.Add(this, [this] { loginChooseTipPanl->SetActive(true); });
 }
 
 void BindWQNode::Open()
@@ -76,14 +68,13 @@ void BindWQNode::Open()
     Node::Open();
     weChat.at(0).line->SetActive(ThirdPartySdkManager::IsWechatInstalled());
     qq.at(0).line->SetActive(ThirdPartySdkManager::IsQQInstalled());
-    bindBtn->SetEnabled(false);
     DefaultStatus(UserInfoModel::Instance().other);
 }
 
 void BindWQNode::Close(bool isActiveClose)
 {
     HOTFIX(isActiveClose);
-    phone->Reset();
+    binding->phone->Reset();
     Node::Close(isActiveClose);
 }
 
@@ -96,90 +87,33 @@ void BindWQNode::DefaultStatus(const UserOtherInfoModel& account)
     show(phoneLine, !account.phoneNum.empty());
     show(weChat, account.isFinishBindWechat);
     show(qq, account.isFinishBindQQ);
-    if (!phoneBindWin->object->IsActive()) // Who is changing his number goes on.
-        SetPhoneType(account.phoneNum.empty() ? PhoneType::NoBind : PhoneType::ReBindPhone);
-}
-
-void BindWQNode::SetPhoneType(PhoneType type)
-{
-    phoneType = type;
-    constexpr const char* hints[] = { "", "30012000580", "30000600580" };
-    const char* hint = hints[int(type)];
-    phoneHint->SetText(*hint ? MultilingualManager::GetTextDescribeFromId(hint) : "");
 }
 
 void BindWQNode::OpenPhone(bool isOpen)
 {
-    phone->Reset();
+    const bool isBound = !UserInfoModel::Instance().other.phoneNum.empty();
+    binding->Begin(isBound ? PhoneType::ReBindPhone : PhoneType::NoBind);
     phoneBindWin->object->SetActive(isOpen);
-    DefaultStatus(UserInfoModel::Instance().other);
+    ShowHint();
 }
 
-// ---- A phone ----
-
-void BindWQNode::SendVerCode()
+void BindWQNode::ShowHint()
 {
-    HOTFIX();
-    constexpr size_t whole = 11;
-    const std::string& number = phone->inputPhone->Text();
-    if (number.size() != whole)
-        return Tip("30012000210");
-    if (phoneType != PhoneType::ReBindPhone)
-        return RequestPhoneRegisteredStatusC2S();
-    if (number == UserInfoModel::Instance().other.phoneNum)
-        phone->RequestCode();
-    else
-        Tip("30012000580");
+    constexpr const char* hints[] = { "", "30012000580", "30000600580" };
+    const char* hint = hints[int(binding->Type())];
+    phoneHint->SetText(*hint ? MultilingualManager::GetTextDescribeFromId(hint) : "");
 }
 
-void BindWQNode::RequestPhoneRegisteredStatusC2S()
+void BindWQNode::ObjShowStatus(bool isShown)
 {
-    protocol::Msg_C2S msg = MessageProcessor::Request(protocol::REQUEST_PHONE_REGISTERED_STATUS_C2S);
-    msg.mutable_requestphoneregisteredstatus()->set_phone(phone->inputPhone->Text());
-    MessageProcessor::Await(this, msg, [this](const protocol::Msg_S2C& answer) {
-        if (!answer.requestphoneregisteredstatus().finishregistered())
-            phone->RequestCode();
-        else if (UserInfoModel::Instance().other.isGuest)
-            loginChooseTipPanl->SetActive(true);
-        else
-            Tip("30012000530");
-    });
-}
-
-void BindWQNode::RequestCheckPhoneCode()
-{
-    HOTFIX();
-    UserInfoModel::chackPhoneCodeType = ChackPhoneCodeType::BindPhoneChack;
-    protocol::Msg_C2S msg = MessageProcessor::Request(protocol::REQUEST_CHECK_PHONE_CODE_C2S);
-    msg.mutable_requestcheckphonecode()->set_phone(phone->inputPhone->Text());
-    msg.mutable_requestcheckphonecode()->set_code(phone->inputCode->Text());
-    MessageProcessor::Await(this, msg, [this](const protocol::Msg_S2C& answer) {
-        if (!answer.commonresult().success())
-            return;
-        UserInfoModel::chackPhoneCodeType = ChackPhoneCodeType::None;
-        if (phoneType != PhoneType::ReBindPhone)
-            return RequestBindPhone();
-        phone->Reset();
-        SetPhoneType(PhoneType::NewBindPhone);
-    });
-}
-
-void BindWQNode::RequestBindPhone()
-{
-    protocol::Msg_C2S msg = MessageProcessor::Request(protocol::REQUEST_BIND_THIRD_ACCOUNT_C2S);
-    protocol::RequestBindThirdAccount_C2S& bind = *msg.mutable_requestbindthirdaccount();
-    bind.set_bindtype(protocol::BIND_PHONE);
-    bind.set_phone(phone->inputPhone->Text());
-    bind.set_code(phone->inputCode->Text());
-    SendBinding(this, msg);
+    HOTFIX(isShown);
+    directBindObj->SetActive(isShown);
 }
 
 void BindWQNode::BindLogicResult()
 {
     HOTFIX();
-    Tip(phoneType == PhoneType::NoBind ? "30012000540" : "30012000550");
-    Preferences::SetInt("guestTypeKey", 2);
-    UserInfoModel::IsLogonByPhone = true;
+    binding->BindLogicResult();
     OpenPhone(false); // The new number comes with the user's record.
 }
 

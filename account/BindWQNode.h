@@ -1,12 +1,9 @@
 #pragma once
-#include "account/PhoneCode.h"
+#include "account/PhoneBinding.h"
 #include "account/UserInfoModel.h"
 #include "framework/Node.h"
 #include "framework/SecondaryWindow.h"
-#include "stage/Control.h"
 #include <optional>
-
-enum class PhoneType { NoBind, ReBindPhone, NewBindPhone }; // Rebinding begins with the old number.
 
 struct BindLine { // of an account that can be bound
     FIELDS(line, bind, bound)
@@ -16,7 +13,8 @@ struct BindLine { // of an account that can be bound
 // Binds a phone, WeChat and QQ to the account, so that the family finds it again on another phone.
 class BindWQNode : public Node {
 public:
-    FIELDS(phoneLine, weChat, qq, phoneBindWin, phone, bindBtn, phoneHint, loginChooseTipPanl)
+    FIELDS(phoneLine, weChat, qq, phoneBindWin, binding, phoneHint, loginChooseTipPanl, directBindObj)
+    METHODS(ObjShowStatus)
 
     void Init() override;
     void Open() override;
@@ -24,24 +22,18 @@ public:
 
     void BindLogicResult();               // A phone is bound,
     void RequestBindThirdAccountResult(); // or another app.
+    void ObjShowStatus(bool isShown);     // A code was right while another app is being bound.
 
 private:
     void BindClick();
     void DefaultStatus(const UserOtherInfoModel& account);
     void OpenPhone(bool isOpen);
-    void SetPhoneType(PhoneType type);
-
-    void SendVerCode();
-    void RequestPhoneRegisteredStatusC2S();
-    void RequestCheckPhoneCode();
-    void RequestBindPhone();
+    void ShowHint();
     void RequestBindThirdAccount(protocol::LoginType app, const std::optional<std::string>& info);
 
     std::vector<BindLine> phoneLine, weChat, qq; // one each
     Ref<SecondaryWindow> phoneBindWin;
-    Ref<PhoneCode> phone;
-    Ref<Button> bindBtn;
+    Ref<PhoneBinding> binding;
     Ref<Label> phoneHint; // which number is wanted
-    Ref<Object> loginChooseTipPanl;
-    PhoneType phoneType = PhoneType::NoBind;
+    Ref<Object> loginChooseTipPanl, directBindObj;
 };

@@ -8,7 +8,8 @@ COMPONENT(LoginChooseTipPanl, Component)
 void LoginChooseTipPanl::Started()
 {
     UIUtils::OnClick(cancelBtn, [this] { object->SetActive(false); });
-    UIUtils::OnClick(confirmBtn, [] {
+    UIUtils::OnClick(confirmBtn, [this] {
+        *LoginPage::numberToEnter = phone->inputPhone->Text();
         LoginPage::isOldNumLogin = true;
         LoginPage::IsManuallyLogin = true;
         RuntimeTool::ExitLogin();

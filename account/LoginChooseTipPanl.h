@@ -1,12 +1,14 @@
 #pragma once
-#include "stage/Object.h"
+#include "account/PhoneCode.h"
 
-// A guest has entered the number of an account that is there already: he may change over to it.
+// A guest has entered the number of an account that is there already: he may change over to it. The form to
+// sign in opens with the number in it.
 class LoginChooseTipPanl : public Component {
 public:
-    FIELDS(confirmBtn, cancelBtn)
+    FIELDS(phone, confirmBtn, cancelBtn)
     void Started() override;
 
 private:
+    Ref<PhoneCode> phone; // where he has entered it
     Ref<Object> confirmBtn, cancelBtn;
 };

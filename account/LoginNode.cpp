@@ -24,6 +24,8 @@
 
 COMPONENT(LoginNode, Node)
 
+constexpr std::string_view carrier = "carrier.OneClickLogin"; // the phone's own side of it
+
 // ---- The screen ----
 
 void LoginNode::Init()
@@ -36,7 +38,8 @@ void LoginNode::Init()
 void LoginNode::BtnClick()
 {
     UIUtils::OnClick(LoginBtn->object, [this] { LoginClick(); });
-    UIUtils::OnClick(btnVisitorLogin, [this] { ToLogin(Way::Guest); });
+    UIUtils::OnClick(btnVisitorLogin, [this] { IsWayBack() ? VisitorLogin() : ToLogin(Way::Guest); });
+    UIUtils::OnClick(btnOneClick, [this] { ToLogin(Way::OneClick); });
     UIUtils::OnClick(btnPhoneLogin, [this] { ToLogin(Way::Phone); });
     UIUtils::OnClick(btnVisitorLogin2, [this] { PhoneLoginBtnClick(false); });
     UIUtils::OnClick(loginByPasswordBtn, [this] {
@@ -76,6 +79,11 @@ void LoginNode::Open()
     toggle->Set(Preferences::GetInt("LoginIn") == 1);
     for (int i = 0; i < std::ssize(togs); ++i)
         togs[size_t(i)]->object->SetActive(IsOffered(Way(i)));
+    btnOneClick->SetActive(IsOffered(Way::OneClick));
+    if (const std::string number = std::exchange(*LoginPage::numberToEnter, ""); !number.empty()) {
+        PhoneLoginBtnClick(true);
+        phone->inputPhone->SetText(number);
+    }
     JudgeLoginBtnStatus();
 }
 
@@ -152,9 +160,13 @@ void LoginNode::ToLogin(Way way)
         AskOther(way);
 }
 
+bool LoginNode::IsWayBack() const { return btnVisitorLoginText->Text() == "返回"; }
+
 void LoginNode::VisitorLogin()
 {
     HOTFIX();
+    if (IsWayBack())
+        return Close(true);
     logining = true;
     protocol::RequestLogin_C2S login;
     login.set_logintype(protocol::LOGIN_BY_GUEST);
@@ -226,6 +238,8 @@ bool LoginNode::IsOffered(Way way) const
         return ThirdPartySdkManager::HasApple();
     case Way::HuaWei:
         return RuntimeTool::IsHuaWeiChannel();
+    case Way::OneClick:
+        return Native::CallBool(carrier, "HasOneClick");
     default:
         return false; // It has a large button.
     }
@@ -265,6 +279,8 @@ void LoginNode::AskOther(Way way)
             if (node)
                 node->AppleLogin(answer);
         });
+    if (way == Way::OneClick) // It answers OneClickLogin.
+        Native::Call(carrier, "Login");
     if (way == Way::HuaWei)
         ThirdPartySdkManager::LoginWithHUAWEI([node](const std::optional<HUAWEI::UserInfo>& info) {
             if (node && info)
@@ -387,8 +403,10 @@ void LoginNode::RequestLoginS2C(const protocol::Msg_S2C& msg)
     MessageProcessor::SendHttpMessage(protocol::REQUEST_SERVER_TIME_C2S);
     RuntimeTool::RecordTrack("登录");
     MessageProcessor::SendHttpMessage(about(protocol::ACTION_SETTING_SOUND));
-    if (isKnown)
+    if (isKnown) {
+        RememberQuestions();
         GoHome();
+    }
 }
 
 void LoginNode::LoginSuccess()
@@ -448,17 +466,23 @@ void LoginNode::RequestUserAction(const protocol::Msg_S2C& msg)
         return;
     const std::string key = "isFinishQuestionAction", user = key + *Session::userId,
                       device = key + MiscUtils::GetDeviceUniqueIdentifier();
-    const bool isAsked = !status->finish() && Preferences::GetInt(user) != 1 && Preferences::GetInt(device) != 1;
-    if (isAsked && LoginPage::openFirstQuestions) {
-        LoginPage::openFirstQuestions();
-    } else {
-        if (!isAsked) {
-            Preferences::SetInt(user, 1);
-            Preferences::Delete(device);
-        }
+    const std::string channel = LoginPage::Channel();
+    const bool isAsked = !status->finish() && Preferences::GetInt(user) != 1 && Preferences::GetInt(device) != 1
+        && channel.find("dy") == channel.npos && channel.find("douyin") == channel.npos;
+    if (!isAsked)
+        RememberQuestions();
+    if (!isAsked || !LoginPage::openFirstQuestions)
         return GoHome();
-    }
+    LoginPage::openFirstQuestions();
     Close(true);
+}
+
+void LoginNode::RememberQuestions()
+{
+    Preferences::SetInt("isFinishQuestionAction" + *Session::userId, 1);
+    Preferences::Delete("isFinishQuestionAction" + MiscUtils::GetDeviceUniqueIdentifier());
+    if (UserInfoModel::Instance().simple.loginType == protocol::LOGIN_BY_GUEST)
+        UserInfoModel::IsDeviceFinishQues = true;
 }
 
 void LoginNode::GoOnWithout()

@@ -3,6 +3,7 @@
 #include "framework/Node.h"
 #include "framework/ThirdPartySdkManager.h"
 #include "stage/Hook.h"
+#include "stage/Label.h"
 #include "stage/Toggle.h"
 
 class LoginByPassPanl;
@@ -15,8 +16,10 @@ class RequestLogin_C2S;
 // The ways of signing in, and what follows the server's answer. Each way is there only on a device that has it.
 class LoginNode : public Node {
 public:
-    FIELDS(btnAgreement, btnPrivacy, btnPrivacyChild, LoginBtn, btnPhoneLogin, btnVisitorLogin, btnVisitorLogin2,
-        loginByPasswordBtn, phone, ContentHide, infoContent, btns, toggle, togs, maskBlock, agreement, loginByPassPanl)
+    FIELDS(btnAgreement, btnPrivacy, btnPrivacyChild, LoginBtn, btnPhoneLogin, btnVisitorLogin, btnVisitorLoginText,
+        btnVisitorLogin2, btnOneClick, loginByPasswordBtn, phone, ContentHide, infoContent, btns, toggle, togs,
+        maskBlock, agreement, loginByPassPanl)
+    METHODS(TryTokenLogin, VisitorLogin, ContentHideStatus)
 
     void Init() override;
     void Open() override;
@@ -25,11 +28,11 @@ public:
 
     // ---- Signing in ----
     void TryTokenLogin(); // silently with the stored token; without one the choices are shown
-    void VisitorLogin();
+    void VisitorLogin();  // or back, where the node was opened as a screen with a way back: its button reads so then
     void ContentHideStatus(bool isShown);
     void LoginFail(); // All ways are open again.
     void Send(protocol::RequestLogin_C2S& login);
-    void OneClickLogin(const std::string& token); // of the phone's carrier, whose service the phone itself offers
+    void OneClickLogin(const std::string& token); // of the phone's carrier
 
     static inline Hook<void(std::string_view title, std::string_view content)> showAgreement;
     static inline Event<> onSignedIn; // Lists and guides ask the server anew.
@@ -39,10 +42,11 @@ public:
 
 private:
     void BtnClick();
-    enum class Way { WeChat, QQ, Phone, Apple, HuaWei, Guest }; // the first ones as their toggles stand
+    enum class Way { WeChat, QQ, Phone, Apple, HuaWei, Guest, OneClick }; // the first ones as their toggles stand
     void ToLogin(Way way);
     void ToggleClick(Way way);
     bool IsOffered(Way way) const;
+    bool IsWayBack() const;
     void AskOther(Way way);
     void OtherLogin(const std::optional<protocol::RequestLogin_C2S>& login);
     void AppleLogin(const ThirdPartySdkManager::AppleAnswer& answer);
@@ -59,11 +63,13 @@ private:
     void LoginSuccess();
     void GetLocation(); // and tells the server of the user's device
     void LoginSuccRecordStatus();
+    void RememberQuestions(); // They are answered.
     void GoHome();
     void GoOnWithout(); // an answer
 
     Ref<Object> btnAgreement, btnPrivacy, btnPrivacyChild, btnPhoneLogin, btnVisitorLogin, btnVisitorLogin2,
-        loginByPasswordBtn, ContentHide, infoContent, btns, agreement;
+        btnOneClick, loginByPasswordBtn, ContentHide, infoContent, btns, agreement;
+    Ref<Label> btnVisitorLoginText;
     Ref<Button> LoginBtn;
     Ref<PhoneCode> phone;
     Ref<Toggle> toggle;

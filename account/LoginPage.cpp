@@ -53,8 +53,9 @@ void LoginPage::Open()
     SetLoginType();
 }
 
-static std::string Lower(std::string text)
+std::string LoginPage::Channel()
 {
+    std::string text = MiscUtils::GetChannel();
     std::ranges::transform(text, text.begin(), [](unsigned char c) { return char(std::tolower(c)); });
     return text;
 }
@@ -73,7 +74,7 @@ void LoginPage::SetLoginType()
         return GoOnOffline();
     bool isAsked = true; // whether a stored token, rather than the device itself, leads in
     if (!*IsManuallyLogin) {
-        isMandatoryRegist = GetChannelLoginType(Lower(MiscUtils::GetChannel()));
+        isMandatoryRegist = GetChannelLoginType(Channel());
         isAsked = *isMandatoryRegist || UserInfoModel::IsLogonByPhone || UserInfoModel::IsLogonByWQ;
     }
     const Ref<LoginNode> node = NodeManager::OpenNode<LoginNode>();

@@ -13,7 +13,10 @@ public:
     static inline PerRun<bool> IsManuallyLogin { false }; // The last user left on purpose.
     static inline PerRun<bool> isOldNumLogin { false };   // He wants another, older account.
 
-    static void GoOnOffline(); // with the user whom the device knows
+    static inline PerRun<std::string> numberToEnter; // its phone
+
+    static std::string Channel(); // in small letters
+    static void GoOnOffline();    // with the user whom the device knows
 
     // What comes after. The pages of the floor above fill these in.
     static inline Hook<void(bool isRelogin)> openMainPage;

@@ -41,5 +41,5 @@ void PasswordForm::Send(SetResetPswdType from)
     reset.set_phonenum(phone->inputPhone->Text());
     reset.set_code(phone->inputCode->Text());
     reset.set_md5password(MiscUtils::GetMd5Hash(inputPass->Text()));
-    MessageProcessor::Await(this, msg, nullptr, nullptr, { .how = Asking::Once });
+    MessageProcessor::Await(this, msg, nullptr);
 }

@@ -1,4 +1,5 @@
 #include "content/Table.h"
+#include "utils/StringUtils.h"
 
 // The common tables that no folder of their readers has taken over yet.
 
@@ -22,6 +23,9 @@ static void CheckGames(const TableCheck& check)
         if (const int ability = check.rows[row].TryGetInt("GameAbilityMainType", 0);
             ability % 10 != 0 || ability < 10 || ability > 60)
             check.complain(row, "an ability is 10, 20 … 60");
+        for (const std::string& part : Util::StringUtils::Split(check.rows[row]["IncreaseAbility"].Text(), ','))
+            if (!part.empty())
+                WantPicture(check, row, "GameAbility", "ability_" + part);
     }
 }
 

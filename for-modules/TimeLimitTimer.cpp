@@ -12,8 +12,10 @@
 #include "stage/Scene.h"
 #include "stage/TheOnly.h"
 #include "utils/Dates.h"
+#include "utils/LogUtils.h"
 #include "utils/Preferences.h"
 #include "utils/Session.h"
+#include <fmt/format.h>
 
 COMPONENT(TimeLimitTimer, Component)
 
@@ -146,10 +148,34 @@ void TimeLimitTimer::Update()
 {
     if (isGamePlaying && isFocus) {
         played += Clock::step;
-        isRestrictState = played >= userSetLimitTime; // The game is played to its end.
+        if (played >= userSetLimitTime && !std::exchange(isRestrictState, true)) // The game is played to its end.
+            WriteLog(LogKind::Error, "时间到isRestrictState：False  isGamePlaying:True");
     } else if (isRestrictState && !isGamePlaying && IsOver()) {
         CancelRestrict();
     }
+}
+
+// ---- For whoever looks for a fault ----
+
+void TimeLimitTimer::TestLog()
+{
+    const auto log = [](std::string_view name, auto value) { LogUtils::Log(fmt::format("{}：{}", name, value)); };
+    log("isRestrictState", isRestrictState);
+    log("isGamePlaying", isGamePlaying);
+    log("limitStartTime", limitStartTime);
+    log("userSetLimitTime", userSetLimitTime);
+    log("addGameTime", Preferences::GetInt(PlayedKey()));
+    log("limitStartTime", Preferences::GetText(StartKey()));
+    log("usersetlimitTime", Preferences::GetInt(LimitKey(), -1));
+}
+
+void TimeLimitTimer::CountTImer()
+{
+    constexpr float pause = 5;
+    After(pause, [this] {
+        WriteLog(LogKind::Error, fmt::format("{:.0f}", played));
+        CountTImer();
+    });
 }
 
 // ---- The lock ----

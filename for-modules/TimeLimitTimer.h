@@ -7,7 +7,7 @@
 class TimeLimitTimer : public Component {
 public:
     METHODS(Init, RequestMessage, RefreshLimitTime, ReportTimeLimitSettingC2S, ReportAppPlayTimeLimitC2S, GameStart,
-        GameOver, RestrictGame, CancelRestrict, Release)
+        GameOver, RestrictGame, CancelRestrict, TestLog, CountTImer, Release)
     static constexpr int limitTime = 1800; // seconds of a lock
 
     static Ref<TimeLimitTimer> Instance();
@@ -23,6 +23,9 @@ public:
     void GameOver();
     void RestrictGame();
     void CancelRestrict(); // and with it the parents' limit
+
+    void TestLog();    // how all stands
+    void CountTImer(); // from now on the log has the time every five seconds
 
     void Created() override;
     void Update() override;

@@ -65,7 +65,7 @@ std::optional<std::string> BundleManager::Read(std::string_view relativePath)
         Result<std::string> bytes = ReadFile(file);
         if (bytes)
             return std::move(*bytes);
-        WriteLog(LogKind::Error, bytes.error().text);
+        WriteLog(LogKind::Error, "文件读取失败！path：" + bytes.error().text);
     }
     return {};
 }

@@ -45,6 +45,17 @@ void TellFailure(const CommonResult_S2C& result)
     if (!result.success())
         TellError(result);
 }
+// That it is bound already would sound as if it was done.
+void OnBinding(const CommonResult_S2C& result)
+{
+    const BindAccountType type = result.c2s().requestbindthirdaccount().bindtype();
+    if (ErrorCodeOf(result) != ERROR_SETTING_FINISH_BIND)
+        TellFailure(result);
+    else if (type == BIND_PHONE)
+        Tip("30012000530");
+    else
+        Tip(type == BIND_QQ ? "这个QQ已经用在别的账号上了" : "这个微信已经用在别的账号上了");
+}
 void TellAlways(const CommonResult_S2C& result) { TellError(result); }
 void LeaveToScreen(const CommonResult_S2C&) { }
 
@@ -61,7 +72,7 @@ constexpr Rule rules[] = {
     { REQUEST_LOGIN_C2S, OnLogin },
     { REQUEST_PHONE_CODE_C2S, OnPhoneCode },
     { REQUEST_RESET_PSWD_C2S, TellFailure },
-    { REQUEST_BIND_THIRD_ACCOUNT_C2S, TellFailure },
+    { REQUEST_BIND_THIRD_ACCOUNT_C2S, OnBinding },
     { REQUEST_CHECK_PHONE_CODE_C2S, TellFailure },
     { REQUEST_CANCEL_ACCOUNT_C2S, LeaveToScreen },
     { REPORT_FEEDBACK_C2S, LeaveToScreen },

@@ -186,7 +186,11 @@ void EternalAppObject::EnterGame(bool isOffline)
     firstRun = !Preferences::Has("firstRunKey");
     if (firstRun)
         Preferences::SetInt("firstRunKey", 0);
-    OfflineManager::Instance()->CheckNet([root = Ref(this)] { root->Continue(); });
+    const Ref<OfflineManager> network = OfflineManager::Instance();
+    if (!Preferences::Has("userId"))
+        return network->CheckNet([root = Ref(this)] { root->Continue(); });
+    network->RefreshOffline(); // A child whom the device knows plays without a network, too.
+    Continue();
 }
 
 void EternalAppObject::Continue()

@@ -3,9 +3,18 @@
 #include "stage/PerRun.h"
 #include "utils/Json.h"
 #include "utils/LogUtils.h"
+#include "utils/MiscUtils.h"
+#include <algorithm>
 #include <fmt/format.h>
 
 static constexpr std::string_view manager = "huawei.HUAWEISDKManager", bridge = "HUAWEIManager";
+
+bool HUAWEI::Tool::IsPhoneModel(std::string_view text)
+{
+    const auto isSame = [](unsigned char a, unsigned char b) { return std::tolower(a) == std::tolower(b); };
+    const std::string model = MiscUtils::GetDeviceModel();
+    return text.empty() || !std::ranges::search(model, text, isSame).empty();
+}
 
 static std::string TextOf(bool value) { return value ? "True" : "False"; }
 

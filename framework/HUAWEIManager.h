@@ -1,6 +1,7 @@
 #pragma once
 #include <functional>
 #include <string>
+#include <string_view>
 
 // Accounts of the phone's own maker, on phones of that channel.
 namespace HUAWEI {
@@ -11,6 +12,9 @@ struct SDKCallBack { // what the phone answers
 };
 struct UserInfo {
     std::string json, openId, unionId, nickName, avatar, sex;
+};
+struct Tool {
+    static bool IsPhoneModel(std::string_view text); // whether the device's model has it in its name
 };
 }
 

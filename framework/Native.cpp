@@ -25,6 +25,8 @@ static std::string TextOf(const Native::Value& value)
         return *yes ? "true" : "false";
     if (const int* number = std::get_if<int>(&value))
         return std::to_string(*number);
+    if (const std::vector<int>* numbers = std::get_if<std::vector<int>>(&value))
+        return fmt::format("{}", fmt::join(*numbers, " "));
     if (std::holds_alternative<Native::Secret>(value))
         return "***";
     if (const Native::Bytes* bytes = std::get_if<Native::Bytes>(&value))

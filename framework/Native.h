@@ -15,7 +15,7 @@ struct Native {
     struct Bytes { // of a file
         std::string data;
     };
-    using Value = std::variant<std::monostate, bool, int, std::string, Secret, Bytes>;
+    using Value = std::variant<std::monostate, bool, int, std::string, Secret, Bytes, std::vector<int>>;
     using Values = std::vector<Value>;
 
     static Value Call(std::string_view nativeClass, std::string_view method, Values arguments = {});

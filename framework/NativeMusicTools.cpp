@@ -1,4 +1,6 @@
 #include "framework/NativeMusicTools.h"
+#include "framework/Native.h"
+#include "framework/TipManager.h"
 #include "stage/Sound.h"
 #include "utils/LogUtils.h"
 #include <fmt/format.h>
@@ -104,6 +106,8 @@ void NativeMusicTools::SeekToPosition(int milliseconds) { BackgroundPlayer().Set
 
 void NativeMusicTools::SetStopTimer(double secondsFromNow)
 {
+    Native::Listen("NativeMusicTools", "SetStopTimerFail",
+        [](const std::string&) { TipManager::OpenTip(TipType::AlertTip, "定时设置失败！设备定时任务过多"); });
     music->hasTimer = secondsFromNow > 0;
     BackgroundPlayer().StopAfter(float(secondsFromNow));
 }

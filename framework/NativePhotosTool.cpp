@@ -1,11 +1,13 @@
 #include "framework/NativePhotosTool.h"
 #include "framework/Native.h"
+#include "framework/Screenshots.h"
 #include "framework/ThirdPartySdkManager.h"
 #include "framework/TipManager.h"
 #include "framework/UIUtils.h"
 #include "stage/Clock.h"
 #include "stage/Image.h"
 #include "utils/Folders.h"
+#include "utils/LogUtils.h"
 #include <ctime>
 #include <filesystem>
 #include <fmt/chrono.h>
@@ -13,12 +15,27 @@
 void NativePhotosTool::PickSystemPhoto(std::function<void(const std::string& file)> action)
 {
     Native::Listen("NativePhotosTool", "GetTakeImagePath", [action = std::move(action)](const std::string& file) {
+        LogUtils::Log("Photo GetTakeImagePath,imagePath is " + file);
         if (file.find("Fail") != file.npos)
             TipManager::OpenTip(TipType::SimpleTip, "30012000230");
         else if (!file.empty()) // The person went back.
             action(file);
     });
     Native::Call("utils.MediumUtils", "showGallery", { std::string("NativePhotosTool") });
+}
+
+void NativePhotosTool::SavePicture(const std::string& file) { Native::Call("BitmapTools", "refreshMedia", { file }); }
+
+std::string NativePhotosTool::IOSCapture(std::string_view name, std::function<void()> action)
+{
+    const Path file = Folders::Data() + "/" + std::filesystem::path(name).filename().string();
+    UIUtils::PrintScreenNextFrame([file, action = std::move(action)](const Pixels& shown) {
+        if (const Result<void> written = WriteFile(file, WritePng(shown)); !written)
+            return WriteLog(LogKind::Error, written.error().text);
+        if (action)
+            action();
+    });
+    return file;
 }
 
 static void PutIntoAlbum(const Pixels& picture, const std::function<void()>& saved)
@@ -31,7 +48,7 @@ static void PutIntoAlbum(const Pixels& picture, const std::function<void()>& sav
     if (!WriteFile(file, WritePng(picture)))
         return TipManager::OpenTip(TipType::SimpleTip, "保存失败");
     UIUtils::DelayExecuteActionNonRealtime(0.2f, [file] {
-        Native::Call("BitmapTools", "refreshMedia", { file });
+        NativePhotosTool::SavePicture(file);
         TipManager::OpenTip(TipType::SimpleTip, "已保存");
     });
     if (saved)

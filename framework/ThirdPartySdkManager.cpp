@@ -5,6 +5,7 @@
 #include "stage/PerRun.h"
 #include "utils/Json.h"
 #include "utils/LogUtils.h"
+#include <fmt/format.h>
 
 static constexpr std::string_view packageName = "com.vantoru.tivoraapp", bridge = "ThirdPartySdkManager";
 
@@ -22,6 +23,8 @@ void ThirdPartySdkManager::InitThirdParty()
 {
     RegisterAppWechat();
     RegisterAppQQ();
+    Native::Listen("NativePhotosTool", "LogMessage",
+        [](const std::string& text) { LogUtils::Log("NativePhotosTool.LogMessage: " + text); });
 }
 
 bool ThirdPartySdkManager::RegisterAppWechat()
@@ -76,11 +79,16 @@ bool ThirdPartySdkManager::HasApple() { return Native::CallBool("apple.AppleLogi
 void ThirdPartySdkManager::LoginWithApple(std::function<void(const AppleAnswer&)> action)
 {
     Native::Listen(bridge, "OnAppleLogin", [action = std::move(action)](const std::string& info) {
-        LogUtils::Log("收到苹果登陆回调，接受信息:");
-        const Result<Json> answer = Json::Parse(info);
         constexpr int unknown = 1000;
-        AppleAnswer told { answer ? answer->TryGetInt("error", 0) : unknown,
-            answer ? answer->TryGetString("userId", "") : "" };
+        AppleAnswer told { .error = unknown };
+        if (const Result<Json> answer = Json::Parse(info))
+            told = { answer->TryGetInt("error", 0), answer->TryGetString("userId", ""),
+                answer->TryGetString("displayName", ""), answer->TryGetString("email", ""),
+                answer->TryGetString("identityToken", ""), answer->TryGetInt("realUserStatus", 0),
+                answer->TryGetInt("credentialState", 0) };
+        // Without what names the person or signs it in
+        LogUtils::Log(fmt::format("收到苹果登陆回调，接受信息:realUserStatus={} error={} credentialState={}",
+            told.realUserStatus, told.error, told.credentialState));
         if (!told.error && told.userId.empty())
             told.error = unknown;
         if (action)
@@ -131,7 +139,7 @@ void ThirdPartySdkManager::CopyToClipboard(std::string_view text)
 
 void ThirdPartySdkManager::RefreshWidget(std::string_view calendar)
 {
-    LogUtils::Log("RefreshWidget " + std::string(calendar));
+    LogUtils::Log("<color=red>向原生发送训练数据-----》》》</color>" + std::string(calendar));
 }
 
 void ThirdPartySdkManager::RequestInstallApk()
@@ -186,6 +194,16 @@ bool NativePermissionTool::HasPermission(PermissionCode code)
 bool NativePermissionTool::RequestPermission(
     PermissionCode code, std::string_view answerObject, std::string_view answerMethod)
 {
-    return Native::CallBool("PermissionManager", "SetRequestPermission",
-        { int(code), std::string(answerObject), std::string(answerMethod) });
+    return RequestPermission(std::vector { code }, answerObject, answerMethod);
+}
+
+bool NativePermissionTool::RequestPermission(
+    const std::vector<PermissionCode>& codes, std::string_view answerObject, std::string_view answerMethod)
+{
+    std::vector<int> numbers;
+    for (const PermissionCode code : codes)
+        numbers.push_back(int(code));
+    return !numbers.empty()
+        && Native::CallBool("PermissionManager", "SetRequestPermission",
+            { numbers, std::string(answerObject), std::string(answerMethod) });
 }

@@ -21,7 +21,8 @@ struct ThirdPartySdkManager {
     // Only where the system offers it
     struct AppleAnswer {
         int error = 0; // 0: signed in; 1000 to 1004 are the system's own
-        std::string userId;
+        std::string userId, displayName, email, identityToken;
+        int realUserStatus = 0, credentialState = 0; // as the system counts them
     };
     static bool HasApple();
     static void LoginWithApple(std::function<void(const AppleAnswer&)> action);
@@ -61,4 +62,6 @@ enum class PermissionCode { CAMERA, WRITE_EXTERNAL_STORAGE, READ_CONTACTS, READ_
 struct NativePermissionTool {
     static bool HasPermission(PermissionCode code); // A desktop asks nobody.
     static bool RequestPermission(PermissionCode code, std::string_view answerObject, std::string_view answerMethod);
+    static bool RequestPermission( // several at once; false for none
+        const std::vector<PermissionCode>& codes, std::string_view answerObject, std::string_view answerMethod);
 };

@@ -17,6 +17,7 @@ struct NetWorkConfigUtils {
         std::string speech;                        // turns what was said into text; none: nothing does
         std::string share;                         // pages that show what was shared; none: nothing is
         std::string agreements;                    // their web site; none: the app shows its own texts
+        std::string website;                       // the maker's, with the app to download; none: nothing leads there
     };
     static inline Hosts hosts { "https://api.invalid", "http://test.invalid", "http://alternative.invalid:37111",
         "https://status.invalid", "https://files.invalid", "https://store.invalid", "https://map.invalid",

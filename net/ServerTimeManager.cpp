@@ -28,6 +28,8 @@ void ServerTimeManager::Set(int64_t milliseconds)
         Origin { milliseconds ? MiscUtils::TimestampInMillisecondsToDateTime(milliseconds) : ::Now(), Clock::real };
 }
 
+bool ServerTimeManager::IsKnown() { return origin->has_value(); }
+
 DateTime ServerTimeManager::Now()
 {
     if (!*origin) {

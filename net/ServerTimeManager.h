@@ -7,6 +7,7 @@
 // device's has to do.
 struct ServerTimeManager {
     static void RequestServerTime(std::function<void()> success = nullptr);
+    static bool IsKnown(); // The server has told it since the start.
     static DateTime Now(); // in the device's zone
     static DateTime Today();
     static int64_t GetServerTimestamp();   // seconds since 1970

@@ -98,6 +98,27 @@ CREATE TABLE guess(
 )",
 
     "ALTER TABLE survey ADD COLUMN answerTime TEXT NOT NULL DEFAULT '';",
+
+    // The age at which a child plays, in thousandths of a year, from each time at which it changed.
+    R"(
+CREATE TABLE skill(
+    user INTEGER REFERENCES user ON DELETE CASCADE, time INTEGER, plays INTEGER NOT NULL,
+    focus INTEGER NOT NULL, observation INTEGER NOT NULL, reaction INTEGER NOT NULL,
+    memory INTEGER NOT NULL, creation INTEGER NOT NULL, logic INTEGER NOT NULL,
+    PRIMARY KEY(user, time)) WITHOUT ROWID;
+)",
+
+    // `usedFor`: the request that has used the code up; it may come again. `machine`: a device that the account knows
+    // has guesses of its own. Where a phone was bound, the device alone leads in no more.
+    R"(
+ALTER TABLE phoneCode ADD COLUMN usedFor TEXT NOT NULL DEFAULT '';
+DROP TABLE guess;
+CREATE TABLE guess(
+    kind TEXT, name TEXT, machine TEXT, wrong INTEGER NOT NULL, time INTEGER NOT NULL,
+    PRIMARY KEY(kind, name, machine)) WITHOUT ROWID;
+DELETE FROM identity WHERE kind = 'machine' AND user IN (SELECT user FROM identity WHERE kind = 'phone');
+DELETE FROM note WHERE name = 'machine';
+)",
 };
 
 }

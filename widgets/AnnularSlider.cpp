@@ -5,7 +5,8 @@
 COMPONENT(AnnularSlider, Control)
 
 static constexpr float fullFrom = 0.93f; // of the ring
-static constexpr float longestJump = 60; // degrees: no short cut through the middle, and no start the wrong way
+static constexpr float longestJump = 60; // degrees: no short cut through the middle
+static constexpr float longestBack = 60; // degrees: a hand wavers, but who scribbles to and fro does not turn it
 static constexpr float starts[] { -90, 0, 90, 180 }; // of each FillOrigin, in degrees against the clock
 static constexpr float radians = std::numbers::pi_v<float> / 180;
 
@@ -29,7 +30,6 @@ void AnnularSlider::Enabled()
 void AnnularSlider::Disabled()
 {
     finger = -1;
-    lastAngle = 0;
     if (handleRect)
         handleRect->SetScale(1);
     Control::Disabled();
@@ -97,12 +97,21 @@ float AnnularSlider::GetAngleFromFillOrigin(Vec2 point) const
 
 // ---- The finger ----
 
+// A small finger beside it means it, too.
+bool AnnularSlider::IsOnHandle(Vec2 at) const
+{
+    constexpr float beside = 20;
+    return !handleRect || (handleRect->OnPlane(at)).Length() <= handleRect->Size().x / 2 + beside;
+}
+
 void AnnularSlider::OnPress(const TouchEvent& event)
 {
     if (!IsEnabled() || finger >= 0)
         return;
     finger = event.finger;
-    if (handleRect)
+    isTurning = IsOnHandle(event.at);
+    lastAngle = furthest = NormalizedValue() * maxAngle;
+    if (handleRect && isTurning)
         ScaleTo(handleRect, 1.1f, 0.08f);
     onBeginDragged();
 }
@@ -112,7 +121,6 @@ void AnnularSlider::OnRelease(const TouchEvent& event)
     if (event.finger != finger)
         return;
     finger = -1;
-    lastAngle = 0;
     if (handleRect)
         ScaleTo(handleRect, 1, 0.22f).With(Ease::Pop);
     onEndDragged();
@@ -123,14 +131,18 @@ void AnnularSlider::OnDrag(const TouchEvent& event)
     if (!IsEnabled() || event.finger != finger)
         return;
     onDragging();
-    if (!fillImage)
+    if (!fillImage || !isTurning)
         return;
     if (fillImage->Filled() >= fullFrom && !std::exchange(isFull, true))
         onFull();
+    // From where it was last, so that a little to the left of the start is not nearly a whole turn.
     const float angle = GetAngleFromFillOrigin(fillImage->object->OnPlane(event.at));
-    if (std::abs(angle - lastAngle) > longestJump)
+    const float turned = lastAngle + std::remainder(angle - lastAngle, 360.f);
+    if (std::abs(turned - lastAngle) > longestJump)
         return;
-    lastAngle = angle;
+    lastAngle = turned;
+    furthest = std::max(furthest, turned);
+    isTurning = furthest - turned <= longestBack;
     if (maxAngle > 0)
-        SetNormalizedValue(std::min(angle, maxAngle) / maxAngle);
+        SetNormalizedValue(isTurning ? std::min(turned, maxAngle) / maxAngle : 0);
 }

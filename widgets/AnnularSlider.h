@@ -4,8 +4,8 @@
 enum class FillOrigin { Bottom, Right, Top, Left };
 CHOICES(FillOrigin, Bottom, Right, Top, Left)
 
-// A slider bent into a ring: the finger drags a handle round it, and the ring fills behind. It has to be turned in one
-// go, and the way that it asks for. After a change of its fields call Changed().
+// A slider bent into a ring: the finger takes the handle round it, and the ring fills behind. Only the way that it asks
+// for counts: who goes far back begins anew. After a change of its fields call Changed().
 class AnnularSlider : public Control {
 public:
     FIELDS(fillImage, fillOrigin, clockwise, wholeNumbers, minValue, maxValue, maxAngle, value, handleRect, radius,
@@ -39,12 +39,14 @@ private:
     void UpdateValue(float wanted, bool sendCallback);
     void UpdateVisuals();
     float GetAngleFromFillOrigin(Vec2 point) const;
+    bool IsOnHandle(Vec2 at) const;
     void OnPress(const TouchEvent& event);
     void OnRelease(const TouchEvent& event);
     void OnDrag(const TouchEvent& event);
 
     float value = 0;
-    float lastAngle = 0; // where this drag was followed to
-    int finger = -1;     // The one that turns it; others have to wait.
+    float lastAngle = 0, furthest = 0; // where this drag was followed to
+    int finger = -1;                   // The one that turns it; others have to wait.
+    bool isTurning = false;            // It went down on the handle, and did not go back.
     bool isFull = false;
 };

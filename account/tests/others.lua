@@ -43,3 +43,27 @@ wait("MainPage", 8)
 start { page = "LoginPage", device = "hua", channel = "HuaWei" }
 wait("MainPage", 8)
 expect(ask("REQUEST_USER_INFO_C2S").simpleInfo.nickName, "小华")
+
+-- The carrier knows whose phone it is.
+start { page = "LoginPage", device = "carrier", apps = { "OneClick" } }
+wait("Others/OneClick") wait_still()
+tap("Others/OneClick") wait("请先勾选并同意《用户协议》和  《隐私声明》") wait_gone("SimpleTip", 5)
+tap("Agreement/Box")
+tap("Others/OneClick") phone_answers("LoginNode", "OneClickLogin", "") wait("请尝试其他登录方式", 2) tap("确定")
+tap("Others/OneClick") phone_answers("LoginNode", "OneClickLogin", "token of the carrier")
+wait("MainPage", 8) wait_gone("LoginNode")
+
+-- A module opens the node as a screen with a way back.
+local before = sent("REQUEST_LOGIN_C2S")
+open_node("LoginNode") wait(0.5)
+find("LoginNode").LoginNode:ContentHideStatus(true) wait_still()
+find("LoginNode/Content/Ways/Guest/Words/Word").Label:SetText("返回")
+tap("Ways/Guest") wait_gone("LoginNode", 3)
+expect(sent("REQUEST_LOGIN_C2S"), before)
+
+-- Some channels bring children that are not asked the first questions.
+for channel, is_asked in pairs { DouYin = false, other = true } do
+    start { page = "LoginPage", device = channel, channel = channel, isNew = true }
+    wait("Ways/Guest") tap("Agreement/Box") tap("Ways/Guest")
+    wait(is_asked and "QuestionsAssessedPage" or "MainPage", 8)
+end

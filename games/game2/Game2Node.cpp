@@ -87,6 +87,7 @@ void Game2Node::PlaySceneAnimation(bool isEnter, bool isRoundSuccess, std::funct
     PlayBeside("GameEnterOrExit");
     Stop(swapping);
     swapSign->SetActive(false);
+    swapTime->SetText("");
     if (card)
         card->SetActive(false);
     float out = -Scene::CanvasSize().x;

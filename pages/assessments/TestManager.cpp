@@ -29,6 +29,30 @@ const Tests::Model* TestManager::GetModel(int id)
     return found == all.end() ? nullptr : &*found;
 }
 
+void TestManager::KeepParticipants(const protocol::Msg_S2C& list)
+{
+    Models();
+    for (Tests::Model& model : *models) {
+        const auto& infos = list.requestsurveylist().surveyinfo();
+        const auto found = std::ranges::find(infos, model.id, &protocol::SurveyInfo::surveyid);
+        model.serverVerified = found != infos.end();
+        model.timesValue = model.serverVerified ? found->joinsurveynum() : 0;
+    }
+}
+static const MessageProcessor::Heard listed { protocol::REQUEST_SURVEY_LIST_S2C, TestManager::KeepParticipants };
+
+std::vector<int> TestManager::ByParticipants()
+{
+    HOTFIX_STATIC();
+    std::vector<int> ids;
+    const auto participants = [](int id) { return GetModel(id)->timesBaseValue + GetModel(id)->timesValue; };
+    for (const Tests::Model& model : Models())
+        ids.push_back(model.id);
+    std::ranges::stable_sort(ids, std::greater(), participants);
+    return ids;
+}
+static const HotModule::Word byParticipants { "TestManager.ByParticipants", TestManager::ByParticipants };
+
 Sprite TestManager::Picture(const std::string& name) { return Sprite("Test/" + name); }
 
 void TestManager::RequestTestDetail(int testID)

@@ -2,16 +2,23 @@
 #include "framework/BundleManager.h"
 #include "pages/assessments/TestModels.h"
 
+namespace protocol {
+class Msg_S2C;
+}
+
 // All assessments, and the one that is looked at
 struct TestManager {
     static const std::vector<Tests::Model>& Models();
     static const Tests::Model* GetModel(int id); // nullptr: there is none
+    static std::vector<int> ByParticipants();    // their numbers, the one that most have taken first
     static Sprite Picture(const std::string& name);
 
     static void RequestTestDetail(int testID); // leads to its own screen
 
     static inline PerRun<const Tests::Model*> CurrentModel { nullptr };
     static inline PerRun<int> ReportQueryID { 0 }; // the server's number of the report that is shown; 0: none
+
+    static void KeepParticipants(const protocol::Msg_S2C& list); // as the server told them
 
 private:
     static inline PerRun<std::vector<Tests::Model>> models;

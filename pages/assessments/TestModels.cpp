@@ -2,6 +2,7 @@
 #include "content/Table.h"
 #include "pages/assessments/Interpreter.h"
 #include "stage/Log.h"
+#include "utils/LogUtils.h"
 #include "utils/StringUtils.h"
 #include <algorithm>
 #include <fmt/format.h>
@@ -81,7 +82,8 @@ static std::vector<Section> ReadSections(
     for (size_t i = 0; i < row.questionSections.size(); ++i) {
         Section& section = sections.emplace_back();
         section.name = row.questionSectionNames.at(i);
-        section.stars = ById(rules, row.questionSectionScoringRules.at(i)).lookupTable;
+        section.rule = row.questionSectionScoringRules.at(i);
+        section.stars = ById(rules, section.rule).lookupTable;
         for (; next <= row.questionSections[i]; ++next)
             section.questions.push_back(ById(questions, row.questions.at(size_t(next))));
     }
@@ -104,6 +106,7 @@ static Model ReadModel(const ModelRow& row, const std::vector<Question>& questio
         .head = row.reportText1,
         .moreTestCount = row.moreEvaluationCount,
         .moreTestPool = row.moreEvaluationPool,
+        .timesBaseValue = row.timesBaseValue,
         .expressions = row.scoreSectionsOfEachGroup,
         .textResults = row.reportText2,
         .explanations = row.reportText3 };
@@ -192,21 +195,47 @@ template <class T> static T Entry(const std::vector<T>& list, int index, int id)
     return list.empty() ? T() : list[size_t(std::clamp(index, 0, int(list.size()) - 1))];
 }
 
+// For whoever writes an assessment: why this result came out
+static void Explain(const Model& model, const std::vector<std::vector<int>>& points, const Report& report, int result)
+{
+    int whole = 0;
+    for (size_t i = 0; i < points.size(); ++i) {
+        const int score = std::accumulate(points[i].begin(), points[i].end(), 0);
+        LogUtils::Log("组开始");
+        LogUtils::Log("组名 : " + model.sections[i].name);
+        LogUtils::Log(fmt::format("每题分数 : [{}]", fmt::join(points[i], ", ")));
+        LogUtils::Log(fmt::format("组分数:{}", score));
+        LogUtils::Log("组结束");
+        whole += score;
+    }
+    for (size_t i = 0; i < points.size(); ++i)
+        LogUtils::Log(fmt::format("组 : {}, 评分规则:{}, 星星数:{}, 最大星星数:{}", model.sections[i].name,
+            model.sections[i].rule, report.sections[i].starCount, report.sections[i].starCountMaxValue));
+    LogUtils::Log(fmt::format("总分 : {}", whole));
+    const char* how = !model.scoreSections.empty() ? "分数段的"
+        : !model.expressions.empty()               ? "评分求值函数"
+                                                   : "星星数最多的组";
+    LogUtils::Log(fmt::format("index({}) : {}", how, result));
+    LogUtils::Log(
+        report.textResult ? "文字结果 : " + *report.textResult : fmt::format("笑脸数 : {}", report.smileFaceResult));
+}
+
 Report Judge(const Model& model, const std::vector<int>& chosen)
 {
     Report report { .id = model.id, .head = model.head };
     std::vector<int> scores, stars;
+    std::vector<std::vector<int>> points; // of each question
     auto next = chosen.begin();
     for (const Section& section : model.sections) {
         Report::SectionReport& told = report.sections.emplace_back();
-        int score = 0;
+        std::vector<int>& own = points.emplace_back();
         for (const Question& question : section.questions) {
             const size_t option = size_t(*next++);
-            score += question.isAnswer.at(option);
+            own.push_back(question.isAnswer.at(option));
             told.questions.push_back({ question.id, question.options.at(option) });
         }
-        scores.push_back(score);
-        stars.push_back(Lookup(section.stars, score));
+        scores.push_back(std::accumulate(own.begin(), own.end(), 0));
+        stars.push_back(Lookup(section.stars, scores.back()));
         told.name = section.name;
         told.starCount = stars.back();
         told.starCountMaxValue = section.stars.empty() ? 0 : std::ranges::max(section.stars);
@@ -218,6 +247,7 @@ Report Judge(const Model& model, const std::vector<int>& chosen)
         report.smileFaceResult = Lookup(model.smileFaces, std::accumulate(scores.begin(), scores.end(), 0));
     report.explanation = Entry(model.explanations, result, model.id);
     report.suggestions = Entry(model.suggestions, result, model.id);
+    Explain(model, points, report, result);
     return report;
 }
 

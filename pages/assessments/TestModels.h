@@ -19,6 +19,7 @@ struct Question {
 struct Section {
     std::string name;
     std::vector<Question> questions;
+    int rule = 0;           // the number of the table for its stars
     std::vector<int> stars; // by its points
 };
 struct Suggestion {
@@ -37,6 +38,9 @@ struct Model {
     std::string head;
     int moreTestCount = 0;
     std::vector<int> moreTestPool; // others that its report offers
+
+    int timesBaseValue = 0, timesValue = 0; // how many are said to have taken it: from the start, by the server
+    bool serverVerified = false;            // The server's last list named it.
 
     // What decides which result it is: the whole score, else the first expression that is true, else the section with
     // the most stars.

@@ -11,7 +11,9 @@
 #include "utils/Dates.h"
 #include "utils/Linq.h"
 #include "widgets/UiEventListener.h"
+#include <algorithm>
 #include <fmt/format.h>
+#include <numeric>
 
 COMPONENT(TestOption, Component)
 COMPONENT(TestNode, Node)
@@ -46,27 +48,44 @@ void TestNode::Open()
     Start(Test());
 }
 
+std::vector<int> TestNode::Shuffle(std::vector<int> order)
+{
+    HOTFIX(order);
+    return order;
+}
+
 Routine TestNode::Test()
 {
-    double seconds = 0;
+    std::vector<const Tests::Question*> questions;
     for (const Tests::Section& section : model->sections)
-        for (const Tests::Question& question : section.questions) {
-            const int number = int(answers.size()) + 1;
-            if (number == 1) {
-                ShowQuestion(question);
-                ShowOptions(question, number);
-            } else {
-                const Ref<Object> old = card->Copy(turning);
-                ShowQuestion(question);
-                WAIT(TurnPage(old));
-                ShowOptions(question, number);
-                WAIT(FlyIn());
-            }
-            isActive = true;
-            const double since = Clock::now;
-            WAIT(While([this] { return isActive; }));
-            seconds += Clock::now - since;
+        for (const Tests::Question& question : section.questions)
+            questions.push_back(&question);
+    std::vector<int> order(questions.size());
+    std::iota(order.begin(), order.end(), 0);
+    if (const std::vector<int> other = Shuffle(order); std::ranges::is_permutation(other, order))
+        order = other;
+    answers.assign(questions.size(), 0);
+
+    double seconds = 0;
+    for (const int index : order) {
+        const Tests::Question& question = *questions[size_t(index)];
+        current = index;
+        if (answered == 0) {
+            ShowQuestion(question);
+            ShowOptions(question, 1);
+        } else {
+            const Ref<Object> old = card->Copy(turning);
+            ShowQuestion(question);
+            WAIT(TurnPage(old));
+            ShowOptions(question, answered + 1);
+            WAIT(FlyIn());
         }
+        isActive = true;
+        const double since = Clock::now;
+        WAIT(While([this] { return isActive; }));
+        seconds += Clock::now - since;
+        ++answered;
+    }
 
     report = Tests::Judge(*model, answers);
     report.userID = UserInfoModel::Instance().simple.userId;
@@ -144,10 +163,24 @@ void TestNode::Answer(Ref<TestOption> option, int index)
         return;
     isActive = false;
     option->Choose();
-    answers.push_back(index);
+    answers[size_t(current)] = index;
 }
 
 // ---- The end ----
+
+void TestNode::Close(bool isActiveClose)
+{
+    HOTFIX(isActiveClose);
+    const bool isMidway = answered > 0 && answered < model->QuestionCount();
+    if (!isActiveClose || !isMidway || isGivenUp)
+        return Node::Close(isActiveClose);
+    TipManager::OpenTip(TipType::ChooseTip, "30012000669", 0, [node = Ref(this)] {
+        if (!node)
+            return;
+        node->isGivenUp = true;
+        node->Close(true);
+    });
+}
 
 void TestNode::Send()
 {

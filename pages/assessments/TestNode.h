@@ -23,10 +23,12 @@ public:
 
     void Init() override;
     void Open() override;
-    void OfferRetry(); // The result did not arrive.
+    void Close(bool isActiveClose) override; // asks first when that would lose answers
+    void OfferRetry();                       // The result did not arrive.
 
 private:
     Routine Test();
+    std::vector<int> Shuffle(std::vector<int> order); // changes nothing; a module may
     Routine TurnPage(Ref<Object> old);
     Routine FlyIn();
     void ShowQuestion(const Tests::Question& question);
@@ -43,8 +45,10 @@ private:
 
     const Tests::Model* model = nullptr;
     std::vector<Ref<TestOption>> options;
-    std::vector<int> answers;
-    bool isActive = false; // An answer is waited for.
+    std::vector<int> answers; // of each question, in the model's order
+    int current = 0, answered = 0;
+    bool isActive = false;  // An answer is waited for.
+    bool isGivenUp = false; // The child really wants to leave.
     Tests::Report report;
     std::string answerTime;
 };

@@ -22,6 +22,7 @@ public:
     void PhysicClose() override;
     void Close(bool isActiveClose = true) override;
     void OpenOnDay(int day, protocol::SurveyReportEnum kind); // of the training plan, which goes on afterwards
+    void SetBirthDay(DateTime date);
 
 private:
     void ShowPanel(Ref<Object> shown);
@@ -35,7 +36,6 @@ private:
     void CloseClick();
     void ShowHelp(Ref<Object> shown);
     void ShowChangeAgePanl();
-    void SetBirthDay(DateTime date);
 
     Ref<EvaChoosePanel> evaChoosePanel;
     Ref<Object> menuPanel, JoinBtn, CloseBtn;

@@ -15,8 +15,8 @@ enum Ability : int;
 class DeepReportPanl : public Component {
 public:
     FIELDS(headIcon, userNameTxt, reportTimeTxt, mentalNum, gauge, scoreAnalyseTxt, timeTxt, accuracyTxt, reportDiagram,
-        brain, stars, brokenLineDiagram, historyDates, historyNote, subUp, subDown, subY, subIcons, subs, suggestTxt,
-        gameNames, gameIcons)
+        brain, stars, brokenLineDiagram, historyDates, historyNote, goals, alike, subUp, subDown, subY, subIcons, subs,
+        suggestTxt, gameNames, gameIcons)
 
     void Created() override;
     void Enabled() override;
@@ -31,11 +31,13 @@ private:
 
     Ref<Picture> headIcon, gauge;
     Ref<Label> userNameTxt, reportTimeTxt, mentalNum, scoreAnalyseTxt, timeTxt, accuracyTxt;
-    Ref<BrokenLineDiagram> reportDiagram, brokenLineDiagram; // all children of that age; this child's earlier scores
+    Ref<BrokenLineDiagram> reportDiagram, brokenLineDiagram; // how much was right; this child's earlier scores
     Ref<BrainCreater> brain;
     std::vector<Ref<Object>> stars; // of each ability, 10 to 60: the full ones over the empty ones
     std::vector<Ref<Label>> historyDates;
-    Ref<Object> historyNote; // There is but one score.
+    Ref<Object> historyNote;        // There is but one score.
+    std::vector<Ref<Object>> goals; // the best and the weakest ability, and what to do about it
+    Ref<Object> alike;              // in their place when none stands out
     Ref<Label> subUp, subDown, subY;
     std::vector<Ref<Picture>> subIcons, gameIcons;
     std::vector<Ref<Label>> subs, gameNames;

@@ -23,14 +23,13 @@ void DeepSharePanl::Share(const protocol::RequestUserSurveyReport_S2C& report)
 void DeepSharePanl::SetData(const protocol::RequestUserSurveyReport_S2C& report)
 {
     HOTFIX(report);
-    constexpr int friendly = 55; // The card shows a higher number than the report, as for an average of 100.
     RuntimeTool::LoadHeadbyHeadIdOrUrl([icon = headIcon](const Sprite& face) {
         if (icon)
             icon->SetSprite(face);
     });
     const std::string name = RuntimeTool::ReduceNickNameToLength(UserInfoModel::Instance().simple.nick, 13);
     nameTxt->SetText(name + " - 测评报告");
-    sorceTxt->SetText(std::to_string(std::atoi(report.score().c_str()) + friendly));
+    sorceTxt->SetText(std::to_string(std::atoi(report.score().c_str())));
     timeTxt->SetText(UIUtils::GetTimeStrToMS(std::atoi(report.time().c_str())));
     const std::string rate = fmt::format("{:.0f}", std::atof(report.correctrate().c_str()) * 100);
     rightNumTxt->SetText(rate + "%");

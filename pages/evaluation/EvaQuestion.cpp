@@ -9,6 +9,18 @@
 COMPONENT(EvaQuestionAnswer, Component)
 COMPONENT(EvaQuestion, Component)
 
+void EvaQuestionAnswer::SetData(std::string_view text, const Sprite& seen)
+{
+    HOTFIX(text, seen);
+    answerText->SetText(text);
+    picture->object->SetActive(bool(seen));
+    if (!seen)
+        return;
+    const float beside = picture->object->Size().x / 2;
+    picture->SetSprite(seen);
+    answerText->object->SetAt(answerText->object->At() + Vec2 { beside, 0 });
+}
+
 void EvaQuestionAnswer::SetRead(bool isRead) { readImage->SetActive(isRead); }
 void EvaQuestionAnswer::SetChosen() { SeletedImage->SetActive(true); }
 
@@ -26,8 +38,10 @@ void EvaQuestion::SetData(const EvaQuestionEntity& question)
     HOTFIX(question);
     StopAudio();
     entity = question;
-    questionText->SetText(entity.question);
+    constexpr float besideSpeaker = 40;
     const bool hasPicture = !entity.questionImage.empty();
+    questionText->SetText(entity.question);
+    questionText->object->SetAt({ hasPicture ? besideSpeaker : 0, 0 });
     picture->object->SetActive(hasPicture);
     spoken->SetActive(!hasPicture);
     replay.front()->SetActive(hasPicture); // The other one is larger.
@@ -36,17 +50,21 @@ void EvaQuestion::SetData(const EvaQuestionEntity& question)
 
     UIUtils::DestroyChildren(answerParent);
     answers.clear();
+    const bool isSeen = entity.answersImage.size() == entity.answers.size();
+    const float height = isSeen && !hasPicture ? 170 : 120; // What can only be heard leaves them more room.
     for (size_t i = 0; i < entity.answers.size(); ++i) {
         const Ref<Object> made = AnswerTemplate->Copy(answerParent);
         made->SetActive(true);
+        made->SetSize({ made->Size().x, height });
         answers.push_back(made->Find<EvaQuestionAnswer>());
-        answers.back()->SetData(entity.answers[i]);
+        answers.back()->SetData(
+            entity.answers[i], isSeen ? BundleManager::GetSprite(entity.answersImage[i], pictures) : Sprite());
         UiEventListener::Get(made)->onClick.Add(this, [this, i](Ref<Object>) { AnswerClick(i); });
     }
-    constexpr float row = 155, below = 40, withPicture = 760, withoutPicture = 620;
+    constexpr float apart = 35, below = 40, withPicture = 760, withoutPicture = 620;
     const float above = hasPicture ? withPicture : withoutPicture;
     answerParent->SetAt({ 0, sheet->At().y - above });
-    sheet->SetSize({ sheet->Size().x, above + row * float(answers.size()) + below });
+    sheet->SetSize({ sheet->Size().x, above + (height + apart) * float(answers.size()) + below });
 }
 
 void EvaQuestion::AnswerClick(size_t option)
@@ -65,9 +83,6 @@ void EvaQuestion::PlayAudio()
 {
     HOTFIX();
     StopAudio();
-    for (const Ref<SequenceAnimation>& speaker : speakers)
-        if (speaker->object->IsShown())
-            speaker->Play(true);
     reading = Start(ReadAloud());
 }
 
@@ -76,30 +91,43 @@ void EvaQuestion::StopAudio()
     HOTFIX();
     Stop(reading);
     voice->Stop();
-    for (const Ref<SequenceAnimation>& speaker : speakers)
-        speaker->Stop();
+    ShowSpeaking(false);
     for (const Ref<EvaQuestionAnswer>& answer : answers)
         answer->SetRead(false);
 }
 
+void EvaQuestion::ShowSpeaking(bool isSpeaking)
+{
+    for (const Ref<SequenceAnimation>& speaker : speakers)
+        if (!isSpeaking)
+            speaker->Stop();
+        else if (speaker->object->IsShown())
+            speaker->Play(true);
+}
+
+// Also when sounds are switched off: without it nobody could answer, and whoever begins an evaluation wants to hear it.
 Routine EvaQuestion::ReadAloud()
 {
-    constexpr float pause = 0.35f;
+    constexpr float pause = 0.35f, patience = 10;
+    constexpr int times = 3;
     const auto read = [this](std::string_view clip) {
         const Ref<AudioManager> audio = AudioManager::Instance();
-        voice->SetVolume(audio->GetSoundVolume());
-        voice->SetMuted(audio->GetSoundMute());
         voice->Play(audio->GetAudioByType(clip, "CommonResources", AudioManager::SoundType::Sound));
         return Seconds(std::max(voice->Length(), 0.5f) + pause);
     };
-    for (const std::string& clip : entity.questionAsk)
-        WAIT(read(clip));
-    for (size_t i = 0; i < answers.size() && i < entity.answersAsk.size(); ++i) {
-        answers[i]->SetRead(true);
-        WAIT(read(entity.answersAsk[i]));
-        answers[i]->SetRead(false);
+    for (int time = 0; time < times; ++time) {
+        ShowSpeaking(true);
+        for (const std::string& clip : entity.questionAsk)
+            if (time == 0 || clip == entity.questionAsk.back()) // What is to be remembered is told once.
+                WAIT(read(clip));
+        for (size_t i = 0; i < answers.size() && i < entity.answersAsk.size(); ++i) {
+            answers[i]->SetRead(true);
+            WAIT(read(entity.answersAsk[i]));
+            answers[i]->SetRead(false);
+        }
+        ShowSpeaking(false);
+        WAIT(Seconds(patience));
     }
-    StopAudio();
 }
 
 // ---- It comes and goes ----

@@ -12,18 +12,20 @@ class SequenceAnimation;
 // One of the answers to choose from
 class EvaQuestionAnswer : public Component {
 public:
-    FIELDS(answerText, SeletedImage, readImage)
+    FIELDS(answerText, picture, SeletedImage, readImage)
 
-    void SetData(std::string_view text) { answerText->SetText(text); }
-    void SetRead(bool isRead); // It stands out while it is being read aloud.
+    void SetData(std::string_view text, const Sprite& seen); // seen: none for those who read
+    void SetRead(bool isRead);                               // It stands out while it is being read aloud.
     void SetChosen();
 
 private:
     Ref<Label> answerText;
+    Ref<Picture> picture;
     Ref<Object> SeletedImage, readImage;
 };
 
-// A question with its answers. It is read aloud, again at a tap on a speaker, until the child has answered.
+// A question with its answers. It is read aloud, again at a tap on a speaker or the picture, and by itself to a child
+// that waits.
 class EvaQuestion : public Component {
 public:
     FIELDS(sheet, questionText, picture, spoken, speakers, replay, answerParent, AnswerTemplate, voice)
@@ -39,6 +41,7 @@ public:
 
 private:
     Routine ReadAloud();
+    void ShowSpeaking(bool isSpeaking);
     void AnswerClick(size_t option);
 
     EvaQuestionEntity entity;

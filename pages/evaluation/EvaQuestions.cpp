@@ -1,7 +1,10 @@
 #include "pages/evaluation/EvaQuestions.h"
+#include "account/UserInfoModel.h"
 #include "content/Table.h"
 #include "framework/BundleManager.h"
+#include "framework/MultilingualManager.h"
 #include "net/protocol/messages.pb.h"
+#include "stage/HotFix.h"
 #include "stage/Random.h"
 #include <algorithm>
 #include <fmt/format.h>
@@ -24,11 +27,25 @@ static void CheckEachHasOneAnswer(const TableCheck& check)
             check.complain(i, "there is no such ability");
         if (!row.questionImage.empty() && !check.hasPicture("DeepEvaluation", row.questionImage))
             check.complain(i, "there is no picture " + row.questionImage);
+        if (!row.answersImage.empty() && row.answersImage.size() != options)
+            check.complain(i, "each answer wants a picture, or none");
+        for (const std::string& picture : row.answersImage)
+            if (!check.hasPicture("DeepEvaluation", picture))
+                check.complain(i, "there is no picture " + picture);
     }
 }
 static const Table questions { std::string(tableName), ColumnsOf<EvaQuestionEntity>(), CheckEachHasOneAnswer };
 
 namespace {
+struct Suggestion { // for parents whose child is to practise this ability
+    FIELDS(ability, abilityLanguage, suggestLanguage, gameId, gameIdOlder)
+    int ability = 0;
+    std::string abilityLanguage;
+    std::string suggestLanguage;     // some, parted by ";"
+    std::string gameId, gameIdOlder; // the latter from 7 on, where they differ
+};
+const Table suggestions { "EvaluationSuggestions", ColumnsOf<Suggestion>() };
+
 struct CurvePoint {
     FIELDS(percentageValue, yAxisValue)
     std::string percentageValue;
@@ -60,15 +77,20 @@ std::vector<EvaQuestionEntity> EvaQuestionManager::GenerateQuestionList(SurveyRe
 {
     const bool isYoung = kind == SURVEY_REPORT_3_6 || kind == SURVEY_REPORT_3_6_VIP;
     const bool isAdvanced = kind == SURVEY_REPORT_3_6_VIP || kind == SURVEY_REPORT_7_10_VIP;
+    const bool isNoAge = kind == SURVEY_REPORT_NORMAL;
+    const int from = isNoAge ? 0 : isYoung ? 3 : 7, to = isNoAge ? 0 : isYoung ? 6 : 10;
     std::vector<EvaQuestionEntity> fitting = AllQuestions();
-    std::erase_if(fitting, [=](const EvaQuestionEntity& one) {
-        return one.vip != isAdvanced || one.minAge > (isYoung ? 3 : 7) || one.maxAge < (isYoung ? 6 : 10);
-    });
+    std::erase_if(fitting,
+        [=](const EvaQuestionEntity& one) { return one.vip != isAdvanced || one.minAge > from || one.maxAge < to; });
     if (isAdvanced)
         return fitting; // All are asked, in their order.
 
+    std::vector<int> abilities; // in the table's order
+    for (const EvaQuestionEntity& one : fitting)
+        if (std::ranges::find(abilities, one.questionType) == abilities.end())
+            abilities.push_back(one.questionType);
     std::vector<EvaQuestionEntity> drawn;
-    for (const int ability : { 10, 20, 30, 40, 50, 60 }) {
+    for (const int ability : abilities) {
         std::vector<EvaQuestionEntity> group;
         std::ranges::copy_if(fitting, std::back_inserter(group),
             [ability](const EvaQuestionEntity& one) { return one.questionType == ability; });
@@ -81,6 +103,52 @@ std::vector<EvaQuestionEntity> EvaQuestionManager::GenerateQuestionList(SurveyRe
     }
     return drawn;
 }
+
+std::optional<EvaQuestionOrderEntity> EvaQuestionManager::GetQuestionOrderByConfig(const Json& table)
+{
+    if (!table.Count() || !table[0].Count())
+        return {};
+    return EvaQuestionOrderEntity { std::stoi(table[0].TryGetString("Index", "")), table[0].TryGetInt("QuestionId", -1),
+        table[0].TryGetInt("QuestionType", -1) };
+}
+
+// ---- What parents are advised ----
+
+static Suggestion SuggestionFor(int ability)
+{
+    const std::optional<Json> table = BundleManager::GetCommonJsonData("EvaluationSuggestions", "CommonResources");
+    const std::vector<Suggestion> all = table ? RowsOf<Suggestion>(*table) : std::vector<Suggestion>();
+    const auto found = std::ranges::find(all, ability, &Suggestion::ability);
+    return found == all.end() ? Suggestion() : *found;
+}
+
+std::string DeepEvaluationManager::GetAbilityLanguage(int ability)
+{
+    HOTFIX_STATIC(ability);
+    const std::string id = SuggestionFor(ability).abilityLanguage;
+    return id.empty() ? "" : MultilingualManager::GetTextDescribeFromId(id);
+}
+
+std::string DeepEvaluationManager::GetSuggestLangeage(int ability)
+{
+    HOTFIX_STATIC(ability);
+    return SuggestionFor(ability).suggestLanguage;
+}
+
+std::string DeepEvaluationManager::GetSuggestGameIdLangeage(int ability)
+{
+    HOTFIX_STATIC(ability);
+    const Suggestion advice = SuggestionFor(ability);
+    const bool isOlder = UserInfoModel::Instance().simple.ageType == AGE_TYPE_7_10 && !advice.gameIdOlder.empty();
+    return isOlder ? advice.gameIdOlder : advice.gameId;
+}
+
+// Modules that are loaded over the air ask for them, too.
+static const HotModule::Word words[] {
+    { "DeepEvaluationManager.GetAbilityLanguage", DeepEvaluationManager::GetAbilityLanguage },
+    { "DeepEvaluationManager.GetSuggestLangeage", DeepEvaluationManager::GetSuggestLangeage },
+    { "DeepEvaluationManager.GetSuggestGameIdLangeage", DeepEvaluationManager::GetSuggestGameIdLangeage },
+};
 
 // ---- An evaluation ----
 
@@ -96,12 +164,24 @@ void DeepEvaluationManager::AnswerQuestion(size_t question, size_t option)
     allQuestionAnswer.at(question) = { asked.answers.at(option), asked.answerJudgement.at(option) == 1 };
 }
 
-static int StarsFor(int score) { return score <= 5 ? 1 : score <= 12 ? 2 : 3; }
+namespace {
+struct AbilityScore {
+    int ability = 0, score = 0, most = 0;
+
+    // An ability with one question can't earn as much as one with three: what counts is the share.
+    double Share() const { return most > 0 ? double(score) / most : 0; }
+    int Stars() const
+    {
+        const double ofEighteen = 18 * Share();
+        return ofEighteen <= 5 ? 1 : ofEighteen <= 12 ? 2 : 3;
+    }
+};
+}
 
 void DeepEvaluationManager::FillReport(RequestUserSurveyReport_C2S& report) const
 {
     Json answers { Json::Array() };
-    std::vector<std::pair<int, int>> scores; // of each ability, in the order in which they were asked
+    std::vector<AbilityScore> scores; // in the order in which they were asked
     int score = 0, most = 0;
     for (size_t i = 0; i < lists.size(); ++i) {
         const auto& [text, isCorrect] = allQuestionAnswer[i];
@@ -113,28 +193,31 @@ void DeepEvaluationManager::FillReport(RequestUserSurveyReport_C2S& report) cons
         answer.Set("isCorrect", isCorrect ? "1" : "0");
         answer.Set("score", std::to_string(right));
         answers.Add(std::move(answer));
-        auto group = std::ranges::find(scores, ability, &std::pair<int, int>::first);
+        auto group = std::ranges::find(scores, ability, &AbilityScore::ability);
         if (group == scores.end())
-            group = scores.insert(group, { ability, 0 });
-        group->second += isCorrect ? right : 0;
+            group = scores.insert(group, { .ability = ability });
+        group->score += isCorrect ? right : 0;
+        group->most += right;
         score += isCorrect ? right : 0;
         most += right;
     }
     report.set_questionresult(answers.Write());
     report.set_score(std::to_string(score));
     report.set_correctrate(fmt::format("{:g}", most > 0 ? double(score) / most : 0));
-    int best = 0, least = scores.empty() ? 0 : scores.front().second;
-    for (const auto& [ability, sum] : scores) {
+    for (const AbilityScore& one : scores) {
         AbilityChange& change = *report.add_startchat();
-        change.set_ability(Ability(ability));
-        change.set_value(std::to_string(StarsFor(sum)));
-        best = std::max(best, sum);
-        least = std::min(least, sum);
+        change.set_ability(Ability(one.ability));
+        change.set_value(std::to_string(one.Stars()));
     }
-    for (const auto& [ability, sum] : scores) { // Of equal ones the last one is told.
-        if (sum == best)
-            report.set_bestability(Ability(ability));
-        if (sum == least)
-            report.set_badability(Ability(ability));
+    if (scores.empty())
+        return;
+    const auto [least, best] = std::ranges::minmax(scores, {}, &AbilityScore::Share);
+    if (least.Share() == best.Share())
+        return;
+    for (const AbilityScore& one : scores) { // Of equal ones the last one is told.
+        if (one.Share() == best.Share())
+            report.set_bestability(Ability(one.ability));
+        if (one.Share() == least.Share())
+            report.set_badability(Ability(one.ability));
     }
 }

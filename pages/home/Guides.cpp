@@ -156,9 +156,12 @@ void MainPage::RequestUserAction(const protocol::RequestUserAction_S2C& answer)
         if (isDidBrainTest || !myTab->object->IsActive())
             continue;
         myTab->Set(true);
-        AudioManager::Instance()->StopMusic();
-        if (PointAt(deepEvaGuideObj, appraisalBtn))
+        After(0, [this] { // The panel of that tab may be new, and knows its buttons from the next frame on.
+            if (!PointAt(deepEvaGuideObj, appraisalBtn))
+                return;
+            AudioManager::Instance()->StopMusic();
             AudioManager::Instance()->PlayTempSound("DeepEva");
+        });
     }
 }
 

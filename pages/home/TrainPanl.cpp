@@ -1,11 +1,12 @@
 #include "pages/home/TrainPanl.h"
+#include "account/DressedFigure.h"
 #include "account/LoginNode.h"
 #include "account/NewGuideManager.h"
 #include "account/UserInfoModel.h"
+#include "framework/AudioManager.h"
 #include "framework/CommonConfigManager.h"
 #include "framework/DataManager.h"
 #include "framework/DisplayTexts.h"
-#include "framework/Doors.h"
 #include "framework/EternalAppObject.h"
 #include "framework/NodeManager.h"
 #include "framework/OutLineGameManager.h"
@@ -20,6 +21,8 @@
 #include "pages/plan/GameMoreListNode.h"
 #include "stage/Clock.h"
 #include "stage/Layout.h"
+#include "utils/LogUtils.h"
+#include "utils/MiscUtils.h"
 #include "utils/Preferences.h"
 #include "utils/Session.h"
 #include "widgets/CommonAnimationNew.h"
@@ -46,15 +49,28 @@ void TrainPanl::Started()
         page->SetSize({ screen.x, page->Size().y });
     Layout::Now(object);
     rectCenter->onItemChanged.Add<&TrainPanl::Change>(this);
-    for (const Ref<Toggle>& tab : tabs)
+    for (const Ref<Toggle>& tab : tabs) {
         tab->onChange.Add<&TrainPanl::TabSelect>(this);
+        UiEventListener::Get(tab->object, "ButtonClick");
+    }
 
     const Doors::Door bind = Doors::Node("BindWQNode");
     const UserInfoModel& user = UserInfoModel::Instance();
     const bool isKnownGuest = user.other.isGuest && !user.simple.IsNewUser; // On the first day there is enough to see.
     if (bind && isKnownGuest && !std::exchange(EternalAppObject::Instance->isGuast, true))
-        TipManager::OpenTip(
-            TipType::ChooseTip, "为了您的账号安全，请绑定第三方账号哦", 0, bind, nullptr, "立即绑定", "稍后再说");
+        AskToBind(bind);
+}
+
+// The child holds the phone: it hears whom this is for, and the golden button leads it on to its games.
+void TrainPanl::AskToBind(const Doors::Door& bind)
+{
+    const auto bindWhenTapped = [bind] {
+        if (!TipManager::Instance()->GetCurrentShowTip()) // The back key closes the question, and answers nothing.
+            bind();
+    };
+    TipManager::OpenTip(
+        TipType::ChooseTip, "为了您的账号安全，请绑定第三方账号哦", 0, nullptr, bindWhenTapped, "稍后再说", "立即绑定");
+    AudioManager::PlayCommon("80000800SignIphone");
 }
 
 void TrainPanl::Swing() // 亮亮 breathes.
@@ -126,6 +142,9 @@ void TrainPanl::BindButtons()
     leads(GoTest, test->object->IsActive() ? [test] { test->Set(true); } : Doors::Door());
     if (const Doors::Door bind = Doors::Node("BindWQNode"))
         leads(headImage->object, bind);
+    UiEventListener::Get(DressBtn, "ButtonClick")->onClick.Set(this, [this](Ref<Object>) {
+        figure->Find<DressedFigure>()->AnimPlay();
+    });
     leads(taskModelBtn, [this] { Start(LateTaskModelBtnClick()); });
 
     leads(tranBtn1, [] { GameMoreListNode::OpenNode(protocol::TRAINING_CAMP_ABILITY_MEMORY); });
@@ -191,6 +210,12 @@ void TrainPanl::SetSignBtnStatus() { HOTFIX(); }
 
 void TrainPanl::TaskGuide(bool isShown) { HOTFIX(isShown); }
 
+void TrainPanl::SendMessageUserAction(int actionType)
+{
+    HOTFIX(actionType);
+    SingleGameManager::ReportAction(protocol::ActionType(actionType), true, std::to_string(activeNums + 1));
+}
+
 static const Filler forced(NewGuideManager::taskGuide, [](bool isShown) {
     if (const Ref<MainPage> home = Home(); home && home->trainPanl)
         home->trainPanl->TaskGuide(isShown);
@@ -209,9 +234,12 @@ void TrainPanl::RequestPageStatusS2C(const protocol::Msg_S2C& msg)
 
 void TrainPanl::InitTodayTask(const protocol::Task& task)
 {
-    if (task.items_size() != int(taskItems.size()))
+    if (task.items_size() > int(taskItems.size()))
         return WriteLog(LogKind::Error, "任务数量不对等：" + std::to_string(task.items_size()));
     for (size_t i = 0; i < taskItems.size(); ++i) {
+        taskItems[i]->SetActive(int(i) < task.items_size());
+        if (int(i) >= task.items_size())
+            continue;
         const protocol::TaskItem& item = task.items(int(i));
         taskItems[i]->Child("FinishImg")->SetActive(item.finish());
         taskItems[i]->Child("LockImg")->SetActive(item.lock());
@@ -247,6 +275,7 @@ Routine TrainPanl::LateTaskModelBtnClick()
 void TrainPanl::Upload()
 {
     HOTFIX();
+    LogUtils::Log("Channel渠道 :" + MiscUtils::GetChannel());
     OfflineManager::Instance()->CheckServerStatus([panl = Ref(this)](bool isRunning) {
         if (panl)
             panl->StartTask(isRunning);
@@ -256,6 +285,8 @@ void TrainPanl::Upload()
 void TrainPanl::StartTask(bool isServerRunning)
 {
     HOTFIX(isServerRunning);
+    if (Home()->defaultTabNum != MainPage::btnTr || NodeManager::GetLastNode(false))
+        return; // The child has gone elsewhere meanwhile.
     if (!isServerRunning)
         return TipManager::OpenTip(TipType::AlertTip, "30001000110");
     if (Session::token->empty() || !Preferences::Has("tk")) {

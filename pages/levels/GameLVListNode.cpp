@@ -13,8 +13,10 @@
 
 COMPONENT(GameLVListNode, Node)
 
-// Nothing in the app leads here yet; scripts and replaced methods do.
-static const Driver::Word open { "open_levels", [](int gameId) { return GameLVListNode::OpenLVListNode(gameId); } };
+// Nothing in the app leads here; scripts and modules do.
+static Ref<GameLVListNode> OpenLevels(int gameId) { return GameLVListNode::OpenLVListNode(gameId); }
+static const Driver::Word open { "open_levels", OpenLevels };
+static const HotModule::Word openFromModule { "GameLVListNode.OpenLVListNode", OpenLevels };
 
 GameLVListNode::GameLVListNode() = default;
 GameLVListNode::~GameLVListNode() = default;
@@ -99,8 +101,8 @@ void GameLVListNode::OnlineFill(const protocol::Msg_S2C& answer)
     for (const Ref<LvItem>& item : lvItems) {
         const int level = item->lvIdNum;
         const auto won = std::ranges::find(gameLevelStatus, level, &protocol::GameLevelStatus::gamelevel);
-        item->Init(levels.IsOpen(level, enabled), won == gameLevelStatus.end() ? 0 : won->star(), level, gameId,
-            level == next, false);
+        item->Init(level <= record.enablemaxlevel() || levels.IsOpen(level, enabled),
+            won == gameLevelStatus.end() ? 0 : won->star(), level, gameId, level == next, false);
     }
     Start(ScrollTo(next, 0.2f));
 }

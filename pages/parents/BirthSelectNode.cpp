@@ -1,6 +1,13 @@
 #include "pages/parents/BirthSelectNode.h"
+#include "account/UserInfoModel.h"
 #include "framework/NodeManager.h"
+#include "framework/PageManager.h"
+#include "framework/RuntimeTool.h"
 #include "framework/UIUtils.h"
+#include "net/protocol/messages.pb.h"
+#include "pages/evaluation/DeepEvaluationNode.h"
+#include "pages/parents/PersonalDataNode.h"
+#include "pages/questions/QuestionsAssessedPage.h"
 #include "stage/Group.h"
 #include "stage/Layout.h"
 #include <fmt/chrono.h>
@@ -12,9 +19,28 @@ void BirthSelectNode::Open(int64_t birthday, Chosen chosen)
     const Ref<BirthSelectNode> node = NodeManager::OpenFloatNode<BirthSelectNode>();
     if (!node)
         return;
-    constexpr std::chrono::years usual { 6 };
     node->chosen = std::move(chosen);
-    node->Turn(birthday ? MiscUtils::GetDateTimeByMillisecondsTimeStamp(birthday) : Now() - usual);
+    node->Turn(birthday);
+}
+
+static void HandOver(DateTime date)
+{
+    if (const Ref<PersonalDataNode> data = NodeManager::GetNode<PersonalDataNode>())
+        data->SetBirthDay(date);
+    else if (const Ref<DeepEvaluationNode> evaluation = NodeManager::GetNode<DeepEvaluationNode>())
+        evaluation->SetBirthDay(date);
+    else if (const Ref<QuestionsAssessedPage> questions = PageManager::Instance->GetPage<QuestionsAssessedPage>())
+        questions->_ageType = RuntimeTool::GetAgeByNow(date) < 7 ? protocol::AGE_TYPE_3_6 : protocol::AGE_TYPE_7_10;
+    else
+        UserInfoModel::Instance().simple.birthday = MiscUtils::GetMillisecondsTimeStampByDateTime(date);
+}
+
+void BirthSelectNode::Open()
+{
+    HOTFIX();
+    Node::Open();
+    chosen = HandOver;
+    Turn(UserInfoModel::Instance().simple.birthday);
 }
 
 void BirthSelectNode::Init()
@@ -28,10 +54,11 @@ void BirthSelectNode::Init()
     UIUtils::OnClick(confirmBtn, [this] { ConfirmBtnClick(); });
 }
 
-void BirthSelectNode::Turn(DateTime to)
+void BirthSelectNode::Turn(int64_t birthday)
 {
+    constexpr std::chrono::years usual { 6 };
     Layout::Now(object);
-    const std::tm date = CalendarOf(to);
+    const std::tm date = CalendarOf(birthday ? MiscUtils::GetDateTimeByMillisecondsTimeStamp(birthday) : Now() - usual);
     yearCenter->SetCenter(fmt::format("{:%Y}", date));
     mouthCenter->SetCenter(fmt::format("{:%m}", date));
     dayCenter->SetCenter(fmt::format("{:%d}", date));

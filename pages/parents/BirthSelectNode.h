@@ -4,7 +4,8 @@
 #include "widgets/DataContral.h"
 #include "widgets/ScrollRectChildCenter.h"
 
-// Three wheels for the child's birthday. They store nothing: who opened them gets the date.
+// Three wheels for the child's birthday. They store nothing: who opened them gets the date. Modules open them by name:
+// then the screen below that asks for it gets the date, or else the child itself.
 class BirthSelectNode : public Node {
 public:
     FIELDS(confirmBtn, yearContral, mouthContral, dayContral, yearCenter, mouthCenter, dayCenter)
@@ -12,10 +13,11 @@ public:
 
     static void Open(int64_t birthday, Chosen chosen); // now: milliseconds since 1970, 0: not known
     void Init() override;
+    void Open() override;
     void IntoOutLine() override { IntoOnline(); }
 
 private:
-    void Turn(DateTime to);
+    void Turn(int64_t birthday);
     void ItemChanged(Ref<Object> entry, float away);
     void InitDayItemNum();
     void ConfirmBtnClick();

@@ -16,10 +16,14 @@
 #include "pages/parents/EyeShiedPnl.h"
 #include "pages/parents/TimeLimit.h"
 #include "pages/start/UpdateVersionTipNode.h"
+#include "utils/LogUtils.h"
 #include "utils/MiscUtils.h"
+#include "utils/Preferences.h"
+#include <fmt/format.h>
 
 COMPONENT(ParentsControlNode, Node)
 
+static std::string TextOf(bool value) { return value ? "True" : "False"; }
 static std::string Words(std::string_view id) { return MultilingualManager::GetTextDescribeFromId(id); }
 
 void ParentsControlNode::Init()
@@ -38,6 +42,7 @@ void ParentsControlNode::Init()
     SettingsList::Lead(suggestWhitHelp, Doors::Node("FeedBackNode", true));
     SettingsList::Lead(
         recommendFriendsBtn, Doors::SharePage().empty() ? Doors::Door() : [this] { RecommendFriendsBtnClick(); });
+    SettingsList::Lead(downLoadBtn, SettingsList::ToWebsite());
     SettingsList::Lead(
         evaluateUsBtn, NativeMarketTools::HasAnyMarket() ? [] { NativeMarketTools::OpenMarket(); } : Doors::Door());
     SettingsList::Lead(clearCacheBtn, [this] { clearCachePanl->SetActive(true); });
@@ -49,6 +54,7 @@ void ParentsControlNode::Init()
     Switches();
     UserInfoModel::Instance().userOtherInfoChange.Add(this, [this](const auto&) { Refresh(); });
     OfflineManager::Instance()->refreshOffline.Add(this, [this](bool) { Refresh(); });
+    TimeLimitTimerNew::Instance()->onPeriod.Add<&ParentsControlNode::InitTimeLimitTxt>(this);
 }
 
 void ParentsControlNode::Open()
@@ -69,6 +75,7 @@ void ParentsControlNode::Switches()
     soundTog->Set(!audio->GetSoundMute());
     eyeShieldTog->Set(EyeShiedPnl::IsOpen());
     musicTog->onChange.Add(this, [this, audio](bool isOn) {
+        LogUtils::Log("音乐 : " + TextOf(isOn));
         audio->SetMusicMute(!isOn);
         if (isOn)
             audio->PlayGameBgm();
@@ -77,6 +84,7 @@ void ParentsControlNode::Switches()
         Report("MusicAction", protocol::ACTION_SETTING_MUSIC, isOn);
     });
     soundTog->onChange.Add(this, [this, audio](bool isOn) {
+        LogUtils::Log("音效 : " + TextOf(isOn));
         audio->SetSoundMute(!isOn);
         Report("SoundAction", protocol::ACTION_SETTING_SOUND, isOn);
     });
@@ -86,11 +94,43 @@ void ParentsControlNode::Switches()
 void ParentsControlNode::Report(std::string_view key, int action, bool isOn)
 {
     HOTFIX(key, action, isOn);
+    if (isTold)
+        return;
     protocol::Msg_C2S msg = MessageProcessor::Request(protocol::REPORT_USER_ACTION_C2S);
     protocol::ActionStatus& status = *msg.mutable_reportuseraction()->add_actions();
     status.mutable_action()->set_type(protocol::ActionType(action));
     status.set_finish(isOn);
     OfflineManager::Instance()->SendSafely(key, msg);
+}
+
+void ParentsControlNode::RequestMusicAndSoundAreOn()
+{
+    HOTFIX();
+    protocol::Msg_C2S msg = MessageProcessor::Request(protocol::REQUEST_USER_ACTION_C2S);
+    for (const protocol::ActionType type : { protocol::ACTION_SETTING_MUSIC, protocol::ACTION_SETTING_SOUND })
+        msg.mutable_requestuseraction()->add_actions()->set_type(type);
+    MessageProcessor::SendHttpMessage(msg);
+}
+
+static const MessageProcessor::Heard switches { protocol::REQUEST_USER_ACTION_S2C,
+    [](const protocol::Msg_S2C& msg) {
+        if (const Ref<ParentsControlNode> node = NodeManager::GetNode<ParentsControlNode>())
+            node->RequestUserAction(msg.requestuseraction());
+    } };
+
+void ParentsControlNode::RequestUserAction(const protocol::RequestUserAction_S2C& answer)
+{
+    HOTFIX(answer);
+    isTold = true;
+    for (const protocol::ActionStatus& status : answer.actions()) {
+        const protocol::ActionType type = status.action().type();
+        if (type != protocol::ACTION_SETTING_SOUND && type != protocol::ACTION_SETTING_MUSIC)
+            continue;
+        const bool isSound = type == protocol::ACTION_SETTING_SOUND;
+        LogUtils::Log((isSound ? "用户操作行为结果---音效:" : "用户操作行为结果---音乐:") + TextOf(status.finish()));
+        (isSound ? soundTog : musicTog)->Set(status.finish());
+    }
+    isTold = false;
 }
 
 // ---- Time ----
@@ -112,11 +152,12 @@ void ParentsControlNode::Refresh()
 {
     HOTFIX();
     const UserOtherInfoModel& account = UserInfoModel::Instance().other;
-    const bool isBound = account.isFinishBindQQ || account.isFinishBindWechat;
+    const bool isBound = account.isFinishBindQQ || account.isFinishBindWechat || account.isFinishBindPhone;
     const char* const bound = account.isFinishBindQQ && account.isFinishBindWechat && account.isFinishBindPhone
         ? "30000600560"
         : account.isFinishBindQQ     ? "30000600540"
         : account.isFinishBindWechat ? "30000600550"
+        : account.isFinishBindPhone  ? "30000600370"
                                      : "30000600380";
     bindWQTxt->SetText(Words(bound));
     bindWQTxt->SetColor(isBound ? bindColor_yes : bindColor_no);
@@ -157,8 +198,14 @@ void ParentsControlNode::UpdataVersionBtnClick()
     HOTFIX();
     if (OfflineManager::Instance()->IsOffline())
         return TipManager::OpenTip(TipType::SimpleTip, "30012000490");
-    OfflineManager::RequestAppInfo(
-        this, [](const protocol::Msg_S2C& answer) { UpdateVersionTipNode::OpenNode(answer.requestappinfo(), true); });
+    OfflineManager::RequestAppInfo(this, [](const protocol::Msg_S2C& answer) {
+        const protocol::RequestAppInfo_S2C& info = answer.requestappinfo();
+        LogUtils::Log(fmt::format("{}  {}  {}", info.updateinfo(), info.version(), info.size()));
+        LogUtils::Log(
+            fmt::format("{}  {}  {}", MiscUtils::GetVersionName(), info.version(), MiscUtils::GetBigVersionName()));
+        LogUtils::Log(Preferences::GetText("versionNo"));
+        UpdateVersionTipNode::OpenNode(info, true);
+    });
 }
 
 void ParentsControlNode::PhysicClose()

@@ -5,19 +5,27 @@
 #include "stage/Toggle.h"
 #include "widgets/Timer.h"
 
+namespace protocol {
+class RequestUserAction_S2C;
+}
+
 // The parents' settings: sound, light, time, the account, and all that helps.
 class ParentsControlNode : public Node {
 public:
     FIELDS(musicTog, soundTog, eyeShieldTog, timeLimitBtn, timeLimitTimer, trainRemaind, bindWQ, bindWQTxt,
-        setResetPswdBtn, setPswdTxt, courses, suggestWhitHelp, recommendFriendsBtn, evaluateUsBtn, clearCacheBtn,
-        clearCachePanl, checkVersionBtn, versionTxt, aboutUsBtn, exitBtn, btnLogOut, bindColor_no, bindColor_yes, lists)
+        setResetPswdBtn, setPswdTxt, courses, suggestWhitHelp, recommendFriendsBtn, downLoadBtn, evaluateUsBtn,
+        clearCacheBtn, clearCachePanl, checkVersionBtn, versionTxt, aboutUsBtn, exitBtn, btnLogOut, bindColor_no,
+        bindColor_yes, lists)
+    METHODS(RequestMusicAndSoundAreOn)
 
     void Init() override;
     void Open() override;
     void IntoOutLine() override { Open(); }
     void PhysicClose() override;
     void Refresh();
-    void InitTimeLimitTxt(); // what is left of the time to play
+    void InitTimeLimitTxt();          // what is left of the time to play
+    void RequestMusicAndSoundAreOn(); // as the server has them; for modules
+    void RequestUserAction(const protocol::RequestUserAction_S2C& answer);
 
 private:
     void Switches();
@@ -30,10 +38,11 @@ private:
     Ref<Toggle> musicTog, soundTog, eyeShieldTog;
     Ref<Object> timeLimitBtn, trainRemaind, bindWQ, setResetPswdBtn, courses, suggestWhitHelp, evaluateUsBtn,
         clearCacheBtn;
-    Ref<Object> recommendFriendsBtn;
+    Ref<Object> recommendFriendsBtn, downLoadBtn;
     Ref<Object> clearCachePanl, checkVersionBtn, aboutUsBtn, exitBtn, btnLogOut;
     Ref<Timer> timeLimitTimer; // tells what is left of the time to play
     Ref<Label> bindWQTxt, setPswdTxt, versionTxt;
     Color bindColor_no, bindColor_yes;
     std::vector<Ref<SettingsList>> lists;
+    bool isTold = false; // The server knows already how the switches stand.
 };

@@ -7,6 +7,7 @@
 #include "stage/Random.h"
 #include <numeric>
 
+COMPONENT(NumBtnItem, Component)
 COMPONENT(ParentsVerifyNode, Node)
 
 void ParentsVerifyNode::Open(ParentsVerifyType verifyType, std::function<void()> callback)
@@ -16,6 +17,8 @@ void ParentsVerifyNode::Open(ParentsVerifyType verifyType, std::function<void()>
         ? NodeManager::OpenFloatNode<ParentsVerifyNode>()
         : NodeManager::OpenNode<ParentsVerifyNode>();
     if (gate) {
+        if (verifyType == ParentsVerifyType::timeLimitVerify)
+            TimeLimitNode::LayOver(gate);
         gate->verifyType = verifyType;
         gate->endCallBack = std::move(callback);
     }
@@ -27,19 +30,45 @@ void ParentsVerifyNode::Init()
 {
     HOTFIX();
     Node::Init();
-    const bool isClockwise = Random::Chance(0.5f);
+    isClockwise = Random::Chance(0.5f);
     topicTxt->SetText(isClockwise ? "顺时针旋转360°" : "逆时针旋转360°");
     mClockwise->SetActive(isClockwise);
     mClockwiseLeft->SetActive(!isClockwise);
     mAnnularSlider->SetRandom(isClockwise);
     mAnnularSlider->onFull.Add<&ParentsVerifyNode::ResestEvent>(this);
+    mAnnularSlider->onDragging.Add(this, [this] { isStroke = true; });
+    mAnnularSlider->onEndDragged.Add<&ParentsVerifyNode::OnStroke>(this);
     RuntimeTool::LoadHeadbyHeadIdOrUrl([face = circleImage](Sprite head) { face->SetSprite(std::move(head)); });
+    InitData();
+}
 
+void ParentsVerifyNode::InitData()
+{
     std::vector<int> numbers(9);
     std::iota(numbers.begin(), numbers.end(), 1);
     std::ranges::shuffle(numbers, Random());
-    for (size_t i = 0; i < digits.size(); ++i)
-        digits[i]->SetText(std::to_string(numbers[i]));
+    for (size_t i = 0; i < digits.size(); ++i) {
+        digits[i]->Init(numbers[i]);
+        Touch::On(digits[i]->object)->onPress.Add(this, [this](const TouchEvent&) { Down(); });
+    }
+}
+
+void ParentsVerifyNode::Down()
+{
+    HOTFIX();
+    mAnnularSlider->SetRandom(isClockwise);
+    mAnnularSlider->object->SetActive(true);
+}
+
+// It has to be turned in one go.
+void ParentsVerifyNode::OnStroke()
+{
+    constexpr int tries = 2;
+    if (IsClosing() || !std::exchange(isStroke, false))
+        return;
+    mAnnularSlider->SetNormalizedValue(0);
+    if (++failures == tries)
+        Close(true);
 }
 
 void ParentsVerifyNode::ResestEvent()
@@ -78,4 +107,25 @@ void ParentsVerifyNode::Close(bool isActiveClose)
     HOTFIX(isActiveClose);
     Node::Close(isActiveClose);
     AudioManager::Instance()->StopMusinResum();
+}
+
+// ---- The numbers ----
+
+void NumBtnItem::Init(int digit)
+{
+    num->SetText(std::to_string(digit));
+    object->name = num->Text();
+    usual = imgColor->color;
+}
+
+void NumBtnItem::SetFailMarkStatus(bool isWrong)
+{
+    HOTFIX(isWrong);
+    constexpr Color tint { 179 / 255.f, 162 / 255.f, 149 / 255.f, 1 };
+    constexpr float seen = 0.3f;
+    if (isWrong)
+        anim->PlayAngle(0);
+    else
+        imgColor->SetColor(tint);
+    After(seen, [this] { imgColor->SetColor(usual); });
 }

@@ -3,10 +3,27 @@
 #include "stage/Label.h"
 #include "stage/Picture.h"
 #include "widgets/AnnularSlider.h"
+#include "widgets/CommonAnimationNew.h"
 
 enum class ParentsVerifyType { None, timeLimitVerify, settingVerify, callbackVerify = 4, feedBackNodeVerify };
 
-// The gate before what is for parents: a ring to be turned a full circle, the way that it asks for.
+// One of the numbers below the ring. They look like a code, and decide nothing.
+class NumBtnItem : public Component {
+public:
+    FIELDS(anim, imgColor, num)
+    METHODS(Init, SetFailMarkStatus)
+    void Init(int digit);
+    void SetFailMarkStatus(bool isWrong); // A wrong one shakes, a right one is tinted for a moment.
+
+private:
+    Ref<CommonAnimationNew> anim;
+    Ref<Picture> imgColor;
+    Ref<Label> num;
+    Color usual;
+};
+
+// The gate before what is for parents: a ring to be turned a full circle by its knob, the way that it asks for. After
+// two tries it closes, so that nobody gets in by scribbling.
 class ParentsVerifyNode : public Node {
 public:
     FIELDS(topicTxt, mAnnularSlider, mClockwise, mClockwiseLeft, circleImage, digits)
@@ -19,6 +36,9 @@ public:
 
 private:
     void SkipNode();
+    void InitData();
+    void Down(); // a number
+    void OnStroke();
 
     ParentsVerifyType verifyType = ParentsVerifyType::None;
     std::function<void()> endCallBack;
@@ -26,5 +46,7 @@ private:
     Ref<AnnularSlider> mAnnularSlider;
     Ref<Object> mClockwise, mClockwiseLeft;
     Ref<Picture> circleImage;
-    std::vector<Ref<Label>> digits; // They look like a code, and decide nothing.
+    std::vector<Ref<NumBtnItem>> digits;
+    bool isClockwise = true, isStroke = false;
+    int failures = 0;
 };

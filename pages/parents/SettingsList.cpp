@@ -1,5 +1,9 @@
 #include "pages/parents/SettingsList.h"
+#include "framework/ThirdPartySdkManager.h"
+#include "framework/TipManager.h"
 #include "framework/UIUtils.h"
+#include "net/NetWorkConfigUtils.h"
+#include "net/OfflineManager.h"
 
 COMPONENT(SettingsList, Component)
 
@@ -15,6 +19,18 @@ void SettingsList::Tidy()
     object->SetActive(bool(last));
     if (last)
         last->Child("Line")->SetActive(false);
+}
+
+std::function<void()> SettingsList::ToWebsite()
+{
+    if (NetWorkConfigUtils::hosts.website.empty())
+        return nullptr;
+    return [] {
+        if (OfflineManager::Instance()->IsOffline())
+            TipManager::OpenTip(TipType::SimpleTip, "30012000490");
+        else
+            ThirdPartySdkManager::OpenURL(NetWorkConfigUtils::hosts.website);
+    };
 }
 
 void SettingsList::Lead(Ref<Object> row, std::function<void()> way)

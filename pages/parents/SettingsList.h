@@ -7,5 +7,6 @@ public:
     void Tidy(); // after rows were shown or hidden
 
     // Shows a row if its way is open, and takes it at a tap.
+    static std::function<void()> ToWebsite(); // the maker's
     static void Lead(Ref<Object> row, std::function<void()> way);
 };

@@ -1,26 +1,32 @@
 #include "pages/parents/TimeLimit.h"
+#include "framework/AudioManager.h"
 #include "framework/EternalAppObject.h"
+#include "framework/FrameworkNecessaryUtils.h"
+#include "framework/NativeMusicTools.h"
 #include "framework/NodeManager.h"
 #include "framework/PageManager.h"
 #include "framework/RuntimeTool.h"
 #include "framework/TipManager.h"
+#include "net/ServerTimeManager.h"
 #include "pages/parents/ParentsVerifyNode.h"
 #include "stage/Clock.h"
+#include "stage/Film.h"
 #include "stage/Group.h"
 #include "stage/Layout.h"
 #include "stage/Scene.h"
 #include "stage/TheOnly.h"
 #include "utils/Dates.h"
+#include "utils/MiscUtils.h"
 #include "utils/Preferences.h"
+#include "widgets/Timer.h"
 #include "widgets/UiEventListener.h"
 
 COMPONENT(TimeLimitTimerNew, Component)
 COMPONENT(SelectTimeLimitPanl, Node)
 COMPONENT(TimeLimitNode, Node)
 
-constexpr std::string_view limitKey = "LimiTimeNew", runsKey = "AddPlayAppTime", lockedKey = "TimeLimitLocked";
-
-static std::string Today() { return TextOf(Now()).substr(0, 10); }
+constexpr std::string_view limitKey = "LimiTimeNew", runsKey = "AddPlayAppTime", lockedKey = "TimeLimitLocked",
+                           dayKey = "TimeLimitDay", playedKey = "TimeLimitPlayed";
 
 Ref<TimeLimitTimerNew> TimeLimitTimerNew::Instance() { return TheOnly<TimeLimitTimerNew>(); }
 
@@ -28,25 +34,33 @@ int TimeLimitTimerNew::Limit() { return Preferences::GetInt(limitKey); }
 
 void TimeLimitTimerNew::SetLimit(int seconds)
 {
+    Preferences::SetInt(limitKey, seconds);
     if (seconds > 0)
         Instance()->InitTimeStart(seconds);
-    Preferences::SetInt(limitKey, seconds);
+    else
+        Instance()->Stop();
 }
 
 void TimeLimitTimerNew::Created()
 {
-    looked = Clock::real;
-    Scene::onFocus.Add(this, [this](bool has) { hasFocus = has; });
-    RuntimeTool::onExitLogin.Add(this, [this] { object->Destroy(); }); // The next child's home begins anew.
+    looked = since = Clock::real;
+    Scene::onFocus.Add(this, [this](bool has) {
+        hasFocus = has;
+        Keep(played);
+    });
+    Scene::onQuit.Add(this, [this] { Keep(played); });
+    RuntimeTool::onExitLogin.Add(this, [this] { // The next home makes another one.
+        Keep(played);
+        object->Destroy();
+    });
 }
+
+// ---- The period ----
 
 void TimeLimitTimerNew::Resume()
 {
-    const std::string locked = Preferences::GetText(lockedKey);
-    isLocked = locked == Today();
-    if (!isLocked && !locked.empty())
-        Unlock(); // A new day
-    else if (Preferences::GetInt(runsKey) == 1)
+    isLocked = Preferences::Has(lockedKey);
+    if (!isLocked && Preferences::GetInt(runsKey) == 1)
         InitTimeStart(Limit());
 }
 
@@ -55,43 +69,94 @@ void TimeLimitTimerNew::InitTimeStart(int limitTime)
     if (limitTime <= 0)
         return;
     if (!std::exchange(isRunning, true))
-        played = 0;
+        played = kept = Preferences::GetInt(playedKey);
+    if (played >= limitTime)
+        Keep(0);
     length = limitTime;
     Preferences::SetInt(runsKey, 1);
+    onPeriod();
+}
+
+void TimeLimitTimerNew::Stop()
+{
+    isRunning = false;
+    Keep(0);
+    Preferences::SetInt(runsKey, 0);
+    onPeriod();
+}
+
+void TimeLimitTimerNew::Keep(double seconds)
+{
+    if (kept != seconds)
+        Preferences::SetInt(playedKey, int(seconds));
+    played = kept = seconds;
 }
 
 int TimeLimitTimerNew::Left() const { return isRunning ? std::max(length - int(played), 0) : 0; }
 
 void TimeLimitTimerNew::Update()
 {
+    constexpr double keepsEvery = 30;
     const double passed = std::min(Clock::real - std::exchange(looked, Clock::real), looksEvery);
+    if (!isRunning && !isLocked)
+        return;
     if (isRunning && hasFocus) {
         played += passed; // What is longer, the device has slept: that is no time of play.
-        if (played >= length)
-            TimerEndAction();
+        if (played >= kept + keepsEvery)
+            Keep(played);
     }
+    if (!LookAtDay())
+        return;
+    if (isRunning && played >= length)
+        TimerEndAction();
     if (isLocked)
         HoldLock();
 }
 
-void TimeLimitTimerNew::TimerEndAction()
+// Another day begins anew. Only a later one does, by the server's clock where that is known: a child can change the
+// device's. False: the server has not told yet.
+bool TimeLimitTimerNew::LookAtDay()
 {
-    isRunning = false;
-    isLocked = true;
-    Preferences::SetInt(runsKey, 0);
-    Preferences::SetText(lockedKey, Today());
+    constexpr double patience = 5;
+    const bool isKnown = ServerTimeManager::IsKnown();
+    if (!isKnown && MiscUtils::IsNetworkConnecting() && Clock::real < since + patience)
+        return false;
+    const std::string today = TextOf(isKnown ? ServerTimeManager::Now() : Now()).substr(0, 10);
+    const std::string day = Preferences::GetText(dayKey, Preferences::GetText(lockedKey));
+    if (today == day || (today < day && !isKnown))
+        return true;
+    Preferences::SetText(dayKey, today);
+    if (today < day) // The device was ahead.
+        return true;
+    Keep(0);
+    if (isLocked)
+        Unlock();
+    return true;
 }
 
-// Pages end with all that lies on them, and others open over it: the lock comes back on top.
+// ---- The lock ----
+
+void TimeLimitTimerNew::TimerEndAction()
+{
+    Stop();
+    isLocked = true;
+    Preferences::SetText(lockedKey, Preferences::GetText(dayKey));
+}
+
+// Others open over it: the lock comes back on top.
 void TimeLimitTimerNew::HoldLock()
 {
     if (!PageManager::Instance || !PageManager::Instance->currentPage)
         return;
     const Ref<TimeLimitNode> lock = NodeManager::GetNode<TimeLimitNode>();
-    if (!lock)
+    if (!lock) {
         NodeManager::OpenNode<TimeLimitNode>();
-    else if (!NodeManager::GetNode<ParentsVerifyNode>()
-        && lock->object->Index() != lock->object->Parent()->ChildCount() - 1)
+        return;
+    }
+    const Ref<Object> pages = lock->object->Parent();
+    const Ref<ParentsVerifyNode> gate = NodeManager::GetNode<ParentsVerifyNode>();
+    const bool isOpening = gate && gate->object->Parent() == pages;
+    if (!isOpening && lock->object->Index() != pages->ChildCount() - 1)
         lock->object->SetIndex(-1);
 }
 
@@ -152,4 +217,73 @@ void TimeLimitNode::Init()
         TipManager::OpenTip(
             TipType::ChooseTip, "30013000270", 0, [] { EternalAppObject::Instance->Quit(); }, nullptr);
     });
+    Scene::onFocus.Add(this, [this](bool has) {
+        if (has)
+            SetTimeCutDown(true);
+    });
+}
+
+void TimeLimitNode::LayOver(Ref<Node> node)
+{
+    FrameworkNecessaryUtils::AttachAndReset(node->object, PageManager::Instance->object);
+}
+
+void TimeLimitNode::Open()
+{
+    HOTFIX();
+    constexpr float soon = 0.5f;
+    LayOver(this);
+    Node::Open();
+    hadMusic = AudioManager::Instance()->IsPlayingMusic();
+    hadOwnMusic = BackgroundPlayer().IsPlaying();
+    KeepStill();
+    AudioManager::PlayCommon("TimeIsUp");
+    AfterReal(soon, [this] { SetTimeCutDown(false); });
+}
+
+void TimeLimitNode::SetTimeCutDown(bool isFocus) { HOTFIX(isFocus); }
+
+void TimeLimitNode::Update() { KeepStill(); }
+
+// Time alone is not enough: what is heard goes on without it. Another page may have come, too.
+void TimeLimitNode::KeepStill()
+{
+    if (IsClosing() || !PageManager::Instance->currentPage)
+        return;
+    const Ref<Object> page = PageManager::Instance->currentPage->object;
+    Scene::Hold(page);
+    const auto pause = [&page]<class T>(std::vector<Ref<T>>& paused) {
+        for (const Ref<T>& one : page->FindAllBelow<T>())
+            if (one->IsPlaying()) {
+                one->Pause();
+                paused.push_back(one);
+            }
+    };
+    pause(films);
+    pause(sounds);
+    if (AudioManager::Instance()->IsPlayingMusic())
+        AudioManager::Instance()->PauseMusic();
+    if (BackgroundPlayer().IsPlaying())
+        NativeMusicTools::PauseMusic();
+}
+
+void TimeLimitNode::Close(bool isActiveClose)
+{
+    HOTFIX(isActiveClose);
+    if (IsGone() || IsClosing())
+        return;
+    if (hadMusic)
+        AudioManager::Instance()->ResumeMusic();
+    Node::Close(isActiveClose);
+    Scene::Hold(nullptr);
+    for (const Ref<Film>& film : films)
+        if (film)
+            film->Play();
+    for (const Ref<Sound>& sound : sounds)
+        if (sound)
+            sound->Resume();
+    if (!hadMusic)
+        AudioManager::Instance()->PauseMusic();
+    if (hadOwnMusic)
+        NativeMusicTools::ContinuePlay();
 }

@@ -124,6 +124,7 @@ void GameTaskListNode::RequestTask(int dayNum)
     HOTFIX(dayNum);
     MessageProcessor::StopWaiting(this, protocol::REQUEST_TASK_LIST_C2S); // for the day that was chosen before
     if (const auto known = tasks.find(dayNum); known != tasks.end() && dayNum != nowDay) {
+        MarkDay(dayNum);
         InitTask(known->second, dayNum);
         seletDay = dayNum;
         return;
@@ -141,6 +142,7 @@ void GameTaskListNode::Result(const protocol::Msg_S2C& answer)
         nowDay = day;
         InitDay(list);
     }
+    MarkDay(day);
     seletDay = day;
     m_Obj_LoadingMask->SetActive(false);
     InitTask(list.tasks(), day);
@@ -166,9 +168,33 @@ void GameTaskListNode::InitDay(const protocol::RequestTaskList_S2C& list)
     CentreDay(dayParent, today);
 }
 
+// The strip speaks of the day that the road shows.
+void GameTaskListNode::MarkDay(int day)
+{
+    HOTFIX(day);
+    for (int i = 0; i < int(taskDays.size()); ++i) {
+        const Ref<TaskDay> card = taskDays[i];
+        const bool isIts = card->days == day && !card->isSurvey;
+        card->seletBg->SetActive(isIts && day < nowDay);
+        if (!isIts)
+            continue;
+        seletDayItem = card;
+        if (day == nowDay && seletDay != day)
+            CentreDay(dayParent, i);
+    }
+}
+
 // The film of a day that has none counts as seen.
 static int CountDone(const protocol::Task& task) { return task.taskfinishcount() + !task.ishasvideo(); }
 static bool IsDone(const protocol::Task& task) { return CountDone(task) == task.items_size() + 2; }
+
+// Where a day has no film, a further game may stand in its place.
+bool GameTaskListNode::BeginsWithGame(const protocol::Task& task) const
+{
+    return task.items_size() >= int(taskGameItems.size());
+}
+
+int GameTaskListNode::StopsDone(const protocol::Task& task) const { return CountDone(task) - BeginsWithGame(task); }
 
 bool GameTaskListNode::IsOver() const
 {
@@ -188,12 +214,14 @@ void GameTaskListNode::InitTask(const protocol::Task& task, int day)
     for (int i = 0; i < int(bgs.size()); ++i)
         bgs[i]->SetActive(task.themeid() == i + 1);
     task1Go->SetActive(task.ishasvideo());
+    const int without = std::max(int(taskGameItems.size()) - task.items_size(), 0); // The road is full at its end.
     for (int i = 0; i < int(taskGameItems.size()); ++i) {
-        taskGameItems[i]->object->SetActive(i < task.items_size());
-        if (i < task.items_size())
-            taskGameItems[i]->Init(task.items(i));
+        taskGameItems[i]->object->SetActive(i >= without);
+        if (i >= without)
+            taskGameItems[i]->Init(task.items(i - without));
     }
-    road->Show(CountDone(task));
+    road->stops[0] = BeginsWithGame(task) ? taskGameItems[0]->object : task1Go;
+    road->Show(StopsDone(task));
 
     if (day == nowDay && IsDone(task) && NodeManager::GetLastNode(false) == Ref<Node>(this)) // not below the report
         EndDay();
@@ -215,7 +243,7 @@ void GameTaskListNode::WatchFilm()
     NewGuideManager::Instance().SendMessageUserAction(protocol::ACTION_USER_FIRST_TASK_VIDEO);
     const auto then = [node = Ref(this)] {
         if (node)
-            node->RequestTask(node->nowDay);
+            node->RequestTask(node->seletDay);
     };
     playFilm ? playFilm(then) : then();
 }
@@ -225,9 +253,9 @@ void GameTaskListNode::ReadReport(int day)
     HOTFIX(day);
     if (const auto task = tasks.find(day); task == tasks.end() || CountDone(task->second) <= task->second.items_size())
         return TellClosed("TaskList_2", "EARLIER_TASKS_FIRST");
-    const auto then = [node = Ref(this)] {
+    const auto then = [node = Ref(this), day] {
         if (node)
-            node->RequestTask(node->nowDay);
+            node->RequestTask(day);
     };
     if (openReport)
         return openReport(day, then);
@@ -248,7 +276,7 @@ void GameTaskListNode::RequestUserAction(const protocol::Msg_S2C& answer)
         if (status.action().type() != protocol::ACTION_NEW_TASK || status.finish() || Preferences::Has(key) || !nowDay)
             continue;
         Preferences::SetText(key, "");
-        const size_t next = size_t(CountDone(tasks.at(nowDay)));
+        const size_t next = size_t(StopsDone(tasks.at(nowDay)));
         if (next >= road->stops.size())
             continue;
         const Ref<Object> stop = road->stops[next]; // stands out above the veil
@@ -334,9 +362,14 @@ void GameTaskListNode::OpenSurvey()
                      : SURVEY_REPORT_7_10);
 }
 
+static std::string SkipKey(int day) { return fmt::format("{}SkippedSurvey{}", *Session::userId, day); }
+
+bool GameTaskListNode::WasSkipped(int day) { return Preferences::Has(SkipKey(day)); }
+
 void GameTaskListNode::SendSkip()
 {
     HOTFIX();
+    Preferences::SetText(SkipKey(surveyDay->days), "");
     protocol::Msg_C2S msg = MessageProcessor::Request(protocol::REPORT_USER_TASK_SURVEY_STATUS_C2S);
     msg.mutable_reportusertasksurveystatus()->set_days(surveyDay->days);
     msg.mutable_reportusertasksurveystatus()->set_isskip(true);

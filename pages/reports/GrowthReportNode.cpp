@@ -72,11 +72,9 @@ static void AskForPatience() { TipManager::OpenTip(TipType::AlertTip, "耐心听
 // The plan of the day leads here.
 static const Filler fromPlan(GameTaskListNode::openReport, GrowthReportNode::OpenGrowthReportNode);
 
-GrowthReportNode::GrowthReportNode()
-    : serverData(std::make_unique<protocol::RequestUserReport_S2C>())
-{
-}
-GrowthReportNode::~GrowthReportNode() = default;
+// They outlive the page: it may be opened again without asking.
+static PerRun<protocol::RequestUserReport_S2C> serverData;
+static PerRun<int> curDay { 0 };
 
 void GrowthReportNode::OpenGrowthReportNode(int day, std::function<void()> then)
 {
@@ -84,12 +82,15 @@ void GrowthReportNode::OpenGrowthReportNode(int day, std::function<void()> then)
     protocol::Msg_C2S msg = MessageProcessor::Request(protocol::REQUEST_USER_REPORT_C2S);
     msg.mutable_requestuserreport()->set_days(day);
     const auto show = [day, then](const protocol::Msg_S2C& answer) {
-        if (const Ref<GrowthReportNode> node = NodeManager::OpenFloatNode<GrowthReportNode>()) {
+        serverData = answer.requestuserreport();
+        curDay = day;
+        if (const Ref<GrowthReportNode> node = NodeManager::OpenFloatNode<GrowthReportNode>())
             node->closeAction = then;
-            node->Show(day, answer.requestuserreport());
-        }
     };
-    MessageProcessor::Await(EternalAppObject::Instance, msg, show, [then] {
+    // Who has left the screen that asked wants none over the next one.
+    const Ref<Node> asker = NodeManager::GetLastNode(false);
+    const Ref<Thing> owner = asker ? Ref<Thing>(asker) : Ref<Thing>(EternalAppObject::Instance);
+    MessageProcessor::Await(owner, msg, show, [then] {
         TipManager::OpenTip(TipType::SimpleTip, "TRY_AGAIN");
         then();
     });
@@ -122,14 +123,12 @@ void GrowthReportNode::Init()
     });
 }
 
-void GrowthReportNode::Show(int day, const protocol::RequestUserReport_S2C& report)
+void GrowthReportNode::Open()
 {
-    curDay = day;
-    *serverData = report;
+    HOTFIX();
+    Node::Open();
     AudioManager::PlayCommon("GrowthReport");
-    reportDiagram->values.clear();
-    for (const BellPoint& point : Rows<BellPoint>("NormalDistributionChartOfTask"))
-        reportDiagram->values.push_back(point.yAxisValue * 98);
+    NormalDistribution();
     BrainData();
     RefreshView();
     InitSugess();
@@ -138,7 +137,59 @@ void GrowthReportNode::Show(int day, const protocol::RequestUserReport_S2C& repo
     SendMessageRequestUserAction();
 }
 
+// ---- For modules ----
+
+static PerRun<bool> isOpenOnce { false };
+
+void GrowthReportNode::SetOnceOpen(bool isOnce)
+{
+    HOTFIX_STATIC(isOnce);
+    isOpenOnce = isOnce;
+    WriteLog(LogKind::Error, fmt::format("===================== SetOnceOpen:{}", isOnce ? "True" : "False"));
+}
+
+bool GrowthReportNode::GetOnceOpen() { return *isOpenOnce; }
+
+static void OnPlanLoaded(const protocol::Msg_S2C&)
+{
+    const Ref<GameTaskListNode> plan = NodeManager::GetNode<GameTaskListNode>();
+    if (!plan || !GrowthReportNode::GetOnceOpen())
+        return;
+    GrowthReportNode::SetOnceOpen(false);
+    GrowthReportNode::OpenGrowthReportNode(plan->nowDay, [plan] {
+        if (plan)
+            plan->RequestTask(plan->nowDay);
+    });
+}
+static const MessageProcessor::Heard planLoaded { protocol::REQUEST_TASK_LIST_S2C, OnPlanLoaded };
+
+static PerRun<std::function<void()>> curCloseAction;
+static PerRun<bool> isOnceCloseAction { false };
+
+void GrowthReportNode::SetCloseAction(std::function<void()> action, bool isOnce)
+{
+    curCloseAction = std::move(action);
+    isOnceCloseAction = isOnce;
+}
+
+static const HotModule::Word words[] {
+    { "GrowthReportNode.SetOnceOpen", GrowthReportNode::SetOnceOpen },
+    { "GrowthReportNode.GetOnceOpen", GrowthReportNode::GetOnceOpen },
+    { "GrowthReportNode.SetCloseAction", GrowthReportNode::SetCloseAction },
+};
+
 // ---- What the day was like ----
+
+void GrowthReportNode::NormalDistribution()
+{
+    HOTFIX();
+    const std::vector<BellPoint> line = Rows<BellPoint>("NormalDistributionChartOfTask");
+    if (line.empty())
+        WriteLog(LogKind::Error, "NormalDistributionChartOfTask config is null !!!");
+    reportDiagram->values.clear();
+    for (const BellPoint& point : line)
+        reportDiagram->values.push_back(point.yAxisValue * 98);
+}
 
 void GrowthReportNode::BrainData()
 {
@@ -146,7 +197,15 @@ void GrowthReportNode::BrainData()
     const std::vector<protocol::TaskAbilityProgress> abilities(
         serverData->chatdata().begin(), serverData->chatdata().end());
     brain->InitBrain(abilities, false);
-    comparsionBrain->InitBrain(abilities, true);
+
+    // The largest rise that a day can bring fills the web, or nobody would see a usual one; and beside it the others
+    // keep a corner, or a single one would be a line.
+    constexpr float largestRise = 0.1f, corner = 0.1f;
+    std::vector<protocol::TaskAbilityProgress> rises = abilities;
+    const bool hasRisen = std::ranges::any_of(rises, [](const auto& one) { return one.upvalue() > 0; });
+    for (protocol::TaskAbilityProgress& one : rises)
+        one.set_upvalue(std::clamp(one.upvalue() / largestRise, hasRisen ? corner : 0, 1.f));
+    comparsionBrain->InitBrain(rises, true);
     webAnim->PlayScale();
     for (const protocol::TaskAbilityProgress& one : abilities) {
         const size_t place = size_t(one.ability() / 10 - 1);
@@ -164,7 +223,7 @@ void GrowthReportNode::RefreshView()
         fmt::format("{:%Y/%m/%d}", CalendarOf(MiscUtils::GetDateTimeByMillisecondsTimeStamp(serverData->reporttime())));
     userNmaeText->SetText("Hi~" + UserInfoModel::Instance().simple.nick);
     topTimerText->SetText(date);
-    sumDay1Text->SetText(fmt::format("第 {} 天", curDay));
+    sumDay1Text->SetText(fmt::format("第 {} 天", *curDay));
     const auto [minutes, seconds] = UIUtils::GetTimeStrToMS3(int(serverData->sumtime()));
     sumTimeText->SetText(fmt::format("<size=50>{}'</size><size=38>{}''</size>", minutes, seconds));
     sumStarText->SetText(std::to_string(serverData->sumstar()));
@@ -177,6 +236,7 @@ void GrowthReportNode::RefreshView()
         one->SetActive(!rate.empty());
     if (!rate.empty()) {
         finishNumText->SetText("恭喜，宝贝今天的表现\n超越了" + rate + "%的同龄人");
+        finishNumText->object->SetActive(std::atoi(rate.c_str()) >= 50); // Else there is nothing to congratulate on.
         sumExceedUserRateText->SetText(rate + "%");
         reportDiagram->CreateBottomLine();
         reportDiagram->lineRateStr = rate;
@@ -191,7 +251,7 @@ void GrowthReportNode::RefreshView()
 
 std::string GrowthReportNode::GetTips() const
 {
-    const int age = UserInfoModel::Instance().Age(), day = std::max(curDay, 1);
+    const int age = UserInfoModel::Instance().Age(), day = std::max(*curDay, 1);
     for (const WarmTips& tips : Rows<WarmTips>("ReportTipsConfig")) {
         if (tips.age.size() != 2 || age < tips.age[0] || age > tips.age[1])
             continue;
@@ -208,7 +268,7 @@ void GrowthReportNode::InitAbilitys()
     HOTFIX();
     games->SetActive(false);
     protocol::Msg_C2S msg = MessageProcessor::Request(protocol::REQUEST_TASK_LIST_C2S);
-    msg.mutable_requesttasklist()->set_days(curDay);
+    msg.mutable_requesttasklist()->set_days(*curDay);
     MessageProcessor::Await(
         this, msg, [this](const protocol::Msg_S2C& answer) { Result(answer); }, [] {});
 }
@@ -217,7 +277,7 @@ void GrowthReportNode::Result(const protocol::Msg_S2C& answer)
 {
     HOTFIX(answer);
     const protocol::RequestTaskList_S2C& list = answer.requesttasklist();
-    if (list.taskday() != curDay)
+    if (list.taskday() != *curDay)
         return;
     const int count = std::min(list.tasks().items_size(), int(items.size()));
     for (int i = 0; i < int(items.size()); ++i) {
@@ -273,8 +333,13 @@ void GrowthReportNode::Close(bool isActiveClose)
         return AskForPatience();
     Stop();
     NativeMusicTools::StopMusic(true);
-    MessageProcessor::ReportUserTaskDifficulty(curDay, serverData->taskdifficulty());
+    MessageProcessor::ReportUserTaskDifficulty(*curDay, serverData->taskdifficulty());
     Node::Close(isActiveClose);
+    const std::function<void()> then = *curCloseAction;
+    if (*isOnceCloseAction)
+        SetCloseAction(nullptr, false);
+    if (then)
+        then();
 }
 
 void GrowthReportNode::JumpDayTask()

@@ -14,7 +14,6 @@ class SequenceAnimation;
 class Toggle;
 namespace protocol {
 class Msg_S2C;
-class RequestUserReport_S2C;
 class TaskItem;
 }
 
@@ -50,15 +49,19 @@ public:
 
     static void OpenGrowthReportNode(int day, std::function<void()> then); // then: when it has closed, or does not open
 
+    // For modules: the plan opens today's report when it has loaded next; and what follows each report, or only the
+    // next.
+    static void SetOnceOpen(bool isOnce);
+    static bool GetOnceOpen();
+    static void SetCloseAction(std::function<void()> action, bool isOnce);
+
     void Init() override;
+    void Open() override; // with the last report that came
     void EnterAnimationEndAction() override;
     void Close(bool isActiveClose) override;
 
-    GrowthReportNode();
-    ~GrowthReportNode() override;
-
 private:
-    void Show(int day, const protocol::RequestUserReport_S2C& report);
+    void NormalDistribution();
     void RefreshView();
     void BrainData();
     void InitAbilitys(); // the day's games
@@ -103,8 +106,6 @@ private:
     Ref<Object> btnDayTask, jumpHand;
     Ref<GuideTip> guide;
 
-    int curDay = 0;
-    std::unique_ptr<protocol::RequestUserReport_S2C> serverData;
     std::string source; // of the suggestion; none: there is none
     float audioTime = 0;
     RoutineRef count;

@@ -5,6 +5,7 @@
 #include "framework/DisplayTexts.h"
 #include "framework/NodeManager.h"
 #include "framework/RuntimeTool.h"
+#include "framework/UIUtils.h"
 #include "games/framework/SingleGameManager.h"
 #include "net/MessageProcessor.h"
 #include "net/protocol/messages.pb.h"
@@ -50,7 +51,15 @@ void ValueGuidanceNode::Init()
             if (isSet)
                 Choose(protocol::Ability(10 * (int(i) + 1)));
         });
-    nickName->SetText(RuntimeTool::ReduceNickNameToLength(UserInfoModel::Instance().simple.nick, 13));
+    UserInfoModel& user = UserInfoModel::Instance();
+    RefreshOrInitSimpleInfo(user.simple);
+    user.userSimpleInfoChange.Add<&ValueGuidanceNode::RefreshOrInitSimpleInfo>(this);
+}
+
+void ValueGuidanceNode::RefreshOrInitSimpleInfo(const SimpleUserInfoModel& info)
+{
+    HOTFIX(info);
+    nickName->SetText(RuntimeTool::ReduceNickNameToLength(info.nick, 13));
     RuntimeTool::LoadHeadbyHeadIdOrUrl([face = headImage](Sprite picture) {
         if (face)
             face->SetSprite(std::move(picture));
@@ -74,17 +83,21 @@ void ValueGuidanceNode::RequestUserTrainingAbilityS2C(const protocol::Msg_S2C& a
     const protocol::RequestUserTrainingAbility_S2C& all = answer.requestusertrainingability();
     SetTips(all.groupmark());
     SetTaskBtnTxt(all.button());
-    const SingleGameManager& games = SingleGameManager::Instance();
-    for (size_t i = 0; i < abilitys.size(); ++i) {
-        const bool isThere = int(i) < all.arrays_size();
-        abilitys[i]->object->SetActive(isThere);
-        if (!isThere)
-            continue;
-        const std::string part = std::to_string(all.arrays(int(i)));
-        abilitys[i]->icon->SetSprite(games.GetGameTrainOptionImg(part));
-        abilitys[i]->name->SetText(games.GetGameTrainOptionName(part));
-    }
+    InitAbilitys({ all.arrays().begin(), all.arrays().end() });
     Keep(all.chat());
+}
+
+void ValueGuidanceNode::InitAbilitys(const std::vector<int>& ids)
+{
+    HOTFIX(ids);
+    const SingleGameManager& games = SingleGameManager::Instance();
+    UIUtils::DestroyChildren(abilityParent);
+    for (const int id : ids) {
+        const Ref<TrainedPart> part = abilityItemTemplate->object->Copy(abilityParent)->Find<TrainedPart>();
+        part->object->SetActive(true);
+        part->icon->SetSprite(games.GetGameTrainOptionImg(std::to_string(id)));
+        part->name->SetText(games.GetGameTrainOptionName(std::to_string(id)));
+    }
 }
 
 // ---- The lines ----

@@ -7,6 +7,7 @@
 class BrokenLineDiagram;
 class Tab;
 class TrainedPart;
+struct SimpleUserInfoModel;
 namespace protocol {
 class Msg_S2C;
 class TrainingAbilityChat;
@@ -26,7 +27,8 @@ public:
 // stays for a week. It comes once, after the first days, in place of the plan.
 class ValueGuidanceNode : public Node {
 public:
-    FIELDS(abilitys, nickName, tipsTxt, TaskBtnTxt, headImage, openTaskBtn, requestNum, brokenLineDiagram, empty, tabs)
+    FIELDS(abilityItemTemplate, abilityParent, nickName, tipsTxt, TaskBtnTxt, headImage, openTaskBtn, requestNum,
+        brokenLineDiagram, empty, tabs)
 
     // Whether it came; `then` when it has closed.
     static bool OpenWhenDue(std::function<void()> then);
@@ -35,6 +37,8 @@ public:
     void RequestData() override;
 
 private:
+    void RefreshOrInitSimpleInfo(const SimpleUserInfoModel& info);
+    void InitAbilitys(const std::vector<int>& ids); // what is trained now
     void Choose(protocol::Ability ability);
     void Keep(const protocol::TrainingAbilityChat& chat);
     void BrokenLineData(const std::vector<float>& values);
@@ -42,7 +46,8 @@ private:
     void SetTips(const std::string& groupMark);
     void SetTaskBtnTxt(protocol::ValueButton kind);
 
-    std::vector<Ref<TrainedPart>> abilitys;
+    Ref<TrainedPart> abilityItemTemplate;
+    Ref<Object> abilityParent;
     Ref<Label> nickName, tipsTxt, TaskBtnTxt;
     Ref<Picture> headImage;
     Ref<Object> openTaskBtn;

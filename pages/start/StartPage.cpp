@@ -74,6 +74,8 @@ void StartPage::Begin()
     EternalAppObject::Guard([this] { GetLocation(); });
     if (MiscUtils::IsNetworkConnecting())
         CheckServerStatus();
+    else if (Preferences::Has("userId")) // a child whom the device knows
+        EnterGame();
     else
         ServerMaintain("");
 }

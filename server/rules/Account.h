@@ -8,9 +8,10 @@ void KeepProfile(const Call& call, const protocol::SimpleUserInfo& profile);
 protocol::UserOtherInfo AccountOf(const Call& call);
 
 // A phone's code stays valid for some minutes, until what it was asked for has succeeded: check it first, use it up at
-// the end. Whoever guesses wrongly too often has to wait.
+// the end. The same request may then come again, since its answer can get lost. Whoever guesses wrongly too often has
+// to wait.
 protocol::ErrorCode CheckCode(Call& call, const std::string& phone, const std::string& code);
-void UseUpCode(const Call& call, const std::string& phone);
+void UseUpCode(Call& call, const std::string& phone);
 protocol::ErrorCode CheckPassword(Call& call, const std::string& phone, const std::string& password);
 
 void Give(const Call& call, const Facts::Gift& gift);

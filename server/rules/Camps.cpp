@@ -1,5 +1,6 @@
 // Training for one ability: for today, or in a camp of many days.
 #include "server/rules/Course.h"
+#include "server/rules/Skill.h"
 
 namespace server {
 
@@ -21,13 +22,15 @@ ErrorCode TellExtraTraining(Call& call)
     const int today = std::stoi(date);
     const Course course(call, Course::extraTraining + training);
     if (course.LastDay() < today) {
-        const std::vector<int> games = GamesFor(call, ability, today);
-        course.Open(today, Exactly(std::clamp<size_t>(games.size(), 3, gamesOfDay), games));
+        std::vector<int> games = Turns(call, Course::extraTraining + training, today).GamesFor(ability, gamesOfDay);
+        games.resize(std::min<size_t>(games.size(), gamesOfDay));
+        course.Open(today, games);
     }
     for (const Course::Place& place : course.Places(course.LastDay())) {
         TaskGame& game = *call.answer.mutable_requesttaskgames()->add_games();
         game.set_gameid(place.game);
-        game.set_gamelevel(NextLevel(call, place.game));
+        if (const Facts::Game* known = call.facts.FindGame(place.game))
+            game.set_gamelevel(OwnLevel(call, *known));
         game.set_isfinish(place.isDone);
         game.set_recordid(place.id);
     }
@@ -52,7 +55,7 @@ ErrorCode TellDay(Call& call)
     if (!day)
         return ERROR_TASK_PLAY_LOCK;
     if (day > camp.LastDay()) {
-        const std::vector<int> games = Exactly(gamesOfDay, GamesFor(call, ability, day));
+        const std::vector<int> games = GamesOfCamp(call, ask.trainingcampenum(), day);
         if (games.empty()) // A camp without a game would never end its first day.
             return ERROR_TASK_NULL;
         camp.Open(day, games);
@@ -95,6 +98,13 @@ const Rule rules[] = {
     { REQUEST_TRAINING_CAMP_REPORT_C2S, TellReport },
 };
 
+}
+
+std::vector<int> GamesOfCamp(const Call& call, int camp, int day)
+{
+    constexpr size_t ofTwoDays = 2 * gamesOfDay;
+    const int ability = AbilityOf(TrainingCampEnum(camp));
+    return Exactly(gamesOfDay, Turns(call, camp, day).GamesFor(ability, ofTwoDays));
 }
 
 }

@@ -26,6 +26,27 @@ void Course::Open(int day, const std::vector<int>& games) const
         call.store.Run("INSERT INTO slot(user, course, day, game) VALUES(?, ?, ?, ?)", { call.User(), id, day, game });
 }
 
+bool Course::IsBegun(int day) const
+{
+    return call.store.Number("SELECT EXISTS(SELECT 1 FROM slot LEFT JOIN play ON play.slot = slot.id "
+                             "WHERE slot.user = ? AND course = ? AND day = ? AND (isDone OR play.id IS NOT NULL))",
+        { call.User(), id, day });
+}
+
+void Course::DealAnew(int day, const std::vector<int>& games) const
+{
+    const std::vector<Place> places = Places(day);
+    for (size_t i = 0; i < std::max(places.size(), games.size()); ++i) {
+        if (i >= places.size())
+            call.store.Run(
+                "INSERT INTO slot(user, course, day, game) VALUES(?, ?, ?, ?)", { call.User(), id, day, games[i] });
+        else if (i >= games.size())
+            call.store.Run("DELETE FROM slot WHERE id = ?", { places[i].id });
+        else // A device that still shows the game of before finds its place.
+            call.store.Run("UPDATE slot SET game = ? WHERE id = ?", { games[i], places[i].id });
+    }
+}
+
 std::vector<Course::Place> Course::Places(int day) const
 {
     std::vector<Place> places;
@@ -86,16 +107,56 @@ void Course::MarkOver(int day) const
         { call.now, call.User(), id, day });
 }
 
-std::vector<int> GamesFor(const Call& call, int ability, int day)
+Turns::Turns(const Call& call, int course, int day)
+    : call(call)
+    , day(day)
+    , isReader(IsSchoolchild(call))
+{
+    call.store.Each(
+        "SELECT game, MAX(day), isSuccess FROM slot WHERE user = ? AND course = ? AND day < ? GROUP BY game",
+        { call.User(), course, day }, [&](const Row& row) {
+            last[static_cast<int>(row.Number(0))] = { static_cast<int>(row.Number(1)), row.Number(2) != 0 };
+        });
+}
+
+std::vector<int> Turns::GamesFor(int ability, size_t enough) const
 {
     std::vector<int> games;
-    const bool isReader = IsSchoolchild(call);
-    for (const Facts::Game& game : call.facts.games)
-        if (game.ability == ability && game.isForTasks && (isReader || !game.isForReaders))
-            games.push_back(game.id);
-    if (!games.empty())
-        std::ranges::rotate(games, games.begin() + day % std::ssize(games));
+    const auto add = [&](auto&& trains) {
+        for (const Facts::Game& game : call.facts.games)
+            if (game.isForTasks && (isReader || !game.isForReaders) && trains(game))
+                games.push_back(game.id);
+    };
+    add([&](const Facts::Game& game) { return game.ability == ability; });
+    if (games.size() < enough)
+        add([&](const Facts::Game& game) {
+            const auto isOfAbility = [&](int part) { return part / 100 == ability / 10; };
+            return game.ability != ability && std::ranges::any_of(game.parts, isOfAbility);
+        });
+    const auto waited = [&](int game) {
+        const auto found = last.find(game);
+        if (found == last.end())
+            return day;
+        constexpr int sooner = 3; // What was lost or skipped comes again in a third of the time.
+        return (day - found->second.day) * (found->second.isWon ? 1 : sooner);
+    };
+    std::ranges::stable_sort(games, std::greater(), waited);
     return games;
+}
+
+bool Turns::IsRested(int game, int days) const
+{
+    const auto found = last.find(game);
+    return found == last.end() || day - found->second.day >= days;
+}
+
+int Turns::LastDay(int ability) const
+{
+    int latest = 0;
+    for (const int game : GamesFor(ability))
+        if (const auto found = last.find(game); found != last.end())
+            latest = std::max(latest, found->second.day);
+    return latest;
 }
 
 std::vector<int> Exactly(size_t count, std::vector<int> games)

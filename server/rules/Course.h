@@ -1,5 +1,6 @@
 #pragma once
 #include "server/Call.h"
+#include <map>
 
 namespace server {
 // A child's way through one course of training. It has days, each day has places for games, and the next day opens
@@ -26,6 +27,8 @@ public:
     int LastDay() const;          // that has been opened; 0 before the first
     int FindDay(int asked) const; // The day to show for 0 or a number; none when it is still closed.
     void Open(int day, const std::vector<int>& games) const;
+    bool IsBegun(int day) const;
+    void DealAnew(int day, const std::vector<int>& games) const;
 
     std::vector<Place> Places(int day) const;
     bool IsPlayed(int day) const; // every game of it
@@ -42,9 +45,30 @@ private:
     const int id;
 };
 
-// The games of an ability that suit the child, beginning with another one each day.
-std::vector<int> GamesFor(const Call& call, int ability, int day);
+// Whose turn it is among the games when a day of a course is dealt.
+class Turns {
+public:
+    Turns(const Call& call, int course, int day);
+
+    // An ability's games that suit the child, those first that have waited longest. Where it has fewer than `enough` of
+    // its own, those come with them that train a part of it besides.
+    std::vector<int> GamesFor(int ability, size_t enough = 3) const;
+    bool IsRested(int game, int days = 3) const; // It has not come for so long.
+    int LastDay(int ability) const;              // on which it was trained; 0: not yet
+
+private:
+    struct Last {
+        int day;
+        bool isWon;
+    };
+    const Call& call;
+    const int day;
+    const bool isReader;
+    std::map<int, Last> last; // by game
+};
+
 std::vector<int> Exactly(size_t count, std::vector<int> games); // Cut, or begun again where there are too few.
+std::vector<int> GamesOfCamp(const Call& call, int camp, int day);
 
 int NextLevel(const Call& call, int game); // that the child has not won yet, or the last one
 bool IsSchoolchild(const Call& call);

@@ -1,5 +1,6 @@
 // One play of a game, from its start to its result, and what has been won in all of them.
 #include "server/rules/Plan.h"
+#include "server/rules/Skill.h"
 
 namespace server {
 
@@ -30,16 +31,16 @@ int HighestLevel(const Call& call, int game)
         call.store.Number("SELECT MAX(level) FROM level WHERE user = ? AND game = ?", { call.User(), game }));
 }
 
-// The level of a task's game. Parents who found the day before too hard or too easy move those of the plan by one.
 int TaskLevel(const Call& call, int game, int64_t place)
 {
-    int wish = 0;
-    call.store.Each(
-        "SELECT day FROM slot WHERE id = ? AND user = ? AND course = 0", { place, call.User() }, [&](const Row& row) {
-            const TaskDifficulty felt = DifficultyOf(call, static_cast<int>(row.Number(0)) - 1);
-            wish = felt == TOO_DIFFICULT ? -1 : felt == SO_EASY ? 1 : 0;
-        });
-    return LimitLevel(call, game, NextLevel(call, game) + wish);
+    // Who has won a place and plays it again wants the same once more.
+    if (const int64_t won = call.store.Number(
+            "SELECT level FROM play WHERE user = ? AND slot = ? AND star > 0 ORDER BY id DESC LIMIT 1",
+            { call.User(), place });
+        won && place > 0)
+        return static_cast<int>(won);
+    const Facts::Game* known = call.facts.FindGame(game);
+    return known ? OwnLevel(call, *known) : 1;
 }
 
 ErrorCode TellTaskLevel(Call& call)
@@ -60,6 +61,7 @@ ErrorCode Start(Call& call)
     const bool isTask = start.gamemode() == GAME_MODE_TASK || start.gamemode() == GAME_MODE_TRAINING_CAMP_TASK;
     const int level = isTask ? TaskLevel(call, start.gameid(), start.taskrecordid())
                              : LimitLevel(call, start.gameid(), start.gamelevel());
+    BeginSkill(call);
     *answer.mutable_c2s() = start;
     answer.set_gamelevel(level);
     answer.set_gamerecordid(call.store.Insert(
@@ -99,6 +101,9 @@ ErrorCode Settle(Call& call)
     if (!isKnown)
         return fine;
 
+    const Facts::Game* game = call.facts.FindGame(report.gameid());
+    if (game && !isTeach && !report.isjumpover())
+        LearnSkill(call, *game, report.gamelevel(), report.success() ? star : 0);
     const int gold = report.success() && !isTeach && star > 0 ? 2 * star - 1 : 0;
     answer.set_gold(gold);
     call.store.Run(
@@ -141,11 +146,24 @@ ErrorCode TellLevels(Call& call)
             level.set_gamelevel(static_cast<int>(row.Number(0)));
             level.set_star(static_cast<int>(row.Number(1)));
         });
+    answer.set_enablemaxlevel(1);
     const Facts::Game* known = call.facts.FindGame(game);
-    answer.set_enablemaxlevel(known && known->isAllOpen ? known->levels : NextLevel(call, game));
-    answer.set_lastgamelevel(static_cast<int>(call.store.Number(
+    if (!known)
+        return fine;
+    const int own = OwnLevel(call, *known);
+    answer.set_enablemaxlevel(
+        known->isAllOpen ? known->levels : std::max({ NextLevel(call, game), OpenLevels(call, *known), own }));
+    int last = static_cast<int>(call.store.Number(
         "SELECT level FROM play WHERE user = ? AND game = ? AND isTeach = 0 ORDER BY started DESC, id DESC LIMIT 1",
-        { call.User(), game })));
+        { call.User(), game }));
+    // It is offered first, and leads forward.
+    const auto isWon = [&](int level) {
+        return std::ranges::any_of(answer.enablelevels(),
+            [level](const GameLevelStatus& known) { return known.gamelevel() == level && known.star() > 0; });
+    };
+    while (last < known->levels && isWon(last))
+        ++last;
+    answer.set_lastgamelevel(last || known->isAllOpen ? last : own);
     return fine;
 }
 

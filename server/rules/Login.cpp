@@ -1,6 +1,8 @@
 // Who comes in, how they are found again, and what they are told of themselves.
 #include "net/protocol/Messages.h"
 #include "server/rules/Account.h"
+#include "server/rules/Plan.h"
+#include "server/rules/Skill.h"
 #include "utils/Hashes.h"
 
 namespace server {
@@ -116,7 +118,6 @@ ErrorCode Login(Call& call)
     }
 
     if (!login.machinecode().empty()) {
-        call.Keep("machine", login.machinecode());
         Msg_S2C alert;
         alert.set_protoid(ALERT_SINGLE_SIGN_ON_S2C);
         alert.mutable_alertsinglesignon();
@@ -151,6 +152,10 @@ ErrorCode ChangeProfile(Call& call)
     profile.set_isfinishfirsttask(profile.isfinishfirsttask() || kept.isfinishfirsttask());
     profile.set_isfinishfirstdaytask(profile.isfinishfirstdaytask() || kept.isfinishfirstdaytask());
     KeepProfile(call, profile);
+    if (profile.birthday() != kept.birthday() || profile.agetype() != kept.agetype()) {
+        FollowAge(call, kept);
+        DealAnew(call);
+    }
     return fine;
 }
 
@@ -211,7 +216,7 @@ UserOtherInfo AccountOf(const Call& call)
     account.set_finishbindharmony(!IdentityOf(call, "harmony").empty());
     account.set_guest(
         !call.store.Number("SELECT COUNT(*) FROM identity WHERE user = ? AND kind <> 'machine'", { call.User() }));
-    account.set_machinecode(call.Note("machine"));
+    // The device's id stays empty: whoever knows it signs in with it as a guest.
     return account;
 }
 

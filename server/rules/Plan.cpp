@@ -1,6 +1,7 @@
 // The daily plan, what the parents want of it, and the calendar of the days trained.
 #include "server/rules/Plan.h"
 #include "server/rules/Account.h"
+#include "server/rules/Skill.h"
 
 namespace server {
 
@@ -8,25 +9,70 @@ using namespace protocol;
 
 namespace {
 
-constexpr int gamesOfDay = 3;
+std::vector<int> WishedAbilities(const Call& call)
+{
+    // Each age has the same preferences under numbers of its own: 1 to 4, 5 to 8, 9 to 12.
+    const size_t preference = static_cast<size_t>(NumberIn(call.Note("preference")));
+    return preference ? call.facts.preferences[(preference - 1) % call.facts.preferences.size()] : std::vector<int>();
+}
 
+// All six abilities come in turn, and those that the parents have chosen every day.
+std::vector<int> AbilitiesInTurn(const Call& call, const Turns& turns)
+{
+    std::vector<int> abilities { 10, 40, 60, 20, 30, 50 };
+    std::ranges::stable_sort(abilities, {}, [&](int ability) { return turns.LastDay(ability); });
+    std::ranges::stable_partition(
+        abilities, [wished = WishedAbilities(call)](int ability) { return std::ranges::count(wished, ability) > 0; });
+    return abilities;
+}
+
+// A day's games take a minute for each year at which the child plays. The one that brings these nearest to it; 0 when
+// none does
+int FindFurtherGame(
+    const Call& call, const Turns& turns, const std::vector<int>& abilities, const std::vector<int>& games)
+{
+    const auto secondsOf = [&](int id) {
+        const Facts::Game& game = *call.facts.FindGame(id);
+        return game.SecondsOf(OwnLevel(call, game));
+    };
+    double missing = 60 * SkillOf(call).Mean();
+    for (const int game : games)
+        missing -= secondsOf(game);
+    int further = 0;
+    double nearest = std::abs(missing);
+    for (const int ability : abilities)
+        for (const int game : turns.GamesFor(ability)) {
+            constexpr int week = 7; // Or the longest games would come again and again.
+            if (std::ranges::count(games, game) || !turns.IsRested(game, week))
+                continue;
+            if (const double off = std::abs(missing - secondsOf(game)); off < nearest) {
+                nearest = off;
+                further = game;
+            }
+        }
+    return further;
+}
+
+// Three games of three abilities, and often a fourth
 std::vector<int> GamesOf(const Call& call, int day)
 {
-    // All six abilities in two days, and those that the parents have chosen every day.
-    std::vector<int> abilities { 10, 40, 60, 20, 30, 50 };
-    if (day % 2 == 0)
-        std::ranges::rotate(abilities, abilities.begin() + gamesOfDay);
-    // Each age has the same preferences under numbers of its own: 1 to 4, 5 to 8, 9 to 12.
-    if (const size_t preference = static_cast<size_t>(NumberIn(call.Note("preference")))) {
-        const std::vector<int>& chosen = call.facts.preferences[(preference - 1) % call.facts.preferences.size()];
-        std::ranges::stable_partition(abilities, [&](int ability) { return std::ranges::count(chosen, ability) > 0; });
-    }
-
-    std::vector<int> games;
-    for (const int ability : abilities)
-        if (const std::vector<int> suitable = GamesFor(call, ability, day / 2); !suitable.empty())
-            games.push_back(suitable[0]);
-    return Exactly(gamesOfDay, games);
+    constexpr size_t usual = 3;
+    const Turns turns(call, Course::plan, day);
+    std::vector<int> abilities = AbilitiesInTurn(call, turns), games;
+    for (const bool mustRest : { true, false }) // An ability whose games were all there just now lets others go first.
+        for (int& ability : abilities) {
+            const std::vector<int> all = turns.GamesFor(ability);
+            const auto next = std::ranges::find_if(all,
+                [&](int game) { return std::ranges::count(games, game) == 0 && (!mustRest || turns.IsRested(game)); });
+            if (next == all.end() || games.size() == usual)
+                continue;
+            games.push_back(*next);
+            ability = 0; // It has its place.
+        }
+    const bool hasFilm = day == 1;
+    if (const int further = hasFilm ? 0 : FindFurtherGame(call, turns, abilities, games))
+        games.push_back(further);
+    return games;
 }
 
 bool IsVideoSeen(const Call& call)
@@ -77,8 +123,11 @@ ErrorCode ChoosePreference(Call& call)
         const double id = NumberIn(ask.preferencesid());
         if (id < 0 || id > 12 || id != static_cast<int>(id))
             return ERROR_PARAM_ERROR; // The screen would refuse to show it.
+        const std::vector<int> before = WishedAbilities(call);
         call.Keep("preference", TextOf(id));
         call.Keep("isLanguage", ask.islanguage() ? "1" : "0");
+        if (WishedAbilities(call) != before)
+            DealAnew(call);
     }
     const std::string kept = call.Note("preference");
     call.answer.mutable_requestusertrainingpreferences()->set_preferencesid(kept.empty() ? "0" : kept);
@@ -135,10 +184,21 @@ void FillTask(const Call& call, int day, Task& task)
     task.set_enable(true);
     task.set_cornermarker(false);
     task.set_acctrainingdays(plan.IsOver(day) ? day : day - 1);
-    task.set_tasksumcount(gamesOfDay + 1 + hasVideo);
+    task.set_tasksumcount(task.items_size() + 1 + hasVideo);
     task.set_taskfinishcount(plan.CountDone(day) + (plan.ReportedAt(day) != 0) + (hasVideo && IsVideoSeen(call)));
     task.set_ishasvideo(hasVideo);
     task.set_themeid((day - 1) % 4 + 1);
+}
+
+void DealAnew(const Call& call)
+{
+    for (const int id : { Course::plan, int(TRAINING_CAMP_ABILITY_MEMORY), int(TRAINING_CAMP_ABILITY_LOGIC),
+             int(TRAINING_CAMP_ABILITY_FOCUS) }) {
+        const Course course(call, id);
+        const int day = course.LastDay();
+        if (day && !course.IsOver(day) && !course.IsBegun(day))
+            course.DealAnew(day, id == Course::plan ? GamesOf(call, day) : GamesOfCamp(call, id, day));
+    }
 }
 
 void FinishPlace(Call& call, int64_t place, bool isSuccess, int star)

@@ -1,5 +1,6 @@
 // What parents read of a day's training and of their child's abilities.
 #include "server/rules/Plan.h"
+#include "server/rules/Skill.h"
 #include <cmath>
 #include <ctime>
 
@@ -11,28 +12,12 @@ namespace {
 
 constexpr int abilities[] = { 10, 20, 30, 40, 50, 60 };
 
-// An ability grows with the stars won in its games: from 30 at first, ever more slowly towards 100.
-float ValueFor(int64_t stars) { return 30 + 70 * static_cast<float>(stars) / static_cast<float>(stars + 60); }
-
-std::map<int, float> AbilitiesAt(const Call& call, int64_t time)
-{
-    std::map<int, int64_t> stars;
-    call.store.Each("SELECT game, SUM(star) FROM play WHERE user = ? AND settled BETWEEN 1 AND ? GROUP BY game",
-        { call.User(), time }, [&](const Row& row) {
-            if (const Facts::Game* game = call.facts.FindGame(static_cast<int>(row.Number(0))))
-                stars[game->ability] += row.Number(1);
-        });
-    std::map<int, float> values;
-    for (const int ability : abilities)
-        values[ability] = ValueFor(stars[ability]);
-    return values;
-}
-
-// How many of a hundred children of its age had fewer stars on that day of theirs, and half of those with as many; ""
-// while there are none.
+// How many of a hundred children of its age had fewer stars on that day of theirs; "" when none had, or while there are
+// too few to compare with.
 std::string OutdoneBy(const Call& call, int day, int stars)
 {
-    int others = 0, halves = 0;
+    constexpr int enough = 30;
+    int others = 0, outdone = 0;
     const bool isSchoolchild = IsSchoolchild(call);
     call.store.Each("SELECT SUM(star), profile FROM slot JOIN user ON user.id = slot.user WHERE course = 0 AND day = ? "
                     "AND slot.user <> ? GROUP BY slot.user HAVING MIN(isDone) = 1",
@@ -42,12 +27,18 @@ std::string OutdoneBy(const Call& call, int day, int stars)
             if (IsSchoolchild(call, profile) != isSchoolchild)
                 return;
             ++others;
-            halves += row.Number(0) < stars ? 2 : row.Number(0) == stars ? 1 : 0;
+            outdone += row.Number(0) < stars;
         });
-    return others ? std::to_string(std::clamp(50 * halves / others, 1, 99)) : "";
+    return others >= enough && outdone ? std::to_string(std::clamp(100 * outdone / others, 1, 99)) : "";
 }
 
 std::string DifficultyNote(int day) { return "difficulty/" + std::to_string(day); }
+
+// What the parents thought of that day's games; 0 when they said nothing
+TaskDifficulty DifficultyOf(const Call& call, int day)
+{
+    return TaskDifficulty(static_cast<int>(NumberIn(call.Note(DifficultyNote(day)))));
+}
 
 ErrorCode TellReport(Call& call)
 {
@@ -69,6 +60,8 @@ ErrorCode TellReport(Call& call)
                 end = std::max(end, row.Number(2));
             });
     }
+    if (const int64_t since = SkillSince(call); since <= end)
+        begin = std::max(begin, since);
     const std::map<int, float> before = AbilitiesAt(call, begin), after = AbilitiesAt(call, end);
     float sum = 0;
     for (const int ability : abilities) {
@@ -76,7 +69,7 @@ ErrorCode TellReport(Call& call)
         progress.set_ability(Ability(ability));
         progress.set_value(after.at(ability) / 100);
         progress.set_abilityvalue(after.at(ability));
-        progress.set_upvalue((after.at(ability) - before.at(ability)) / 100);
+        progress.set_upvalue(std::max(after.at(ability) - before.at(ability), 0.f) / 100);
         sum += after.at(ability);
     }
     answer.set_eivalue(std::round(sum / 6 * 10) / 10);
@@ -100,8 +93,11 @@ ErrorCode TellReport(Call& call)
 ErrorCode KeepDifficulty(Call& call)
 {
     const ReportUserTaskDifficulty_C2S& report = call.request.reportusertaskdifficulty();
-    if (report.taskdifficulty())
-        call.Keep(DifficultyNote(report.days()), std::to_string(report.taskdifficulty()));
+    if (!report.taskdifficulty())
+        return fine;
+    const auto years = [](TaskDifficulty felt) { return felt == TOO_DIFFICULT ? -0.5 : felt == SO_EASY ? 0.5 : 0; };
+    WishHarder(call, years(report.taskdifficulty()) - years(DifficultyOf(call, report.days())));
+    call.Keep(DifficultyNote(report.days()), std::to_string(report.taskdifficulty()));
     return fine;
 }
 
@@ -174,11 +170,6 @@ const Rule rules[] = {
     { REQUEST_USER_REPORT_BRAINS_C2S, TellBrainValues },
 };
 
-}
-
-TaskDifficulty DifficultyOf(const Call& call, int day)
-{
-    return TaskDifficulty(static_cast<int>(NumberIn(call.Note(DifficultyNote(day)))));
 }
 
 }

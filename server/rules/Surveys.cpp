@@ -14,7 +14,7 @@ void FillSurvey(const Call& call, int survey, SurveyInfo& info)
 {
     info.set_surveyid(survey);
     info.set_joinsurveynum(
-        static_cast<int>(call.store.Number("SELECT COUNT(*) FROM survey WHERE survey = ?", { survey })));
+        static_cast<int>(call.store.Number("SELECT COUNT(DISTINCT user) FROM survey WHERE survey = ?", { survey })));
 }
 
 ErrorCode TellSurveys(Call& call)
@@ -108,8 +108,10 @@ ErrorCode Evaluate(Call& call)
     answer.set_time(last.time());
     answer.set_reporttype(kind);
     *answer.mutable_startchat() = last.startchat();
-    answer.set_bestability(last.bestability());
-    answer.set_badability(last.badability());
+    if (last.has_bestability()) // None stands out when all are alike.
+        answer.set_bestability(last.bestability());
+    if (last.has_badability())
+        answer.set_badability(last.badability());
     return fine;
 }
 

@@ -64,7 +64,8 @@ TEST(Rules, AChildIsFoundAgain)
         first.token());
     const std::string password(32, 'a');
     EXPECT_EQ(CodeOf(world.Ask(REQUEST_RESET_PSWD_C2S,
-                  R"({"phoneNum": "138", "md5Password": ")" + password + R"(", "code": ")" + code("138") + "\"}")),
+                  R"({"phoneNum": "138", "md5Password": ")" + password + R"(", "code": ")" + code("138") + "\"}",
+                  first.token())),
         0);
 
     struct Case {
@@ -75,18 +76,21 @@ TEST(Rules, AChildIsFoundAgain)
     const std::string& same = first.simpleinfo().userid();
     const std::string right = code("138");
     const Case cases[] = {
-        { R"("loginType": 0, "machineCode": "a")", 0, same.c_str() },
-        { R"("loginType": 0, "machineCode": "b")", 0, "2" },
+        { R"("loginType": 0, "machineCode": "a")", 0, "2" }, // The phone protects the account now.
+        { R"("loginType": 0, "machineCode": "a")", 0, "2" },
+        { R"("loginType": 0, "machineCode": "b")", 0, "3" },
         { R"("loginType": 1, "token": ")" + first.token() + "\"", 0, same.c_str() },
         { R"("loginType": 1, "token": "no")", ERROR_LOGIN_TOKEN_EXPIRED, "" },
         { R"("loginType": 2, "phoneNum": "138", "code": "no")", ERROR_CODE_CHECK_ERROR, "" },
         { R"("loginType": 2, "phoneNum": "138", "code": ")" + right + "\"", 0, same.c_str() },
-        { R"("loginType": 2, "phoneNum": "138", "code": ")" + right + "\"", ERROR_CODE_CHECK_ERROR, "" }, // used up
+        { R"("loginType": 2, "phoneNum": "138", "code": ")" + right + "\"", 0, same.c_str() }, // The answer got lost.
+        { R"("loginType": 2, "phoneNum": "138", "machineCode": "c", "code": ")" + right + "\"", ERROR_CODE_CHECK_ERROR,
+            "" }, // It is used up.
         { R"("loginType": 3, "phoneNum": "138", "md5Password": ")" + password + "\"", 0, same.c_str() },
         { R"("loginType": 3, "phoneNum": "138", "md5Password": "no")", ERROR_LOGIN_PSWD, "" },
         { R"("loginType": 3, "phoneNum": "139", "md5Password": "no")", ERROR_USER_NULL, "" },
-        { R"("loginType": 4, "openId": "w", "unionId": "u", "nickName": "Mia")", 0, "3" },
-        { R"("loginType": 4, "openId": "w2", "unionId": "u")", 0, "3" },
+        { R"("loginType": 4, "openId": "w", "unionId": "u", "nickName": "Mia")", 0, "4" },
+        { R"("loginType": 4, "openId": "w2", "unionId": "u")", 0, "4" },
     };
     for (const Case& row : cases) {
         const Msg_S2C answer = login(row.fields);
@@ -107,6 +111,7 @@ TEST(Rules, AnotherPhoneWantsTheOldOne)
     World world;
     const std::string token = world.SignIn("a");
     const auto with = [&](ProtoId id, const std::string& phone, const std::string& more = "") {
+        world.now += 61'000; // so that another code is sent
         world.Ask(REQUEST_PHONE_CODE_C2S, R"({"phoneNum": ")" + phone + "\"}");
         const std::string code = world.console.substr(world.console.size() - 6);
         return CodeOf(world.Ask(id, R"({"phone": ")" + phone + R"(", "code": ")" + code + "\"" + more + "}", token));
@@ -124,6 +129,63 @@ TEST(Rules, AnotherPhoneWantsTheOldOne)
     EXPECT_EQ(with(REQUEST_CHECK_PHONE_CODE_C2S, "138"), 0);
     EXPECT_EQ(bind("139"), 0);
     EXPECT_EQ(bind("137"), ERROR_CODE_CHECK_ERROR) << "it counts once";
+}
+
+// What has succeeded succeeds again with the same code: its answer may have been lost.
+TEST(Rules, ALostAnswerCostsNoCode)
+{
+    World world;
+    const std::string token = world.SignIn("a"), password(32, 'a');
+    const auto twice = [&](ProtoId id, const std::string& fields) {
+        const std::string body =
+            "{" + fields + R"(, "code": ")" + world.console.substr(world.console.size() - 6) + "\"}";
+        return std::pair(CodeOf(world.Ask(id, body, token)), CodeOf(world.Ask(id, body, token)));
+    };
+    const auto sendCode = [&] { world.Ask(REQUEST_PHONE_CODE_C2S, R"({"phoneNum": "138"})"); };
+    const std::pair both(0, 0);
+    sendCode();
+    const std::string first = world.console;
+    sendCode();
+    EXPECT_EQ(world.console, first) << "one a minute, which stays valid";
+    EXPECT_EQ(twice(REQUEST_CHECK_PHONE_CODE_C2S, R"("phone": "138")"), both);
+    EXPECT_EQ(twice(REQUEST_BIND_THIRD_ACCOUNT_C2S, R"("phone": "138", "bindType": 1)"), both);
+    EXPECT_EQ(twice(REQUEST_CHECK_PHONE_CODE_C2S, R"("phone": "138")"), both); // So the app begins when it tries again.
+    sendCode();
+    EXPECT_EQ(twice(REQUEST_RESET_PSWD_C2S, R"("phoneNum": "138", "md5Password": ")" + password + "\""), both);
+    EXPECT_NE(twice(REQUEST_RESET_PSWD_C2S, R"("phoneNum": "138", "md5Password": "b")").first, 0) << "another one";
+}
+
+// The parents' new password or phone ends every other way into the account.
+TEST(Rules, WhoWasInAnAccountIsOut)
+{
+    World world;
+    const std::string own = world.SignIn("a");
+    const auto with = [&](ProtoId id, const std::string& fields, const std::string& token) {
+        world.now += 61'000;
+        const std::string phone = fields.substr(fields.find("13"), 3);
+        world.Ask(REQUEST_PHONE_CODE_C2S, R"({"phoneNum": ")" + phone + "\"}");
+        return world.Ask(
+            id, "{" + fields + R"(, "code": ")" + world.console.substr(world.console.size() - 6) + "\"}", token);
+    };
+    const auto stranger = [&](const std::string& phone) {
+        const Msg_S2C answer =
+            with(REQUEST_LOGIN_C2S, R"("loginType": 2, "machineCode": "x", "phoneNum": ")" + phone + "\"", "");
+        EXPECT_EQ(answer.requestlogin().otherinfo().machinecode(), ""); // It would lead in without a password.
+        return answer.requestlogin().token();
+    };
+    const auto isIn = [&](const std::string& token) { return !CodeOf(world.Ask(REQUEST_USER_INFO_C2S, "{}", token)); };
+
+    with(REQUEST_BIND_THIRD_ACCOUNT_C2S, R"("bindType": 1, "phone": "138")", own);
+    std::string other = stranger("138");
+    EXPECT_TRUE(isIn(other));
+    with(REQUEST_RESET_PSWD_C2S, R"("phoneNum": "138", "md5Password": ")" + std::string(32, 'a') + "\"", own);
+    EXPECT_FALSE(isIn(other));
+    other = stranger("138");
+    with(REQUEST_CHECK_PHONE_CODE_C2S, R"("phone": "138")", own);
+    with(REQUEST_BIND_THIRD_ACCOUNT_C2S, R"("bindType": 1, "phone": "139")", own);
+    EXPECT_FALSE(isIn(other));
+    EXPECT_TRUE(isIn(own));
+    EXPECT_TRUE(world.Ask(REQUEST_USER_INFO_C2S, "{}", world.SignIn("a")).requestuserinfo().otherinfo().guest());
 }
 
 // Whoever signs in with a phone or a device of their own gets no other account by naming it beside.
@@ -207,6 +269,36 @@ TEST(Rules, WhoeverGuessesWaitsLongerAndLonger)
     }
 }
 
+// A stranger guesses on and on. The parents' own phone does not mind, nor does it matter when the clock was once ahead.
+TEST(Rules, NobodyIsKeptOutByAStranger)
+{
+    World world;
+    const auto byCode = [&](const std::string& machine, const std::string& code) {
+        return CodeOf(world.Ask(REQUEST_LOGIN_C2S,
+            R"({"loginType": 2, "phoneNum": "138", "machineCode": ")" + machine + R"(", "code": ")" + code + "\"}"));
+    };
+    const auto sendCode = [&] {
+        world.now += 61'000;
+        world.Ask(REQUEST_PHONE_CODE_C2S, R"({"phoneNum": "138"})");
+        return world.console.substr(world.console.size() - 6);
+    };
+    const auto guess = [&] { // until the next pause is a long one
+        for (int i = 0; i < 30; ++i) {
+            if (i % 8 == 0)
+                sendCode();
+            byCode("stranger", "x");
+            world.now += 61'000;
+        }
+        return byCode("stranger", sendCode());
+    };
+    EXPECT_EQ(byCode("own", sendCode()), 0);
+    world.Pass(100);
+    EXPECT_EQ(guess(), ERROR_LOGIN_USER_LOCK);
+    EXPECT_EQ(byCode("own", sendCode()), 0);
+    world.Pass(-100);
+    EXPECT_EQ(byCode("another", sendCode()), 0);
+}
+
 TEST(Rules, ASecondDeviceIsTold)
 {
     World world;
@@ -261,8 +353,10 @@ TEST(Rules, AResultCountsOnce)
     }
 }
 
-// Plays one game of a day for a minute, with two stars.
-static void PlayPlace(World& world, const std::string& token, GameMode mode, const TaskItem& item)
+// Plays one game of a day for a minute.
+static void PlayPlace(
+    World& world, const std::string& token, GameMode mode, const TaskItem& item,
+    const std::function<int(int level)>& earns = [](int) { return 2; })
 {
     EXPECT_TRUE(item.enable() && !item.finish());
     RequestStartGame_C2S start;
@@ -276,8 +370,8 @@ static void PlayPlace(World& world, const std::string& token, GameMode mode, con
     report.set_gamelevel(started.requeststartgame().gamelevel());
     report.set_gamemode(mode);
     report.set_gamerecordid(started.requeststartgame().gamerecordid());
-    report.set_star(2);
-    report.set_success(true);
+    report.set_star(earns(report.gamelevel()));
+    report.set_success(report.star() > 0);
     report.set_playtime(60);
     world.Ask(REPORT_GAME_SETTLE_C2S, ToJson(report), token);
 }
@@ -290,7 +384,8 @@ static bool PlayDay(World& world, const std::string& token, int day)
     };
     if (day == 1)
         world.Ask(REPORT_USER_ACTION_C2S, R"({"actions": [{"action": {"type": 26}, "finish": true}]})", token);
-    for (int place = 0; place < 3; ++place) {
+    const int games = task(day).requesttasklist().tasks().items_size();
+    for (int place = 0; place < games; ++place) {
         EXPECT_EQ(CodeOf(task(day + 1)), ERROR_TASK_PLAY_LOCK);
         PlayPlace(world, token, GAME_MODE_TASK, task(day).requesttasklist().tasks().items(place));
     }
@@ -300,8 +395,8 @@ static bool PlayDay(World& world, const std::string& token, int day)
     EXPECT_EQ(world.rules.Waiting(1).size(), 0);
 
     const Msg_S2C report = world.Ask(REQUEST_USER_REPORT_C2S, R"({"days": )" + std::to_string(day) + "}", token);
-    EXPECT_EQ(report.requestuserreport().sumstar(), 6);
-    EXPECT_EQ(report.requestuserreport().sumtime(), 180);
+    EXPECT_EQ(report.requestuserreport().sumstar(), 2 * games);
+    EXPECT_EQ(report.requestuserreport().sumtime(), 60 * games);
     EXPECT_EQ(report.requestuserreport().chatdata_size(), 6);
     EXPECT_EQ(task(0).requesttasklist().taskday(), day);
     return task(day + 1).requesttasklist().taskday() == day + 1;
@@ -368,6 +463,21 @@ TEST(Rules, OneMessageKeepsNobodyWaiting)
                   .requestgamelevelrecord()
                   .enablelevels_size(),
         20);
+}
+
+TEST(Rules, AChildIsComparedOnlyWithMany)
+{
+    World world;
+    for (int others = 0; others <= 30; ++others) {
+        const std::string token = world.SignIn("child " + std::to_string(others));
+        world.Ask(REPORT_USER_ACTION_C2S, R"({"actions": [{"action": {"type": 26}, "finish": true}]})", token);
+        for (int place = 0; place < 3; ++place)
+            PlayPlace(world, token, GAME_MODE_TASK,
+                world.Ask(REQUEST_TASK_LIST_C2S, "{}", token).requesttasklist().tasks().items(place),
+                [&](int) { return others < 29 ? 2 : 3; });
+        const Msg_S2C report = world.Ask(REQUEST_USER_REPORT_C2S, R"({"days": 1})", token);
+        EXPECT_EQ(report.requestuserreport().exceeduserrate(), others < 30 ? "" : "96") << others;
+    }
 }
 
 TEST(Rules, AYearOfTrainingGoesOnDayAfterDay)

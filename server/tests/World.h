@@ -19,12 +19,17 @@ inline Facts SomeFacts()
 
 // The rules alone, with a clock and a chance of their own.
 struct World {
+    explicit World(Facts facts = SomeFacts())
+        : facts(std::move(facts))
+    {
+    }
+
+    const Facts facts;
     int64_t now = 1'767'000'000'000; // 2025-12-29
     std::mt19937_64 random { 7 };
     std::string console; // the last line
     Store store { ":memory:" };
-    Rules rules { store, SomeFacts(), [this] { return random(); },
-        [this](const std::string& line) { console = line; } };
+    Rules rules { store, facts, [this] { return random(); }, [this](const std::string& line) { console = line; } };
     std::vector<Push> pushes; // of the last request
 
     protocol::Msg_S2C Ask(protocol::ProtoId id, const std::string& body = "{}", const std::string& token = "")

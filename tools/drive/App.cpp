@@ -176,7 +176,8 @@ static const Driver::Setting apps { "apps", std::vector<std::string>(),
         Native::phone = [names, asked = std::set<int>()](std::string_view, std::string_view method,
                             const Native::Values& values) mutable -> Native::Value {
             if (method == "SetRequestPermission") {
-                asked.insert(std::get<int>(values.at(0)));
+                const auto& wanted = std::get<std::vector<int>>(values.at(0));
+                asked.insert(wanted.begin(), wanted.end());
                 Native::Answer(std::get<std::string>(values.at(1)), std::get<std::string>(values.at(2)));
                 return true;
             }
@@ -193,10 +194,12 @@ static const Driver::Setting apps { "apps", std::vector<std::string>(),
 // start { sharePage = "https://share.invalid" }: there is a web page that shows what is shared
 static const Driver::Setting sharePage { "sharePage", std::string(),
     [](const std::string& address) { NetWorkConfigUtils::hosts.share = address; } };
-// start { agreements = "https://agreements.invalid", serviceWechat = "pellavo" }: the agreements have a web site, and
-// partners somebody to write to
+// start { agreements = "https://agreements.invalid", website = "https://website.invalid", serviceWechat = "pellavo" }:
+// the agreements have a web site, the app itself, too, and partners somebody to write to
 static const Driver::Setting agreements { "agreements", std::string(),
     [](const std::string& address) { NetWorkConfigUtils::hosts.agreements = address; } };
+static const Driver::Setting website { "website", std::string(),
+    [](const std::string& address) { NetWorkConfigUtils::hosts.website = address; } };
 static const Driver::Setting serviceWechat { "serviceWechat", std::string(),
     [](const std::string& name) { ThirdPartySdkManager::ids.serviceWechat = name; } };
 // phone_answers("ThirdPartySdkManager", "WechatLoginCallback", '{"openid": "anna"}'): what it says later

@@ -45,7 +45,7 @@ static const Driver::Word askServer { "ask_server",
     } };
 
 // age_of(7, 3): for children of how many years level 3 of game 7 is, as the server knows it
-static int AgeOf(int game, int level)
+static double AgeOf(int game, int level)
 {
     const server::Facts::Game* known = server::Facts::OfApp().FindGame(game);
     return known ? known->AgeOf(level) : 0;

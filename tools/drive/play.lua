@@ -8,12 +8,12 @@ function go_home(options)
 end
 
 -- Wins these places of a day's plan (or of a camp's, mode 5) on the server, a minute each, without playing them.
-function win_places(places, mode)
+function win_places(places, mode, stars)
     for _, place in ipairs(places) do
         local play = ('{"gameId": %d, "gameMode": %d, "gameLevel": '):format(place.gameId, mode or 2)
         local started = ask("REQUEST_START_GAME_C2S", play .. ('1, "isTeach": false, "taskRecordId": %d}'):format(place.recordId))
         wait(60)
-        ask("REPORT_GAME_SETTLE_C2S", play .. ('%d, "gameRecordId": %d, "star": 2, "success": true, "playTime": 60}'):format(started.gameLevel, started.gameRecordId))
+        ask("REPORT_GAME_SETTLE_C2S", play .. ('%d, "gameRecordId": %d, "star": %d, "success": true, "playTime": 60}'):format(started.gameLevel, started.gameRecordId, stars or 2))
     end
 end
 

@@ -179,6 +179,9 @@ TEST(AnnularSlider, IsTurnedTheWayItAsks)
     slider->fillOrigin = FillOrigin::Top;
     slider->maxValue = 10;
     slider->radius = 250;
+    slider->handleRect = Object::New("Handle", ring);
+    slider->handleRect->SetSize({ 120, 120 });
+    slider->Changed();
     int full = 0;
     slider->onFull.Add(&*ring, [&] { ++full; });
     const auto at = [](float clockwise) {
@@ -197,11 +200,13 @@ TEST(AnnularSlider, IsTurnedTheWayItAsks)
     };
     slider->SetRandom(1);
     EXPECT_EQ(turn(0, -90), 0);   // the wrong way
-    EXPECT_EQ(turn(120, 300), 0); // not from the start
-    EXPECT_NEAR(turn(0, 90), 2.5f, 0.01f);
+    EXPECT_EQ(turn(120, 479), 0); // not by the handle
+    EXPECT_NEAR(turn(-5, 90), 2.5f, 0.01f);
+    EXPECT_EQ(turn(0, 359), 2.5f); // The handle has gone on.
+    EXPECT_EQ(turn(90, 20), 0);    // back
     EXPECT_EQ(full, 0);
     EXPECT_GT(turn(0, 359), 9.8f);
-    turn(0, 359);
+    turn(359, 360);
     EXPECT_EQ(full, 1);
     slider->SetRandom(0);
     slider->SetValue(0);

@@ -2,11 +2,21 @@
 #include "framework/MultilingualManager.h"
 #include "pages/assessments/TestManager.h"
 #include <gtest/gtest.h>
+#include <map>
 #include <set>
 
 using Tests::Model;
 
-TEST(Assessments, EachResultCanBeReachedAndEachAnswerCounts)
+// The sections that a report's words praise
+static const std::map<std::string, std::vector<size_t>> praised {
+    { "31900000450", { 0, 1, 2 } }, { "31900000890", { 0, 1, 2 } }, { "31900001240", { 0, 1, 2 } },
+    { "31900001620", { 0, 1, 2 } }, { "31900002500", { 0, 1, 2 } }, { "31900002520", { 0, 1, 2 } }, //
+    { "31900001250", { 0 } }, { "31900001260", { 1 } }, { "31900001270", { 2 } },                   // feelings
+    { "31900001980", { 0 } }, { "31900001990", { 1 } }, { "31900002000", { 2 } },                   // time
+    { "31900002310", { 0 } }, { "31900002320", { 1 } }, { "31900002330", { 2 } },                   // friends
+};
+
+TEST(Assessments, EachResultCanBeReachedAndPraisesOnlyWhatWasAnsweredWell)
 {
     const std::vector<Model>& all = TestManager::Models();
     ASSERT_EQ(all.size(), 6u);
@@ -24,6 +34,13 @@ TEST(Assessments, EachResultCanBeReachedAndEachAnswerCounts)
             ASSERT_EQ(int(chosen.size()), options);
             const Tests::Report report = Tests::Judge(model, chosen);
             explanations.insert(report.explanation);
+            if (const auto words = praised.find(report.explanation); words != praised.end())
+                for (const size_t section : words->second)
+                    for (const Tests::Report::SectionReport& other : report.sections) {
+                        EXPECT_GE(report.sections[section].starCount, 2) << model.id << " " << points;
+                        EXPECT_TRUE(words->second.size() > 1 || report.sections[section].starCount >= other.starCount)
+                            << model.id << " " << points;
+                    }
             EXPECT_FALSE(report.suggestions.empty()) << model.id;
             EXPECT_EQ(report.smileFaceResult > 0, !report.textResult) << model.id;
             EXPECT_EQ(Tests::Report::Read(report.Write()), report) << model.id;

@@ -44,6 +44,8 @@ answer(1, 1)
 wait("做完啦！", 5)
 expect(taken(1), 1)
 expect(#find_all("Smiles/Smile"), 5)
+ask("REPORT_USER_SURVEY_RESULT_C2S", '{"surveyId": 1, "testReport": "", "answerTime": "9"}')
+expect(taken(1), 1) -- Who comes again is still one child.
 wait(0.5)
 tap("我知道了")
 wait_gone("TestReportNode")

@@ -69,7 +69,7 @@ open_node("DeepEvaluationNode") wait_still()
 tap("历史报告") wait_still()
 tap("Reports/Paper/Advanced")
 wait("测评报告") wait_still()
-tap("Result/Ask") wait("什么是心智指数") wait_still()
+tap("Result/Ask") wait("什么是测评得分") wait_still()
 tap("Index/Paper/Close") wait_still()
 back() wait_gone("DeepEvaluationNode")
 

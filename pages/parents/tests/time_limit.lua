@@ -22,6 +22,24 @@ back() -- A child gives up.
 wait_gone("ParentsVerifyNode")
 expect(not visible("SelectTimeLimitPanl"))
 
+-- Nor does it get in by scribbling: after two strokes it begins anew.
+local function scribble(seconds)
+    local at, angle = place_of(find("ParentsVerifyNode/Ring")), 2
+    press { at.x + 236 * math.sin(angle), at.y + 236 * math.cos(angle) }
+    for i = 1, seconds * 20 do
+        angle = angle + (i // 60 % 2 == 0 and 0.25 or -0.25)
+        move({ at.x + 236 * math.sin(angle), at.y + 236 * math.cos(angle) }, 0.05)
+    end
+    lift()
+end
+tap("Settings/Time")
+wait("ParentsVerifyNode/Ring") wait_still()
+scribble(30)
+expect_visible("ParentsVerifyNode/Ring")
+scribble(30)
+wait_gone("ParentsVerifyNode")
+expect(not visible("SelectTimeLimitPanl"))
+
 tap("Settings/Time")
 wait("ParentsVerifyNode/Ring") wait_still()
 turn_ring()
@@ -33,16 +51,36 @@ wait("ParentsVerifyNode/Ring") wait_still()
 turn_ring()
 choose("15")
 
--- Time in the background does not count.
-wait(600)
+-- Time in the background does not count. Whoever ends the app, or signs out, gets no more of it.
+wait(400)
 focus(false) wait(600) focus(true)
+start { device = "anna" }
+wait("TrainPanl", 30)
+wait(200)
+open_node("ParentsControlNode") wait_still()
+drag({ 0, -600 }, { 0, 700 }, 0.3) wait_still()
+tap("Leave/Exit") wait("确定") tap("确定")
+wait("Ways/Guest", 20) wait_still() tap("Ways/Guest")
+wait("MainPage", 20) wait_gone("LoginNode")
 expect(not visible("TimeLimitNode"))
-tap("Tabs/GameListPanl") wait(1)
-wait(300)
-wait("TimeLimitNode/Verify") wait_still()
+
+-- In the middle of a game: it stands still below the lock and its gate, and goes on.
+start_game(1, 3, 2)
+wait("TimeLimitNode/Verify", 320)
+local heard = {}
+for _, sound in ipairs(sounds()) do heard[#heard + 1] = sound.clip end
+expect(table.concat(heard, " "), "TimeIsUp")
+wait_still()
 picture("lock.png")
-back() wait(1)
+back() wait(600)
 expect_visible("TimeLimitNode")
+expect(#sounds(), 0)
+tap("TimeLimitNode/Verify")
+wait("ParentsVerifyNode/Ring") wait(600)
+turn_ring()
+wait_gone("TimeLimitNode") wait(1)
+expect(playing().isOpen)
+wait("TimeLimitNode/Verify", 920)
 
 -- Nor does another page help, nor a new start on the same day.
 change_page("MainPage", false, false) wait(3)
@@ -60,7 +98,19 @@ expect(not visible("TimeLimitNode"))
 wait(900)
 wait("TimeLimitNode/Verify")
 
-set_date("2026-03-09 09:00") -- Another day
+-- The device's date opens nothing: not while the server's is known, and never an earlier one.
+set_date("2026-03-09 09:00") wait(2)
+expect_visible("TimeLimitNode")
+start { device = "anna", time = "2026-03-01 09:00", network = false }
+wait("TimeLimitNode/Verify", 30)
+
+-- The next morning does, also when the app was never ended.
+start { device = "anna" }
+wait("TimeLimitNode/Verify", 30)
+focus(false) wait(24 * 3600) focus(true) wait(2)
+expect(not visible("TimeLimitNode"))
+wait(910)
+expect_visible("TimeLimitNode/Verify")
 start { device = "anna", time = "2026-03-09 09:00" }
 wait("TrainPanl", 30) wait(3)
 expect(not visible("TimeLimitNode"))

@@ -86,7 +86,7 @@ wait_gone("GameTaskListNode")
 -- ---- A tutorial that was opened before a game leads back there ----
 wait(2)
 open_list()
-tap("Road/Game1")
+tap("Road/Game0") -- where the first day has its film
 wait("GameReadyNode/Play") wait(0.5)
 tap("怎么玩")
 wait_gone("GameReadyNode", 10)

@@ -1,5 +1,5 @@
 -- The day's report: from the last game to the gift. The first one leads to the spoken suggestion.
-local function train() win_places(ask("REQUEST_TASK_LIST_C2S").tasks.items) end
+local function train() win_places(ask("REQUEST_TASK_LIST_C2S").tasks.items, 2, 3) end
 local function open_report()
     open_node("GameTaskListNode")
     wait_still()
@@ -56,9 +56,7 @@ for shape, size in pairs { phone = { 1080, 1920 }, long = { 1080, 2400 }, tablet
 end
 expect(ask("REQUEST_USER_REPORT_C2S", '{"days": 1}').taskDifficulty, "SO_EASY")
 
--- The next day's games begin a level higher, and the report closes at once.
-local item = ask("REQUEST_TASK_LIST_C2S").tasks.items[1]
-expect(ask("REQUEST_START_GAME_C2S", ('{"gameId": %d, "gameMode": 2, "gameLevel": 1, "isTeach": false, "taskRecordId": %d}'):format(item.gameId, item.recordId)).gameLevel, 2)
+-- The next report closes at once.
 train()
 open_report()
 wait("第 2 天")
@@ -79,11 +77,9 @@ wait_still()
 tap("第1天")
 wait(1)
 tap("Road/Report")
-wait("同龄对比")
+wait("第 1 天")
 wait(1)
-tap("同龄对比")
-wait(0.5)
-picture("peers.png")
+expect(not visible("同龄对比")) -- Two other children are no measure.
 back()
 wait_gone("GrowthReportNode")
 wait(1)

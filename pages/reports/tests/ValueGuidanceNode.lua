@@ -13,7 +13,7 @@ for _, should in ipairs { true, false } do
     tap("Today/Panel/Start")
     if should then
         wait("能力成长")
-        wait("30%")
+        wait("40%")
         trouble("LostAnswer", "REQUEST_USER_TRAINING_ABILITY_CHART_C2S", 1)
         tap("思维力")
         tap("记忆力")

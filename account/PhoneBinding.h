@@ -1,0 +1,40 @@
+#pragma once
+#include "account/PhoneCode.h"
+#include "stage/Control.h"
+
+namespace protocol {
+class Msg_C2S;
+}
+
+enum class PhoneType { NoBind, ReBindPhone, NewBindPhone }; // Rebinding begins with the old number.
+
+// Binds a phone to the account: the code that is sent there proves that it is the family's. Before another number takes
+// the place of one, that has to answer first.
+class PhoneBinding : public Component {
+public:
+    FIELDS(phone, bindBtn, isCheckedFirst)
+    void Created() override;
+    void Begin(PhoneType wanted); // with empty fields
+
+    PhoneType Type() const { return phoneType; }
+    void BindLogicResult();     // The server has bound it.
+    static std::string Bound(); // "138****1234"
+
+    Ref<PhoneCode> phone;
+    Event<> onNewNumber; // The old one has answered.
+    Event<> onKnown;     // A guest has entered the number of an account.
+
+private:
+    void SendVerCode();
+    void RequestPhoneRegisteredStatusC2S();
+    void Bind();
+    void RequestCheckPhoneCode();
+    void RequestBindPhone();
+
+    Ref<Button> bindBtn;
+    bool isCheckedFirst = true; // the code of a new number, before it is used
+    PhoneType phoneType = PhoneType::NoBind;
+};
+
+// Of a phone or another account. Whether it was bound before the answer got lost, the server's record tells.
+void SendBinding(Ref<Thing> owner, const protocol::Msg_C2S& msg);
