@@ -55,6 +55,13 @@ static const HotModule::Word byParticipants { "TestManager.ByParticipants", Test
 
 Sprite TestManager::Picture(const std::string& name) { return Sprite("Test/" + name); }
 
+const Tests::Model& TestManager::Current()
+{
+    if (!*CurrentModel)
+        throw std::logic_error("no assessment was chosen");
+    return **CurrentModel;
+}
+
 void TestManager::RequestTestDetail(int testID)
 {
     HOTFIX_STATIC(testID);

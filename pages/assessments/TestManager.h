@@ -16,6 +16,7 @@ struct TestManager {
     static void RequestTestDetail(int testID); // leads to its own screen
 
     static inline PerRun<const Tests::Model*> CurrentModel { nullptr };
+    static const Tests::Model& Current();          // throws when none was chosen
     static inline PerRun<int> ReportQueryID { 0 }; // the server's number of the report that is shown; 0: none
 
     static void KeepParticipants(const protocol::Msg_S2C& list); // as the server told them
