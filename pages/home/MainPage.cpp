@@ -282,6 +282,8 @@ void MainPage::UploadOfflineData()
 
 void MainPage::EndUpload(bool isDone)
 {
+    if (isDone)
+        trainPanl->SendRequest(); // The next game may be open now.
     if (isDone || !UpLoadOfflineDataPanl->IsActive())
         return; // The user's data comes next.
     if (!*isClickTaskUpLoad)

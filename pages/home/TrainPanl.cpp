@@ -80,6 +80,11 @@ void TrainPanl::Disabled()
 {
     if (!rectCenter || !tabs[0])
         return; // The page ends.
+    ShowToday();
+}
+
+void TrainPanl::ShowToday()
+{
     tabs[0]->Set(true);
     rectCenter->SetCenter(rectCenter->GetFirstItem(), false);
 }

@@ -30,6 +30,7 @@ public:
     void Started() override;
     void Disabled() override;
 
+    void ShowToday();   // the first of its pages, at once
     void SendRequest(); // the child's state on the home page
     void RequestPageStatusS2C(const protocol::Msg_S2C& msg);
     void RefreshOrInitSimpleInfo(const SimpleUserInfoModel& info);
