@@ -43,6 +43,13 @@ void GameLVListNode::Init()
     UiEventListener::Get(specialBtn, "ButtonClick")->onClick.Set<&GameLVListNode::OpenSpecialNode>(this);
 }
 
+void GameLVListNode::Close(bool isActiveClose)
+{
+    HOTFIX(isActiveClose);
+    Node::Close(isActiveClose);
+    SingleGameManager::Instance().CancelStart();
+}
+
 void GameLVListNode::Fill()
 {
     title->SetText(SingleGameManager::Instance().GetGameName(std::to_string(gameId)));

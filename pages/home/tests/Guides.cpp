@@ -1,5 +1,5 @@
-#include "framework/tests/App.h"
 #include "framework/PageManager.h"
+#include "framework/tests/App.h"
 #include "net/protocol/messages.pb.h"
 #include "pages/home/MainPage.h"
 #include "utils/Preferences.h"
