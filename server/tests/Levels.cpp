@@ -230,6 +230,18 @@ TEST(Levels, ParentsAreHeard)
     EXPECT_EQ(feel(3, "1"), level);
 }
 
+TEST(Levels, WhatWasWonLeadsOnAndIsPlayedAgainAsItWas)
+{
+    World world(Facts::OfApp());
+    Child child(world, R"("ageType": 2)");
+    const TaskItem place = child.Games()[0];
+    const int level = child.Play(place);
+    EXPECT_EQ(child.Play(place), level);
+    const std::string game = R"({"gameId": )" + std::to_string(place.gameid()) + "}";
+    const auto answer = world.Ask(REQUEST_GAME_LEVEL_RECORD_C2S, game, child.token);
+    EXPECT_EQ(answer.requestgamelevelrecord().lastgamelevel(), level + 1);
+}
+
 TEST(Levels, WhatWasOpenStaysOpen)
 {
     World world(Facts::OfApp());
