@@ -93,6 +93,7 @@ void MainColorSubscriber::SetColor(Color main)
 {
     HOTFIX(main);
     Color color = Mix(main, target, t);
+    color = { lerpR ? color.r : main.r, lerpG ? color.g : main.g, lerpB ? color.b : main.b };
     color.a = alpha;
     const Ref<Graphic> graphic = Find<Graphic>();
     if (const Ref<Label> label = Find<Label>(); label && isOutline) {

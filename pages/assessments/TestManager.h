@@ -28,12 +28,13 @@ private:
 // Takes the colour of the assessment, or one on the way from there to another colour.
 class MainColorSubscriber : public Component {
 public:
-    FIELDS(alpha, t, target, isOutline)
-    void SetColor(Color main);
+    FIELDS(alpha, t, target, lerpR, lerpG, lerpB, isOutline)
+    virtual void SetColor(Color main);
     static void SetAll(const Object& screen, Color main); // below it, also where it is hidden
 
 private:
     float alpha = 1, t = 0;
     Color target;
-    bool isOutline = false; // of a text
+    bool lerpR = true, lerpG = true, lerpB = true; // which of its channels go there
+    bool isOutline = false;                        // of a text
 };

@@ -49,10 +49,8 @@ void TrainPanl::Started()
         page->SetSize({ screen.x, page->Size().y });
     Layout::Now(object);
     rectCenter->onItemChanged.Add<&TrainPanl::Change>(this);
-    for (const Ref<Toggle>& tab : tabs) {
+    for (const Ref<Toggle>& tab : tabs)
         tab->onChange.Add<&TrainPanl::TabSelect>(this);
-        UiEventListener::Get(tab->object, "ButtonClick");
-    }
 
     const Doors::Door bind = Doors::Node("BindWQNode");
     const UserInfoModel& user = UserInfoModel::Instance();

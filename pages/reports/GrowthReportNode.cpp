@@ -200,12 +200,14 @@ void GrowthReportNode::BrainData()
 
     // The largest rise that a day can bring fills the web, or nobody would see a usual one; and beside it the others
     // keep a corner, or a single one would be a line.
-    constexpr float largestRise = 0.1f, corner = 0.1f;
+    constexpr float largestRise = 0.2f, corner = 0.06f;
     std::vector<protocol::TaskAbilityProgress> rises = abilities;
     const bool hasRisen = std::ranges::any_of(rises, [](const auto& one) { return one.upvalue() > 0; });
     for (protocol::TaskAbilityProgress& one : rises)
         one.set_upvalue(std::clamp(one.upvalue() / largestRise, hasRisen ? corner : 0, 1.f));
     comparsionBrain->InitBrain(rises, true);
+    for (const Ref<Object>& one : riseLegend)
+        one->SetActive(hasRisen);
     webAnim->PlayScale();
     for (const protocol::TaskAbilityProgress& one : abilities) {
         const size_t place = size_t(one.ability() / 10 - 1);

@@ -162,6 +162,23 @@ TEST(Levels, AGameGrowsWithItsStarsAndGetsEasierWhenItIsLost)
     EXPECT_LT(child.Play(game), lost);
 }
 
+TEST(Levels, ALostGameComesAgainSooner)
+{
+    const auto comesAgainOn = [](bool isLost) {
+        World world(Facts::OfApp());
+        Child child(world, R"("ageType": 2)");
+        child.playsAs = isLost ? -20 : 0;
+        const int game = child.PlayDay(1)[0].first;
+        child.playsAs = 0;
+        for (int day = 2; day < 60; ++day)
+            for (const auto& [id, level] : child.PlayDay(day))
+                if (id == game)
+                    return day;
+        return 60;
+    };
+    EXPECT_LT(comesAgainOn(true), comesAgainOn(false));
+}
+
 TEST(Levels, ParentsAreHeard)
 {
     World world(Facts::OfApp());

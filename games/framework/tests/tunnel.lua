@@ -31,7 +31,7 @@ tap("Panel/Cancel")
 wait(1.5)
 tap("LibertyPnl/Next")
 wait("GameReadyNode/Play") wait_still()
-expect(count("Games/*/Sign/Icon") + count("Sign/Glow"), 1) -- the game that comes now
+expect(count("Sign/Glow"), 1) -- the game that comes now
 picture("tunnel.png")
 tap("GameReadyNode/Play")
 wait("现在连不上网络，请检查网络后再试。")
