@@ -208,6 +208,8 @@ void GrowthReportNode::BrainData()
     comparsionBrain->InitBrain(rises, true);
     for (const Ref<Object>& one : riseLegend)
         one->SetActive(hasRisen);
+    for (const Ref<BrainCreater>& web : { brain, comparsionBrain }) // None before the first report
+        web->object->SetActive(!abilities.empty());
     webAnim->PlayScale();
     for (const protocol::TaskAbilityProgress& one : abilities) {
         const size_t place = size_t(one.ability() / 10 - 1);

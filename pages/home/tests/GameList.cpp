@@ -14,9 +14,10 @@ protected:
         End();
         const auto table = [](const std::string& name, const char* rows) {
             const Path file = "commonresources/config/" + name;
+            const Json own = *Json::Parse(rows);
             const Json packed = *Json::Parse(*ReadFile(GlobalVariableUtils::StreamingBundleFolderPath() + file));
             Json whole { Json::Array() };
-            for (const Json& row : Json::Parse(rows)->Rows()) {
+            for (const Json& row : own.Rows()) {
                 Json filled = packed.Rows()[0]; // A table without all columns would be set aside.
                 for (const Json::Property& column : row.Properties())
                     filled.Set(column.name, column.value);
