@@ -75,7 +75,7 @@ local function begin(name)
     tap("开始测评")
     wait("TestNode")
 end
-begin("专注力小测评")
+begin("注意力小测评")
 trouble("LostAnswer", "REPORT_USER_SURVEY_RESULT_C2S", 1)
 answer(1, 3)
 wait("做完啦！", 8)
