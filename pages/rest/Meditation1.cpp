@@ -222,8 +222,10 @@ void Meditation1::Update()
     if (finishClockTime > 0) {
         const int left = int(std::max(0., finishClockTime - Clock::real));
         clockText->SetText(UIUtils::GetTimeStrToHMS(left));
-        if (left == 0)
+        if (left == 0) {
+            finishClockTime = 0;
             return restRootNode->FallAsleep();
+        }
     }
     crash->SetActive(isPlaying && (!isReady || NativeMusicTools::IsWaiting()));
     ripple->SetActive(isPlaying && !crash->IsActive());

@@ -7,6 +7,8 @@ class RestBase;
 class RestRootNode : public Node {
 public:
     FIELDS(restPnl)
+    METHODS(LoadRestTemplate)
+
     static void Open(int track);
     // Lays the scene of this kind and number into the room: the template MEDITATION1, say.
     void LoadRestTemplate(int restType, int restId, int restChildId);
