@@ -37,7 +37,7 @@ void Film::Close()
 
 void Film::Fail(const std::string& why)
 {
-    WriteLog(LogKind::Warning, "Film: " + why);
+    WriteLog(LogKind::Error, "[Video Controller] " + why);
     isPlaying = isWaiting = false;
     onError(why);
 }

@@ -8,6 +8,7 @@
 #include "net/MessageProcessor.h"
 #include "net/protocol/messages.pb.h"
 #include "pages/parents/BirthSelectNode.h"
+#include "utils/LogUtils.h"
 #include <fmt/chrono.h>
 
 COMPONENT(PersonalDataNode, Node)
@@ -23,7 +24,10 @@ void PersonalDataNode::Init()
                 node->SetBirthDay(date);
         });
     });
-    nickName->onEnd.Add(this, [this] { RuntimeTool::IsIllicitContent(nickName->Text()); });
+    nickName->onEnd.Add(this, [this] {
+        LogUtils::Log("nickName编辑结束： " + nickName->Text());
+        RuntimeTool::IsIllicitContent(nickName->Text());
+    });
 }
 
 void PersonalDataNode::Open()

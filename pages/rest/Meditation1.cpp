@@ -1,5 +1,6 @@
 #include "pages/rest/Meditation1.h"
 #include "framework/AudioManager.h"
+#include "framework/EternalAppObject.h"
 #include "framework/NativeMusicTools.h"
 #include "framework/TipManager.h"
 #include "framework/UIUtils.h"
@@ -10,12 +11,13 @@
 #include "pages/rest/RestMusicPnl.h"
 #include "pages/rest/RestRootNode.h"
 #include "stage/Clock.h"
+#include "stage/Screen.h"
 #include "utils/MiscUtils.h"
 #include "utils/Preferences.h"
 #include "utils/Session.h"
 #include "widgets/UiEventListener.h"
 
-COMPONENT(Meditation1, Component)
+COMPONENT(Meditation1, RestBase)
 
 static std::string LastKey() { return *Session::userId + "Meditation"; }
 
@@ -25,7 +27,7 @@ int Meditation1::LastTrack()
     return Preferences::GetInt(LastKey(), first);
 }
 
-void Meditation1::Started()
+void Meditation1::Created()
 {
     HOTFIX();
     const auto on = [this](Ref<Object> button, auto deed) {
@@ -49,8 +51,13 @@ void Meditation1::Started()
     });
     musicSlider->onPress.Add(this, [this] { isChange = true; });
     musicSlider->onRelease.Add<&Meditation1::OnSeek>(this);
-    if (!nowModel)
-        Choose(LastTrack());
+}
+
+void Meditation1::Init(int restType, int id, int restChildId)
+{
+    HOTFIX(restType, id, restChildId);
+    RestBase::Init(restType, id, restChildId);
+    Choose(restChildId);
 }
 
 // ---- What plays ----
@@ -64,8 +71,10 @@ void Meditation1::ChooseAsked(int track)
     if (!wanted->CanPlay())
         return TipManager::OpenTip(TipType::SimpleTip, "MUSIC_NEEDS_NETWORK");
     const auto choose = [player = Ref(this), track] {
-        if (player && player->CloseLists())
-            player->Choose(track);
+        if (!player)
+            return;
+        player->CloseLists();
+        player->Choose(track);
     };
     if (SingleGameManager::GetNeedCacheHint(track))
         TipManager::OpenTip(TipType::ChooseTip, "30012000663", 0, choose);
@@ -117,7 +126,7 @@ void Meditation1::Lost()
     NativeMusicTools::StopMusic(false);
     if (MiscUtils::IsNetworkConnecting())
         return TipManager::OpenTip(TipType::SimpleTip, "TRY_AGAIN");
-    TipManager::OpenTip(TipType::AlertTip, "30001000110", 0, [room = object->FindAbove<RestRootNode>()] {
+    TipManager::OpenTip(TipType::AlertTip, "30001000110", 0, [room = restRootNode] {
         if (room)
             room->Close(true);
     });
@@ -134,6 +143,43 @@ void Meditation1::ChangeMusic(bool isNext)
         if (all[at].CanPlay())
             return Choose(all[at].mapId);
     }
+}
+
+void Meditation1::GoOn()
+{
+    HOTFIX();
+    const std::vector<RestTrack>& all = RestTrack::All();
+    const size_t at = size_t(nowModel - all.data());
+    for (size_t i = 1; i <= all.size(); ++i) {
+        const RestTrack& next = all[(at + i) % all.size()];
+        if (next.biaoZhu == nowModel->biaoZhu && next.CanPlay())
+            return Choose(next.mapId);
+    }
+}
+
+void Meditation1::ChangeDateId(int row)
+{
+    HOTFIX(row);
+    const std::vector<RestTrack>& all = RestTrack::All();
+    if (row < 0 || row >= std::ssize(all))
+        return;
+    const auto next =
+        std::find_if(all.begin() + row + 1, all.end(), [](const RestTrack& one) { return one.CanPlay(); });
+    if (next != all.end())
+        return Choose(next->mapId);
+    Show(false);
+    nowTime = 0;
+    NativeMusicTools::PauseMusic();
+    NativeMusicTools::SeekToPosition(0);
+}
+
+void Meditation1::SetOpShow()
+{
+    HOTFIX();
+    const bool isShown = !gameTop->IsActive();
+    gameTop->SetActive(isShown);
+    for (const Ref<Object>& one : opGo)
+        one->SetActive(isShown);
 }
 
 void Meditation1::Show(bool isOn)
@@ -176,8 +222,10 @@ void Meditation1::Update()
     if (finishClockTime > 0) {
         const int left = int(std::max(0., finishClockTime - Clock::real));
         clockText->SetText(UIUtils::GetTimeStrToHMS(left));
-        if (left == 0)
-            return object->FindAbove<RestRootNode>()->FallAsleep();
+        if (left == 0) {
+            finishClockTime = 0;
+            return restRootNode->FallAsleep();
+        }
     }
     crash->SetActive(isPlaying && (!isReady || NativeMusicTools::IsWaiting()));
     ripple->SetActive(isPlaying && !crash->IsActive());
@@ -187,7 +235,7 @@ void Meditation1::Update()
         constexpr float atEnd = 2;
         const float before = std::exchange(nowTime, float(NativeMusicTools::GetMusicPosition()) / 1000);
         if (!isLooped && nowTime < atEnd && before > nowModel->musicTime - atEnd)
-            return ChangeMusic(true);
+            return GoOn();
     }
     const float part = isChange ? musicSlider->Value() : nowTime / nowModel->musicTime;
     nowTimeTxt->SetText(UIUtils::GetTimeStrToMS(int(part * nowModel->musicTime)));
@@ -209,6 +257,7 @@ void Meditation1::SetClock()
     const int seconds = clock->IsStartClock ? clock->Seconds() : 0;
     finishClockTime = seconds ? Clock::real + seconds : 0;
     clockPlate->SetActive(seconds > 0);
+    Screen::SetSleeps(seconds > 0 || !EternalAppObject::Instance->isNeverSleep);
     if (seconds)
         NativeMusicTools::SetStopTimer(seconds); // also in the background
     else

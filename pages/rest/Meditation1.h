@@ -1,4 +1,5 @@
 #pragma once
+#include "pages/rest/RestBase.h"
 #include "pages/rest/RestClock.h"
 #include "pages/rest/RestTrack.h"
 #include "stage/Picture.h"
@@ -8,24 +9,27 @@ class MeditationList;
 class RestMusicPnl;
 
 // Plays one quiet piece after another while 亮亮 sleeps. It goes on while the app is in the background.
-class Meditation1 : public Component {
+class Meditation1 : public RestBase {
 public:
     FIELDS(musicSlider, bg, bgSps, clock, musicPnl, meditationlist, crash, alltimeTxt, nowTimeTxt, title, effectTxt,
         clockText, clockPlate, patternIcons, stopIcon, playIcon, Scene1, SwichBtn, OnABtn, NextBtn, playStatusBtn,
-        musicListBtn, listBtn, clockBtn, ripple, restChildId)
+        musicListBtn, listBtn, clockBtn, ripple, opGo)
+    METHODS(ChangeDateId, SetOpShow)
 
     static int LastTrack(); // of this child
 
-    void Started() override;
+    void Created() override;
+    void Init(int restType, int id, int restChildId) override; // and plays it
     void Update() override;
     void Choose(int track);      // and plays it
     void ChooseAsked(int track); // What would cost something is asked for first, what cannot be had is refused.
     void ChangeMusic(bool isNext);
-    bool CloseLists(); // whether one was open
-
-    int restChildId = 0; // the track
+    void ChangeDateId(int row); // plays what follows it in the table; after the last one the list is over
+    void SetOpShow();           // hides what can be touched, or shows it again
+    bool CloseLists() override;
 
 private:
+    void GoOn(); // with the next one of the same kind: Who chose music is not spoken to in its sleep.
     void Lost(); // It could not be had.
     void Show(bool isPlaying);
     void Switch();
@@ -41,6 +45,7 @@ private:
     Ref<Label> alltimeTxt, nowTimeTxt, title, effectTxt, clockText;
     Ref<Object> crash, clockPlate, stopIcon, playIcon, Scene1; // crash: while it comes; Scene1: It is on the device.
     Ref<Object> SwichBtn, OnABtn, NextBtn, playStatusBtn, musicListBtn, listBtn, clockBtn, ripple;
+    std::vector<Ref<Object>> opGo;         // all that can be touched
     std::vector<Ref<Object>> patternIcons; // again and again; one after another
 
     const RestTrack* nowModel = nullptr;

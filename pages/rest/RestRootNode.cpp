@@ -1,10 +1,15 @@
 #include "pages/rest/RestRootNode.h"
 #include "framework/AudioManager.h"
 #include "framework/Doors.h"
+#include "framework/EternalAppObject.h"
+#include "framework/FrameworkNecessaryUtils.h"
 #include "framework/NativeMusicTools.h"
 #include "framework/NodeManager.h"
 #include "framework/TipManager.h"
+#include "net/protocol/messages.pb.h"
 #include "pages/rest/Meditation1.h"
+#include "stage/Screen.h"
+#include "widgets/SafeAreaMoveDown.h"
 #include "widgets/UiEventListener.h"
 
 COMPONENT(RestRootNode, Node)
@@ -21,21 +26,34 @@ void RestRootNode::Open(int track)
         return TipManager::OpenTip(TipType::SimpleTip, "MUSIC_NEEDS_NETWORK");
     if (const Ref<RestRootNode> node = NodeManager::OpenFloatNode<RestRootNode>()) {
         AudioManager::Instance()->StopMusic();
-        node->player->Choose(first->mapId);
+        node->LoadRestTemplate(protocol::MEDITATION, 1, first->mapId);
     }
 }
 
-void RestRootNode::Init()
+void RestRootNode::LoadRestTemplate(int restType, int restId, int restChildId)
 {
-    HOTFIX();
-    Node::Init();
-    UiEventListener::Get(btnBack, "ButtonClick")->onClick.Set(this, [this](Ref<Object>) { AskToLeave(); });
+    HOTFIX(restType, restId, restChildId);
+    const Ref<Object> scene =
+        GetTemplate(protocol::MusicGameType_Name(protocol::MusicGameType(restType)) + std::to_string(restId));
+    if (!scene)
+        return;
+    if (currentRest)
+        currentRest->object->Destroy();
+    FrameworkNecessaryUtils::AttachAndReset(scene, restPnl);
+    currentRest = scene->FindBelow<RestBase>(Object::WithHidden);
+    if (!currentRest)
+        return;
+    constexpr float cameraMargin = 65;
+    SafeAreaMoveDown::MoveDownUI(currentRest->moveDownObjects, cameraMargin);
+    UiEventListener::Get(currentRest->btnBack, "ButtonClick")->onClick.Set(this, [this](Ref<Object>) { AskToLeave(); });
+    currentRest->restRootNode = this;
+    currentRest->Init(restType, restId, restChildId);
 }
 
 void RestRootNode::AskToLeave()
 {
     HOTFIX();
-    if (player->CloseLists())
+    if (currentRest && currentRest->CloseLists())
         return;
     TipManager::OpenTip(TipType::ChooseTip, "确定退出？", 0, [node = Ref(this)] {
         if (node)
@@ -47,7 +65,10 @@ void RestRootNode::Close(bool isActiveClose)
 {
     HOTFIX(isActiveClose);
     NativeMusicTools::StopMusic(true);
+    Screen::SetSleeps(!EternalAppObject::Instance->isNeverSleep);
     Node::Close(isActiveClose); // The app's own music comes back.
+    if (currentRest)
+        currentRest->Close();
 }
 
 void RestRootNode::FallAsleep()
@@ -55,4 +76,13 @@ void RestRootNode::FallAsleep()
     HOTFIX();
     Close(true);
     AudioManager::Instance()->StopMusic(); // The home page's would wake the child.
+    Screen::SetSleeps(true);
+    const Ref<Object> night = BundleManager::GetSceneObjectByUI("Prefab/Rest/Night");
+    night->SetParent(EternalAppObject::Instance->rootCanvas);
+    const Ref<UiEventListener> touch = UiEventListener::Get(night);
+    touch->onClick.Set(&*touch, [](Ref<Object> touched) {
+        touched->Destroy();
+        Screen::SetSleeps(!EternalAppObject::Instance->isNeverSleep);
+        AudioManager::Instance()->PlayGameBgm();
+    });
 }

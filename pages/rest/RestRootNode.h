@@ -1,16 +1,19 @@
 #pragma once
 #include "framework/Node.h"
 
-class Meditation1;
+class RestBase;
 
 // The rest room: quiet stories and music
 class RestRootNode : public Node {
 public:
-    FIELDS(player, btnBack)
-    static void Open(int track);
-    void FallAsleep(); // closes it, and nothing is heard
+    FIELDS(restPnl)
+    METHODS(LoadRestTemplate)
 
-    void Init() override;
+    static void Open(int track);
+    // Lays the scene of this kind and number into the room: the template MEDITATION1, say.
+    void LoadRestTemplate(int restType, int restId, int restChildId);
+    void FallAsleep(); // closes it: nothing is heard, and it stays dark until somebody touches the screen
+
     void IntoOutLine() override { Node::Open(); } // What is on the device plays without a network.
     void PhysicClose() override { AskToLeave(); }
     void Close(bool isActiveClose = true) override;
@@ -18,6 +21,6 @@ public:
 private:
     void AskToLeave();
 
-    Ref<Meditation1> player;
-    Ref<Object> btnBack;
+    Ref<Object> restPnl;
+    Ref<RestBase> currentRest;
 };

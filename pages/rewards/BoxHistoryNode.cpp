@@ -9,8 +9,12 @@ void BoxHistoryItem::Init(const PrizeHistory& prize, Sprite sprite, std::string_
 {
     HOTFIX(prize, sprite, time);
     image->SetSprite(sprite);
-    Title->SetText(prize.Name());
-    Num->SetText("x" + std::to_string(prize.Num));
+    const std::string number = std::to_string(prize.Num);
+    std::string name = prize.Name();
+    if (name.starts_with(number)) // "10金币 x10" would read like a hundred.
+        name.erase(0, name.find_first_not_of(' ', number.size()));
+    Title->SetText(name);
+    Num->SetText("x" + number);
     Time->SetText(time.substr(0, std::string_view("yyyy-MM-dd").size()));
 }
 

@@ -91,6 +91,7 @@ void BoxNode::BindListen()
     onTap(DrawOne, [ask] { ask(1, "确定消耗5幸运币进行1次抽奖吗"); });
     onTap(DrawFive, [ask] { ask(5, "确定消耗20幸运币进行5次抽奖吗"); });
     onTap(History, [] { NodeManager::OpenNode<BoxHistoryNode>(); });
+    onTap(Firstbox02->Child("Back"), [this] { Close(true); }); // The guide lies over the other one.
     onTap(LockyMask, [this] { TogglePanel(); });
     onTap(GetLocky, [this] {
         Firstbox04->SetActive(false);

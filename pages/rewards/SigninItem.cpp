@@ -8,15 +8,19 @@ COMPONENT(SigninItem, Component)
 void SigninItem::InitData(const SigninModal& day)
 {
     HOTFIX(day);
-    constexpr int grandFinal = 7;
+    constexpr int grandFinal = 7, gold = 1;
+    const bool isGrandFinal = day.dayIndex == grandFinal && day.giftType != gold;
     const auto words = [](std::string_view id, int64_t number) {
         return fmt::format(fmt::runtime(MultilingualManager::GetTextDescribeFromId(id)), number);
     };
     signinModal = day;
     dayIndex = day.dayIndex;
     signDayTxt->SetText(words("第{0}天", dayIndex));
-    awardTxt->SetText(words(dayIndex == grandFinal ? "稀有装扮" : "{0}数量", day.giftCount));
+    awardTxt->SetText(words(isGrandFinal ? "稀有装扮" : "{0}数量", day.giftCount));
     SetIcon(day.giftType);
+    awardIcon->object->SetActive(!isGrandFinal);
+    if (thing)
+        thing->SetActive(day.giftType != gold);
 }
 
 void SigninItem::SetStatus(int finishDay, int enableDay)

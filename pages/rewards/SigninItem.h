@@ -12,7 +12,7 @@ struct SigninModal {
 
 class SigninItem : public Component {
 public:
-    FIELDS(signDayTxt, awardTxt, curBg, curDayLightBg, finishBg, awardIcon, goldAwardIcon)
+    FIELDS(signDayTxt, awardTxt, curBg, curDayLightBg, finishBg, awardIcon, goldAwardIcon, thing)
 
     void InitData(const SigninModal& day);
     void SetStatus(int finishDay, int enableDay);
@@ -24,7 +24,7 @@ public:
 
 private:
     Ref<Label> signDayTxt, awardTxt;
-    Ref<Object> curBg, curDayLightBg, finishBg;
+    Ref<Object> curBg, curDayLightBg, finishBg, thing; // thing: shown unless the gift is gold
     Ref<Picture> awardIcon;
     Sprite goldAwardIcon;
 };

@@ -2,6 +2,7 @@
 #include "account/NewGuideManager.h"
 #include "account/UserInfoModel.h"
 #include "framework/AudioManager.h"
+#include "framework/CommonConfigManager.h"
 #include "framework/FrameworkNecessaryUtils.h"
 #include "framework/MultilingualManager.h"
 #include "framework/NativeMusicTools.h"
@@ -12,6 +13,7 @@
 #include "net/protocol/messages.pb.h"
 #include "pages/home/MainPage.h"
 #include "pages/home/TrainPanl.h"
+#include "utils/MiscUtils.h"
 #include "utils/Preferences.h"
 #include "widgets/UiEventListener.h"
 #include <charconv>
@@ -60,7 +62,7 @@ void SigninNode::BtnClick()
 {
     HOTFIX();
     UiEventListener::Get(signinBtn, "ButtonClick")->onClick.Set(this, [this](Ref<Object>) {
-        if (!enableSignDay || isSigning) // Nobody knows yet which day it is, or whether it was signed just now.
+        if (!enableSignDay || !knowsOwned || isSigning) // Nobody knows yet which day it is, or what it gives.
             return RequestPageStatusC2SSignin();
         isSigning = true;
         signinBtn->Find<Button>()->SetEnabled(false); // Small fingers tap twice.
@@ -97,6 +99,26 @@ void SigninNode::InitListInfo()
     }
 }
 
+void SigninNode::PayOut(const std::vector<int>& owned)
+{
+    HOTFIX(owned);
+    constexpr int gold = 1;
+    const Json* things = CommonConfigManager::GetCacheData("HeadSkuConfig");
+    for (const Ref<SigninItem>& item : items) {
+        SigninModal day = item->signinModal;
+        if (!things || day.giftType == gold || item->dayIndex <= finishSignDay
+            || !std::ranges::count(owned, std::atoi(day.giftId.c_str())))
+            continue;
+        const std::vector<const Json*> thing = MiscUtils::MathJsonsByIndex(*things, day.giftId, "SKUId");
+        if (thing.empty())
+            continue;
+        day.giftType = gold;
+        day.giftId.clear();
+        day.giftCount = thing.front()->TryGetInt("Price", 0);
+        item->InitData(day);
+    }
+}
+
 void SigninNode::RequestPageStatusC2SSignin()
 {
     HOTFIX();
@@ -120,6 +142,16 @@ void SigninNode::RequestPageStatusS2C(const protocol::Msg_S2C& msg)
     finishSignDay = status.finishsignday();
     enableSignDay = status.enablesignday();
     InitItemStatus(finishSignDay, enableSignDay);
+    if (knowsOwned)
+        return;
+    MessageProcessor::Await(
+        this, MessageProcessor::Request(protocol::REQUEST_FINISH_BUY_SKU_C2S),
+        [this](const protocol::Msg_S2C& answer) {
+            knowsOwned = true;
+            PayOut({ answer.requestfinishbuysku().skuid().begin(), answer.requestfinishbuysku().skuid().end() });
+            InitItemStatus(finishSignDay, enableSignDay);
+        },
+        [] {});
 }
 
 void SigninNode::InitItemStatus(int finishDayNum, int enableDayNum)

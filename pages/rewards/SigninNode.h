@@ -20,6 +20,7 @@ public:
     void BtnClick();
     void InitBaseInfo();
     void InitListInfo();
+    void PayOut(const std::vector<int>& owned); // What the child has already is given in coins.
     void RequestPageStatusC2SSignin();
     void RequestPageStatusS2C(const protocol::Msg_S2C& msg);
     void InitItemStatus(int finishDayNum, int enableDayNum);
@@ -39,6 +40,7 @@ private:
     std::vector<SigninModal> signinModals;
     std::vector<Ref<SigninItem>> items; // one for each row, or none
     int finishSignDay = 0, enableSignDay = 0;
+    bool knowsOwned = false;
     bool isSigning = false; // It is not known yet whether the server has signed today.
 
     Ref<Object> signinBtn, finishiSigninBtn, signContents, signFinishPanl, lastAward, mFirstSignIn;

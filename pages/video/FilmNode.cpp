@@ -95,7 +95,7 @@ void FilmNode::Update()
 {
     const bool isLoading = !isPause && (!videoPlayer->IsPlaying() || videoPlayer->IsWaiting());
     loadingOj->SetActive(isLoading);
-    btnPause->SetActive(!isPause && !isLoading && areBarsShown);
+    btnPause->SetActive(!isPause && !isLoading && areBarsShown && isTapped);
     btnPlay->SetActive(isPause && !isOver);
     btnReplay->SetActive(isOver);
 }
@@ -126,6 +126,12 @@ std::string FilmNode::TimeText(int seconds)
 void FilmNode::Tap()
 {
     HOTFIX();
+    isTapped = true;
+    ShowBarsAWhile();
+}
+
+void FilmNode::ShowBarsAWhile()
+{
     constexpr float seen = 3;
     ShowBars(true);
     Stop(hiding);
@@ -138,9 +144,9 @@ void FilmNode::Tap()
 void FilmNode::Play()
 {
     HOTFIX();
-    isPause = isOver = false;
+    isPause = isOver = isTapped = false;
     videoPlayer->Play();
-    Tap();
+    ShowBarsAWhile();
 }
 
 void FilmNode::Pause()

@@ -26,6 +26,7 @@ private:
     static std::string TimeText(int seconds); // "01:15", "01:02:05"
     void ShowBars(bool areShown);
     void Tap();
+    void ShowBarsAWhile();
     void Play();
     void Pause();
     void ShowFrame(int frame);
@@ -40,5 +41,6 @@ private:
     Ref<Label> currentTimeTxt, allTimeTxt;
     bool isPause = false, isOver = false, isDown = false; // isDown: a finger holds the slider
     bool areBarsShown = true;
+    bool isTapped = false; // Only then a pause sign may lie on the picture.
     RoutineRef hiding;
 };

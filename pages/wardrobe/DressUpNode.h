@@ -46,6 +46,7 @@ protected:
 private:
     void RequestOwned();
     void FindOutWhetherBought(int skuId);
+    void Greet(Vec3 at);                   // 亮亮 hops in sparkles.
     std::string WornOf(int skuType) const; // what the profile says, else what is free
 
     std::vector<Ref<HeadItem>> allItems; // in the order of the table

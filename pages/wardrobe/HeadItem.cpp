@@ -49,7 +49,7 @@ void HeadItem::SetGoldObjShowStatus()
     if (isBuy)
         activeObj->SetActive(false);
     goldFreeObj->SetActive(isFreePrice && !activeObj->IsActive());
-    goldBugObj->SetActive(!isFreePrice && !isBuy);
+    goldBugObj->SetActive(!isFreePrice && !isBuy && !activeObj->IsActive());
 }
 
 // What is the child's already was put on by the room.

@@ -43,7 +43,11 @@ ErrorCode SignIn(Call& call)
     const SignPageStatus status = SignStatusOf(call);
     if (status.finishsignday() == status.enablesignday())
         return ERROR_REPEATEDLY_SIGNIN;
-    Give(call, call.facts.signGifts.at(status.finishsignday()));
+    Facts::Gift gift = call.facts.signGifts.at(status.finishsignday());
+    const auto item = std::ranges::find(call.facts.items, gift.item, &Facts::Item::id);
+    if (item != call.facts.items.end() && Owns(call, gift.item))
+        gift = { .gold = item->price }; // Nobody is given the same thing twice.
+    Give(call, gift);
     call.Keep("signDays", std::to_string(status.enablesignday()));
     call.Keep("signDate", DateOf(call.now));
     return fine;

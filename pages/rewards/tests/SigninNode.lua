@@ -50,6 +50,15 @@ wait_still()
 take()
 expect(gold(), 140)
 
+-- In the second week the child has the first one's things, and gets their price.
+for i, coins in ipairs { 20, 30, 40, 50, 200 } do
+    local before = gold()
+    sign(9 + i)
+    expect_visible("获得金币+" .. coins)
+    take()
+    expect(gold(), before + coins)
+end
+
 for shape, size in pairs { phone = { 1080, 1920 }, long = { 1080, 2400 }, tablet = { 1440, 1920 } } do
     go_home { size = size }
     open_node("SigninNode")

@@ -1,5 +1,6 @@
 -- Makes a film in which 亮亮 speaks and shows things. The stage draws each picture, ffmpeg puts them together:
 --     film { name = "course1", title = "注意力怎么练", … }      see courses.lua
+-- It lies on its side, as the phone does that shows it, unless it `isUpright`.
 local rate = 15
 local voices, folder = "pages/video/src/voices/", "build/movie/"
 
@@ -123,7 +124,7 @@ local function join(about, seconds)
     local count = select(2, spoken:gsub("v", ""))
     local command = string.format("ffmpeg -v error -y -framerate %d -i %s%s/%%05d.png -stream_loop -1 -i %s%s", rate, folder, about.name, about.music, inputs)
         .. string.format([[ -filter_complex "%s%samix=%d:normalize=0,aresample=44100,loudnorm=I=-18:TP=-3,aresample=44100,apad[s];]], filters, spoken, count)
-        .. string.format([[[1]loudnorm=I=-38:TP=-9,aresample=44100,afade=out:st=%.1f:d=2[m];[s][m]amix=2:normalize=0[a];[0]transpose=cclock[p]"]], seconds - 2)
+        .. string.format([[[1]loudnorm=I=-38:TP=-9,aresample=44100,afade=out:st=%.1f:d=2[m];[s][m]amix=2:normalize=0[a];[0]%s[p]"]], seconds - 2, about.isUpright and "null" or "transpose=cclock")
         .. string.format(" -map [p] -map [a] -t %.2f -c:v libx264 -preset slower -tune animation -crf 30 -g 75 -pix_fmt yuv420p", seconds)
         .. " -c:a aac -b:a 56k -ac 1 -movflags +faststart server/served/tivora_app/movie/" .. about.name .. ".mp4"
     assert(os.execute(command), command)
@@ -133,6 +134,7 @@ end
 function film(about)
     local now = 0
     local template = { about.ground, about.hero }
+    local area = about.isUpright and "1080,1920" or "1920,1080"
     for i, scene in ipairs(about) do
         scene.text = texts[scene.line]
         scene.levels = scene.line and loudness(scene.line) or {}
@@ -141,7 +143,7 @@ function film(about)
         now = scene.spoken + scene.length + (scene.after or i == #about and 2 or 0.8) -- The last words may sink in.
         scene.to = now
         scene.captions = scene.text and captions(scene.text) or {}
-        template[#template + 1] = string.format("    Scene%d      size=1920,1080 active=no   Group", i)
+        template[#template + 1] = string.format("    Scene%d      size=%s active=no   Group", i, area)
         if scene.title then
             template[#template + 1] =
                 string.format("      Title at=260,415 size=1200,120   Label text=\"%s\" style=title size=92 lineHeight=110", scene.title)
@@ -155,8 +157,7 @@ function film(about)
     end
     start { seed = 7, size = about.size or { 720, 1280 }, drawings = about.drawings or "pages/video/src/drawings", template = [[
 Film            fill=0                     Mask
-  Turned        size=1920,1080 angle=-90
-]] .. table.concat(template, "\n") .. [[
+  Turned        size=]] .. area .. (about.isUpright and "" or " angle=-90") .. "\n" .. table.concat(template, "\n") .. [[
 
     Words       ]] .. about.words .. [[ Label style=title size=56 fit=shrink
 ]] }

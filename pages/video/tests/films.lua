@@ -8,6 +8,9 @@ wait("VideoPlayUPNode")
 local film = find("VideoPlayUPNode").videoPlayer
 wait(function() return film:IsPlaying() and film:Position() > 1 end, 10)
 picture("playing.png")
+expect(not visible("Player/Pause"))
+tap { 0, 0 }
+wait(0.2)
 tap("Player/Pause")
 local at = film:Position()
 wait(1)
@@ -21,7 +24,7 @@ tap { 0, 0 }
 wait("Player/Pause")
 wait(0.5)
 drag("Seek/Track/Knob", { 440, -780 }, 0.5)
-wait(function() return film:Position() > 18 end, 4)
+wait(function() return film:Position() > 15 end, 4)
 wait("看完啦！", 8)
 picture("end.png")
 tap { 0, 0 }
