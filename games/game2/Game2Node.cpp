@@ -47,13 +47,14 @@ void Game2Node::LoadRoundScene()
 // Two windows side by side, or three smaller ones; a cottage has one row.
 void Game2Node::BuildHouses(int windows)
 {
-    constexpr float gap = 16, cottage = 448, house = 654, wall = 440;
+    constexpr float gap = 16, apart = 80, cottage = 448, house = 654, wall = 440;
     const int columns = windows > 4 ? 3 : 2, rows = (windows + columns - 1) / columns;
     const float side = columns == 2 ? cell : (wall - 2 * gap) / 3;
     for (const Game2House& one : houses) {
         one.house->SetSize({ one.house->Size().x, rows == 1 ? cottage : house });
         one.windows->cell = { side, side };
         one.windows->columns = columns;
+        one.windows->spacing = { gap, columns == 2 ? gap : apart };
         const std::vector<Ref<Object>> all = one.windows->object->Children();
         for (int i = 0; i < std::ssize(all); ++i)
             all[size_t(i)]->SetActive(i < rows * columns);

@@ -3,6 +3,7 @@
 #include "framework/UIUtils.h"
 #include "games/framework/Answer.h"
 #include "stage/Clock.h"
+#include "stage/Tween.h"
 #include "widgets/Liangliang.h"
 #include "widgets/UiEventListener.h"
 
@@ -249,9 +250,11 @@ void Game7GamePnl::Enter(int cell, int numeral)
 void Game7GamePnl::LookAgain(int cell)
 {
     HOTFIX(cell);
-    constexpr float pause = 1;
+    constexpr float pause = 1, pale = 0.45f, fades = 0.2f;
     Choose(cell);
-    opensAt = Clock::now + double(ShowAnswer(Answer::Wrong, items[size_t(cell)]->object) + pause);
+    const float seconds = ShowAnswer(Answer::Wrong, items[size_t(cell)]->object) + pause;
+    opensAt = Clock::now + double(seconds);
+    Sequence(FadeTo(numsTf, pale, fades), FadeTo(numsTf, 1, fades).After(seconds - 2 * fades));
 }
 
 bool Game7GamePnl::IsOpen() const { return Interactable && Clock::now >= opensAt; }
