@@ -96,9 +96,11 @@ int Announce(const Options& options, const std::string& folder)
                 installers.c_str());
             return 1;
         }
+        const bool isSame = announced.TryGetString("version", "") == text; // Its notes stay when it is forced.
+        const std::string notes = Facts::Release().notes;
+        announced.Set("notes", options.Get("--notes", isSame ? announced.TryGetString("notes", notes) : notes));
         announced.Set("version", text);
         announced.Set("size", std::to_string(size));
-        announced.Set("notes", options.Get("--notes", Facts::Release().notes));
         announced.Set("isForced", options.named.contains("--forced"));
     } else if (word == "rest") {
         Json lines { Json::Array() };
