@@ -208,12 +208,19 @@ void EternalAppObject::Continue()
 void EternalAppObject::UploadLogError()
 {
     const Path folder = Folders::Data() + "/LogError";
-    if (RuntimeTool::IsTestChannel() || !MiscUtils::IsNetworkConnecting() || !std::filesystem::is_directory(folder))
+    if (!std::filesystem::is_directory(folder))
         return;
-    for (const auto& entry : std::filesystem::directory_iterator(folder)) {
-        const Path file = entry.path();
-        if (file == LogUtils::CurrentFile())
-            continue; // This run still writes it.
+    std::vector<std::pair<std::filesystem::file_time_type, Path>> logs;
+    for (const auto& entry : std::filesystem::directory_iterator(folder))
+        if (const Path file = entry.path(); file != LogUtils::CurrentFile()) // This run still writes it.
+            logs.emplace_back(entry.last_write_time(), file);
+    std::ranges::sort(logs, std::greater());
+    constexpr size_t kept = 10; // Where none gets through, they would pile up.
+    for (; logs.size() > kept; logs.pop_back())
+        std::filesystem::remove(logs.back().second);
+    if (RuntimeTool::IsTestChannel() || !MiscUtils::IsNetworkConnecting())
+        return;
+    for (const auto& [time, file] : logs) {
         OSSUtils::UploadLogErrorToOSS(file, [file](std::string_view address) {
             protocol::Msg_C2S msg = MessageProcessor::Request(protocol::REPORT_ERROR_LOG_C2S);
             protocol::ReportErrorLog_C2S& report = *msg.mutable_reporterrorlog();

@@ -10,6 +10,7 @@
 #include <filesystem>
 #include <fmt/ranges.h>
 #include <map>
+#include <set>
 #include <span>
 
 static PerRun<std::map<Path, protocol::Msg_C2S>> unwritten;
@@ -37,22 +38,29 @@ OfflineQueue OfflineQueue::ToUpload()
     return own.Names().empty() ? OfflineQueue(MiscUtils::GetDeviceUniqueIdentifier()) : own;
 }
 
-std::vector<std::string> OfflineQueue::Names() const
+std::vector<std::string> OfflineQueue::Listed() const
 {
     std::vector<std::string> names;
     std::stringstream index(Preferences::GetText(key));
     for (std::string name; std::getline(index, name, '#');)
         if (!name.empty())
             names.push_back(name);
+    return names;
+}
+
+std::vector<std::string> OfflineQueue::Names() const
+{
+    std::vector<std::string> names = Listed();
     // The files are what counts: an app that is killed may have written one or taken it away, but not yet its name.
     std::error_code isMissing;
-    std::erase_if(names, [&](const std::string& name) {
-        return !std::filesystem::exists(PathOf(name), isMissing) && !unwritten->contains(PathOf(name));
-    });
+    std::set<std::string> files;
     for (const auto& file : std::filesystem::directory_iterator(folder, isMissing))
-        if (const std::string name = file.path().filename();
-            std::ranges::find(names, name) == names.end() && !name.ends_with(".part")) // half written
-            names.push_back(name);
+        if (file.path().extension() != ".part") // half written
+            files.insert(file.path().filename());
+    if (std::erase_if(
+            names, [&](const std::string& name) { return !files.erase(name) && !unwritten->contains(PathOf(name)); }))
+        SetNames(names);
+    names.insert(names.end(), files.begin(), files.end());
     return names;
 }
 
@@ -86,7 +94,7 @@ bool OfflineQueue::Write(std::string_view name, const protocol::Msg_C2S& msg) co
     stored.clear_token(); // It is sent with that of its day.
     const auto [type, fields] = ShapeOf(msg);
     Preferences::SetText(type, fmt::format("{}", fmt::join(fields, "")));
-    std::vector<std::string> names = Names();
+    std::vector<std::string> names = Listed(); // To look at each file here would take long when thousands wait.
     if (std::ranges::find(names, name) == names.end())
         names.emplace_back(name);
     SetNames(names);
@@ -134,7 +142,7 @@ std::optional<protocol::Msg_C2S> OfflineQueue::Read(std::string_view name) const
 void OfflineQueue::Delete(std::string_view name) const
 {
     unwritten->erase(PathOf(name));
-    std::vector<std::string> names = Names();
+    std::vector<std::string> names = Listed();
     std::erase(names, name);
     SetNames(names);
     std::error_code isGone;

@@ -31,6 +31,7 @@ struct OfflineQueue {
     static bool CanBeSent(const protocol::Msg_C2S& msg);
 
 private:
+    std::vector<std::string> Listed() const; // in the preferences
     void SetNames(const std::vector<std::string>& names) const;
     std::string key; // of the names in the preferences
     Path folder;

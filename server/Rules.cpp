@@ -17,8 +17,6 @@ using namespace std::chrono_literals;
 
 namespace {
 
-constexpr int64_t tokenLife = std::chrono::milliseconds(180 * 24h).count();
-
 std::map<int, const Rule*>& AllRules()
 {
     static std::map<int, const Rule*> rules;

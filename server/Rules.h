@@ -7,6 +7,8 @@
 namespace server {
 using Random = std::function<uint64_t()>;
 
+constexpr int64_t tokenLife = 180LL * 24 * 3600 * 1000; // of a login that nobody uses, in milliseconds
+
 // Said unasked, to every connection of a user but those from one device.
 struct Push {
     int64_t user;

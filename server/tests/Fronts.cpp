@@ -164,7 +164,7 @@ TEST(Server, HearsWhatItsMaintainerAnnounces)
     ASSERT_TRUE(WriteFile(installer, std::string(3 << 20, 'x')));
     EXPECT_NE(run({ "release", "2.8" }), 0);
     EXPECT_NE(run({ "relase", "2.8.0" }), 0) << "A slip starts no server.";
-    EXPECT_EQ(run({ "release", "2.8.0" }), 0);
+    EXPECT_EQ(run({ "release", "2.8.0", "--notes", "Frogs" }), 0);
 
     std::thread server([&run] { EXPECT_EQ(run({ "--port", "0" }), 0); });
     const auto comes = [](const std::function<bool()>& happens) {
@@ -182,6 +182,7 @@ TEST(Server, HearsWhatItsMaintainerAnnounces)
     EXPECT_FALSE(told().forceupdate());
     EXPECT_EQ(run({ "release", "2.8.0", "--forced" }), 0);
     EXPECT_TRUE(comes([&] { return told().forceupdate(); }));
+    EXPECT_EQ(told().updateinfo(), "Frogs");
     EXPECT_EQ(run({ "rest", "Back at \"eight\"" }), 0);
     EXPECT_TRUE(comes([&] { return status().find("eight") != std::string::npos; }));
     EXPECT_TRUE(told().forceupdate()) << "One word leaves the other's alone.";

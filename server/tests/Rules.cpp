@@ -132,6 +132,19 @@ TEST(Rules, AnotherPhoneWantsTheOldOne)
 }
 
 // What has succeeded succeeds again with the same code: its answer may have been lost.
+TEST(Rules, LoginsThatHaveEndedAreForgotten)
+{
+    World world;
+    for (int start = 0; start < 5; ++start)
+        world.SignIn("phone");
+    world.Pass(100);
+    const std::string recent = world.SignIn("phone");
+    world.Pass(100);
+    world.SignIn("phone");
+    EXPECT_EQ(world.store.Number("SELECT COUNT(*) FROM token", {}), 2);
+    EXPECT_EQ(CodeOf(world.Ask(REQUEST_USER_INFO_C2S, "{}", recent)), 0);
+}
+
 TEST(Rules, ALostAnswerCostsNoCode)
 {
     World world;
