@@ -45,15 +45,16 @@ static int OpenApp(std::span<char*> arguments)
         options.package = GlobalVariableUtils::StreamingBundleFolderPath();
         options.uploadKey = uploadKey = std::to_string(std::random_device()()) + std::to_string(std::random_device()());
         Result<std::unique_ptr<server::Server>> started = server::Server::Start(options);
-        if (!started) {
+        if (started) {
+            server = std::move(*started);
+            address = server->Address();
+        } else { // Such as a full disk: the child plays on as without a network.
             std::fprintf(stderr, "%s\n", started.error().text.c_str());
-            return 1;
         }
-        server = std::move(*started);
-        address = server->Address();
-        MiscUtils::networkState = [] { return true; };
+        MiscUtils::networkState = [hasServer = bool(server)] { return hasServer; };
     }
-    NetWorkConfigUtils::UseServer(address);
+    if (!address.empty())
+        NetWorkConfigUtils::UseServer(address);
     if (const std::string settings = Option(arguments, "--speech"); !settings.empty())
         SpeechRecognition::ReadSettings(settings);
     if (!uploadKey.empty())

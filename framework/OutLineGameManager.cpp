@@ -139,6 +139,18 @@ void OutLineGameManager::SetLocalGameModel(int gameId, int gameLv, int starNum)
     Save();
 }
 
+void OutLineGameManager::SetTold(int gameId, int gameLv, int starNum)
+{
+    HOTFIX(gameId, gameLv, starNum);
+    Model* model = GetLineGameModel(gameId);
+    if (!model || StarOf(*model, gameLv) > starNum || !std::erase(model->needUpdGameLevel, gameLv))
+        return;
+    model->isNeedRequest = !model->needUpdGameLevel.empty();
+    Save();
+}
+
+bool OutLineGameManager::HasNews() const { return std::ranges::any_of(outLineGameModels, &Model::isNeedRequest); }
+
 // ---- The server's stars ----
 
 protocol::GameStatus OutLineGameManager::GetGameStatus(const Model& model)

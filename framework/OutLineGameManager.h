@@ -24,6 +24,8 @@ public:
     void Created() override;
     void ConfirmModel(); // takes the current user's
     void SetLocalGameModel(int gameId, int gameLv, int starNum);
+    void SetTold(int gameId, int gameLv, int starNum); // The server has counted so many.
+    bool HasNews() const;                              // for the server
     void Save();
     Model* GetLineGameModel(int gameId);
     int GetStar(int gameLevel, int gameId);

@@ -16,6 +16,10 @@ Msg_C2S MessageProcessor::Request(ProtoId protoId)
 {
     Msg_C2S msg;
     msg.set_protoid(protoId);
+    constexpr ProtoId withEmptyBody[] = { REQUEST_SERVER_TIME_C2S, REQUEST_USER_DATE_TRAINING_STATUS_C2S,
+        REQUEST_USER_BLIND_BOXES_TASK_LIST_C2S }; // The others that say nothing travel as an id alone.
+    if (std::ranges::find(withEmptyBody, protoId) != std::end(withEmptyBody))
+        AddBody(msg, protoId);
     return msg;
 }
 

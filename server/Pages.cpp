@@ -138,6 +138,12 @@ Pages::Pages(Desk& desk, Troubles& troubles, Speech& speech, Files files, const 
 {
 }
 
+void Pages::Announce(const std::string& newNotice)
+{
+    const std::lock_guard guard(lock);
+    notice = newNotice;
+}
+
 bool Pages::IsUpload(const WebRequest& request) const
 {
     return request.method == "PUT" && MayChange(request, uploadKey);
@@ -166,7 +172,10 @@ WebAnswer Pages::Answer(const WebRequest& request)
     if (IsGate(request.path))
         return Gate(request.body);
     if (request.path.ends_with("/status/server/status") || request.path.ends_with("/kobu/server"))
-        return { .body = Status(notice) };
+        return { .body = [this] {
+            const std::lock_guard guard(lock);
+            return Status(notice);
+        }() };
     for (const Fixed& page : fixed)
         if (request.path.ends_with(page.path))
             return { .body = std::string(page.body) };

@@ -15,6 +15,7 @@ public:
     Pages(Desk& desk, Troubles& troubles, Speech& speech, Files files, const ServerOptions& options, Send send);
     WebAnswer Answer(const WebRequest& request);
     bool IsUpload(const WebRequest& request) const; // Its head tells: only these may be large.
+    void Announce(const std::string& newNotice);    // why the server rests; empty: it runs
 
 private:
     WebAnswer Gate(const std::string& form);
@@ -23,7 +24,9 @@ private:
     Troubles& troubles;
     Speech& speech;
     const Files files;
-    const std::string notice, uploadKey;
+    std::mutex lock; // of the notice
+    std::string notice;
+    const std::string uploadKey;
     const Send send;
     const bool isVerbose;
 };

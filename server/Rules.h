@@ -52,6 +52,7 @@ public:
 
     Visitor Visit(const std::string& token, int64_t now, Way way = Way::Web);
     void Give(const std::string& token, int64_t now, const struct Windfall& windfall);
+    void Announce(const Facts::Release& release) { facts.release = release; }
     std::vector<Push> Waiting(int64_t user); // What a new connection of this user has to hear.
 
     std::string socketHost; // where the pushes come from: "127.0.0.1:7001"
@@ -60,7 +61,7 @@ private:
     protocol::ErrorCode Follow(const struct Rule& rule, struct Call& call);
 
     Store& store;
-    const Facts facts;
+    Facts facts;
     const Random random;
     const std::function<void(const std::string&)> console;
 };

@@ -29,7 +29,21 @@ int64_t Milliseconds()
 }
 
 // An app cannot use "any address"; it gets the one for this machine.
-std::string PublicHost(const std::string& host) { return host == "0.0.0.0" ? "127.0.0.1" : host; }
+std::string PublicHost(const Server::Options& options)
+{
+    return !options.toldAddress.empty() ? options.toldAddress : options.host == "0.0.0.0" ? "127.0.0.1" : options.host;
+}
+
+// Open apps come back to the port that they were told, so it is the same after a restart.
+std::unique_ptr<SocketFront> OpenSockets(const Server::Options& options, Desk& desk, Troubles& troubles)
+{
+    if (options.port && !options.socketPort)
+        try {
+            return std::make_unique<SocketFront>(options.host, options.port + 1, desk, troubles);
+        } catch (const std::runtime_error&) { // It is taken.
+        }
+    return std::make_unique<SocketFront>(options.host, options.socketPort, desk, troubles);
+}
 
 }
 
@@ -37,13 +51,13 @@ struct Server::Parts {
     explicit Parts(const Options& options)
         : core(
             options, [this] { return Milliseconds() + clockMoved; }, TrueRandom, troubles,
-            [this](const std::vector<server::Push>& pushes) { sockets.Send(pushes); })
-        , sockets(options.host, options.socketPort, core.desk, troubles)
-        , host(PublicHost(options.host))
+            [this](const std::vector<server::Push>& pushes) { sockets->Send(pushes); })
+        , sockets(OpenSockets(options, core.desk, troubles))
+        , host(PublicHost(options))
         , portFile(options.folder + "/port")
     {
-        core.rules.socketHost = host + ":" + std::to_string(sockets.Port());
-        sockets.Open();
+        core.rules.socketHost = host + ":" + std::to_string(sockets->Port());
+        sockets->Open();
         http.emplace(options.host, options.port, core.pages);
         std::ofstream(portFile) << http->Port();
     }
@@ -58,7 +72,7 @@ struct Server::Parts {
     std::atomic<int64_t> clockMoved = 0;
     Troubles troubles { TrueRandom };
     Core core;
-    SocketFront sockets;
+    std::unique_ptr<SocketFront> sockets;
     const std::string host;
     const std::string portFile; // where tools find a server that runs
     std::optional<HttpFront> http;
@@ -87,11 +101,16 @@ Result<std::unique_ptr<Server>> Server::Start(const Options& options)
 Server::~Server() = default;
 
 int Server::Port() const { return parts->http->Port(); }
-int Server::SocketPort() const { return parts->sockets.Port(); }
+int Server::SocketPort() const { return parts->sockets->Port(); }
 std::string Server::Address() const { return "http://" + parts->host + ":" + std::to_string(Port()); }
 Troubles& Server::GetTroubles() { return parts->troubles; }
-void Server::CloseConnections() { parts->sockets.CloseAll(); }
+void Server::CloseConnections() { parts->sockets->CloseAll(); }
 void Server::MoveClock(int64_t milliseconds) { parts->clockMoved += milliseconds; }
+void Server::Announce(const Facts::Release& release, const std::string& notice)
+{
+    parts->core.desk.Do([&] { parts->core.rules.Announce(release); });
+    parts->core.pages.Announce(notice);
+}
 void Server::Hear(const std::string& speech, const std::string& errorCode)
 {
     parts->core.speech.Set(speech, errorCode);
@@ -99,7 +118,7 @@ void Server::Hear(const std::string& speech, const std::string& errorCode)
 
 void Server::Push(int64_t user, const protocol::Msg_S2C& envelope)
 {
-    parts->sockets.Send({ { user, "", ProtobufSerilizer::Serialize(envelope).value_or("") } });
+    parts->sockets->Send({ { user, "", ProtobufSerilizer::Serialize(envelope).value_or("") } });
 }
 
 }

@@ -16,7 +16,8 @@ public:
     struct Options : ServerOptions {
         std::string host = "127.0.0.1"; // Who can reach it; a literal address.
         int port = 0;                   // 0: any free one
-        int socketPort = 0;
+        int socketPort = 0;             // 0: the one after `port`; any free one when that is taken
+        std::string toldAddress {};     // What devices are told; a literal address. None: `host`
     };
 
     static Result<std::unique_ptr<Server>> Start(const Options& options);
@@ -31,6 +32,7 @@ public:
     void CloseConnections();
     void Push(int64_t user, const protocol::Msg_S2C& envelope);
     void MoveClock(int64_t milliseconds);
+    void Announce(const Facts::Release& release, const std::string& notice); // in place of what its facts said
     // What recordings are understood as from now on; with a code it is the message of an error.
     void Hear(const std::string& speech, const std::string& errorCode = "");
 

@@ -6,7 +6,7 @@ COMPONENT(AnnularSlider, Control)
 
 static constexpr float fullFrom = 0.93f; // of the ring
 static constexpr float longestJump = 60; // degrees: no short cut through the middle
-static constexpr float longestBack = 60; // degrees: a hand wavers, but who scribbles to and fro does not turn it
+static constexpr float longestBack = 20; // degrees: a hand wavers, but who scribbles to and fro does not turn it
 static constexpr float starts[] { -90, 0, 90, 180 }; // of each FillOrigin, in degrees against the clock
 static constexpr float radians = std::numbers::pi_v<float> / 180;
 

@@ -38,6 +38,10 @@ TEST_F(Net, StarsOnlyGoUpAndBelongToOneChild)
     stars->ConfirmModel();
     EXPECT_EQ(stars->GetStar(5, 1), 3);
     EXPECT_TRUE(OutLineGameManager::getLvStatus(5, *stars->GetLineGameModel(1)));
+    for (const int told : { 2, 3 }) {
+        stars->SetTold(1, 5, told);
+        EXPECT_EQ(stars->HasNews(), told < 3);
+    }
 }
 
 TEST_F(Net, StarsWonOnTheWayReachTheServerAndThoseWonMeanwhileStay)

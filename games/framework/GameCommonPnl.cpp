@@ -9,7 +9,6 @@
 #include "games/framework/SingleGameManager.h"
 #include "games/framework/SingleGameRootNode.h"
 #include "net/MessageProcessor.h"
-#include "net/OfflineManager.h"
 #include "net/protocol/messages.pb.h"
 #include "utils/LogUtils.h"
 #include "utils/RectTransformExtension.h"
@@ -246,7 +245,7 @@ void GameCommonPnl::Skip()
 void GameCommonPnl::OpenTeaching(int gameId, int lv)
 {
     HOTFIX(gameId, lv);
-    if (lv == 0)
+    if (lv == 0 || SingleGameManager::Instance().IsStarting())
         return;
     const auto open = [gameId, lv] {
         SingleGameManager& starter = SingleGameManager::Instance();
@@ -255,15 +254,10 @@ void GameCommonPnl::OpenTeaching(int gameId, int lv)
         starter.IsTaskTeaching = starter.IsTask();
         starter.RequestStartGame(starter.gameMode, gameId, lv, starter.taskRecordId, -1);
     };
-    if (SingleGameManager::Instance().gameMode != protocol::GAME_MODE_TEST
-        || !OfflineManager::Instance()->IsOffline()) {
+    if (SingleGameManager::Instance().gameMode == protocol::GAME_MODE_TEST)
+        SingleGameManager::WithNetwork(this, open);
+    else
         open();
-        return;
-    }
-    TipManager::OpenTip(TipType::ChooseTip, "30001000110", 0, [open] {
-        if (!OfflineManager::Instance()->IsOffline())
-            open();
-    });
 }
 
 void GameCommonPnl::ChangeSound(bool isTrue)

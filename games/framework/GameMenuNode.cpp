@@ -48,8 +48,13 @@ void GameMenuNode::Restart()
     HideTutorialEffects();
     Exit([this] {
         Close(true);
-        SingleGameManager::Instance().GameExit(true, true);
-        SingleGameManager::Instance().GameReset();
+        SingleGameManager& games = SingleGameManager::Instance();
+        const auto again = [&games] {
+            games.GameExit(true, true);
+            games.GameReset();
+        };
+        // A task's game goes on as long as nothing can take its place.
+        games.IsTask() ? SingleGameManager::WithNetwork(games.gameRootNode, again) : again();
     });
 }
 

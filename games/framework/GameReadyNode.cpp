@@ -1,7 +1,6 @@
 #include "games/framework/GameReadyNode.h"
 #include "framework/AudioManager.h"
 #include "framework/DisplayTexts.h"
-#include "framework/LoadingPnl.h"
 #include "framework/NodeManager.h"
 #include "framework/OutLineGameManager.h"
 #include "framework/PageManager.h"
@@ -15,6 +14,7 @@
 #include "net/OfflineManager.h"
 #include "net/protocol/messages.pb.h"
 #include "stage/Layout.h"
+#include "utils/MiscUtils.h"
 #include "utils/Preferences.h"
 #include "utils/Session.h"
 #include "utils/StringUtils.h"
@@ -136,19 +136,13 @@ void GameReadyNode::SetTitle()
     if (!IsTask())
         UiEventListener::Get(btnResult, "ButtonClick")->onClick.Set<&GameReadyNode::PlayGame>(this);
 
-    const bool isKnown = SingleGameManager::GetGameFinishTeach(mGameId);
-    IsOpenTeach = !isKnown;
-    if (OfflineManager::Instance()->IsOffline())
-        return;
-    if (!isKnown)
+    IsOpenTeach = !SingleGameManager::GetGameFinishTeach(mGameId);
+    if (IsOpenTeach && !OfflineManager::Instance()->IsOffline())
         AskActions(protocol::ACTION_TASK_GAME_TEACHING, id);
-    protocol::Msg_C2S levels = MessageProcessor::Request(protocol::REQUEST_GAME_LEVEL_RECORD_C2S);
-    levels.mutable_requestgamelevelrecord()->set_gameid(mGameId);
-    LoadingPnl::OpenLoadingPnl();
-    MessageProcessor::Await(this, levels, [this](const protocol::Msg_S2C& answer) { InitlvItems(answer); },
-        LoadingPnl::CloseLoading, { .how = Asking::InTurn });
     if (IsTask())
         ShowTask();
+    else
+        AskLevels();
 }
 
 // The games of the task, lit up to the one that comes now
@@ -185,19 +179,19 @@ void GameReadyNode::ShowTask()
         m_TaskProgress->SetFilled(float(current) / float(nowItems.size()));
     games.taskItems = nowItems;
 
+    OpenGame(OfflineLevel());
+    if (!MiscUtils::IsNetworkConnecting())
+        return; // The server chooses the level when it starts.
     protocol::Msg_C2S msg = MessageProcessor::Request(protocol::REQUEST_TASK_GAME_DETAIL_C2S);
     protocol::RequestTaskGameDetail_C2S& detail = *msg.mutable_requesttaskgamedetail();
     detail.set_gameid(mGameId);
     detail.set_gamemode(gameModel);
     detail.set_taskrecordid(taskRecordId);
     detail.set_taskid(taskId);
-    MessageProcessor::Await(
-        this, msg, [this](const protocol::Msg_S2C& answer) { OpenGame(answer); },
-        [this] { // The server chooses the level when it starts.
-            protocol::Msg_S2C likely;
-            likely.mutable_requesttaskgamedetail()->set_gamelevel(OfflineLevel());
-            OpenGame(likely);
-        });
+    const auto answered = [this](const protocol::Msg_S2C& answer) {
+        OpenGame(answer.requesttaskgamedetail().gamelevel());
+    };
+    MessageProcessor::Await(this, msg, answered, [] {}, { .how = Asking::Quietly });
 }
 
 void GameReadyNode::ClickUnfold()
@@ -229,12 +223,11 @@ void GameReadyNode::PlayGame()
 {
     HOTFIX();
     SingleGameManager& games = SingleGameManager::Instance();
+    if (games.IsStarting())
+        return;
     games.isTeaching = false;
     beforeFreeGame();
-    const bool isFirst = !SingleGameManager::GetGameFinishTeach(mGameId); // It begins with the first level.
-    if (isFirst)
-        games.taskItems.assign(1, protocol::TaskItem());
-    games.RequestStartGame(gameModel, mGameId, isFirst ? 1 : freeMaxLevel ? freeMaxLevel : OfflineLevel());
+    games.RequestStartGame(gameModel, mGameId, freeMaxLevel);
 }
 
 int GameReadyNode::OfflineLevel() const
@@ -243,26 +236,22 @@ int GameReadyNode::OfflineLevel() const
         FreeLevels::Won(mGameId).historyMaxLevel + 1, 1, std::max(SingleGameManager::CountLevels(mGameId), 1));
 }
 
-void GameReadyNode::OpenGame(const protocol::Msg_S2C& answer)
+void GameReadyNode::OpenGame(int level)
 {
-    UiEventListener::Get(btnResult, "ButtonClick")
-        ->onClick.Set(this, [this, level = answer.requesttaskgamedetail().gamelevel()](Ref<Object>) {
-            SingleGameManager::Instance().isTeaching = false;
-            if (!chooseGame)
-                return;
-            if (!OfflineManager::Instance()->IsOffline())
-                return StartTask(level);
-            TipManager::OpenTip(TipType::ChooseTip, "30001000110", 0, [node = Ref(this), level] {
-                if (node && !OfflineManager::Instance()->IsOffline())
-                    node->StartTask(level);
-            });
-        });
+    HOTFIX(level);
+    UiEventListener::Get(btnResult, "ButtonClick")->onClick.Set(this, [this, level](Ref<Object>) {
+        if (chooseGame)
+            SingleGameManager::WithNetwork(this, [this, level] { StartTask(level); });
+    });
 }
 
 void GameReadyNode::StartTask(int level)
 {
     HOTFIX(level);
+    if (SingleGameManager::Instance().IsStarting())
+        return;
     chooseGame = false;
+    SingleGameManager::Instance().isTeaching = false;
     SingleGameManager::Instance().RequestStartGame(gameModel, mGameId, level, taskRecordId, taskId);
 }
 
@@ -277,7 +266,7 @@ void GameReadyNode::OpenTeaching()
 {
     HOTFIX();
     SingleGameManager& games = SingleGameManager::Instance();
-    if (!chooseGame)
+    if (!chooseGame || games.IsStarting())
         return;
     games.isTeaching = games.isOpenTeachingFromGameReady = true;
     games.IsTaskTeaching = IsTask();
@@ -289,6 +278,7 @@ void GameReadyNode::Close(bool isActiveClose)
 {
     HOTFIX(isActiveClose);
     Node::Close(isActiveClose);
+    SingleGameManager::Instance().CancelStart();
     if (!PageManager::Instance->GetPage<GamePage>())
         return;
     if (SingleGameManager::Instance().IsTask())
@@ -297,9 +287,33 @@ void GameReadyNode::Close(bool isActiveClose)
 
 // ---- The levels, ten to a page ----
 
-void GameReadyNode::InitlvItems(const protocol::Msg_S2C& answer)
+// What this device knows stands there at once; the server's word comes on top.
+void GameReadyNode::AskLevels()
 {
-    const protocol::RequestGameLevelRecord_S2C& record = answer.requestgamelevelrecord();
+    HOTFIX();
+    InitlvItems({});
+    if (!MiscUtils::IsNetworkConnecting())
+        return ReturnToSpecial();
+    protocol::Msg_C2S msg = MessageProcessor::Request(protocol::REQUEST_GAME_LEVEL_RECORD_C2S);
+    msg.mutable_requestgamelevelrecord()->set_gameid(mGameId);
+    const auto answered = [this](const protocol::Msg_S2C& answer) {
+        InitlvItems(answer.requestgamelevelrecord());
+        ReturnToSpecial();
+    };
+    MessageProcessor::Await(this, msg, answered, [] {}, { .how = Asking::Quietly });
+}
+
+void GameReadyNode::ReturnToSpecial()
+{
+    AfterReal(0.1f, [this] {
+        if (SingleGameManager::Instance().isOpenSpecial && IsOpenSpecial()) // The child comes back from one.
+            OpenSpecialNode();
+    });
+}
+
+void GameReadyNode::InitlvItems(const protocol::RequestGameLevelRecord_S2C& record)
+{
+    HOTFIX(record);
     const int count = SingleGameManager::CountLevels(mGameId);
     UIUtils::DestroyChildren(LvParentroot);
     UIUtils::DestroyChildren(IndexRoot);
@@ -308,15 +322,28 @@ void GameReadyNode::InitlvItems(const protocol::Msg_S2C& answer)
     std::map<int, int> stars;
     for (const protocol::GameLevelStatus& level : record.enablelevels())
         stars.emplace(level.gamelevel(), level.star());
-    const int last = std::max(record.lastgamelevel(), 1);
-    freeMaxLevel = IsTask() ? record.enablemaxlevel() : last;
-    progressText->SetText(fmt::format("{}/{}", std::min(record.enablelevels_size(), count), count));
-    enabledLevels.assign(record.enablelevels().begin(), record.enablelevels().end());
-    AfterReal(0.1f, [this] {
-        if (SingleGameManager::Instance().isOpenSpecial && IsOpenSpecial()) // The child comes back from one.
-            OpenSpecialNode();
-    });
-    Start(CreateLevelPages(count, last / 10, std::move(stars), record.enablemaxlevel(), last));
+    // What was won without a network counts, too, and leads on.
+    int next = std::max(record.lastgamelevel(), 1);
+    for (int level = 1; level <= count; ++level) {
+        const int star = OutLineGameManager::Instance()->GetStar(level, mGameId);
+        if (star && level == next && level < count && !stars.contains(level))
+            ++next;
+        if (star)
+            stars[level] = std::max(stars[level], star);
+    }
+    if (!isChosen)
+        freeMaxLevel = next;
+    enabledLevels.clear();
+    for (const auto& [level, star] : stars) {
+        protocol::GameLevelStatus& known = enabledLevels.emplace_back();
+        known.set_gamelevel(level);
+        known.set_star(star);
+    }
+    FreeLevels levels;
+    levels.ReadLock(mGameId, FreeLevels::AgeOfChild());
+    const int open = std::max({ record.enablemaxlevel(), OfflineLevel(), levels.OpenFromTheStart() });
+    progressText->SetText(fmt::format("{}/{}", std::min(int(stars.size()), count), count));
+    Start(CreateLevelPages(count, (freeMaxLevel - 1) / 10, std::move(stars), open, freeMaxLevel));
 }
 
 Routine GameReadyNode::CreateLevelPages(int count, int page, std::map<int, int> stars, int maxLevel, int lastLevel)
@@ -369,6 +396,7 @@ void GameReadyNode::OpenSpecialNode()
 void GameReadyNode::ChooseLevel(int level)
 {
     HOTFIX(level);
+    isChosen = true;
     freeMaxLevel = level;
     for (const Ref<NewGameLvItem>& item : lvitems)
         item->SetSelect(item->lvindex == level);

@@ -16,6 +16,7 @@ class PanelScrollRectCenter;
 namespace protocol {
 class Msg_S2C;
 class GameLevelStatus;
+class RequestGameLevelRecord_S2C;
 class TaskItem;
 enum GameMode : int;
 }
@@ -37,8 +38,8 @@ public:
     void IntoOutLine() override { Open(); }
     void Close(bool isActiveClose) override;
 
-    void PlayGame();                                // free play
-    void OpenGame(const protocol::Msg_S2C& answer); // The server has chosen the task's level.
+    void PlayGame();          // free play
+    void OpenGame(int level); // of a task; the server's choice, once it is known
     void OpenTeaching();
     void RequestUserAction(const protocol::Msg_S2C& answer);
     void ChooseLevel(int level);
@@ -61,7 +62,9 @@ private:
     void ShowTask();
     void ClickUnfold();
     void StartTask(int level);
-    void InitlvItems(const protocol::Msg_S2C& answer);
+    void AskLevels();
+    void InitlvItems(const protocol::RequestGameLevelRecord_S2C& record);
+    void ReturnToSpecial();
     Routine CreateLevelPages(int count, int page, std::map<int, int> stars, int maxLevel, int lastLevel);
     void CenterChange(Ref<Object> page);
     int OfflineLevel() const;
@@ -85,7 +88,8 @@ private:
     std::vector<protocol::TaskItem> nowItems;
     bool chooseGame = false; // A start may be asked for.
     bool IsOpenTeach = false;
-    int freeMaxLevel = 0;                                 // the chosen one
-    std::vector<protocol::GameLevelStatus> enabledLevels; // as the server said last
+    int freeMaxLevel = 0;                                 // the framed one
+    bool isChosen = false;                                // by the child
+    std::vector<protocol::GameLevelStatus> enabledLevels; // as the server and this device know them
     std::vector<Ref<NewGameLvItem>> lvitems;
 };

@@ -1,4 +1,5 @@
 #include "games/framework/GameSettleNode.h"
+#include "framework/AudioManager.h"
 #include "framework/FrameworkNecessaryUtils.h"
 #include "framework/NodeManager.h"
 #include "framework/OutLineGameManager.h"
@@ -37,13 +38,13 @@ void GameSettleNode::Open()
     Node::Open();
     NodeManager::CloseNode("GameMenuNode", false); // The game ended below it.
     const SingleGameManager& manager = SingleGameManager::Instance();
-    const bool isKnownToServer = manager.gameRecordId != 0 || manager.unanswered;
-    if (isKnownToServer)
+    if (manager.gameRecordId != 0 || manager.unanswered)
         RequestSettle([this](const protocol::ReportGameSettle_S2C& answer) { OpenSettelPnl(answer); });
-    if (!isKnownToServer || !MiscUtils::IsNetworkConnecting())
-        return OpenWithoutCoins();
-    constexpr float patience = 3;
-    AfterReal(patience, [this] { OpenWithoutCoins(); });
+    if (libertyPnl)
+        libertyPnl->Open();
+    constexpr float soft = 0.2f; // The game's music goes on below the cheers; after a lost game it is all there is.
+    AudioManager::Instance()->PlayMusic("bgm3");
+    AudioManager::Instance()->SetMusicVolume(soft);
 }
 
 void GameSettleNode::PhysicClose()
@@ -121,8 +122,17 @@ void GameSettleNode::RequestSettle(std::function<void(const protocol::ReportGame
         track.Set("success", manager.settleData.isRight);
         RuntimeTool::RecordTrack(object->name, &track);
     }
-    OfflineManager::Instance()->SendSafely("Settle", manager.ReportOf(manager.settleData), this,
-        [action = std::move(action)](const protocol::Msg_S2C& answer) { action(answer.reportgamesettle()); });
+    const auto answered = [node = Ref(this), action = std::move(action)](const protocol::Msg_S2C& answer) {
+        const protocol::ReportGameSettle_S2C& settled = answer.reportgamesettle();
+        const protocol::ReportGameSettle_C2S& told = settled.olddata();
+        OutLineGameManager::Instance()->SetTold(told.gameid(), told.gamelevel(), told.star());
+        if (node)
+            action(settled);
+        else if (settled.gold() > 0) // The child has gone on; its coins are counted all the same.
+            MessageProcessor::SendHttpMessage(protocol::REQUEST_USER_INFO_C2S);
+    };
+    OfflineManager::Instance()->SendSafely(
+        "Settle", manager.ReportOf(manager.settleData), &SingleGameManager::Instance(), answered);
 }
 
 void GameSettleNode::OpenSettelPnl(const protocol::ReportGameSettle_S2C& answer)
@@ -131,16 +141,10 @@ void GameSettleNode::OpenSettelPnl(const protocol::ReportGameSettle_S2C& answer)
     WriteLog(LogKind::Error, fmt::format(" msg.oldData.star:{}", answer.olddata().star()));
     GameSettleModel& result = SingleGameManager::Instance().settleData;
     result.addGold = answer.gold();
+    const int shown = std::exchange(result.starNum, answer.olddata().star());
     if (!libertyPnl)
         return;
-    if (libertyPnl->object->IsActive()) // The answer is late: only the coins are missing.
-        return libertyPnl->RefreshGold();
-    result.starNum = answer.olddata().star();
-    libertyPnl->Open();
-}
-
-void GameSettleNode::OpenWithoutCoins()
-{
-    if (libertyPnl && !libertyPnl->object->IsActive())
-        libertyPnl->Open();
+    if (result.starNum != shown)
+        libertyPnl->ShowStars();
+    libertyPnl->RefreshGold();
 }

@@ -8,8 +8,7 @@ namespace protocol {
 class ReportGameSettle_S2C;
 }
 
-// The end of a game: tells the server how it went, and shows the result with the coins that come back. Without an
-// answer it is shown without coins.
+// The end of a game: shows at once how it went, and tells the server. The coins follow with its answer.
 class GameSettleNode : public Node {
 public:
     FIELDS(PanelParent)
@@ -31,7 +30,6 @@ private:
     void CreateTaskTeachingPnl();
     void RequestSettle(std::function<void(const protocol::ReportGameSettle_S2C&)> action);
     void OpenSettelPnl(const protocol::ReportGameSettle_S2C& answer);
-    void OpenWithoutCoins();
 
     Ref<Object> PanelParent;
     Ref<LibertyPnl> libertyPnl;

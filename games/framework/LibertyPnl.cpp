@@ -20,10 +20,12 @@ void LibertyPnl::Init()
     const auto on = [this](Ref<Object> button, void (LibertyPnl::*deed)()) {
         UiEventListener::Get(button, "ButtonClick")->onClick.Set(this, [this, deed](Ref<Object> tapped) {
             timer->endAction.Clear();
+            if (SingleGameManager::Instance().IsStarting())
+                return; // The five seconds were over just now.
             // Once is enough; but when nothing came of it, as without a network, the child may try again.
             const Ref<Picture> face = tapped->Find<Picture>();
             face->takesTaps = false;
-            AfterReal(3, [face] { face->takesTaps = true; });
+            AfterReal(1, [face] { face->takesTaps = true; });
             SingleGameManager::Instance().level = Played().gameLv; // A lost start has counted on already.
             (this->*deed)();
         });
@@ -34,6 +36,8 @@ void LibertyPnl::Init()
     timer->endAction.Set(this, [this] { NextLevel(); });
     success->SetActive(false);
     failed->SetActive(false);
+    for (const Ref<Object>& star : starAnims)
+        star->SetActive(false);
 }
 
 void LibertyPnl::UIAdapt()
@@ -58,12 +62,11 @@ void LibertyPnl::Open()
 {
     HOTFIX();
     object->SetActive(true);
-    AudioManager::PlayCommon("GameEnterOrExit");
+    AudioManager::Instance()->PlayBeside("GameEnterOrExit"); // The voice would cut it.
     if (!Played().isTeaching && SingleGameManager::Instance().IsTask() && !SingleGameManager::Instance().GetNextTask())
         ReportNextTime("LibertyPnl Line:80");
     SetUp();
-    RefreshView();
-    PlayStarAnim();
+    ShowStars();
     RefreshGold();
     StartTimer();
 }
@@ -139,14 +142,21 @@ void LibertyPnl::PlayStarAnim()
 {
     HOTFIX();
     for (size_t i = 0; i < starAnims.size(); ++i) {
-        const bool isWon = int(i) < Played().starNum;
+        const bool isWon = int(i) < Played().starNum, isNew = isWon && !starAnims[i]->IsActive();
         starAnims[i]->SetActive(isWon);
-        if (!isWon)
+        if (!isNew)
             continue;
         constexpr float pitches[] = { 1, 1.26f, 1.5f }, lands = 0.15f; // C, E, G
         After(starAnims[i]->Find<CommonAnimationNew>()->scaleAnimationList[0].delayTime + lands,
             [pitch = pitches[i]] { AudioManager::Instance()->PlayBeside("Ding2", pitch); });
     }
+}
+
+void LibertyPnl::ShowStars()
+{
+    HOTFIX();
+    RefreshView();
+    PlayStarAnim();
 }
 
 void LibertyPnl::RefreshGold()

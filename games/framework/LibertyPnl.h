@@ -17,6 +17,7 @@ public:
     void Init(); // once
     void Open();
     void RefreshGold();
+    void ShowStars(); // as many as the server has counted
     void Close(Ref<Object> go = nullptr) override;
     void UIAdapt() override;
 

@@ -7,6 +7,7 @@
 #include "framework/NodeManager.h"
 #include "framework/PageManager.h"
 #include "framework/TextureTools.h"
+#include "framework/TipManager.h"
 #include "games/framework/GamePage.h"
 #include "games/framework/SingleGameRootNode.h"
 #include "net/MessageProcessor.h"
@@ -87,9 +88,11 @@ void SingleGameManager::SendMessageUserAction(bool isOn)
 void SingleGameManager::RequestStartGame(protocol::GameMode mode, int id, int lv, int64_t recordId, int taskId)
 {
     HOTFIX(mode, id, lv, recordId, taskId);
-    if (isStarting) // Small fingers tap twice.
+    if (isStarting)
         return;
     isStarting = true;
+    if (!isTeaching) // What follows is no tutorial of a task's game.
+        IsTaskTeaching = false;
     if (!GetGameFinishTeach(id)) {
         SetGameFinishTeach(id);
         ReportAction(protocol::ACTION_TASK_GAME_TEACHING, true, std::to_string(id));
@@ -104,10 +107,8 @@ void SingleGameManager::RequestStartGame(protocol::GameMode mode, int id, int lv
     const std::string key = std::to_string(id);
     gameName = GetGameName(key);
     gameAbility = GetGameAbilityIDByGameIdName(key);
-    if (OfflineManager::Instance()->IsOffline()) {
-        PageManager::Instance->OpenPageWithLoading<GamePage>();
-        return;
-    }
+    if (OfflineManager::Instance()->IsOffline())
+        return OpenGame();
 
     protocol::Msg_C2S msg = MessageProcessor::Request(protocol::REQUEST_START_GAME_C2S);
     protocol::RequestStartGame_C2S& start = *msg.mutable_requeststartgame();
@@ -119,11 +120,12 @@ void SingleGameManager::RequestStartGame(protocol::GameMode mode, int id, int lv
         start.set_taskrecordid(recordId);
         start.set_taskid(taskId);
     }
+    isAsking = true;
     MessageProcessor::Await(
         this, msg, [this](const protocol::Msg_S2C& answer) { HearStart(answer); },
         [this, start] {
             unanswered = std::make_unique<protocol::RequestStartGame_C2S>(start);
-            PageManager::Instance->OpenPageWithLoading<GamePage>();
+            OpenGame();
         },
         { .refused = [this](const protocol::CommonResult_S2C&) { EndStart(); } });
 }
@@ -136,11 +138,36 @@ void SingleGameManager::HearStart(const protocol::Msg_S2C& answer)
     gameRecordId = answer.requeststartgame().gamerecordid();
 }
 
-// The server will not start it, and has said why.
+// The server will not start it, and has said why; or the child has left.
 void SingleGameManager::EndStart()
 {
+    isAsking = false;
     if (std::exchange(isStarting, false))
         onNotStarted();
+}
+
+void SingleGameManager::CancelStart()
+{
+    if (!isAsking)
+        return;
+    MessageProcessor::StopWaiting(this, protocol::REQUEST_START_GAME_C2S);
+    EndStart();
+}
+
+void SingleGameManager::OpenGame()
+{
+    isAsking = false;
+    PageManager::Instance->OpenPageWithLoading<GamePage>();
+}
+
+void SingleGameManager::WithNetwork(Ref<Thing> owner, std::function<void()> deed)
+{
+    if (!OfflineManager::Instance()->IsOffline())
+        return deed();
+    TipManager::OpenTip(TipType::ChooseTip, "30001000110", 0, [owner, deed = std::move(deed)] {
+        if (owner)
+            WithNetwork(owner, deed);
+    });
 }
 
 void SingleGameManager::StartLoadGame(const protocol::Msg_S2C& answer)
@@ -153,7 +180,7 @@ void SingleGameManager::StartLoadGame(const protocol::Msg_S2C& answer)
     const std::string key = std::to_string(gameId);
     gameName = GetGameName(key);
     gameAbility = GetGameAbilityIDByGameIdName(key);
-    PageManager::Instance->OpenPageWithLoading<GamePage>();
+    OpenGame();
 }
 
 void SingleGameManager::LoadGame()
@@ -182,6 +209,7 @@ void SingleGameManager::GameExit(bool isOpenNextNode, bool reset)
         gameRootNode->currentGame->GameExit();
     if (reset)
         return;
+    CancelStart();
     isTeaching = false;
     if (!isOpenNextNode)
         return openMainPage(InterfaceType::None);
@@ -222,13 +250,16 @@ protocol::Msg_C2S SingleGameManager::ReportOf(const GameSettleModel& result) con
 void SingleGameManager::GameReset()
 {
     HOTFIX();
-    if (!IsPlaying() || (IsTask() && OfflineManager::Instance()->IsOffline()))
+    if (!IsPlaying())
         return;
-    int taskId = -1;
-    const AbilityData* ability = DataManager::Instance().curAbilityData;
-    if (entryType == EntryType::MoreTrain && ability)
-        std::from_chars(ability->id.data(), ability->id.data() + ability->id.size(), taskId);
-    RequestStartGame(gameMode, gameId, level, taskRecordId, taskId);
+    const auto again = [this] {
+        int taskId = -1;
+        const AbilityData* ability = DataManager::Instance().curAbilityData;
+        if (entryType == EntryType::MoreTrain && ability)
+            std::from_chars(ability->id.data(), ability->id.data() + ability->id.size(), taskId);
+        RequestStartGame(gameMode, gameId, level, taskRecordId, taskId);
+    };
+    IsTask() ? WithNetwork(gameRootNode, again) : again();
 }
 
 void SingleGameManager::GameNextRound()
@@ -237,9 +268,8 @@ void SingleGameManager::GameNextRound()
     if (!IsPlaying())
         return;
     if (!isTeaching) {
-        if (!IsTask() || !OfflineManager::Instance()->IsOffline())
-            RequestStartGame(gameMode, gameId, level + 1, taskRecordId, -1);
-        return;
+        const auto next = [this] { RequestStartGame(gameMode, gameId, level + 1, taskRecordId, -1); };
+        return IsTask() ? WithNetwork(gameRootNode, next) : next();
     }
     isTeaching = false;
     if (std::exchange(isOpenTeachingFromGameReady, false))

@@ -41,6 +41,10 @@ public:
     void GameExit(bool isOpenNextNode, bool reset); // reset: whoever calls starts it again
     void GameReset();
     void GameNextRound(); // the next level; after a tutorial the real game, or back to where it was opened
+    bool IsStarting() const { return isStarting; } // until the game page stands: small fingers tap twice
+    void CancelStart(); // The child has left before the server answered: no game opens any more.
+    // In a task only the server starts games. Without a network that is said, and can be tried again.
+    static void WithNetwork(Ref<Thing> owner, std::function<void()> deed);
     void SendMessageUserAction(bool isOn);
     static void ReportAction(protocol::ActionType type, bool isFinish, const std::string& param = {});
     bool IsTask() const;                           // The plan of a day or a camp says what comes next.
@@ -111,11 +115,12 @@ private:
     void StartLoadGame(const protocol::Msg_S2C& answer);
     void HearStart(const protocol::Msg_S2C& answer);
     void EndStart();
+    void OpenGame();
     bool IsPlaying() const;                     // a game or a tutorial
     const Json* Row(std::string_view id) const; // of "GameConfig"
     std::string Text(std::string_view id, std::string_view column) const;
 
-    bool isStarting = false; // until the game page stands
+    bool isStarting = false, isAsking = false; // asking: the server has not answered yet, and the child may leave
     SpriteBundle gameDisPlay, iconbdos;
     const std::vector<Sprite>& Drawings() const;
     Sprite PlainDrawing(int index) const;

@@ -31,8 +31,7 @@ void TaskPnl::Init(bool isRight, int time)
         fileIcon->SetActive(true);
         wrongObj->SetActive(true);
         UiEventListener::Get(btnReset, "ButtonClick")->onClick.Set(this, [](Ref<Object>) {
-            if (!OfflineManager::Instance()->IsOffline())
-                SingleGameManager::Instance().GameReset();
+            SingleGameManager::Instance().GameReset();
         });
     }
     ReportDepth();
@@ -78,6 +77,19 @@ void TaskPnl::ShowItem2()
     rightObj->SetActive(true);
     const bool isExtra = SingleGameManager::Instance().entryType == EntryType::MoreTrain;
     btnNext->SetActive(!(isExtra ? isFinishMoreTrain() : IsFinishAll()));
+    PlayItem2Anim();
+}
+
+void TaskPnl::PlayItem2Anim()
+{
+    HOTFIX();
+    item1Ca->pointAnimationList[0].endAction.Set(this, [this] { item2Ca->PlayAll(); });
+    item2Ca->pointAnimationList[0].endAction.Set(this, [this] {
+        for (const Ref<CommonAnimationNew>& part : cas)
+            part->PlayAll();
+    });
+    AudioManager::PlayCommon("GameEnterOrExit");
+    item1Ca->PlayAll();
 }
 
 bool TaskPnl::IsFinishAll() const
@@ -102,18 +114,18 @@ bool TaskPnl::isFinishMoreTrain() const
 void TaskPnl::PlayNext()
 {
     HOTFIX();
-    SingleGameManager& games = SingleGameManager::Instance();
-    if (OfflineManager::Instance()->IsOffline())
-        return;
-    if (games.entryType != EntryType::MoreTrain) {
-        if (const protocol::TaskItem* next = games.GetNextTask())
-            games.RequestStartGame(games.gameMode, next->gameid(), games.level, next->recordid());
-        return;
-    }
-    const AbilityData* ability = DataManager::Instance().curAbilityData;
-    if (const protocol::TaskGame* next = GetNextMoreTrainTask(); next && ability)
-        games.RequestStartGame(
-            protocol::GAME_MODE_TASK, next->gameid(), games.level, next->recordid(), std::atoi(ability->id.c_str()));
+    SingleGameManager::WithNetwork(this, [this] {
+        SingleGameManager& games = SingleGameManager::Instance();
+        if (games.entryType != EntryType::MoreTrain) {
+            if (const protocol::TaskItem* next = games.GetNextTask())
+                games.RequestStartGame(games.gameMode, next->gameid(), games.level, next->recordid());
+            return;
+        }
+        const AbilityData* ability = DataManager::Instance().curAbilityData;
+        if (const protocol::TaskGame* next = GetNextMoreTrainTask(); next && ability)
+            games.RequestStartGame(protocol::GAME_MODE_TASK, next->gameid(), games.level, next->recordid(),
+                std::atoi(ability->id.c_str()));
+    });
 }
 
 // ---- How deep the child has come ----

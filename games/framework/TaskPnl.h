@@ -16,15 +16,16 @@ class TaskGame;
 class TaskPnl : public Component {
 public:
     FIELDS(settleNode, title, fileIcon, winIcon, btnClose, btnClose_1, btnReset, btnNext, wrongObj, rightObj, countCa,
-        winRobot, TxtDeepBrokenData, line, DepthDataStandredLine, DepthDataStdCrib, DepthDataStdLineObj,
-        StandredHeightMax)
-    METHODS(Init, OnFinish, SetDeepBrokenDiamDataText, CreateBotm, DeepDataStandredSet)
+        item1Ca, item2Ca, cas, winRobot, TxtDeepBrokenData, line, DepthDataStandredLine, DepthDataStdCrib,
+        DepthDataStdLineObj, StandredHeightMax)
+    METHODS(Init, OnFinish, PlayItem2Anim, SetDeepBrokenDiamDataText, CreateBotm, DeepDataStandredSet)
 
     void Init(bool isRight, int time);
     void Started() override;
     void Exit();
     void OnFinish();
     void ShowItem2();
+    void PlayItem2Anim(); // Its parts come one after another.
 
     bool IsFinishAll() const;       // of the day
     bool isFinishMoreTrain() const; // of the extra training
@@ -44,6 +45,8 @@ private:
     Ref<Label> title;
     Ref<Object> fileIcon, winIcon, btnClose, btnClose_1, btnReset, btnNext, wrongObj, rightObj;
     Ref<CommonAnimationNew> countCa; // Its first way is how it comes, the second how it goes.
+    Ref<CommonAnimationNew> item1Ca, item2Ca;
+    std::vector<Ref<CommonAnimationNew>> cas; // the last ones, together
     Ref<Picture> winRobot;
     std::vector<Ref<Label>> TxtDeepBrokenData; // beside the chart, from 0 up
     Ref<BrokenLineImage> line;

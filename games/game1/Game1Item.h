@@ -13,6 +13,7 @@ public:
     FIELDS(icon, openingShowCA, ItemType)
 
     void Show(Color color, Sprite texture, Game1ItemRotateType turn);
+    Ref<Object> HopTo(Ref<Object> friendly); // gives its picture, which leaves the tile
     void Created() override;
     void Update() override;
 

@@ -3,8 +3,10 @@
 #include "framework/TipManager.h"
 #include "framework/UIUtils.h"
 #include "games/framework/SingleGameManager.h"
+#include "games/framework/SingleGameRootNode.h"
 #include "stage/Layout.h"
 #include "stage/Random.h"
+#include "widgets/Liangliang.h"
 #include <fmt/format.h>
 
 COMPONENT(Game1Node, SingleGameBase)
@@ -29,6 +31,8 @@ void Game1Node::BuildBoard()
     HOTFIX();
     const Ref<Object> board = itemsContainer->object;
     UIUtils::DestroyChildren(board);
+    if (found)
+        found->Destroy();
     const Game1Controller controller { int(allPossibleColors.size()), int(allPossibleTextures.size()) };
     const std::vector<Game1ItemModel> looks = controller.GetSubRoundItemModels(Round());
     if (looks.empty()) {
@@ -61,6 +65,16 @@ void Game1Node::BuildBoard()
     for (const Ref<Object>& tile : board->Children())
         tile->SetIndex(Random::Below(side * side));
     PlayBeside("GameDelete"); // A temporary sound would cut the praise.
+    if (std::ranges::any_of(
+            looks, [](const Game1ItemModel& look) { return look.RotateType != Game1ItemRotateType::None; }))
+        Start(TellOfTurns());
+}
+
+// The sentence comes first.
+Routine Game1Node::TellOfTurns()
+{
+    WAIT(While([this] { return !Interactable || IsSpeaking(); }));
+    Explain("Game1Turn", "30021001040");
 }
 
 Ref<Game1Item> Game1Node::AddTile(Vec2 cell)
@@ -93,6 +107,8 @@ void Game1Node::OnAnswerClick(Ref<Game1Item> tile)
     ShowRight(tile->object, [this] { BuildBoard(); });
     Praise();
     RightAction(1, -1);
+    if (gameRoot->curGameState != SingleGameStatu::GamePlaying) // The last one goes to who was looking for it.
+        found = tile->HopTo(liangliang->object);
 }
 
 void Game1Node::OnIncorrectAnswerClick(Ref<Game1Item> tile)

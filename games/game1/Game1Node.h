@@ -14,9 +14,11 @@ public:
     void RoundStart() override;
     void RoundOver() override;
     std::string GetDepValue() override { return PerSecond(float(gameModel->allRightCount)); }
+    Ref<Object> NextPiece() override { return Answer->object; }
 
 private:
     void BuildBoard();
+    Routine TellOfTurns();
     Ref<Game1Item> AddTile(Vec2 cell);
     void OnTapped(Ref<Game1Item> tile);
     void OnAnswerClick(Ref<Game1Item> tile);
@@ -27,4 +29,5 @@ private:
     std::vector<Color> allPossibleColors;
     std::vector<Sprite> allPossibleTextures;
     Ref<Game1Item> Answer;
+    Ref<Object> found; // the last one of the round, as 亮亮 has it
 };

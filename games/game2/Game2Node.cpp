@@ -1,4 +1,5 @@
 #include "games/game2/Game2Node.h"
+#include "games/framework/Answer.h"
 #include "games/framework/SingleGameRootNode.h"
 #include "stage/Scene.h"
 #include "stage/Tween.h"
@@ -43,18 +44,19 @@ void Game2Node::LoadRoundScene()
     DrawCurtains();
 }
 
-// Two windows side by side: a cottage has one row, and three rows are as high as two.
+// Two windows side by side, or three smaller ones; a cottage has one row.
 void Game2Node::BuildHouses(int windows)
 {
-    constexpr float gap = 16, cottage = 448, house = 654;
-    const int rows = (windows + 1) / 2;
-    const float side = rows < 3 ? cell : (2 * cell - gap) / 3;
+    constexpr float gap = 16, cottage = 448, house = 654, wall = 440;
+    const int columns = windows > 4 ? 3 : 2, rows = (windows + columns - 1) / columns;
+    const float side = columns == 2 ? cell : (wall - 2 * gap) / 3;
     for (const Game2House& one : houses) {
         one.house->SetSize({ one.house->Size().x, rows == 1 ? cottage : house });
         one.windows->cell = { side, side };
+        one.windows->columns = columns;
         const std::vector<Ref<Object>> all = one.windows->object->Children();
         for (int i = 0; i < std::ssize(all); ++i)
-            all[size_t(i)]->SetActive(i < rows * 2);
+            all[size_t(i)]->SetActive(i < rows * columns);
     }
     Layout::Now(object);
 }
@@ -78,6 +80,25 @@ void Game2Node::DrawCurtains()
             window->Child("Curtain")->SetActive(!window->Child(member->object->name));
 }
 
+// At the end all are at home, and glad.
+void Game2Node::LightWindows()
+{
+    HOTFIX();
+    constexpr float seconds = 0.25f, apart = 0.05f;
+    float delay = 0;
+    card->SetActive(false); // Nobody looks for a home any more.
+    for (const Game2House& house : houses)
+        for (const Ref<Object>& window : house.windows->object->Children()) {
+            const Ref<Object> light = window->Child("Light"), one = window->Child(member->object->name);
+            if (!one || light->IsActive())
+                continue;
+            light->SetActive(true);
+            FadeTo(light, 1, seconds).From(0.f).After(delay);
+            JumpForJoy(one, delay);
+            delay += apart;
+        }
+}
+
 // ---- A round comes and goes ----
 
 void Game2Node::PlaySceneAnimation(bool isEnter, bool isRoundSuccess, std::function<void()> callback)
@@ -87,8 +108,14 @@ void Game2Node::PlaySceneAnimation(bool isEnter, bool isRoundSuccess, std::funct
     PlayBeside("GameEnterOrExit");
     Stop(swapping);
     swapSign->SetActive(false);
+    swapTime->SetText("");
     if (card)
         card->SetActive(false);
+    if (!isEnter && (IsLastRound() || IsTimeUp())) {
+        LightWindows();
+        After(seconds, std::move(callback));
+        return;
+    }
     float out = -Scene::CanvasSize().x;
     for (const Game2House& house : houses) {
         MoveTo(house.side, { isEnter ? 0 : out, 0 }, seconds).From(Vec2 { isEnter ? out : 0, 0 });
@@ -154,6 +181,8 @@ void Game2Node::SendHome(Ref<Object> sent, int shape)
             ShowRight(window);
             Praise();
             RightAction(1, -1);
+            if (gameRoot->curGameState != SingleGameStatu::GamePlaying && IsLastRound())
+                LightWindows();
         });
 }
 

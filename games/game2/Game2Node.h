@@ -27,11 +27,13 @@ public:
     void PlaySceneAnimation(bool isEnter, bool isRoundSuccess, std::function<void()> callback) override;
     void RoundStart() override;
     std::string GetDepValue() override { return PerSecond(float(gameModel->allRightCount)); }
+    Ref<Object> NextPiece() override { return houses[size_t(controller.Home())].arrow; }
 
 private:
     void BuildHouses(int windows);
     Ref<Object> WindowOf(int shape) const;
     void DrawCurtains();
+    void LightWindows();
     void ShowCentre();
     void Operation(Game2Side side);
     void SendHome(Ref<Object> sent, int shape);

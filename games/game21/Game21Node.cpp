@@ -64,7 +64,7 @@ void Game21Node::OnTakenOut(Ref<Game21PenItem> pen, int menu)
     ShowRight(pen->body->object);
     Praise();
     if (!map->HasTwoViews())
-        liangliang->Say("看菜单，放食材");
+        liangliang->Say("看菜单，放菜");
     RightAction(1, -1);
 }
 

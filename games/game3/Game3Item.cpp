@@ -27,8 +27,9 @@ void Game3Item::Leave(float after)
 
 void Game3Item::Splash()
 {
-    clickEffect->object->SetActive(false); // It begins anew.
+    clickEffect->object->SetActive(false); // It begins anew,
     clickEffect->object->SetActive(true);
+    clickEffect->Rewind(); // and not with the last picture of the splash before.
 }
 
 void Game3Item::Wake() { icon->SetColor({ 0.85f, 0.8f, 0.92f }); }

@@ -14,6 +14,7 @@ void Game3Node::LoadRoundScene()
     controller.NewRound(Round());
     UIUtils::DestroyChildren(stage->object);
     pads.clear();
+    areOut = false;
     SetLayOut();
     for (int number = 0; number < Round().rowCount * Round().columnCount; ++number)
         AddPad(number);
@@ -46,9 +47,26 @@ void Game3Node::AddPad(int number)
 void Game3Node::PlaySceneAnimation(bool isEnter, bool isRoundSuccess, std::function<void()> callback)
 {
     HOTFIX(isEnter, isRoundSuccess, callback);
-    constexpr float untilAllAreGone = 1.5f;
+    constexpr float seconds = 0.3f;
     Stop(_routine);
-    After(isEnter ? 0 : untilAllAreGone, std::move(callback));
+    if (isEnter)
+        return callback();
+    ComeOut();
+    if (!IsLastRound())
+        for (const Ref<Game3Item>& one : pads)
+            one->Leave(0);
+    After(seconds, std::move(callback));
+}
+
+// At the end all come up at once, awake, and look at the child.
+void Game3Node::ComeOut()
+{
+    HOTFIX();
+    constexpr float untilTheEnd = 10;
+    if (std::exchange(areOut, true))
+        return;
+    for (const Ref<Game3Item>& one : pads)
+        one->Come(Linq::Random(definedSingleClickTextures), untilTheEnd);
 }
 
 void Game3Node::RoundStart()
@@ -109,4 +127,6 @@ void Game3Node::OnClick(int number)
     tapped->Leave(watched);
     ShowRight(tapped->seat);
     RightAction(1, -1);
+    if (gameRoot->curGameState != SingleGameStatu::GamePlaying)
+        ComeOut();
 }

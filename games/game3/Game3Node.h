@@ -23,6 +23,7 @@ private:
     Routine TryMakeNewItem();
     void MakeNewItem(int number);
     void OnClick(int number);
+    void ComeOut();
 
     Game3Controller controller;
     Ref<Object> pond; // as large as its pads need
@@ -31,4 +32,5 @@ private:
     std::vector<Ref<Game3Item>> pads;
     std::vector<Sprite> definedNonClickTextures, definedSingleClickTextures, definedDoubleClickTextures;
     RoutineRef _routine;
+    bool areOut = false; // all of them, at the end
 };

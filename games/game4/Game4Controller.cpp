@@ -50,3 +50,8 @@ Vec2 Game4Controller::FarFrom(const std::vector<Vec2>& others, const Rect& water
     }
     return farthest;
 }
+
+Vec2 Game4Controller::Within(const Rect& water, Vec2 at)
+{
+    return { std::clamp(at.x, water.min.x, water.max.x), std::clamp(at.y, water.min.y, water.max.y) };
+}

@@ -5,12 +5,14 @@
 #include <vector>
 
 struct Game4Round { // what a line of tables/levels.txt says of its shoal
-    FIELDS(roundId, normalFishCount, interferentialFishCount, moveSpeed, fishScale, feedCoolDown, isReturnOnRefeed)
+    FIELDS(roundId, normalFishCount, interferentialFishCount, moveSpeed, fishScale, feedCoolDown, fishFoodSpacing,
+        isReturnOnRefeed)
     int roundId = 0;
     int normalFishCount = 1;         // They come hungry; there is a pellet for each.
     int interferentialFishCount = 0; // guests that want nothing
     float moveSpeed = 0, fishScale = 1;
     float feedCoolDown = 1.6f;    // seconds until the shell can shoot again
+    float fishFoodSpacing = 0;    // between the pellets below the shell
     bool isReturnOnRefeed = true; // A pellet that is refused comes back.
 
     int Target() const { return std::clamp(normalFishCount, 1, 8); }
@@ -31,6 +33,7 @@ public:
 
     // A place in the water at least 400 points away from these, or as far as chance finds one.
     static Vec2 FarFrom(const std::vector<Vec2>& others, const Rect& water);
+    static Vec2 Within(const Rect& water, Vec2 at); // the nearest place there
 
     std::vector<Game4Appetite> fishes;
 

@@ -1,5 +1,6 @@
 #include "games/game4/Game4Fish.h"
 #include "stage/Clock.h"
+#include "stage/Log.h"
 #include "stage/Tween.h"
 
 COMPONENT(Game4Fish, Component)
@@ -20,7 +21,10 @@ void Game4Fish::Come(const Game4FishModel& model, Game4Appetite with, Vec2 at, f
 
 void Game4Fish::Apply()
 {
-    icon->SpriteFrames = appetite == Game4Appetite::Hungry ? Model.hungry : Model.full;
+    const std::vector<Sprite>& looks = appetite == Game4Appetite::Hungry ? Model.hungry : Model.full;
+    if (looks.empty())
+        return WriteLog(LogKind::Error, "找不到合适的动画");
+    icon->SpriteFrames = looks;
     icon->Rewind();
 }
 
@@ -28,15 +32,30 @@ void Game4Fish::Eat()
 {
     appetite = Game4Appetite::Full;
     Apply();
-    correctCA->SetActive(true);
+    Love();
     object->SetIndex(0); // Those that are still hungry swim before it.
+}
+
+void Game4Fish::Love()
+{
+    correctCA->SetActive(false); // It begins anew.
+    correctCA->SetActive(true);
 }
 
 void Game4Fish::Swim(float pointsPerSecond, const Rect& where)
 {
     speed = pointsPerSecond;
     water = where;
-    TurnTo(Game4Controller::FarFrom({ object->At() }, water));
+    TurnAway();
+}
+
+// A fish turns before it is there: only with places beyond the water does it come near the edges.
+constexpr float turnsBefore = 200;
+
+void Game4Fish::TurnAway()
+{
+    constexpr Vec2 beyond { turnsBefore, turnsBefore };
+    TurnTo(Game4Controller::FarFrom({ object->At() }, { water.min - beyond, water.max + beyond }));
 }
 
 void Game4Fish::TurnTo(Vec2 place)
@@ -49,9 +68,9 @@ void Game4Fish::Update()
 {
     if (speed <= 0)
         return;
-    constexpr float near = 200;
-    if ((target - object->At()).Length() < near)
-        TurnTo(Game4Controller::FarFrom({ object->At() }, water));
-    const Vec2 way = target - object->At();
+    const auto left = [this] { return Game4Controller::Within(water, target) - object->At(); };
+    if ((target - object->At()).Length() < turnsBefore || left().Length() < 1)
+        TurnAway();
+    const Vec2 way = left();
     object->SetAt(object->At() + way * (std::min(speed * Clock::step / std::max(way.Length(), 1.f), 1.f)));
 }

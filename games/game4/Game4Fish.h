@@ -16,12 +16,14 @@ public:
     void Come(const Game4FishModel& model, Game4Appetite appetite, Vec2 at, float scale);
     void Swim(float speed, const Rect& water); // its middle stays in there
     void Eat();
+    void Love();
     void Refuse() { incorrectCA->SetActive(true); }
     void Update() override;
 
 private:
     void Apply();
     void TurnTo(Vec2 place);
+    void TurnAway();
 
     Ref<SequenceAnimation> icon;
     Ref<Object> correctCA, incorrectCA; // a heart, and a grumbling cloud; each goes by itself

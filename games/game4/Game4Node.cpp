@@ -1,4 +1,5 @@
 #include "games/game4/Game4Node.h"
+#include "games/framework/SingleGameRootNode.h"
 
 COMPONENT(Game4Node, SingleGameBase)
 
@@ -31,8 +32,16 @@ void Game4Node::PlaySceneAnimation(bool isEnter, bool isRoundSuccess, std::funct
     constexpr float untilTheNextShoal = 2;
     if (isEnter)
         return callback();
+    if (IsLastRound() || IsTimeUp())
+        return callback();
     sea->Fall();
     After(untilTheNextShoal, callback);
+}
+
+Ref<Object> Game4Node::NextPiece()
+{
+    const Ref<Game4Fish> hungry = sea->AnyHungry();
+    return hungry ? hungry->object : nullptr;
 }
 
 bool Game4Node::IsRoundOver(bool isRightAction)
@@ -48,6 +57,8 @@ void Game4Node::OnFed(Ref<Game4Fish> fish, Game4Appetite was)
         ShowRight(fish->object);
         Praise();
         RightAction(1, -1);
+        if (gameRoot->curGameState != SingleGameStatu::GamePlaying && IsLastRound()) // The child sees whom it has fed.
+            sea->Thank();
     } else {
         ShowWrong(fish->object);
         PlayTempSound(was == Game4Appetite::Full ? "GameVoice_10" : "GameVoice_11");

@@ -13,6 +13,7 @@ public:
     void RoundStart() override;
     void RoundOver() override { sea->Close(); }
     bool IsRoundOver(bool isRightAction) override;
+    Ref<Object> NextPiece() override;
     std::string GetDepValue() override { return PerSecond(float(TotalFishCount)); }
 
 private:

@@ -2,6 +2,7 @@
 #include "framework/AudioManager.h"
 #include "stage/Clock.h"
 #include "stage/HotFix.h"
+#include "stage/Layout.h"
 #include "stage/Random.h"
 #include "utils/Linq.h"
 #include "widgets/CommonAnimationNew.h"
@@ -21,6 +22,7 @@ void Game4Sea::Fill(const Game4Round& round)
     HOTFIX(round);
     Controller.Begin(round);
     feedCoolDown = std::max(round.feedCoolDown, 0.1f);
+    fishFoods.front()->object->Parent()->Find<Row>()->spacing = round.fishFoodSpacing;
     ShowFoods();
 
     const Game4FishModel& hungry = Linq::Random(normalFishModels);
@@ -49,11 +51,6 @@ void Game4Sea::Swim(float speed)
         fish->Swim(speed, water);
 }
 
-static Vec2 Within(const Rect& area, Vec2 at)
-{
-    return { std::clamp(at.x, area.min.x, area.max.x), std::clamp(at.y, area.min.y, area.max.y) };
-}
-
 // They give way to each other, so that none hides another for long.
 void Game4Sea::Update()
 {
@@ -66,8 +63,8 @@ void Game4Sea::Update()
             if (near <= 0)
                 continue;
             const Vec2 push = apart * (near * pointsPerSecond * Clock::step / std::max(apart.Length(), 1.f));
-            one->SetAt(Within(water, one->At() + push));
-            two->SetAt(Within(water, two->At() - push));
+            one->SetAt(Game4Controller::Within(water, one->At() + push));
+            two->SetAt(Game4Controller::Within(water, two->At() - push));
         }
 }
 
@@ -93,6 +90,15 @@ void Game4Sea::Fall()
         })
         .With(Ease::Linear)
         .Then(this, [this] { curtain->SetActive(false); });
+}
+
+void Game4Sea::Thank()
+{
+    HOTFIX();
+    isOpen = isFeedable = false;
+    for (size_t i = 0; i < Controller.fishes.size(); ++i)
+        if (Controller.fishes[i] == Game4Appetite::Full)
+            fishes[i]->Love();
 }
 
 // ---- The shell ----

@@ -17,6 +17,7 @@ public:
     void Swim(float speed);             // points a second
     void Open();                        // The shell comes, and taps count.
     void Fall();                        // A wave of bubbles washes the shoal away.
+    void Thank();                       // Those that have eaten stay, and are glad.
     void Close();                       // The shell goes.
 
     Event<float> onShot;                        // with the seconds until the pellet is there

@@ -10,7 +10,7 @@ COMPONENT(Game4Step3, Game4Step)
 void Game4Teaching::Started()
 {
     BaseTeaching::Started();
-    sea->Fill({ .normalFishCount = 3, .feedCoolDown = 2 });
+    sea->Fill({ .normalFishCount = 3, .feedCoolDown = 2, .fishFoodSpacing = 20 });
     sea->Open();
 }
 

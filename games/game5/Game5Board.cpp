@@ -15,6 +15,7 @@ COMPONENT(Game5Board, Component)
 
 using Cell = Game5Controller::Cell;
 static constexpr std::string_view folder = "Game/SingleGame/SingleGame5";
+static constexpr float bursts = 0.2f, backComes = 0.25f, seen = 0.9f; // How the finished picture comes, and stays.
 
 void Game5Board::Created()
 {
@@ -29,6 +30,8 @@ void Game5Board::Created()
 void Game5Board::Load(const Json& figure)
 {
     HOTFIX(figure);
+    OverAnim->SetActive(false); // It shows the figure before this one.
+    UIUtils::DestroyChildren(root);
     Controller = Game5Controller(figure);
     text->SetText(Controller.AnswerName);
     gridSize = checker->Size().x / float(std::max(Controller.rows, Controller.columns));
@@ -63,11 +66,17 @@ void Game5Board::GenItems()
         old->Destroy();
     std::ranges::shuffle(Controller.pieces, Random());
 
-    int longest = 1;
-    for (const Game5Controller::Piece& piece : Controller.pieces)
-        longest = std::max({ longest, piece.rows, piece.columns });
-    constexpr float room = 0.78f; // of a slot
-    itemScale = room * itemNodeClone->Size().x / (float(longest) * gridSize);
+    int rows = 1, columns = 1; // of the largest
+    for (const Game5Controller::Piece& piece : Controller.pieces) {
+        rows = std::max(rows, piece.rows);
+        columns = std::max(columns, piece.columns);
+    }
+    constexpr float room = 0.86f, large = 290; // of a slot; one of a few
+    const Ref<Grid> tray = itemNodeLayout->Find<Grid>();
+    const float side = itemNodeClone->Size().x;
+    const int count = int(Controller.pieces.size());
+    tray->cell = { count < tray->columns ? large : side, count <= tray->columns ? large : side };
+    itemScale = room * std::min(tray->cell.x / float(columns), tray->cell.y / float(rows)) / gridSize;
 
     for (int i = 0; i < int(Controller.pieces.size()); ++i) {
         const Game5Controller::Piece& piece = Controller.pieces[size_t(i)];
@@ -77,8 +86,7 @@ void Game5Board::GenItems()
         for (const Game5Controller::Part& part : piece.parts) {
             Put(shadow, item->Child("Shadows"), part.at, piece.rows, piece.columns);
             const Ref<Picture> picture = Put(gridClone, item, part.at, piece.rows, piece.columns)->Find<Picture>();
-            picture->SetSprite(block);
-            picture->SetColor(part.color);
+            ShowBlock(picture, part.color);
             picture->takesTaps = true;
         }
         for (const Ref<Object>& held : { slot, item }) { // Small fingers may miss a small piece.
@@ -135,9 +143,23 @@ void Game5Board::Color(std::optional<Cell> under)
             under && std::ranges::any_of(Controller.pieces[size_t(carried)].parts, [&](const auto& one) {
                 return Cell { under->row + one.at.row, under->column + one.at.column } == part.at;
             });
-        cells[i]->SetSprite(isTargetShown ? block : isLight ? light : normal);
-        cells[i]->SetColor(isTargetShown ? part.color : ::Color {});
+        if (isTargetShown) {
+            ShowBlock(cells[i], part.color);
+            continue;
+        }
+        cells[i]->SetSprite(isLight ? light : normal);
+        cells[i]->SetColor({});
+        cells[i]->object->Child("Rim")->SetActive(false);
     }
+}
+
+// White ones need a rim on the white board and tray.
+void Game5Board::ShowBlock(Ref<Picture> cell, ::Color color) const
+{
+    constexpr float pale = 0.9f;
+    cell->SetSprite(block);
+    cell->SetColor(color);
+    cell->object->Child("Rim")->SetActive(std::min({ color.r, color.g, color.b }) > pale);
 }
 
 void Game5Board::ShowTarget(bool isShown)
@@ -193,7 +215,6 @@ void Game5Board::OnUp(const TouchEvent& touch)
     HOTFIX(touch);
     if (carried == none || touch.finger != finger)
         return;
-    constexpr float glides = 0.15f;
     const int piece = carried;
     if (target) {
         Controller.Drop(piece, *target);
@@ -202,6 +223,12 @@ void Game5Board::OnUp(const TouchEvent& touch)
     Color({});
     items[size_t(piece)]->object->Child("Shadows")->SetActive(false);
     carried = none;
+    Settle(piece);
+}
+
+void Game5Board::Settle(int piece)
+{
+    constexpr float glides = 0.15f;
     ShowSecondRow();
     Rest(piece, glides);
     Tell();
@@ -209,8 +236,25 @@ void Game5Board::OnUp(const TouchEvent& touch)
     if (!Controller.ChangeDone())
         return;
     IsInput = false;
-    onDone();
+    onDone(bursts + backComes + seen);
     Start(OverAnimPlay());
+}
+
+void Game5Board::OnHelp()
+{
+    HOTFIX();
+    const auto waits = std::ranges::find_if(Controller.pieces, [](const auto& piece) { return !piece.at; });
+    if (!IsInput || carried != none || waits == Controller.pieces.end())
+        return;
+    constexpr float glides = 0.15f;
+    const int helped = int(waits - Controller.pieces.begin());
+    for (const int other : Controller.InWay(helped)) {
+        Controller.Lift(other);
+        Rest(other, glides);
+    }
+    Controller.Drop(helped, waits->home);
+    items[size_t(helped)]->object->SetIndex(-1);
+    Settle(helped);
 }
 
 void Game5Board::Rest(int piece, float seconds)
@@ -280,24 +324,22 @@ Routine Game5Board::OverAnimPlay()
 {
     HOTFIX_ROUTINE();
     RightAnim->SetActive(true);
-    AudioManager::PlayCommon("GameRight");
+    AudioManager::Instance()->PlayBeside("GameRight");
     if (const Ref<Liangliang> liangliang = Liangliang::Near(*object))
         liangliang->Feel(Mood::Glad, 4);
-    WAIT(Seconds(1));
-    UIUtils::DestroyChildren(root);
+    WAIT(Seconds(bursts));
     const Ref<Object> picture = itemNode->Copy(root);
     picture->SetAt({});
     back->SetScale(0);
     front->SetScale(0);
     OverAnim->SetActive(true);
-    WAIT(Seconds(0.5f));
     AudioManager::Instance()->PlayBeside("Appear");
-    ScaleTo(back, 1, 0.4f).With(Ease::Pop);
-    WAIT(Seconds(1));
+    ScaleTo(back, 1, backComes).With(Ease::Pop);
+    WAIT(Seconds(backComes));
     AudioManager::Instance()->PlayBeside("Flip");
     constexpr Vec3 edge { 0, 1, 1 };
-    Sequence(ScaleTo(back, edge, 0.15f), ScaleTo(front, 1, 0.15f).From(edge));
+    Sequence(ScaleTo(back, edge, 0.1f), ScaleTo(front, 1, 0.1f).From(edge));
     AudioManager::Instance()->PlayTempSound(Controller.AnswerName, folder); // A child that cannot read hears its name.
-    WAIT(Seconds(1.5f));
+    WAIT(Seconds(seen));
     onOver();
 }

@@ -10,18 +10,21 @@ class Game5Board : public Component {
 public:
     FIELDS(checker, gridClone, shadow, normal, light, block, itemNode, itemClone, itemNodeLayout, itemNodeClone, text,
         btnTarget, look, lookBack, RightAnim, OverAnim, back, front, root, IsInput)
+    METHODS(OnHelp)
 
     void Load(const Json& figure);
     void Show(); // Its cells come one after the other, and the finger counts.
     void ShowTarget(bool isShown);
+    void OnHelp(); // lays the first piece that waits where it belongs; what is in its way goes back into the tray
     bool IsTargetShown() const { return isTargetShown; }
     bool IsSecondRowFree() const; // of the tray
     float LowerEdge() const;      // of that row, on the canvas
     Ref<Game5Item> Next() const;  // a piece that fits where it belongs; there may be none
 
-    Event<> onDrop;         // A piece was let go, wherever that was.
-    Event<> onTarget;       // The finished picture was opened or closed.
-    Event<> onDone, onOver; // All pieces lie on the board; the finished picture has been shown.
+    Event<> onDrop;      // A piece was let go, wherever that was.
+    Event<> onTarget;    // The finished picture was opened or closed.
+    Event<float> onDone; // All pieces lie on the board; the finished picture shows for so many seconds,
+    Event<> onOver;      // and has been seen.
     const Game5Controller& Rules() const { return Controller; }
     Ref<Object> btnTarget;
     bool IsInput = false;
@@ -33,9 +36,11 @@ private:
     void GenItems();
     Ref<Object> Put(Ref<Object> clone, Ref<Object> into, Game5Controller::Cell at, int rows, int columns) const;
     void Color(std::optional<Game5Controller::Cell> under);
+    void ShowBlock(Ref<Picture> cell, ::Color color) const;
     void OnDown(int piece, const TouchEvent& touch);
     void OnMove(const TouchEvent& touch);
     void OnUp(const TouchEvent& touch);
+    void Settle(int piece);              // It was let go.
     void Rest(int piece, float seconds); // where it lies, or in the tray
     void ShowSecondRow();                // unless it is free
     void Tell();                         // to scripts

@@ -1,5 +1,6 @@
 #include "games/game5/Game5Controller.h"
 #include "content/Table.h"
+#include "stage/text/Characters.h"
 #include <algorithm>
 #include <map>
 
@@ -9,7 +10,8 @@ namespace {
 struct Game5Grid { // a cell as the table has it
     FIELDS(GroupID, Dim, Active, Color)
     int GroupID = 0;
-    std::vector<int> Dim, Active;
+    std::vector<int> Dim;
+    std::string Active; // 0: a hole; 1: of a piece; anything else: only of the outline
     std::vector<float> Color;
 };
 }
@@ -21,10 +23,22 @@ static const Table figures { "Game5MapDateConfig",
                 check.complain(i, "a figure without pieces");
     } };
 
+static std::string OnlyCharacters(std::string_view text)
+{
+    std::string kept;
+    while (!text.empty()) {
+        const Character first = FirstCharacter(text);
+        if (first.code >= 0x4E01 && first.code <= 0x9FA4)
+            kept += text.substr(0, first.length);
+        text.remove_prefix(first.length);
+    }
+    return kept;
+}
+
 static Cell CellOf(const std::vector<int>& dim) { return { dim.at(0), dim.at(1) }; }
 
 Game5Controller::Game5Controller(const Json& row)
-    : AnswerName(row["AnswerName"].Text())
+    : AnswerName(OnlyCharacters(row["AnswerName"].Text()))
 {
     std::vector<int> dim;
     ReadCell(Value<std::vector<int>>::type, &dim, row["Dim"].Text());
@@ -33,12 +47,13 @@ Game5Controller::Game5Controller(const Json& row)
 
     std::map<int, Piece> groups;
     for (const Game5Grid& grid : RowsOf<Game5Grid>(row["GridList"])) {
-        if (grid.Active.at(0) == 0)
+        if (grid.Active == "0")
             continue;
         const Part part { CellOf(grid.Dim),
             { grid.Color.at(0), grid.Color.at(1), grid.Color.at(2), grid.Color.at(3) } };
         figure.push_back(part);
-        groups[grid.GroupID].parts.push_back(part);
+        if (grid.Active == "1")
+            groups[grid.GroupID].parts.push_back(part);
     }
     for (auto& [id, piece] : groups) {
         Cell least { rows, columns }, most;
@@ -55,15 +70,32 @@ Game5Controller::Game5Controller(const Json& row)
     }
 }
 
+bool Game5Controller::Covers(const Piece& piece, Cell corner, Cell cell)
+{
+    return std::ranges::any_of(piece.parts, [&](const Part& part) {
+        return Cell { corner.row + part.at.row, corner.column + part.at.column } == cell;
+    });
+}
+
 bool Game5Controller::IsFree(Cell cell) const
 {
-    if (std::ranges::find(figure, cell, &Part::at) == figure.end())
-        return false;
-    return std::ranges::none_of(pieces, [cell](const Piece& piece) {
-        return piece.at && std::ranges::any_of(piece.parts, [&](const Part& part) {
-            return Cell { piece.at->row + part.at.row, piece.at->column + part.at.column } == cell;
-        });
-    });
+    return std::ranges::find(figure, cell, &Part::at) != figure.end()
+        && std::ranges::none_of(
+            pieces, [cell](const Piece& piece) { return piece.at && Covers(piece, *piece.at, cell); });
+}
+
+std::vector<int> Game5Controller::InWay(int piece) const
+{
+    const Piece& wanted = pieces.at(size_t(piece));
+    std::vector<int> found;
+    for (int i = 0; i < int(pieces.size()); ++i) {
+        const Piece& other = pieces[size_t(i)];
+        if (i != piece && other.at && std::ranges::any_of(figure, [&](const Part& part) {
+                return Covers(wanted, wanted.home, part.at) && Covers(other, *other.at, part.at);
+            }))
+            found.push_back(i);
+    }
+    return found;
 }
 
 bool Game5Controller::Fits(int piece, Cell corner) const
@@ -88,7 +120,9 @@ std::optional<Cell> Game5Controller::Near(int piece, Vec2 corner) const
     return found;
 }
 
-bool Game5Controller::ChangeDone() const
+int Game5Controller::CountPlaced() const
 {
-    return std::ranges::all_of(pieces, [](const Piece& piece) { return piece.at.has_value(); });
+    return int(std::ranges::count_if(pieces, [](const Piece& piece) { return piece.at.has_value(); }));
 }
+
+bool Game5Controller::ChangeDone() const { return CountPlaced() == std::ssize(pieces); }

@@ -32,12 +32,15 @@ public:
     void Drop(int piece, Cell corner) { pieces.at(size_t(piece)).at = corner; }
     void Lift(int piece) { pieces.at(size_t(piece)).at.reset(); }
     bool ChangeDone() const; // All pieces lie on the board, wherever that is.
+    int CountPlaced() const;
+    std::vector<int> InWay(int piece) const; // which ones lie where it belongs
 
-    std::string AnswerName;
+    std::string AnswerName; // in characters, without what else the table has there
     int rows = 0, columns = 0;
-    std::vector<Part> figure;
+    std::vector<Part> figure; // Some of its cells may belong to no piece.
     std::vector<Piece> pieces;
 
 private:
     bool IsFree(Cell cell) const;
+    static bool Covers(const Piece& piece, Cell corner, Cell cell);
 };

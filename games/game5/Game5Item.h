@@ -5,7 +5,19 @@
 class Game5Item : public Component {
 public:
     FIELDS(isPlaced, isHome, fitsHome, home, slot)
+    METHODS(SetRight, SetNormal)
     bool isPlaced = false, isHome = false;
     bool fitsHome = false; // Nothing lies where it belongs.
     Vec2 home, slot;       // where its middle belongs, and where it waits, on the canvas
+
+    void SetRight() { ShowRight(true); } // a sign on each of its cells
+    void SetNormal() { ShowRight(false); }
+
+private:
+    void ShowRight(bool isRight)
+    {
+        for (const Ref<Object>& cell : object->Children())
+            if (const Ref<Object> sign = cell->Child("Right"))
+                sign->SetActive(isRight);
+    }
 };

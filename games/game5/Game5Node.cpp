@@ -1,6 +1,7 @@
 #include "games/game5/Game5Node.h"
 #include "framework/TipManager.h"
 #include "games/framework/SingleGameManager.h"
+#include "games/framework/SingleGameRootNode.h"
 #include "stage/Tween.h"
 #include "widgets/Liangliang.h"
 
@@ -14,8 +15,26 @@ void Game5Node::InitGameDataAndPnl()
     place = liangliang->object->At();
     top = liangliang->object->Corners()[1].y;
     board->onDrop.Add<&Game5Node::MakeRoom>(this);
-    board->onDone.Add(this, [this] { Interactable = false; });
-    board->onOver.Add(this, [this] { RightAction(1, -1); });
+    board->onDrop.Add<&Game5Node::ShowProgress>(this);
+    board->onDone.Add(this, [this](float shown) {
+        LetFinish(shown);
+        RightAction(1, -1);
+    });
+}
+
+Ref<Object> Game5Node::NextPiece()
+{
+    const Ref<Game5Item> next = board->Next();
+    return next ? next->object : nullptr;
+}
+
+// The bar above the board counts the pieces that lie.
+void Game5Node::ShowProgress()
+{
+    HOTFIX();
+    gameModel->gameConfig.roundConfig->curRoundTargetCount = int(board->Rules().pieces.size());
+    gameModel->curRoundRightCount = board->Rules().CountPlaced();
+    gameRoot->gameCommonPnl->RefreshTopData();
 }
 
 void Game5Node::LoadRoundScene()

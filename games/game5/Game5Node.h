@@ -17,9 +17,11 @@ public:
     void InitGameDataAndPnl() override;
     void LoadRoundScene() override;
     void RoundStart() override;
+    Ref<Object> NextPiece() override;
     std::string GetDepValue() override { return PerSecond(float(board->Rules().pieces.size())); }
 
 private:
+    void ShowProgress();
     void MakeRoom();
 
     Ref<Game5Board> board;

@@ -1,7 +1,6 @@
 #include "games/game5/Game5Teaching.h"
 #include "games/framework/SingleGameManager.h"
 #include "games/teaching/FingerTeaching.h"
-#include <algorithm>
 
 COMPONENT(Game5Teaching, BaseTeaching)
 COMPONENT(Game5Step, BaseTeachingStep)
@@ -28,15 +27,10 @@ void Game5Step::End()
 
 // ---- A piece ----
 
-static std::ptrdiff_t CountPlaced(const Game5Board& board)
-{
-    return std::ranges::count_if(board.Rules().pieces, [](const auto& piece) { return piece.at.has_value(); });
-}
-
 void Game5Step2::Started()
 {
     HOTFIX();
-    placed = CountPlaced(Board());
+    placed = Board().Rules().CountPlaced();
     Board().onDrop.Set<&Game5Step2::OnDrop>(this);
     if (voice.empty())
         return LetTry();
@@ -57,9 +51,9 @@ void Game5Step2::OnDrop()
 {
     HOTFIX();
     constexpr float untilItLies = 0.4f;
-    if (CountPlaced(Board()) <= placed || Board().Rules().ChangeDone())
+    if (Board().Rules().CountPlaced() <= placed || Board().Rules().ChangeDone())
         return;
-    placed = std::ssize(Board().Rules().pieces); // Another one may follow at once.
+    placed = int(Board().Rules().pieces.size()); // Another one may follow at once.
     Execute(untilItLies, [this] { End(); });
 }
 

@@ -4,7 +4,7 @@
 
 class FingerTeaching;
 
-// Three candles. The steps share their board.
+// A melon in three slices. The steps share their board.
 class Game5Teaching : public BaseTeaching {
 public:
     FIELDS(board, finger, mapID)
@@ -40,7 +40,7 @@ private:
     void OnDrop();
 
     std::string voice;
-    std::ptrdiff_t placed = 0; // when it begins
+    int placed = 0; // when it begins
 };
 
 // The finished picture is opened and closed.

@@ -2,21 +2,49 @@
 #include "stage/Random.h"
 #include <algorithm>
 #include <numeric>
+#include <optional>
 
 constexpr int patience = 200; // draws, before something simpler is taken
 
+// Drawn anew until it takes as many numbers as the level is about.
 void Game6Controller::NewPuzzle(const Game6Round& round)
 {
-    const int last = currentTargetNum, count = round.formTargetCount;
-    for (int draw = 0; draw < patience && (draw == 0 || currentTargetNum == last); ++draw)
-        currentTargetNum = Random::Between(std::min(round.targetMin + 1, round.targetMax), round.targetMax);
+    const int last = currentTargetNum;
+    numberSum = 0;
+    isSingle = round.formTargetCount == 1;
+    for (int draw = 0; draw < patience; ++draw) {
+        Draw(round);
+        if ((currentTargetNum != last || round.targetMax - round.targetMin < 2)
+            && std::ssize(Fewest(formNumGroup, currentTargetNum)) >= round.formTargetCount)
+            return;
+    }
+}
+
+void Game6Controller::Draw(const Game6Round& round)
+{
+    const int count = round.formTargetCount;
+    currentTargetNum = Random::Between(std::min(round.targetMin + 1, round.targetMax), round.targetMax);
     if (currentTargetNum < count * (count + 1) / 2)
         currentTargetNum = round.targetMax;
-    numberSum = 0;
-    isSingle = count == 1;
     formNumGroup = GetNumGroup(count);
     for (int i = 0; i < round.interfereCount; ++i)
         formNumGroup.push_back(GetInterfereNum(round));
+}
+
+std::vector<int> Game6Controller::Fewest(const std::vector<int>& numbers, int sum)
+{
+    std::vector<std::optional<std::vector<int>>> ways(size_t(std::max(sum, 0)) + 1); // to each smaller sum
+    ways[0].emplace();
+    for (int i = 0; i < std::ssize(numbers); ++i)
+        for (int to = sum; to >= numbers[size_t(i)]; --to) {
+            const auto& rest = ways[size_t(to - numbers[size_t(i)])];
+            auto& way = ways[size_t(to)];
+            if (!rest || (way && way->size() <= rest->size() + 1))
+                continue;
+            way = rest;
+            way->push_back(i);
+        }
+    return ways.back().value_or(std::vector<int>());
 }
 
 // Parts of the target, none much larger than the others. The last one is another than those before the one beside it.
@@ -48,7 +76,10 @@ int Game6Controller::GetInterfereNum(const Game6Round& round) const
     int number = 1;
     for (int draw = 0; draw < patience; ++draw) {
         number = Random::Between(1, std::max(most, 1));
-        if (!isNew || std::ranges::find(formNumGroup, number) == formNumGroup.end())
+        std::vector<int> all = formNumGroup;
+        all.push_back(number);
+        if ((!isNew || std::ranges::find(formNumGroup, number) == formNumGroup.end())
+            && std::ssize(Fewest(all, currentTargetNum)) >= round.formTargetCount) // It makes nothing easier.
             break;
     }
     return number;

@@ -22,6 +22,8 @@ public:
     void NewPuzzle(const Game6Round& round);
     Sum Choose(int number);
     void GiveBack() { numberSum = 0; }
+    // As few of these numbers as make up the sum, by their places; none when they can't.
+    static std::vector<int> Fewest(const std::vector<int>& numbers, int sum);
 
     int currentTargetNum = 0, numberSum = 0;
     bool isSingle = false;         // The number itself is there: any other is wrong at once.
@@ -30,4 +32,5 @@ public:
 private:
     std::vector<int> GetNumGroup(int count) const;
     int GetInterfereNum(const Game6Round& round) const;
+    void Draw(const Game6Round& round);
 };

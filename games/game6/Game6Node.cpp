@@ -37,7 +37,7 @@ void Game6Node::PlaySceneAnimation(bool isEnter, bool isRoundSuccess, std::funct
     Stop(routine); // The time may end at any moment.
     for (const Ref<Game6Item>& item : allItems)
         item->GameOver();
-    constexpr float seconds = 0.8f;
+    constexpr float seconds = 0.3f;
     After(seconds, std::move(callback));
 }
 
@@ -124,35 +124,56 @@ void Game6Node::OnTapped(Ref<Game6Item> item)
     }
 }
 
+// One of those that lead to the flower's number from where the child is
+Ref<Object> Game6Node::NextPiece()
+{
+    Items free;
+    std::vector<int> numbers;
+    for (const Ref<Game6Item>& item : allItems)
+        if (item->num > 0 && !item->isDisable) {
+            free.push_back(item);
+            numbers.push_back(item->num);
+        }
+    const std::vector<int> next = Game6Controller::Fewest(numbers, Controller.currentTargetNum - Controller.numberSum);
+    return next.empty() ? nullptr : free[size_t(next.front())]->drop;
+}
+
+constexpr float melts = 0.15f, flies = 0.3f;
+
 void Game6Node::Right()
 {
     HOTFIX();
     Interactable = false;
-    const float seconds = 0.2f * float(currentSelectItems.size()) + 1;
+    constexpr float shown = 0.45f;
+    const float seconds = melts * float(currentSelectItems.size() - 1) + flies + shown;
     LetFinish(seconds);
     RightAction(1, -1);
-    const bool isRoundOver = gameRoot->curGameState != SingleGameStatu::GamePlaying;
-    Start(RightAnim(currentSelectItems, fmt::format("GameVoice_0{}", isRoundOver ? 9 : Random::Between(1, 4))));
+    Start(RightAnim(currentSelectItems, fmt::format("GameVoice_0{}", Random::Between(1, 4))));
     InRound(seconds, [this] { NewPuzzle(); });
 }
 
-// Each melts into the next one, and the last one is the flower's number.
+// Each melts into the next one, and the last one is the flower's number, and flies there.
 Routine Game6Node::RightAnim(Items chosen, std::string voice)
 {
-    constexpr float seconds = 0.2f;
     int total = chosen.front()->num;
     for (size_t i = 1; i < chosen.size(); ++i) {
         const Ref<Game6Item> from = chosen[i - 1], to = chosen[i];
         from->object->SetIndex(-1);
         to->object->SetIndex(-1);
-        MoveWorldTo(from->Item, to->Item->WorldAt(), seconds);
-        WAIT(Seconds(seconds));
+        MoveWorldTo(from->Item, to->Item->WorldAt(), melts);
+        WAIT(Seconds(melts));
         from->Item->SetActive(false);
         to->ShowSum(total += to->num);
         PlayBeside("BubbleBurst");
     }
-    chosen.back()->Effect->SetActive(true);
-    ShowRight(chosen.back()->drop);
+    const Ref<Game6Item> last = chosen.back();
+    const Ref<Object> flower = TargetAnim->object;
+    last->object->SetIndex(-1);
+    last->Effect->SetActive(true);
+    Together(MoveWorldTo(last->Item, flower->WorldAt(), flies), ScaleTo(last->Item, 0.5f, flies)).With(Ease::In);
+    WAIT(Seconds(flies));
+    last->Item->SetActive(false);
+    ShowRight(flower);
     PlayTempSound(voice); // It begins with the chime.
 }
 

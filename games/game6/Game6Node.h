@@ -15,6 +15,7 @@ public:
     void LoadRoundScene() override { ClearItem(); }
     void PlaySceneAnimation(bool isEnter, bool isRoundSuccess, std::function<void()> callback) override;
     void RoundStart() override { NewPuzzle(); }
+    Ref<Object> NextPiece() override;
     std::string GetDepValue() override { return PerSecond(float(gameModel->allRightCount)); }
 
 private:

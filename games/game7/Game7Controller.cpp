@@ -15,7 +15,7 @@ static std::vector<int> Shuffled(int count, int first = 0)
     return all;
 }
 
-void Game7Controller::CreateGame(const Game7Round& round)
+void Game7Controller::CreateGame(const Game7Round& round, bool isWinding)
 {
     palaceNum = round.palaceCount;
     const bool isRegular = !round.isGroup && (palaceNum == 3 || palaceNum == 4 || palaceNum == 6);
@@ -24,7 +24,7 @@ void Game7Controller::CreateGame(const Game7Round& round)
     for (int draw = 0; draw < draws; ++draw) {
         if (isRegular)
             CreatePalace();
-        else if (!CreateRandomGroup())
+        else if (!CreateRandomGroup(isWinding))
             continue;
         int patience = 2000;
         answerNum.assign(size_t(Count()), 0);
@@ -84,6 +84,44 @@ bool Game7Controller::IsWon() const
     return true;
 }
 
+std::vector<int> Game7Controller::Completed(int cell) const
+{
+    std::vector<int> all;
+    const auto add = [&](auto&& isInIt) {
+        std::vector<int> part;
+        for (int other = 0; other < Count(); ++other)
+            if (isInIt(other))
+                part.push_back(other);
+        std::vector<int> numerals;
+        for (const int one : part)
+            numerals.push_back(inputNum[size_t(one)]);
+        std::ranges::sort(numerals);
+        if (numerals.front() > 0 && std::ranges::adjacent_find(numerals) == numerals.end())
+            all.insert(all.end(), part.begin(), part.end());
+    };
+    add([&](int other) { return other / palaceNum == cell / palaceNum; });
+    add([&](int other) { return other % palaceNum == cell % palaceNum; });
+    add([&](int other) { return groupIndex[size_t(other)] == groupIndex[size_t(cell)]; });
+    return all;
+}
+
+int Game7Controller::Next() const
+{
+    int gap = none;
+    for (int cell = 0; cell < Count(); ++cell) {
+        if (isInnate[size_t(cell)])
+            continue;
+        if (IsClash(cell) && inputNum[size_t(cell)] != answerNum[size_t(cell)])
+            return cell;
+        int fitting = 0;
+        for (int numeral = 1; inputNum[size_t(cell)] == 0 && numeral <= palaceNum; ++numeral)
+            fitting += Fits(inputNum, cell, numeral);
+        if (fitting == 1)
+            gap = cell;
+    }
+    return gap;
+}
+
 // ---- Colours ----
 
 void Game7Controller::CreatePalace()
@@ -94,8 +132,9 @@ void Game7Controller::CreatePalace()
         groupIndex[size_t(cell)] = cell / palaceNum / height * across + cell % palaceNum / width;
 }
 
-// Each grows from the first free cell of the first column that has one, round where it began. None may be shut in.
-bool Game7Controller::CreateRandomGroup()
+// Each grows from the first free cell of the first column that has one, round where it began, or on from its last cell,
+// so that it winds. None may be shut in.
+bool Game7Controller::CreateRandomGroup(bool isWinding)
 {
     groupIndex.assign(size_t(Count()), none);
     const auto freeBeside = [this](int cell) {
@@ -113,7 +152,7 @@ bool Game7Controller::CreateRandomGroup()
                 cells.push_back(cell);
         groupIndex[size_t(cells[0])] = color;
         while (std::ssize(cells) < palaceNum) {
-            std::vector<int> free;
+            std::vector<int> free = isWinding ? freeBeside(cells.back()) : std::vector<int>();
             for (size_t i = 0; free.empty() && i < cells.size(); ++i)
                 free = freeBeside(cells[i]);
             if (free.empty())

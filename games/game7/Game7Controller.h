@@ -17,13 +17,15 @@ class Game7Controller {
 public:
     FIELDS(palaceNum, groupIndex, answerNum, inputNum)
 
-    void CreateGame(const Game7Round& round);
+    void CreateGame(const Game7Round& round, bool isWinding = false);
     void Place(std::vector<int> colors, std::vector<int> numerals, const std::vector<int>& gaps); // a certain board
 
     int Count() const { return palaceNum * palaceNum; }
     bool IsBeside(int cell, int other) const; // in its row, column or colour
     bool IsClash(int cell) const;             // Another one there has the same numeral.
     bool IsWon() const;
+    std::vector<int> Completed(int cell) const; // the cells of its row, column and colour, if these are full and right
+    int Next() const;                           // a cell that can be told, or one that clashes; −1: none
 
     int palaceNum = 0;
     std::vector<int> groupIndex;          // the colour of each cell
@@ -32,7 +34,7 @@ public:
 
 private:
     void CreatePalace();
-    bool CreateRandomGroup();
+    bool CreateRandomGroup(bool isWinding);
     bool Fill(int cell, int& patience);
     void DeletePartData(const Game7Round& round);
     int Steps() const;

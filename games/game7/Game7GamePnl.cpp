@@ -2,6 +2,7 @@
 #include "framework/AudioManager.h"
 #include "framework/UIUtils.h"
 #include "games/framework/Answer.h"
+#include "stage/Clock.h"
 #include "widgets/Liangliang.h"
 #include "widgets/UiEventListener.h"
 
@@ -95,7 +96,7 @@ void Game7GamePnl::ShowFrames(int hovered)
 // All numerals dance among stars.
 float Game7GamePnl::Celebrate(std::string_view voice)
 {
-    constexpr float landing = 0.6f, all = 1.6f;
+    constexpr float landing = 0.2f, all = 1;
     After(landing, [this, voice = std::string(voice)] {
         Sound(voice);
         for (const Ref<Game7Item>& item : items) {
@@ -138,7 +139,7 @@ void Game7GamePnl::HearNumeral(int numeral)
     const auto hears = UiEventListenerContainDrag::Get(&numsTf->ChildAt(numeral - 1));
     hears->onClick.Add(this, [=, this](Ref<Object>) { ItemNumClick(numeral); });
     hears->onDragStart.Add(this, [=, this](Ref<Object>, const TouchEvent& touch) {
-        if (!Interactable || carrier != none)
+        if (!IsOpen() || carrier != none)
             return;
         Sound("GameClick");
         PickUp(numeral, touch);
@@ -207,12 +208,12 @@ void Game7GamePnl::Choose(int cell)
 void Game7GamePnl::ItemNumClick(int numeral)
 {
     HOTFIX(numeral);
-    if (!Interactable)
+    if (!IsOpen())
         return;
     if (CurrentItem != none)
         return Enter(std::exchange(CurrentItem, none), numeral);
     for (int cell = 0; cell < Controller.Count(); ++cell) // Here it can go.
-        items[size_t(cell)]->SetFixImg(Controller.inputNum[size_t(cell)] == 0);
+        items[size_t(cell)]->SetFixImg(Controller.inputNum[size_t(cell)] == 0 || Controller.IsClash(cell));
     constexpr float seconds = 0.6f;
     After(seconds, [this] { ShowFrames(); });
 }
@@ -229,18 +230,31 @@ void Game7GamePnl::Enter(int cell, int numeral)
     Sound("GameAddGrid");
     CheckClash();
     if (Controller.IsClash(cell)) {
-        ShowAnswer(Answer::Wrong, item->object);
+        LookAgain(cell);
     } else if (numeral == Controller.answerNum[size_t(cell)]) {
         item->ChangRightCount();
         if (const Ref<Liangliang> liangliang = Liangliang::Near(*object))
             liangliang->Feel(Mood::Glad);
     }
-    onEntered(cell);
-    if (!Controller.IsWon())
+    if (!Controller.IsWon()) {
+        for (const int full : Controller.Completed(cell))
+            items[size_t(full)]->Dance();
         return;
+    }
     Interactable = false;
     onWon();
 }
+
+// The next numeral takes the place of the wrong one. Who only hammers waits longer than who looks.
+void Game7GamePnl::LookAgain(int cell)
+{
+    HOTFIX(cell);
+    constexpr float pause = 1;
+    Choose(cell);
+    opensAt = Clock::now + double(ShowAnswer(Answer::Wrong, items[size_t(cell)]->object) + pause);
+}
+
+bool Game7GamePnl::IsOpen() const { return Interactable && Clock::now >= opensAt; }
 
 void Game7GamePnl::Remove(int cell)
 {

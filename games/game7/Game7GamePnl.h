@@ -9,7 +9,7 @@
 class Game7GamePnl : public Component {
 public:
     FIELDS(Controller, items, CurrentItem, Interactable, itemTemplate, itemParent, lineTemplate, lineParent, numsTf,
-        Colors, Sprites, DragImg)
+        Colors, Sprites, DragImg, isRandom)
 
     void CreateMap(bool hasLines); // shows the Controller's board
     void PlayItemAnim();           // All numerals pop in.
@@ -17,7 +17,6 @@ public:
     float Celebrate(std::string_view voice); // tells how many seconds it takes
 
     Event<> onChosen, onWon;
-    Event<int> onEntered; // the cell that got a numeral
 
     void Created() override;
 
@@ -25,6 +24,7 @@ public:
     std::vector<Ref<Game7Item>> items;
     static constexpr int none = -1;
     int CurrentItem = none; // the chosen cell
+    bool isRandom = false;  // Crooked colours wind.
     bool Interactable = false;
 
 private:
@@ -33,6 +33,8 @@ private:
     void ShowFrames(int hovered = none);
     void ItemClick(int cell);
     void ItemNumClick(int numeral);
+    void LookAgain(int cell);
+    bool IsOpen() const; // for numerals
     void Enter(int cell, int numeral);
     void Remove(int cell);
     void CheckClash();
@@ -49,4 +51,5 @@ private:
     std::vector<Sprite> Sprites; // of the numerals, from 1 on
     Ref<Picture> DragImg;        // what a finger carries,
     int carrier = none;          // and which one
+    double opensAt = 0;          // after a mistake
 };

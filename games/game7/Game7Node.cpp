@@ -1,4 +1,5 @@
 #include "games/game7/Game7Node.h"
+#include "stage/Random.h"
 #include "stage/Tween.h"
 
 COMPONENT(Game7Node, SingleGameBase)
@@ -8,32 +9,47 @@ static const Table rounds { "Game7_*PassConfig", ColumnsOf<Game7Round>() };
 void Game7Node::LoadRoundScene()
 {
     HOTFIX();
-    gamePnl->Controller.CreateGame(Round());
-    gamePnl->CreateMap(Round().isGroup);
+    gamePnl->Controller.CreateGame(Round(), gamePnl->isRandom);
+    constexpr bool hasLines = true; // Not every child can tell the pale colours apart.
+    gamePnl->CreateMap(hasLines);
 }
 
 // It comes from the right and leaves to the left.
 void Game7Node::PlaySceneAnimation(bool isEnter, bool isRoundSuccess, std::function<void()> callback)
 {
     HOTFIX(isEnter, isRoundSuccess, callback);
-    constexpr float far = 1800, swing = 150, quick = 0.35f, slow = 0.2f;
-    PlayBeside("GameEnterOrExit");
-    gamePnl->object->SetAt({ isEnter ? far : 0, 0 });
-    const Tween way = isEnter
-        ? Sequence(MoveTo(gamePnl, { -swing, 0 }, quick).From(Vec2 { far, 0 }), MoveTo(gamePnl, {}, slow))
-        : Sequence(MoveTo(gamePnl, { swing, 0 }, slow), MoveTo(gamePnl, { -far, 0 }, quick));
-    way.Then(this, [=, this] {
-        if (isEnter)
-            gamePnl->PlayItemAnim();
-        callback();
-    });
+    const auto slide = [=, this] {
+        constexpr float far = 1800, swing = 150;
+        const float quick = isEnter ? 0.35f : 0.25f, slow = isEnter ? 0.2f : 0.15f;
+        PlayBeside("GameEnterOrExit");
+        gamePnl->object->SetAt({ isEnter ? far : 0, 0 });
+        const Tween way = isEnter
+            ? Sequence(MoveTo(gamePnl, { -swing, 0 }, quick).From(Vec2 { far, 0 }), MoveTo(gamePnl, {}, slow))
+            : Sequence(MoveTo(gamePnl, { swing, 0 }, slow), MoveTo(gamePnl, { -far, 0 }, quick));
+        way.Then(this, [=, this] {
+            if (isEnter)
+                gamePnl->PlayItemAnim();
+            callback();
+        });
+    };
+    if (isEnter || isRoundSuccess)
+        return slide();
+    gamePnl->Interactable = false;
+    WrongCa->lastEndAction.Set(this, slide);
+    WrongCa->object->SetActive(true);
 }
 
 void Game7Node::OnWon()
 {
     HOTFIX();
-    LetFinish(gamePnl->Celebrate("GameVoice_09")); // It begins with the chime.
+    LetFinish(gamePnl->Celebrate("GameVoice_0" + std::to_string(Random::Between(1, 4)))); // It begins with the chime.
     RightAction(1, -1);
+}
+
+Ref<Object> Game7Node::NextPiece()
+{
+    const int next = gamePnl->Controller.Next();
+    return next < 0 ? nullptr : gamePnl->items[size_t(next)]->object;
 }
 
 std::string Game7Node::GetDepValue()

@@ -5,15 +5,17 @@
 // Every row, column and colour holds each numeral once: fill in what is missing.
 class Game7Node : public GameOf<Game7Round> {
 public:
-    FIELDS(gamePnl)
+    FIELDS(gamePnl, WrongCa)
 
     void InitGameDataAndPnl() override { gamePnl->onWon.Add<&Game7Node::OnWon>(this); }
     void LoadRoundScene() override;
     void PlaySceneAnimation(bool isEnter, bool isRoundSuccess, std::function<void()> callback) override;
     void RoundStart() override { gamePnl->Interactable = true; }
+    Ref<Object> NextPiece() override;
     std::string GetDepValue() override;
 
 private:
     void OnWon();
     Ref<Game7GamePnl> gamePnl;
+    Ref<CommonAnimationNew> WrongCa; // when the time ends before the board is full
 };

@@ -13,7 +13,6 @@ void Game7Teaching::Started()
     gamePnl->Controller.Place(colors, numerals, { gap });
     gamePnl->CreateMap(false);
     gamePnl->PlayItemAnim();
-    gamePnl->onEntered.Add(this, [this](int cell) { gamePnl->Choose(cell); }); // for another try
     gamePnl->onWon.Add(this, [this] { After(gamePnl->Celebrate("GameRight"), [this] { OpenSettle(); }); });
 }
 

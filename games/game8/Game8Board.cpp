@@ -3,6 +3,7 @@
 #include "framework/UIUtils.h"
 #include "games/game8/Game8Star.h"
 #include "stage/Layout.h"
+#include "stage/Tween.h"
 
 COMPONENT(Game8Board, Component)
 
@@ -45,4 +46,18 @@ void Game8Board::Sparkle(const Game8Controller::Line& line)
     AudioManager::PlayCommon("Shining");
     for (const int tile : line)
         StarPool.Get()->Go(tiles.at(size_t(tile))->object);
+}
+
+void Game8Board::RunLight(const Game8Controller::Line& line)
+{
+    constexpr float seconds = 0.9f;
+    const Ref<Object> light = lightTemplate->Copy(starContainer);
+    std::vector<Vec2> way;
+    for (const int tile : line)
+        way.push_back(starContainer->ToOwn(tiles.at(size_t(tile))->object->WorldAt()).Flat());
+    light->SetAt(way.front());
+    light->SetActive(true);
+    MoveAlong(light, std::move(way), seconds).With(Ease::InOut).Then(light->Find<Picture>().Get(), [light] {
+        light->Destroy();
+    });
 }

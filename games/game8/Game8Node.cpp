@@ -52,6 +52,7 @@ void Game8Node::InitGameDataAndPnl()
 void Game8Node::LoadRoundScene()
 {
     HOTFIX();
+    title->SetActive(true);
     const GameMapModel size = SetLayout();
     try {
         NewBoard(size, Round().Colors());
@@ -157,6 +158,15 @@ void Game8Node::OnUp()
     stage->Show(Controller);
 }
 
+// A lantern that waits for its twin
+Ref<Object> Game8Node::NextPiece()
+{
+    for (const Game8Controller::Line& line : solution)
+        if (!line.empty() && !Controller.IsDarkColored(line.front()) && !Controller.IsDarkColored(line.back()))
+            return stage->tiles[size_t(line.front())]->enterCA->object;
+    return nullptr;
+}
+
 void Game8Node::CheckGameWin()
 {
     HOTFIX();
@@ -164,7 +174,11 @@ void Game8Node::CheckGameWin()
         return ShowForgotten(true);
     stage->finger->SetOpen(false);
     PlayTempSound("GameVoice_09"); // It begins with the chime.
+    title->SetActive(false);
     correctCA->object->SetActive(true);
+    for (const Game8Controller::Line& line : Controller.Lines)
+        if (!line.empty()) // There is none of this colour.
+            stage->RunLight(line);
     liangliang->Feel(Mood::Glad, 1);
     LetFinish(correctCA->scaleAnimationList[0].playTime);
     RightAction(1, -1);
@@ -179,5 +193,3 @@ void Game8Node::ShowForgotten(bool isShown)
     if (isShown && !forgotten.empty())
         SaySentence();
 }
-
-// ---- The result ----

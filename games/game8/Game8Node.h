@@ -19,13 +19,14 @@ struct Game8Round {
 // Join lanterns of one colour until every tile is lit.
 class Game8Node : public GameOf<Game8Round> {
 public:
-    FIELDS(stage, enterCA, correctCA, solution)
+    FIELDS(stage, enterCA, correctCA, title, solution)
 
     void InitGameDataAndPnl() override;
     void LoadRoundScene() override;
     void PlaySceneAnimation(bool isEnter, bool isRoundSuccess, std::function<void()> callback) override;
     void RoundStart() override;
     void RoundOver() override { }
+    Ref<Object> NextPiece() override;
     std::string GetDepValue() override { return PerSecond(float(Round().lineCount)); }
 
 private:
@@ -41,7 +42,8 @@ private:
     Game8Controller Controller;
     std::vector<std::vector<int>> solution; // for scripts
     Ref<Game8Board> stage;
-    Ref<CommonAnimationNew> enterCA; // its first way brings the board, the second one takes it away
-    Ref<CommonAnimationNew> correctCA;
+    Ref<CommonAnimationNew> enterCA;   // its first way brings the board, the second one takes it away
+    Ref<CommonAnimationNew> correctCA; // praises where the title was
+    Ref<Object> title;
     RoutineRef lighting; // of the lanterns
 };

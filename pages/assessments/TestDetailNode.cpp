@@ -25,7 +25,7 @@ void TestDetailNode::OpenTestDetailNode(const protocol::RequestSurveyDetail_S2C&
     if (!node)
         return;
     std::optional<Tests::Report> last = Tests::Report::Read(answer.testreport());
-    if (last && last->id != (*TestManager::CurrentModel)->id)
+    if (last && last->id != TestManager::Current().id)
         last.reset();
     TestManager::ReportQueryID = last ? NumberOf(answer.testreportid()) : 0;
     node->SetReport(std::move(last));
@@ -48,7 +48,7 @@ void TestDetailNode::Init()
 void TestDetailNode::Fill()
 {
     HOTFIX();
-    const Tests::Model& model = **TestManager::CurrentModel;
+    const Tests::Model& model = TestManager::Current();
     MainColorSubscriber::SetAll(*object, model.color);
     testName->SetText("@" + model.name);
     icon->SetSprite(TestManager::Picture(model.picture));

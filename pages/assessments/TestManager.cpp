@@ -55,6 +55,13 @@ static const HotModule::Word byParticipants { "TestManager.ByParticipants", Test
 
 Sprite TestManager::Picture(const std::string& name) { return Sprite("Test/" + name); }
 
+const Tests::Model& TestManager::Current()
+{
+    if (!*CurrentModel)
+        throw std::logic_error("no assessment was chosen");
+    return **CurrentModel;
+}
+
 void TestManager::RequestTestDetail(int testID)
 {
     HOTFIX_STATIC(testID);
@@ -86,6 +93,7 @@ void MainColorSubscriber::SetColor(Color main)
 {
     HOTFIX(main);
     Color color = Mix(main, target, t);
+    color = { lerpR ? color.r : main.r, lerpG ? color.g : main.g, lerpB ? color.b : main.b };
     color.a = alpha;
     const Ref<Graphic> graphic = Find<Graphic>();
     if (const Ref<Label> label = Find<Label>(); label && isOutline) {

@@ -16,6 +16,7 @@ struct TestManager {
     static void RequestTestDetail(int testID); // leads to its own screen
 
     static inline PerRun<const Tests::Model*> CurrentModel { nullptr };
+    static const Tests::Model& Current();          // throws when none was chosen
     static inline PerRun<int> ReportQueryID { 0 }; // the server's number of the report that is shown; 0: none
 
     static void KeepParticipants(const protocol::Msg_S2C& list); // as the server told them
@@ -27,12 +28,13 @@ private:
 // Takes the colour of the assessment, or one on the way from there to another colour.
 class MainColorSubscriber : public Component {
 public:
-    FIELDS(alpha, t, target, isOutline)
-    void SetColor(Color main);
+    FIELDS(alpha, t, target, lerpR, lerpG, lerpB, isOutline)
+    virtual void SetColor(Color main);
     static void SetAll(const Object& screen, Color main); // below it, also where it is hidden
 
 private:
     float alpha = 1, t = 0;
     Color target;
-    bool isOutline = false; // of a text
+    bool lerpR = true, lerpG = true, lerpB = true; // which of its channels go there
+    bool isOutline = false;                        // of a text
 };

@@ -35,7 +35,7 @@ void TestNode::Init()
 {
     HOTFIX();
     Node::Init();
-    model = *TestManager::CurrentModel;
+    model = &TestManager::Current();
     MainColorSubscriber::SetAll(*object, model->color);
     testName->SetText("@" + model->name);
     questionCount->SetText(std::to_string(model->QuestionCount()));

@@ -36,7 +36,7 @@ static Ref<Object> CopyOf(Ref<Object> made, Ref<Object> container)
 void TestReportNode::Fill(const Tests::Report& report)
 {
     HOTFIX(report);
-    const Tests::Model& model = **TestManager::CurrentModel;
+    const Tests::Model& model = TestManager::Current();
     image->SetSprite(TestManager::Picture(model.picture));
     reportText1->SetText("@" + report.head);
     reportText2->object->SetActive(report.textResult.has_value());
@@ -90,6 +90,6 @@ void TestReportNode::Share()
 {
     HOTFIX();
     const std::string page = Doors::SharePage() + "/#/EvaluationFunction?ReportQueryID=";
-    Doors::shareLink({ "测评报告", (*TestManager::CurrentModel)->name,
-        page + std::to_string(*TestManager::ReportQueryID), "我在Pellavo发现了一个很有意思的测评，你要来试试吗？" });
+    Doors::shareLink({ "测评报告", TestManager::Current().name, page + std::to_string(*TestManager::ReportQueryID),
+        "我在Pellavo发现了一个很有意思的测评，你要来试试吗？" });
 }

@@ -3,6 +3,8 @@
 #include "framework/UIUtils.h"
 #include "games/framework/SingleGameManager.h"
 #include "stage/HotFix.h"
+#include "stage/Slider.h"
+#include "widgets/CommonAnimationNew.h"
 #include <algorithm>
 #include <fmt/format.h>
 
@@ -91,3 +93,42 @@ void DeepEvaPanel::StopMusic()
 }
 
 float DeepEvaPanel::TimeSpent() const { return float(Clock::now - began); }
+
+// ---- For modules ----
+
+void DeepEvaPanel::TimeEndAnswerQuestion(int question)
+{
+    HOTFIX(question);
+    StopMusic();
+    onFinish();
+}
+
+void DeepEvaPanel::SetProgressInitValue(float most)
+{
+    HOTFIX(most);
+    EvaProgressBar->SetMost(most);
+}
+
+void DeepEvaPanel::ProgressUp()
+{
+    HOTFIX();
+    EvaProgressBar->SetValue(EvaProgressBar->Value() + 1);
+}
+
+Routine DeepEvaPanel::ProgressAnimationEnd()
+{
+    HOTFIX_ROUTINE();
+    constexpr float turns = 4, filled = 0.5f;
+    finishAnim->Find<Picture>()->SetFilled(0);
+    RoundAnim->object->SetActive(true);
+    RoundAnim->isLoop = true;
+    RoundAnim->PlayAll();
+    WAIT(Seconds(turns));
+    RoundAnim->isLoop = false;
+    RoundAnim->object->SetActive(false);
+    finishAnim->PlayFillAmount(0);
+    WAIT(Seconds(filled));
+    ReportNodeOpen();
+}
+
+void DeepEvaPanel::ReportNodeOpen() { HOTFIX(); }

@@ -1,6 +1,9 @@
 #pragma once
 #include "pages/evaluation/EvaQuestion.h"
 
+class CommonAnimationNew;
+class Slider;
+
 // The mark of an ability on the way through the evaluation
 class EvaProgressItem : public Component {
 public:
@@ -17,12 +20,21 @@ private:
 // The child answers one question after another.
 class DeepEvaPanel : public Component {
 public:
-    FIELDS(Questions, titleText, evaCountTxt, progressPar, evaProgressPfb)
+    FIELDS(Questions, titleText, evaCountTxt, progressPar, evaProgressPfb, EvaProgressBar, finishAnim, RoundAnim)
+    METHODS(TimeEndAnswerQuestion, SetProgressInitValue, ProgressUp, PlayProgressAnimationEnd)
 
     void Created() override;
     void Begin(std::vector<EvaQuestionEntity> questions);
     void StopMusic();
     float TimeSpent() const; // since the first question
+
+    // For modules, whose templates may add a clock, a bar and a closing animation
+    void TimeEndAnswerQuestion(int question); // ends the evaluation at once
+    void SetProgressInitValue(float most);
+    void ProgressUp();
+    Routine ProgressAnimationEnd();
+    void PlayProgressAnimationEnd() { Start(ProgressAnimationEnd()); }
+    void ReportNodeOpen(); // after it; does nothing itself
 
     DeepEvaluationManager evaluation;
     Event<> onFinish;
@@ -36,6 +48,8 @@ private:
     Ref<Object> progressPar, evaProgressPfb;
     std::vector<int> abilities; // that are asked, in their order
     std::vector<Ref<EvaProgressItem>> evaProgressItems;
+    Ref<Slider> EvaProgressBar;
+    Ref<CommonAnimationNew> finishAnim, RoundAnim;
     size_t current = 0;
     double began = 0;
 };

@@ -12,6 +12,7 @@
 #include "pages/evaluation/EvaQuestions.h"
 #include "stage/Tween.h"
 #include "utils/Dates.h"
+#include "utils/LogUtils.h"
 #include "utils/StringUtils.h"
 #include "widgets/TextUtils.h"
 #include <fmt/chrono.h>
@@ -57,7 +58,8 @@ void DeepReportPanl::SetScore(const RequestUserSurveyReport_S2C& report)
     const float score = NumberIn(report.score());
     TextUtils::NumRollAnimation(mentalNum, score, "{0:F0}");
     constexpr float rest = 0.142f; // so much of the ring is open below, on each side
-    Animate(this, 0.f, score / 100, 1, [this](float part) { gauge->SetFilled(rest + (1 - 2 * rest) * part); });
+    Animate(this, 0.f, score / 100, 1,
+        [this](float part) { gauge->SetFilled(part < 1 ? rest + (1 - 2 * rest) * part : 1); });
     scoreAnalyseTxt->SetText(MultilingualManager::GetTextDescribeFromId(score < 30 ? "80000800107"
             : score < 76                                                           ? "80000800106"
                                                                                    : "80000800105"));
@@ -87,6 +89,8 @@ void DeepReportPanl::SetAbilities(const RequestUserSurveyReport_S2C& report)
 void DeepReportPanl::InitBrokenLine(const RequestUserSurveyReport_S2C& report)
 {
     HOTFIX(report);
+    if (!report.historyscore_size())
+        LogUtils::Log("折线图 转数据 服务器回包数量：0");
     const int count = std::min(report.historyscore_size(), int(historyDates.size()));
     std::vector<float>& values = brokenLineDiagram->values;
     values.clear();

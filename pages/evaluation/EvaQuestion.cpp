@@ -1,10 +1,13 @@
 #include "pages/evaluation/EvaQuestion.h"
 #include "framework/AudioManager.h"
+#include "framework/NativeMusicTools.h"
 #include "framework/UIUtils.h"
+#include "net/NetWorkConfigUtils.h"
 #include "stage/HotFix.h"
 #include "stage/Tween.h"
 #include "widgets/SequenceAnimation.h"
 #include "widgets/UiEventListener.h"
+#include <fmt/format.h>
 
 COMPONENT(EvaQuestionAnswer, Component)
 COMPONENT(EvaQuestion, Component)
@@ -16,7 +19,7 @@ void EvaQuestionAnswer::SetData(std::string_view text, const Sprite& seen)
     picture->object->SetActive(bool(seen));
     if (!seen)
         return;
-    const float beside = picture->object->Size().x / 2;
+    constexpr float beside = 90;
     picture->SetSprite(seen);
     answerText->object->SetAt(answerText->object->At() + Vec2 { beside, 0 });
 }
@@ -83,6 +86,8 @@ void EvaQuestion::PlayAudio()
 {
     HOTFIX();
     StopAudio();
+    if (entity.questionAsk.empty())
+        return WriteLog(LogKind::Error, "the audioUrl is null!  attention!  attention!  attention!");
     reading = Start(ReadAloud());
 }
 
@@ -91,6 +96,8 @@ void EvaQuestion::StopAudio()
     HOTFIX();
     Stop(reading);
     voice->Stop();
+    if (std::exchange(isFromWeb, false))
+        NativeMusicTools::StopMusic(true);
     ShowSpeaking(false);
     for (const Ref<EvaQuestionAnswer>& answer : answers)
         answer->SetRead(false);
@@ -108,26 +115,46 @@ void EvaQuestion::ShowSpeaking(bool isSpeaking)
 // Also when sounds are switched off: without it nobody could answer, and whoever begins an evaluation wants to hear it.
 Routine EvaQuestion::ReadAloud()
 {
-    constexpr float pause = 0.35f, patience = 10;
+    constexpr float patience = 10;
     constexpr int times = 3;
-    const auto read = [this](std::string_view clip) {
-        const Ref<AudioManager> audio = AudioManager::Instance();
-        voice->Play(audio->GetAudioByType(clip, "CommonResources", AudioManager::SoundType::Sound));
-        return Seconds(std::max(voice->Length(), 0.5f) + pause);
-    };
     for (int time = 0; time < times; ++time) {
         ShowSpeaking(true);
         for (const std::string& clip : entity.questionAsk)
             if (time == 0 || clip == entity.questionAsk.back()) // What is to be remembered is told once.
-                WAIT(read(clip));
+                WAIT(Read(clip));
         for (size_t i = 0; i < answers.size() && i < entity.answersAsk.size(); ++i) {
             answers[i]->SetRead(true);
-            WAIT(read(entity.answersAsk[i]));
+            WAIT(Read(entity.answersAsk[i]));
             answers[i]->SetRead(false);
         }
         ShowSpeaking(false);
         WAIT(Seconds(patience));
     }
+}
+
+// What is not packed comes from the web, and is kept for the next time.
+Routine EvaQuestion::Read(std::string clip)
+{
+    constexpr float pause = 0.35f, least = 0.5f;
+    if (clip.empty()) {
+        WriteLog(LogKind::Error,
+            fmt::format("本页测评音频异常：{}  {}", entity.questionAsk.size() + entity.answersAsk.size(), clip));
+        co_return;
+    }
+    const Ref<AudioManager> audio = AudioManager::Instance();
+    if (const Clip packed = audio->GetAudioByType(clip, "CommonResources", AudioManager::SoundType::Sound)) {
+        voice->Play(packed);
+        WAIT(Seconds(std::max(voice->Length(), least) + pause));
+        co_return;
+    }
+    const auto length = std::make_shared<float>(0);
+    isFromWeb = true;
+    audio->PlayClipInBackground(
+        this, NetWorkConfigUtils::EvaVoiceUrl(), clip,
+        [length, least] { *length = std::max(float(NativeMusicTools::GetMusicLength()) / 1000, least); },
+        [length, least] { *length = least; });
+    WAIT(When([length] { return *length > 0; }));
+    WAIT(Seconds(*length + pause));
 }
 
 // ---- It comes and goes ----

@@ -41,6 +41,7 @@ public:
 
 private:
     Routine ReadAloud();
+    Routine Read(std::string clip);
     void ShowSpeaking(bool isSpeaking);
     void AnswerClick(size_t option);
 
@@ -56,5 +57,6 @@ private:
     Ref<Sound> voice;
     std::vector<Ref<EvaQuestionAnswer>> answers;
     RoutineRef reading;
-    bool IsChoose = true; // No answer counts: it is answered, or not there yet.
+    bool isFromWeb = false; // what is heard now
+    bool IsChoose = true;   // No answer counts: it is answered, or not there yet.
 };

@@ -7,6 +7,7 @@
 #include "framework/DataManager.h"
 #include "framework/Doors.h"
 #include "framework/EternalAppObject.h"
+#include "framework/OutLineGameManager.h"
 #include "framework/PageManager.h"
 #include "framework/TipManager.h"
 #include "games/framework/GameReadyNode.h"
@@ -99,12 +100,13 @@ void MainPage::Open()
     HOTFIX();
     Page::Open();
     SetBackgroundSound();
-    if (OfflineManager::Instance()->IsNeedUpLoadOfflineData() && !OfflineManager::Instance()->IsOffline())
-        UploadOfflineData();
+    const bool isOffline = OfflineManager::Instance()->IsOffline();
+    if (!isOffline)
+        SendNews();
     Route();
     pendingInterfaceType = InterfaceType::None;
     trainPanl->SendRequest();
-    if (!OfflineManager::Instance()->IsOffline())
+    if (!isOffline)
         WidgetManager::SendMessageRequestTrainingDate(); // The child may come from a game.
     if (*isClickTaskUpLoad) // The big button had to sign the child in first; the answer leads on.
         MessageProcessor::SendHttpMessage(protocol::REQUEST_USER_INFO_C2S);
@@ -175,6 +177,7 @@ void MainPage::OnNetwork(bool isOffline)
     HOTFIX(isOffline);
     if (isOffline || Session::token->empty())
         return;
+    SendNews();
     MessageProcessor::SendHttpMessage(protocol::REQUEST_USER_INFO_C2S);
     trainPanl->SendRequest();
     if (gameListPanl)
@@ -258,21 +261,34 @@ void MainPage::PlayListAnim(const std::vector<Ref<Object>>& decorations, bool is
 
 // ---- What was played without a network ----
 
+// Nobody waits for it.
+void MainPage::SendNews()
+{
+    HOTFIX();
+    if (OutLineGameManager::Instance()->HasNews())
+        OutLineGameManager::Instance()->UploadingGameModel();
+    if (OfflineManager::Instance()->IsNeedUpLoadOfflineData())
+        OfflineManager::Instance()->UploadOfflineData();
+}
+
 void MainPage::UploadOfflineData()
 {
     HOTFIX();
+    constexpr float patience = 3; // It goes on without being watched.
     UpLoadOfflineDataPanl->SetActive(true);
-    uploadLimit = AfterReal(15, [this] { EndUpload(false); }); // Whatever becomes of it, the child can play on.
+    uploadLimit = AfterReal(patience, [this] { OnUserInfo(); });
     OfflineManager::Instance()->UploadOfflineData();
 }
 
 void MainPage::EndUpload(bool isDone)
 {
+    if (isDone)
+        trainPanl->SendRequest(); // The next game may be open now.
     if (isDone || !UpLoadOfflineDataPanl->IsActive())
         return; // The user's data comes next.
-    HideUpload();
-    isClickTaskUpLoad = false;
-    TipManager::OpenTip(TipType::SimpleTip, "30013010010");
+    if (!*isClickTaskUpLoad)
+        TipManager::OpenTip(TipType::SimpleTip, "30013010010");
+    OnUserInfo();
 }
 
 void MainPage::HideUpload()

@@ -37,8 +37,8 @@ public:
     void OpenMy(bool isOn) { OpenTab(btnMy, myTab, isOn); }
 
     void SetBackgroundSound();
-    void UploadOfflineData();
-    void OnUserInfo(); // The server has all that was played without it.
+    void UploadOfflineData(); // and keeps the child from tapping on, though not for long
+    void OnUserInfo();        // The server has all that was played without it.
     void OpenTaskList();
 
     // ---- What a new child is shown (Guides.cpp) ----
@@ -69,6 +69,7 @@ private:
     bool OpenTab(int tab, Ref<Toggle> toggle, bool isOn); // whether it was another one
     void PlayListAnim(const std::vector<Ref<Object>>& decorations, bool isFar);
     void SetPanlAnim(Ref<Object> next, bool isDirect);
+    void SendNews();
     void EndUpload(bool isDone);
     void HideUpload();
 

@@ -1,11 +1,12 @@
 #include "pages/home/TrainPanl.h"
+#include "account/DressedFigure.h"
 #include "account/LoginNode.h"
 #include "account/NewGuideManager.h"
 #include "account/UserInfoModel.h"
+#include "framework/AudioManager.h"
 #include "framework/CommonConfigManager.h"
 #include "framework/DataManager.h"
 #include "framework/DisplayTexts.h"
-#include "framework/Doors.h"
 #include "framework/EternalAppObject.h"
 #include "framework/NodeManager.h"
 #include "framework/OutLineGameManager.h"
@@ -20,6 +21,8 @@
 #include "pages/plan/GameMoreListNode.h"
 #include "stage/Clock.h"
 #include "stage/Layout.h"
+#include "utils/LogUtils.h"
+#include "utils/MiscUtils.h"
 #include "utils/Preferences.h"
 #include "utils/Session.h"
 #include "widgets/CommonAnimationNew.h"
@@ -53,8 +56,19 @@ void TrainPanl::Started()
     const UserInfoModel& user = UserInfoModel::Instance();
     const bool isKnownGuest = user.other.isGuest && !user.simple.IsNewUser; // On the first day there is enough to see.
     if (bind && isKnownGuest && !std::exchange(EternalAppObject::Instance->isGuast, true))
-        TipManager::OpenTip(
-            TipType::ChooseTip, "为了您的账号安全，请绑定第三方账号哦", 0, bind, nullptr, "立即绑定", "稍后再说");
+        AskToBind(bind);
+}
+
+// The child holds the phone: it hears whom this is for, and the golden button leads it on to its games.
+void TrainPanl::AskToBind(const Doors::Door& bind)
+{
+    const auto bindWhenTapped = [bind] {
+        if (!TipManager::Instance()->GetCurrentShowTip()) // The back key closes the question, and answers nothing.
+            bind();
+    };
+    TipManager::OpenTip(
+        TipType::ChooseTip, "为了您的账号安全，请绑定第三方账号哦", 0, nullptr, bindWhenTapped, "稍后再说", "立即绑定");
+    AudioManager::PlayCommon("80000800SignIphone");
 }
 
 void TrainPanl::Swing() // 亮亮 breathes.
@@ -66,6 +80,11 @@ void TrainPanl::Disabled()
 {
     if (!rectCenter || !tabs[0])
         return; // The page ends.
+    ShowToday();
+}
+
+void TrainPanl::ShowToday()
+{
     tabs[0]->Set(true);
     rectCenter->SetCenter(rectCenter->GetFirstItem(), false);
 }
@@ -121,6 +140,9 @@ void TrainPanl::BindButtons()
     leads(GoTest, test->object->IsActive() ? [test] { test->Set(true); } : Doors::Door());
     if (const Doors::Door bind = Doors::Node("BindWQNode"))
         leads(headImage->object, bind);
+    UiEventListener::Get(DressBtn, "ButtonClick")->onClick.Set(this, [this](Ref<Object>) {
+        figure->Find<DressedFigure>()->AnimPlay();
+    });
     leads(taskModelBtn, [this] { Start(LateTaskModelBtnClick()); });
 
     leads(tranBtn1, [] { GameMoreListNode::OpenNode(protocol::TRAINING_CAMP_ABILITY_MEMORY); });
@@ -186,6 +208,12 @@ void TrainPanl::SetSignBtnStatus() { HOTFIX(); }
 
 void TrainPanl::TaskGuide(bool isShown) { HOTFIX(isShown); }
 
+void TrainPanl::SendMessageUserAction(int actionType)
+{
+    HOTFIX(actionType);
+    SingleGameManager::ReportAction(protocol::ActionType(actionType), true, std::to_string(activeNums + 1));
+}
+
 static const Filler forced(NewGuideManager::taskGuide, [](bool isShown) {
     if (const Ref<MainPage> home = Home(); home && home->trainPanl)
         home->trainPanl->TaskGuide(isShown);
@@ -245,6 +273,7 @@ Routine TrainPanl::LateTaskModelBtnClick()
 void TrainPanl::Upload()
 {
     HOTFIX();
+    LogUtils::Log("Channel渠道 :" + MiscUtils::GetChannel());
     OfflineManager::Instance()->CheckServerStatus([panl = Ref(this)](bool isRunning) {
         if (panl)
             panl->StartTask(isRunning);
@@ -254,6 +283,8 @@ void TrainPanl::Upload()
 void TrainPanl::StartTask(bool isServerRunning)
 {
     HOTFIX(isServerRunning);
+    if (Home()->defaultTabNum != MainPage::btnTr || NodeManager::GetLastNode(false))
+        return; // The child has gone elsewhere meanwhile.
     if (!isServerRunning)
         return TipManager::OpenTip(TipType::AlertTip, "30001000110");
     if (Session::token->empty() || !Preferences::Has("tk")) {

@@ -1,4 +1,5 @@
 #pragma once
+#include "framework/Doors.h"
 #include "stage/HotFix.h"
 #include "stage/Picture.h"
 #include "stage/ScrollView.h"
@@ -23,17 +24,20 @@ public:
     FIELDS(moveDownObjects, head, headImage, nickName, AgeText, figure, taskModelBtn, taskStartBtnTxt, taskItems,
         showHeadBtn, boxBtn, tempSigninBtn, drawBtn, TestBtn, ListenBtn, vadioBtn, reportBtn, tranBtn1, tranBtn2,
         tranBtn3, abilityItems, scrollRect, rectCenter, tabs, arrival, testRecommendBtn, testIcon, testTitle, testNum,
-        GoTest)
+        GoTest, DressBtn, activeNums)
+    METHODS(SendMessageUserAction)
 
     void Started() override;
     void Disabled() override;
 
+    void ShowToday();   // the first of its pages, at once
     void SendRequest(); // the child's state on the home page
     void RequestPageStatusS2C(const protocol::Msg_S2C& msg);
     void RefreshOrInitSimpleInfo(const SimpleUserInfoModel& info);
     void RefreshAnim();
     void SetSignBtnStatus();      // The state of the sign-in has changed; only a loaded module does something then.
     void TaskGuide(bool isShown); // The same for a guide that leads through the first task.
+    void SendMessageUserAction(int actionType); // for modules: with the number of the one that comes next
 
     Ref<ScrollView> scrollRect;
     Ref<PanelScrollRectCenter> rectCenter;
@@ -43,6 +47,7 @@ public:
 
 private:
     void BindButtons();
+    void AskToBind(const Doors::Door& bind);
     void Swing();
     void ShowAbilities();
     void RequestPageStatusC2STrainPanl(protocol::Page page);
@@ -63,8 +68,9 @@ private:
     Ref<Object> figure;
     std::vector<Ref<Object>> taskItems; // today's games, each with its looks: NowImg, FinishImg and LockImg
     Ref<Object> drawBtn, TestBtn, ListenBtn, vadioBtn, reportBtn, tranBtn1, tranBtn2, tranBtn3, testRecommendBtn,
-        GoTest;
+        GoTest, DressBtn;
     std::vector<Ref<AbilityItem>> abilityItems; // of the child's age
 
+    int activeNums = 0;
     double currDateTime = -INFINITY; // of the last press of the task button
 };

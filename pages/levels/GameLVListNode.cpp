@@ -13,8 +13,10 @@
 
 COMPONENT(GameLVListNode, Node)
 
-// Nothing in the app leads here yet; scripts and replaced methods do.
-static const Driver::Word open { "open_levels", [](int gameId) { return GameLVListNode::OpenLVListNode(gameId); } };
+// Nothing in the app leads here; scripts and modules do.
+static Ref<GameLVListNode> OpenLevels(int gameId) { return GameLVListNode::OpenLVListNode(gameId); }
+static const Driver::Word open { "open_levels", OpenLevels };
+static const HotModule::Word openFromModule { "GameLVListNode.OpenLVListNode", OpenLevels };
 
 GameLVListNode::GameLVListNode() = default;
 GameLVListNode::~GameLVListNode() = default;
@@ -39,6 +41,13 @@ void GameLVListNode::Init()
         GameReadyNode::OpenGameReadyNode(gameId, protocol::GAME_MODE_FREE);
     });
     UiEventListener::Get(specialBtn, "ButtonClick")->onClick.Set<&GameLVListNode::OpenSpecialNode>(this);
+}
+
+void GameLVListNode::Close(bool isActiveClose)
+{
+    HOTFIX(isActiveClose);
+    Node::Close(isActiveClose);
+    SingleGameManager::Instance().CancelStart();
 }
 
 void GameLVListNode::Fill()

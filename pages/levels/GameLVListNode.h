@@ -20,6 +20,7 @@ public:
 
     void Init() override;
     void IntoOutLine() override { Open(); }
+    void Close(bool isActiveClose) override; // also while a level is on its way
     void OpenSpecialNode();
     bool IsOpenSpecial() const;
 

@@ -7,7 +7,13 @@
 
 COMPONENT(GameLevelSelectNode, Node)
 
-// Nothing in the app leads here yet; scripts and replaced methods do.
+// Nothing in the app leads here; scripts and modules do.
+static Ref<GameLevelSelectNode> OpenFromModule(int gameId, Sprite picture, std::string gameName, std::string gameType)
+{
+    return GameLevelSelectNode::OpenNode(gameId, picture, gameName, gameType);
+}
+static const HotModule::Word openNode { "GameLevelSelectNode.OpenNode", OpenFromModule };
+
 static Ref<GameLevelSelectNode> OpenLevelPicker(int gameId)
 {
     const SingleGameManager& games = SingleGameManager::Instance();

@@ -80,6 +80,13 @@ void SpecialNode::Init()
     SingleGameManager::Instance().onNotStarted.Add(this, [this] { ChooseGame = true; });
 }
 
+void SpecialNode::Close(bool isActiveClose)
+{
+    HOTFIX(isActiveClose);
+    Node::Close(isActiveClose);
+    SingleGameManager::Instance().CancelStart();
+}
+
 void SpecialNode::Fill(const std::vector<int>& enabled, bool isOffline)
 {
     levels.ReadGroups(gameId);

@@ -48,7 +48,8 @@ public:
 
     void Init() override;
     void IntoOutLine() override { Open(); }
-    void SelectType(); // back from a level: the tab that it is on
+    void Close(bool isActiveClose) override; // also while a level is on its way
+    void SelectType();                       // back from a level: the tab that it is on
     void StartLevel(int level);
 
 private:

@@ -8,8 +8,10 @@
 #include "framework/OutLineGameManager.h"
 #include "framework/PageManager.h"
 #include "framework/RuntimeTool.h"
+#include "framework/ThirdPartySdkManager.h"
 #include "framework/TipManager.h"
 #include "net/MessageProcessor.h"
+#include "net/NetWorkConfigUtils.h"
 #include "net/OfflineManager.h"
 #include "net/SocketClient.h"
 #include "net/protocol/messages.pb.h"
@@ -31,12 +33,25 @@ static Doors::Door Gated(ParentsVerifyType type, const Doors::Door& door)
     return door ? [=] { ParentsVerifyNode::Open(type, door); } : Doors::Door();
 }
 
+// While a store looks at the app, what costs something or asks for much stays behind the gate.
+static Doors::Door Reviewed(const Doors::Door& door)
+{
+    if (!door)
+        return nullptr;
+    return [door] {
+        if (*NetWorkConfigUtils::IsIOSExamine && *NetWorkConfigUtils::iOSExamineIsRunning)
+            ParentsVerifyNode::Open(ParentsVerifyType::callbackVerify, door);
+        else
+            door();
+    };
+}
+
 void MyPanl::Started()
 {
     HOTFIX();
     SafeAreaMoveDown::MoveDownUI(moveDownObjects, 44);
     SettingsList::Lead(changeDataBtn, Doors::Node("PersonalDataNode"));
-    SettingsList::Lead(recommendFriendsBtn, Doors::Node("BoxNode"));
+    SettingsList::Lead(recommendFriendsBtn, Reviewed(Doors::Node("BoxNode")));
     SettingsList::Lead(taskPreferencesBtn, Doors::Node("TaskPreferenceNode", true));
     SettingsList::Lead(trainRemaindBtn, Doors::Node("ScienceBgNode", true));
     SettingsList::Lead(estimateBtn, Doors::Node("PromoterRecruitmentNode", true));
@@ -46,12 +61,14 @@ void MyPanl::Started()
     SettingsList::Lead(
         limitTimeBtn, Gated(ParentsVerifyType::callbackVerify, Doors::Node("SelectTimeLimitPanl", true)));
     const Doors::Door evaluation = Doors::Node("DeepEvaluationNode");
-    SettingsList::Lead(appraisalBtn, evaluation ? [evaluation] {
-        Home()->EndGuide();
-        if (!std::exchange(Home()->isDidBrainTest, true))
-            NewGuideManager::Instance().SendMessageUserAction(protocol::ACTION_BRAIN_TEST);
-        evaluation();
-    } : Doors::Door());
+    SettingsList::Lead(appraisalBtn,
+        evaluation ? Reviewed([evaluation] {
+            Home()->EndGuide();
+            if (!std::exchange(Home()->isDidBrainTest, true))
+                NewGuideManager::Instance().SendMessageUserAction(protocol::ACTION_BRAIN_TEST);
+            evaluation();
+        })
+                   : Doors::Door());
     Home()->appraisalBtn = appraisalBtn;
     for (const Ref<SettingsList>& list : lists)
         list->Tidy();
@@ -67,6 +84,8 @@ void MyPanl::Started()
 
 void MyPanl::Enabled()
 {
+    OfflineManager::Instance()->RefreshOffline();
+    ShowOffline();
     FeedBackManager::SendMessageRequestFeedbackUnread(
         this, [this](bool isUnread) { OnCustomerServiceRedDotRefresh(isUnread); });
 }

@@ -3,6 +3,7 @@
 #include "framework/Doors.h"
 #include "framework/NodeManager.h"
 #include "framework/RuntimeTool.h"
+#include "framework/TipManager.h"
 #include "pages/parents/TimeLimit.h"
 #include "stage/Random.h"
 #include <numeric>
@@ -67,8 +68,10 @@ void ParentsVerifyNode::OnStroke()
     if (IsClosing() || !std::exchange(isStroke, false))
         return;
     mAnnularSlider->SetNormalizedValue(0);
-    if (++failures == tries)
-        Close(true);
+    if (++failures < tries)
+        return;
+    TipManager::OpenTip(TipType::SimpleTip, "按住圆钮，沿着箭头转一整圈");
+    Close(true);
 }
 
 void ParentsVerifyNode::ResestEvent()
@@ -76,6 +79,8 @@ void ParentsVerifyNode::ResestEvent()
     HOTFIX();
     if (IsClosing())
         return;
+    if (verifyType == ParentsVerifyType::timeLimitVerify)
+        Close(true); // first: what the lock held goes on as it was, without the music of a node that closes
     SkipNode();
     Close(true);
 }

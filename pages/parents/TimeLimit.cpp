@@ -34,11 +34,11 @@ int TimeLimitTimerNew::Limit() { return Preferences::GetInt(limitKey); }
 
 void TimeLimitTimerNew::SetLimit(int seconds)
 {
+    const Ref<TimeLimitTimerNew> timer = Instance();
     Preferences::SetInt(limitKey, seconds);
-    if (seconds > 0)
-        Instance()->InitTimeStart(seconds);
-    else
-        Instance()->Stop();
+    if (seconds <= timer->played) // Parents give this much time, and no lock at once; or they want no limit.
+        timer->Stop();
+    timer->InitTimeStart(seconds);
 }
 
 void TimeLimitTimerNew::Created()
@@ -70,8 +70,6 @@ void TimeLimitTimerNew::InitTimeStart(int limitTime)
         return;
     if (!std::exchange(isRunning, true))
         played = kept = Preferences::GetInt(playedKey);
-    if (played >= limitTime)
-        Keep(0);
     length = limitTime;
     Preferences::SetInt(runsKey, 1);
     onPeriod();

@@ -17,7 +17,7 @@ public:
     static void SetLimit(int seconds);
 
     void Resume();                     // after a start of the app
-    void InitTimeStart(int limitTime); // A period that runs goes on with the new length, unless that is over already.
+    void InitTimeStart(int limitTime); // A period that runs already goes on, with the new length.
     void Unlock();
     int Left() const; // seconds; none while nothing runs
     Event<> onPeriod; // Another one runs, or none.

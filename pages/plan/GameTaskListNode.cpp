@@ -124,6 +124,7 @@ void GameTaskListNode::RequestTask(int dayNum)
     HOTFIX(dayNum);
     MessageProcessor::StopWaiting(this, protocol::REQUEST_TASK_LIST_C2S); // for the day that was chosen before
     if (const auto known = tasks.find(dayNum); known != tasks.end() && dayNum != nowDay) {
+        MarkDay(dayNum);
         InitTask(known->second, dayNum);
         seletDay = dayNum;
         return;
@@ -141,6 +142,7 @@ void GameTaskListNode::Result(const protocol::Msg_S2C& answer)
         nowDay = day;
         InitDay(list);
     }
+    MarkDay(day);
     seletDay = day;
     m_Obj_LoadingMask->SetActive(false);
     InitTask(list.tasks(), day);
@@ -164,6 +166,22 @@ void GameTaskListNode::InitDay(const protocol::RequestTaskList_S2C& list)
             today = i;
     }
     CentreDay(dayParent, today);
+}
+
+// The strip speaks of the day that the road shows.
+void GameTaskListNode::MarkDay(int day)
+{
+    HOTFIX(day);
+    for (int i = 0; i < int(taskDays.size()); ++i) {
+        const Ref<TaskDay> card = taskDays[i];
+        const bool isIts = card->days == day && !card->isSurvey;
+        card->seletBg->SetActive(isIts && day < nowDay);
+        if (!isIts)
+            continue;
+        seletDayItem = card;
+        if (day == nowDay && seletDay != day)
+            CentreDay(dayParent, i);
+    }
 }
 
 // The film of a day that has none counts as seen.
@@ -225,7 +243,7 @@ void GameTaskListNode::WatchFilm()
     NewGuideManager::Instance().SendMessageUserAction(protocol::ACTION_USER_FIRST_TASK_VIDEO);
     const auto then = [node = Ref(this)] {
         if (node)
-            node->RequestTask(node->nowDay);
+            node->RequestTask(node->seletDay);
     };
     playFilm ? playFilm(then) : then();
 }
@@ -344,9 +362,14 @@ void GameTaskListNode::OpenSurvey()
                      : SURVEY_REPORT_7_10);
 }
 
+static std::string SkipKey(int day) { return fmt::format("{}SkippedSurvey{}", *Session::userId, day); }
+
+bool GameTaskListNode::WasSkipped(int day) { return Preferences::Has(SkipKey(day)); }
+
 void GameTaskListNode::SendSkip()
 {
     HOTFIX();
+    Preferences::SetText(SkipKey(surveyDay->days), "");
     protocol::Msg_C2S msg = MessageProcessor::Request(protocol::REPORT_USER_TASK_SURVEY_STATUS_C2S);
     msg.mutable_reportusertasksurveystatus()->set_days(surveyDay->days);
     msg.mutable_reportusertasksurveystatus()->set_isskip(true);

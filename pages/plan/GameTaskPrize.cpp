@@ -65,8 +65,10 @@ void GameTaskPrize::Unpack()
 
 void GameTaskPrize::Collect()
 {
-    if (isCan && !std::exchange(isPlay, true))
-        ca1->PlayScale(1);
+    if (!isCan || std::exchange(isPlay, true))
+        return;
+    AudioManager::Instance()->PlayBeside(prizeId ? "SignSuccess" : "ConsumeGold"); // The others hold coins.
+    ca1->PlayScale(1);
 }
 
 void GameTaskPrize::Close()

@@ -8,7 +8,7 @@ COMPONENT(TaskDay, Component)
 
 void TaskDay::Started()
 {
-    UiEventListener::Get(object)->onClick.Set(this, [this](Ref<Object>) { Choose(); });
+    UiEventListener::Get(object, "ButtonClick")->onClick.Set(this, [this](Ref<Object>) { Choose(); });
 }
 
 void TaskDay::Init(int ofDay, bool survey, int nowDay)
@@ -22,6 +22,8 @@ void TaskDay::Init(int ofDay, bool survey, int nowDay)
     const int state = days < nowDay ? Past : days == nowDay && !isSurvey ? Today : Later;
     for (int i = Past; i <= Later; ++i)
         stutes.at(i)->SetActive(i == state);
+    if (const Ref<Object> tick = stutes.at(Past)->Child("Tick"))
+        tick->SetActive(!isSurvey || !GameTaskListNode::WasSkipped(days));
     bg->SetColor(colors.at(state));
     dayNum->SetColor(state == Today ? selectColor : normalColor);
     dayNum->SetText(isSurvey ? "测评" : fmt::format("第{}天", days));
@@ -36,6 +38,8 @@ void TaskDay::Choose()
     const bool isLater = days > list->nowDay;
     if (isSurvey) {
         const bool isOver = days < list->nowDay;
+        if (isOver && GameTaskListNode::WasSkipped(days))
+            return TellClosed("TestSkipped", "这次测评跳过啦");
         return TellClosed(isOver ? "TestTips_2" : "TestTips_1", isOver ? "已经完成了哦" : "完成训练才能做测试哦");
     }
     if (isLater)
@@ -43,9 +47,6 @@ void TaskDay::Choose()
     const bool isChosen = !list->seletDayItem || list->seletDayItem == Ref(this); // Another day may be on its way.
     if (isChosen && days == list->seletDay && !list->IsOver())
         return;
-    if (list->seletDayItem)
-        list->seletDayItem->seletBg->SetActive(false);
-    seletBg->SetActive(days < list->nowDay);
     list->seletDayItem = this;
     list->RequestTask(days);
 }

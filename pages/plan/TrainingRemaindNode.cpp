@@ -28,9 +28,9 @@ void TrainingRemaindNode::Open()
     HOTFIX();
     Node::Open();
     Layout::Now(object);
-    radioBtn->SetValue(UserInfoModel::Instance().isReminder);
     RefulshTime();
     ReflushOption();
+    radioBtn->SetValue(UserInfoModel::Instance().isReminder);
 }
 
 void TrainingRemaindNode::RefulshTime()
@@ -63,8 +63,12 @@ void TrainingRemaindNode::OpenOrClose(bool isTrue)
 {
     HOTFIX(isTrue);
     daysNote->SetText(isTrue ? "可以选几天" : "打开提醒后再选");
-    for (const Ref<RadioButton>& option : OptionArray)
+    const bool isEveryDay = isTrue && std::ranges::none_of(OptionArray, &RadioButton::IsTrue);
+    for (const Ref<RadioButton>& option : OptionArray) {
         option->object->Child("Cover")->SetActive(!isTrue); // It takes the taps.
+        if (isEveryDay)
+            option->SetValue(true);
+    }
 }
 
 void TrainingRemaindNode::ItemChanged(Ref<Object> entry, float away)
@@ -85,11 +89,11 @@ void TrainingRemaindNode::OnConfirm()
 {
     HOTFIX();
     UserInfoModel& user = UserInfoModel::Instance();
-    user.isReminder = radioBtn->IsTrue();
     user.trainingReminder.clear();
     for (const Ref<RadioButton>& option : OptionArray)
-        if (user.isReminder && option->IsTrue())
+        if (radioBtn->IsTrue() && option->IsTrue())
             user.trainingReminder.push_back(std::atoi(option->object->name.c_str()));
+    user.isReminder = !user.trainingReminder.empty();
     user.trainingReminderTime = Time();
 
     protocol::Msg_C2S msg = MessageProcessor::Request(protocol::REPORT_RESET_TRAINING_REMINDER_C2S);

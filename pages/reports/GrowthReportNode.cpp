@@ -87,7 +87,10 @@ void GrowthReportNode::OpenGrowthReportNode(int day, std::function<void()> then)
         if (const Ref<GrowthReportNode> node = NodeManager::OpenFloatNode<GrowthReportNode>())
             node->closeAction = then;
     };
-    MessageProcessor::Await(EternalAppObject::Instance, msg, show, [then] {
+    // Who has left the screen that asked wants none over the next one.
+    const Ref<Node> asker = NodeManager::GetLastNode(false);
+    const Ref<Thing> owner = asker ? Ref<Thing>(asker) : Ref<Thing>(EternalAppObject::Instance);
+    MessageProcessor::Await(owner, msg, show, [then] {
         TipManager::OpenTip(TipType::SimpleTip, "TRY_AGAIN");
         then();
     });
@@ -197,12 +200,16 @@ void GrowthReportNode::BrainData()
 
     // The largest rise that a day can bring fills the web, or nobody would see a usual one; and beside it the others
     // keep a corner, or a single one would be a line.
-    constexpr float largestRise = 0.1f, corner = 0.1f;
+    constexpr float largestRise = 0.2f, corner = 0.06f;
     std::vector<protocol::TaskAbilityProgress> rises = abilities;
     const bool hasRisen = std::ranges::any_of(rises, [](const auto& one) { return one.upvalue() > 0; });
     for (protocol::TaskAbilityProgress& one : rises)
         one.set_upvalue(std::clamp(one.upvalue() / largestRise, hasRisen ? corner : 0, 1.f));
     comparsionBrain->InitBrain(rises, true);
+    for (const Ref<Object>& one : riseLegend)
+        one->SetActive(hasRisen);
+    for (const Ref<BrainCreater>& web : { brain, comparsionBrain }) // None before the first report
+        web->object->SetActive(!abilities.empty());
     webAnim->PlayScale();
     for (const protocol::TaskAbilityProgress& one : abilities) {
         const size_t place = size_t(one.ability() / 10 - 1);

@@ -42,7 +42,7 @@ private:
 // hard the day was. The first one leads to the suggestion, and stays open until the way on is taken.
 class GrowthReportNode : public Node {
 public:
-    FIELDS(brain, comparsionBrain, webAnim, abilityTxts, EQText, eqCheckBtn, eqHelpTip, heads, userNmaeText,
+    FIELDS(brain, comparsionBrain, riseLegend, webAnim, abilityTxts, EQText, eqCheckBtn, eqHelpTip, heads, userNmaeText,
         topTimerText, sumDay1Text, finishNumText, sumTimeText, sumStarText, sumExceedUserRateText, reportDiagram,
         peerObjects, toggleEQ, suggestBtn, suggestLongTimeTxt, suggestWord, redMark, seqAnim, suggestMascot, items,
         games, warmTipText, feedBacks, bottomReportTime, scrollRect, btnDayTask, guide, jumpHand)
@@ -83,6 +83,7 @@ private:
     void EndGuide();
 
     Ref<BrainCreater> brain, comparsionBrain; // how high the abilities are, and how much they rose
+    std::vector<Ref<Object>> riseLegend;      // for the latter
     Ref<CommonAnimation> webAnim;
     std::vector<Ref<AbilityFigure>> abilityTxts; // in the order of their numbers
     Ref<Label> EQText;

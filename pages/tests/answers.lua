@@ -61,7 +61,7 @@ back() wait_gone("GameTaskListNode")
 -- Another assessment
 tap("测评") wait("推荐") wait(0.5)
 trouble("Late", "REQUEST_SURVEY_DETAIL_C2S", 2)
-tap("专注力小测评") wait(1.5)
+tap("注意力小测评") wait(1.5)
 tap("情绪小天气") wait("TestDetailNode")
 local function title() return find("TestDetailNode").TestDetailNode.testName.text end
 local chosen = title()

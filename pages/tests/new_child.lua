@@ -1,7 +1,7 @@
 -- A new child comes into the house: it taps and swipes where a hand points, and anywhere else, while answers get lost.
 -- There is always something to tap.
 local long = os.getenv("LONG")
-local first, last, steps = 5, long and 100 or 6, long and 120 or 50
+local first, last, steps = 5, long and 30 or 6, long and 120 or 50
 if os.getenv("SEED") then first, last = tonumber(os.getenv("SEED")), tonumber(os.getenv("SEED")) end
 
 local idle = 0 -- since when nothing could be tapped

@@ -31,8 +31,14 @@ int HighestLevel(const Call& call, int game)
         call.store.Number("SELECT MAX(level) FROM level WHERE user = ? AND game = ?", { call.User(), game }));
 }
 
-int TaskLevel(const Call& call, int game)
+int TaskLevel(const Call& call, int game, int64_t place)
 {
+    // Who has won a place and plays it again wants the same once more.
+    if (const int64_t won = call.store.Number(
+            "SELECT level FROM play WHERE user = ? AND slot = ? AND star > 0 ORDER BY id DESC LIMIT 1",
+            { call.User(), place });
+        won && place > 0)
+        return static_cast<int>(won);
     const Facts::Game* known = call.facts.FindGame(game);
     return known ? OwnLevel(call, *known) : 1;
 }
@@ -42,7 +48,7 @@ ErrorCode TellTaskLevel(Call& call)
     const RequestTaskGameDetail_C2S& ask = call.request.requesttaskgamedetail();
     RequestTaskGameDetail_S2C& answer = *call.answer.mutable_requesttaskgamedetail();
     *answer.mutable_c2s() = ask;
-    answer.set_gamelevel(TaskLevel(call, ask.gameid()));
+    answer.set_gamelevel(TaskLevel(call, ask.gameid(), ask.taskrecordid()));
     return fine;
 }
 
@@ -53,7 +59,8 @@ ErrorCode Start(Call& call)
     if (!call.facts.FindGame(start.gameid()))
         return ERROR_PARAM_ERROR;
     const bool isTask = start.gamemode() == GAME_MODE_TASK || start.gamemode() == GAME_MODE_TRAINING_CAMP_TASK;
-    const int level = isTask ? TaskLevel(call, start.gameid()) : LimitLevel(call, start.gameid(), start.gamelevel());
+    const int level = isTask ? TaskLevel(call, start.gameid(), start.taskrecordid())
+                             : LimitLevel(call, start.gameid(), start.gamelevel());
     BeginSkill(call);
     *answer.mutable_c2s() = start;
     answer.set_gamelevel(level);
@@ -146,10 +153,17 @@ ErrorCode TellLevels(Call& call)
     const int own = OwnLevel(call, *known);
     answer.set_enablemaxlevel(
         known->isAllOpen ? known->levels : std::max({ NextLevel(call, game), OpenLevels(call, *known), own }));
-    const int last = static_cast<int>(call.store.Number(
+    int last = static_cast<int>(call.store.Number(
         "SELECT level FROM play WHERE user = ? AND game = ? AND isTeach = 0 ORDER BY started DESC, id DESC LIMIT 1",
         { call.User(), game }));
-    answer.set_lastgamelevel(last || known->isAllOpen ? last : own); // It is offered first.
+    // It is offered first, and leads forward.
+    const auto isWon = [&](int level) {
+        return std::ranges::any_of(answer.enablelevels(),
+            [level](const GameLevelStatus& known) { return known.gamelevel() == level && known.star() > 0; });
+    };
+    while (last < known->levels && isWon(last))
+        ++last;
+    answer.set_lastgamelevel(last || known->isAllOpen ? last : own);
     return fine;
 }
 

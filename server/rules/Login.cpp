@@ -61,14 +61,11 @@ std::string NewToken(const Call& call)
     return token;
 }
 
-// True once: at the first login after the third day of the plan.
+// After the third day of the plan, until the page has asked for its lines: this answer may get lost.
 bool IsValueGuidanceDue(const Call& call)
 {
-    if (!call.store.Number("SELECT finished FROM day WHERE user = ? AND course = 0 AND day = 3", { call.User() })
-        || !call.Note("springBox").empty())
-        return false;
-    call.Keep("springBox", "shown");
-    return true;
+    return call.store.Number("SELECT finished FROM day WHERE user = ? AND course = 0 AND day = 3", { call.User() })
+        && call.Note("springBox").empty();
 }
 
 ErrorCode Login(Call& call)

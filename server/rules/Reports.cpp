@@ -118,6 +118,7 @@ void FillCurve(const Call& call, Ability ability, int count, TrainingAbilityChat
 ErrorCode TellAbility(Call& call)
 {
     const RequestUserTrainingAbility_C2S& ask = call.request.requestusertrainingability();
+    call.Keep("springBox", "shown");
     RequestUserTrainingAbility_S2C& answer = *call.answer.mutable_requestusertrainingability();
     std::vector<int> parts; // of the games played last
     call.store.Each(

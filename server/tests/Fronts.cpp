@@ -5,8 +5,11 @@
 #include "server/Uploads.h"
 #include "server/tests/World.h"
 #include "tools/server/Client.h"
+#include "utils/Command.h"
+#include "utils/Files.h"
 #include "utils/Hashes.h"
 #include <arpa/inet.h>
+#include <csignal>
 #include <deque>
 #include <filesystem>
 #include <fstream>
@@ -118,6 +121,76 @@ TEST(Server, AnswersOverBothPortsAndSpeaksUnasked)
     EXPECT_EQ(line.Hear(), ALERT_SINGLE_SIGN_ON_S2C);
     running.server->CloseConnections();
     EXPECT_EQ(line.Hear(), 0);
+}
+
+TEST(Server, KeepsItsPortsThroughARestart)
+{
+    const Folder folder;
+    Server::Options options;
+    options.folder = folder.path;
+    const auto portsOf = [&options] {
+        const std::unique_ptr<Server> server = *Server::Start(options);
+        return std::pair(server->Port(), server->SocketPort());
+    };
+    bool isNext = false;
+    for (int tries = 0; tries < 5 && !isNext; ++tries) { // Others use ports, too.
+        options.port = 0;
+        options.port = portsOf().first;
+        isNext = portsOf().second == options.port + 1;
+    }
+    EXPECT_TRUE(isNext);
+
+    Server::Options other;
+    const Folder otherFolder { folder.path + "-other" };
+    other.folder = otherFolder.path;
+    other.port = options.port + 1;
+    const std::unique_ptr<Server> neighbour = *Server::Start(other);
+    EXPECT_NE(portsOf().second, options.port + 1) << "taken, so it is any free one";
+}
+
+// The command on a thread of its own
+TEST(Server, HearsWhatItsMaintainerAnnounces)
+{
+    const Folder folder;
+    const auto run = [&folder](std::vector<std::string> words) {
+        words.insert(words.end(), { "--data", folder.path });
+        std::vector<char*> arguments;
+        for (std::string& word : words)
+            arguments.push_back(word.data());
+        return Command::Find("server")->run(arguments);
+    };
+    EXPECT_NE(run({ "release", "2.8.0" }), 0) << "Its installer is missing.";
+    const std::string installer = folder.path + "/uploads/tivora_app/apk/2.8.0/loc_own.apk";
+    ASSERT_TRUE(WriteFile(installer, std::string(3 << 20, 'x')));
+    EXPECT_NE(run({ "release", "2.8" }), 0);
+    EXPECT_NE(run({ "relase", "2.8.0" }), 0) << "A slip starts no server.";
+    EXPECT_EQ(run({ "release", "2.8.0" }), 0);
+
+    std::thread server([&run] { EXPECT_EQ(run({ "--port", "0" }), 0); });
+    const auto comes = [](const std::function<bool()>& happens) {
+        for (int i = 0; i < 500 && !happens(); ++i)
+            std::this_thread::sleep_for(std::chrono::milliseconds(20));
+        return happens();
+    };
+    int port = 0;
+    EXPECT_TRUE(comes([&] { return bool(std::ifstream(folder.path + "/port") >> port); }));
+    Client phone(port);
+    const auto told = [&phone] { return phone.Ask(Request(REQUEST_APP_INFO_C2S))->requestappinfo(); };
+    httplib::Client http("127.0.0.1", port);
+    const auto status = [&http] { return http.Post("/status/server/status")->body; };
+    EXPECT_EQ(told().version(), "2.8.0");
+    EXPECT_FALSE(told().forceupdate());
+    EXPECT_EQ(run({ "release", "2.8.0", "--forced" }), 0);
+    EXPECT_TRUE(comes([&] { return told().forceupdate(); }));
+    EXPECT_EQ(run({ "rest", "Back at \"eight\"" }), 0);
+    EXPECT_TRUE(comes([&] { return status().find("eight") != std::string::npos; }));
+    EXPECT_TRUE(told().forceupdate()) << "One word leaves the other's alone.";
+    EXPECT_EQ(run({ "rest" }), 0);
+    EXPECT_EQ(run({ "release" }), 0);
+    EXPECT_TRUE(comes([&] { return status().find("\"running\":true") != std::string::npos; }));
+    EXPECT_FALSE(told().forceupdate());
+    pthread_kill(server.native_handle(), SIGTERM);
+    server.join();
 }
 
 // More than the server has threads, or files to open.

@@ -162,6 +162,23 @@ TEST(Levels, AGameGrowsWithItsStarsAndGetsEasierWhenItIsLost)
     EXPECT_LT(child.Play(game), lost);
 }
 
+TEST(Levels, ALostGameComesAgainSooner)
+{
+    const auto comesAgainOn = [](bool isLost) {
+        World world(Facts::OfApp());
+        Child child(world, R"("ageType": 2)");
+        child.playsAs = isLost ? -20 : 0;
+        const int game = child.PlayDay(1)[0].first;
+        child.playsAs = 0;
+        for (int day = 2; day < 60; ++day)
+            for (const auto& [id, level] : child.PlayDay(day))
+                if (id == game)
+                    return day;
+        return 60;
+    };
+    EXPECT_LT(comesAgainOn(true), comesAgainOn(false));
+}
+
 TEST(Levels, ParentsAreHeard)
 {
     World world(Facts::OfApp());
@@ -211,6 +228,18 @@ TEST(Levels, ParentsAreHeard)
     EXPECT_EQ(feel(1, "3"), harder) << "Sent again with each closing of the report.";
     EXPECT_EQ(feel(2, "2"), harder) << "Now it is right.";
     EXPECT_EQ(feel(3, "1"), level);
+}
+
+TEST(Levels, WhatWasWonLeadsOnAndIsPlayedAgainAsItWas)
+{
+    World world(Facts::OfApp());
+    Child child(world, R"("ageType": 2)");
+    const TaskItem place = child.Games()[0];
+    const int level = child.Play(place);
+    EXPECT_EQ(child.Play(place), level);
+    const std::string game = R"({"gameId": )" + std::to_string(place.gameid()) + "}";
+    const auto answer = world.Ask(REQUEST_GAME_LEVEL_RECORD_C2S, game, child.token);
+    EXPECT_EQ(answer.requestgamelevelrecord().lastgamelevel(), level + 1);
 }
 
 TEST(Levels, WhatWasOpenStaysOpen)

@@ -487,7 +487,9 @@ TEST(Rules, AYearOfTrainingGoesOnDayAfterDay)
     for (int day = 1; day <= 365; ++day, world.Pass(1)) {
         const Msg_S2C login = world.Ask(REQUEST_LOGIN_C2S, R"({"machineCode": "a"})");
         token = login.requestlogin().token();
-        EXPECT_EQ(login.requestlogin().springbox(), day == 4); // The first login after the third day, and no other.
+        EXPECT_EQ(login.requestlogin().springbox(), day == 4 || day == 5); // from the third day on, until it was seen
+        if (day == 5)
+            world.Ask(REQUEST_USER_TRAINING_ABILITY_C2S, R"({"ability": 10, "num": 4})", token);
         ASSERT_TRUE(PlayDay(world, token, day));
     }
     const auto dates = world.Ask(REQUEST_USER_DATE_TRAINING_STATUS_C2S, "{}", token).requestuserdatetrainingstatus();

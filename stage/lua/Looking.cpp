@@ -181,12 +181,14 @@ static int TakePicture(lua_State* lua) // picture("board.png"), picture("card.pn
     return 0;
 }
 
+namespace {
 // What a thing shows: the pictures, colours and texts of all that lies in it, with a space in between.
 struct Look {
     FIELDS(sprite, color, text)
     std::string sprite, color, text;
     bool operator==(const Look&) const = default;
 };
+}
 
 static void See(const Object& object, Look& look)
 {

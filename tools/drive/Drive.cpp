@@ -41,6 +41,20 @@ static std::vector<int> PlayedGames()
     return games;
 }
 
+// Whether the plan finds the level of children who are as able as others of their age, or a year ahead or behind
+static int LivePlan()
+{
+    int result = 0;
+    for (const double age : { 3.5, 5., 6.5, 8., 9.5 })
+        for (const int ahead : { -1, 0, 1 }) {
+            const Driver::More order(
+                "balance", fmt::format("balance = {{ is_single = true, age = {}, ahead = {} }}", age, ahead));
+            result = std::max(result, Driver::Run(packer::ProjectFolder() + "/tools/drive/live_plan.lua"));
+            std::fflush(stdout);
+        }
+    return result;
+}
+
 static int Balance(std::span<char*> arguments)
 {
     Prepare({ "play.lua", "play_children.lua" }); // in the order of their names: the second one replaces play_game
@@ -49,6 +63,8 @@ static int Balance(std::span<char*> arguments)
     bool writes = false;
     for (const char* argument : arguments) {
         const int number = std::atoi(argument);
+        if (argument == std::string_view("plan"))
+            return LivePlan();
         if (argument == std::string_view("--write")) {
             writes = true;
         } else if (games.size() == 1) {
@@ -72,5 +88,6 @@ static int Balance(std::span<char*> arguments)
     return result;
 }
 static const Command balance { "balance",
-    "[N [LEVEL]] [--write]  children play game N, or all; stars follow from that. One plays LEVEL before your eyes",
+    "[N [LEVEL]] [--write]  children play game N, or all; stars follow from that. One plays LEVEL before your eyes. "
+    "With `plan` they live through twenty days of it",
     Balance };

@@ -42,7 +42,7 @@ local mm = 16 -- canvas points, on a phone
 local frames = 30 -- a second: half as many as usual, and twice as quick
 
 -- Half of all children are a year ahead or behind.
-local function new_child(age, ahead)
+function new_child(age, ahead)
     local at = math.max(1, math.min(8, age - 2 + (ahead or 1.48 * normal())))
     local child = { seen = {}, patience = 600, right = 0 } -- `right`: answers; many games only count what comes of them
     for what, by_age in pairs(figures) do child[what] = at_age(by_age, at) end
@@ -207,6 +207,8 @@ local function watch(game, id, level, child)
     tap, drag = perfect_tap, perfect_drag
     return told
 end
+
+child_plays = watch -- for scripts that let children play more than one game
 
 local function watch_hammering(game, id, level)
     return play_level(id, level, { patience = 200, right = 0 }, function() hammer(game) end)

@@ -29,6 +29,16 @@ TEST(Preferences, AreThereAgainAfterARestart)
     Preferences::Open(file);
     EXPECT_FALSE(Preferences::Has("star"));
     EXPECT_EQ(*ReadFile(file + ".damaged"), "{\"i:star\": 3, ");
+
+    for (const Path& old : { file, file + ".damaged" })
+        std::filesystem::remove(old);
+    std::filesystem::create_directory(file); // It is there, and cannot be read.
+    Preferences::Open(file);
+    Preferences::SetInt("star", 1);
+    Preferences::Save();
+    EXPECT_TRUE(Preferences::IsSaved());
+    EXPECT_TRUE(std::filesystem::is_directory(file + ".damaged"));
+    std::filesystem::remove(file + ".damaged");
 }
 
 TEST(Preferences, AreWrittenOnceThereIsRoomAgain)

@@ -96,17 +96,14 @@ wait(1)
 expect(last_report():find('"gameLevel":5', 1, true) ~= nil)
 
 -- An answer that takes long brings its coins to the result that is already there.
-begin_play(1, 6, FREE)
+begin_play(1, 8, FREE) -- the last level: It does not go on by itself.
 wait(0.5)
 trouble("Late", "REPORT_GAME_SETTLE_C2S", 1)
 end_play(2, false)
-wait(2.5)
-expect(not visible("LibertyPnl"))
-wait(1)
+wait(0.1)
 expect_visible("LibertyPnl")
 expect(not visible("LibertyPnl/Gold"))
-wait(4)
-expect_visible("LibertyPnl/Gold")
+wait("LibertyPnl/Gold", 6)
 leave()
 
 -- After the tutorial of a task's game there is only the way to the game itself.

@@ -24,4 +24,4 @@ local function balloons()
     return found
 end
 
-play_game(17, "气球陨石", { right = balloons, never = thorns })
+play_game(17, "气球送星星", { right = balloons, never = thorns })

@@ -1,5 +1,5 @@
 go_home()
-choose_game("气球陨石")
+choose_game("气球送星星")
 tap("GameReadyNode/Teach")
 wait("Game17Teaching/Step1") wait_gone("LoadingPage")
 wait(1) picture("step1.png")

@@ -43,4 +43,4 @@ local function paint()
     wait(0.6)
 end
 
-play_game(33, "数格填色", { right = paint })
+play_game(33, "格子涂色", { right = paint })

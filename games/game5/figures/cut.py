@@ -4,18 +4,20 @@
 Cut at random, small pieces fit where big ones belong, and whoever drops pieces wherever they fit gets stuck. So each
 cut is also played like that, and the kindest one is kept.
 """
+import itertools
 import json
 import os
 import random
 
 COLORS = {"R": "#FF7268", "O": "#FF9E4F", "Y": "#FFD045", "G": "#6CDB88", "B": "#62B8F4", "P": "#F79BC8", "V": "#A98BEA",
-          "T": "#DCA36A", "W": "#FFFFFF", "K": "#7A6A92"}
+          "T": "#DCA36A", "M": "#9C5B3C",
+          "W": "#FFFFFF", "K": "#7A6A92"}
 
 # Name, how many pieces, and its rows; small letters below them fix the pieces by hand.
 FIGURES = [
     ("爱心", 2, "R..R RRRR RRRR .RR.", "a..b aabb aabb .ab."),
-    ("蜡烛", 3, "YYY RRR RRR", "abc abc abc"),
-    ("铅笔", 4, "TTTT YYYY YYYY PPPP", "abcd abcd abcd abcd"),
+    ("西瓜", 3, "RRR WWW GGG", "abc abc abc"),
+    ("汉堡", 4, "TTTT GGGG MMMM TTTT", "abcd abcd abcd abcd"),
     ("小船", 3, "..R. .RR. BBBB .BB."),
     ("皇冠", 3, "Y..Y YYYY YRBY YYYY"),
     ("蘑菇", 3, ".RR. RRRR .WW. .WW."),
@@ -36,6 +38,7 @@ FIGURES = [
 ]
 TWO_COLOURS = (7, 8)  # On these levels pieces have them,
 ALIKE = 18  # and from this one on they look nearly alike.
+LONGEST = 3  # The longer a piece, the smaller all of them lie in the tray.
 
 
 def neighbours(cell):
@@ -43,12 +46,16 @@ def neighbours(cell):
     return ((r - 1, c), (r + 1, c), (r, c - 1), (r, c + 1))
 
 
-def cut(cells, count, rng):
+def is_short(piece, longest):
+    return max(max(cell) for cell in shape(piece)) < longest
+
+
+def cut(cells, count, longest, rng):
     """Connected pieces of two to six cells, grown from as many seeds; None when some do not work out."""
     pieces = [[seed] for seed in rng.sample(sorted(cells), count)]
     free = cells - {piece[0] for piece in pieces}
     while free:
-        able = [(len(p) + 2 * rng.random(), p, [n for cell in p for n in neighbours(cell) if n in free]) for p in pieces if len(p) < 6]
+        able = [(len(p) + 2 * rng.random(), p, [n for cell in p for n in neighbours(cell) if n in free and is_short(p + [n], longest)]) for p in pieces if len(p) < 6]
         able = [one for one in able if one[2]]
         if not able:
             return None
@@ -92,10 +99,11 @@ def cost(level, paint, pieces, lost):
 
 
 def best(level, cells, paint, count, rng):
-    cuts = []
-    while len(cuts) < 500:
-        if one := cut(cells, count, rng):
-            cuts.append(one)
+    for longest in range(LONGEST, max(max(cell) for cell in cells) + 2):
+        tries = (cut(cells, count, longest, rng) for _ in range(8000))
+        cuts = list(itertools.islice(filter(None, tries), 500))
+        if len(cuts) > 20:
+            break
     rough = sorted(cuts, key=lambda one: cost(level, paint, one, stuck(cells, one, rng, 12)))
     return min(rough[:20], key=lambda one: cost(level, paint, one, stuck(cells, one, rng, 200)))
 

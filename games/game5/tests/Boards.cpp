@@ -50,6 +50,22 @@ TEST(Game5, TheFirstFiguresCannotGoWrong)
         }
 }
 
+// Of the outline, but of no piece, is the cell in the middle.
+TEST(Game5, ATableMayHaveMoreThanPieces)
+{
+    Game5Controller board(*Json::Parse(R"({"AnswerName": "小 boat船2", "Dim": "1,3", "GridList": [
+        {"GroupID": 1, "Dim": "0,0", "Active": 1, "Color": "1,0,0,1"}, {"GroupID": 1, "Dim": "0,1", "Active": "2", "Color": "1,0,0,1"},
+        {"GroupID": 2, "Dim": "0,2", "Active": "1", "Color": "1,0,0,1"}]})"));
+    EXPECT_EQ(board.AnswerName, "小船");
+    EXPECT_EQ(board.figure.size(), 3u);
+    ASSERT_EQ(board.pieces.size(), 2u);
+    EXPECT_EQ(board.pieces[0].parts.size(), 1u);
+    board.Drop(1, { 0, 0 });
+    EXPECT_EQ(board.InWay(0), std::vector { 1 });
+    board.Drop(1, { 0, 1 });
+    EXPECT_EQ(board.InWay(0), std::vector<int>());
+}
+
 // A hole in the middle of the upper row; an angle and a single cell, which belongs to its right.
 TEST(Game5, APieceLandsWhereAllOfItFits)
 {

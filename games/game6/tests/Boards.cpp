@@ -22,6 +22,8 @@ TEST(Game6, TheNumbersOfEachLevelMakeUpTheFlowers)
             targets.insert(puzzle.currentTargetNum);
             ASSERT_EQ(std::ssize(puzzle.formNumGroup), round.formTargetCount + round.interfereCount);
             ASSERT_GE(std::ranges::min(puzzle.formNumGroup), 1);
+            ASSERT_EQ(std::ssize(Game6Controller::Fewest(puzzle.formNumGroup, puzzle.currentTargetNum)),
+                round.formTargetCount);
             ASSERT_LE(std::ranges::max(puzzle.formNumGroup), round.targetMax);
             for (int i = 1; i < round.formTargetCount; ++i)
                 ASSERT_EQ(puzzle.Choose(puzzle.formNumGroup[size_t(i)]), Sum::Open);

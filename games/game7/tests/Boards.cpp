@@ -37,6 +37,29 @@ TEST(Game7, TheBoardsOfEachLevelHaveOneSolution)
         }
 }
 
+TEST(Game7, AFullRowColumnOrColourIsTold)
+{
+    Game7Controller board; // Each colour is a row.
+    board.Place({ 0, 0, 0, 1, 1, 1, 2, 2, 2 }, { 1, 2, 3, 2, 3, 1, 3, 1, 2 }, { 0, 4 });
+    EXPECT_EQ(board.Next(), 4);
+    board.inputNum[4] = 1;
+    EXPECT_EQ(board.Next(), 4) << "a mistake comes first";
+    EXPECT_TRUE(board.Completed(4).empty());
+    board.inputNum[4] = 3;
+    EXPECT_EQ(board.Completed(4), (std::vector { 3, 4, 5, 1, 4, 7, 3, 4, 5 }));
+    EXPECT_EQ(board.Next(), 0);
+}
+
+TEST(Game7, ColoursMayWind)
+{
+    Random::Seed(1);
+    Game7Controller board;
+    board.CreateGame({ .palaceCount = 6, .knownCount = 24, .isGroup = true }, true);
+    for (int color = 0; color < 6; ++color)
+        EXPECT_EQ(std::ranges::count(board.groupIndex, color), 6);
+    EXPECT_EQ(Solutions(board), 1);
+}
+
 TEST(Game7, OtherSizesHaveBoardsToo)
 {
     for (const int side : { 2, 5, 7 }) {

@@ -12,7 +12,7 @@ local function pipes()
     return missing
 end
 
-play_game(8, "连水管", {
+play_game(8, "连小灯", {
     right = pipes,
     wrong = function() -- Each comes from the wrong side, and goes home again.
         local ways = pipes()

@@ -1,6 +1,6 @@
 -- The tutorial of game 8: the hand shows each pipe until the child goes on, and then the child draws it.
 go_home()
-choose_game("连水管")
+choose_game("连小灯")
 tap("GameReadyNode/Teach")
 wait("Game8Teaching/Step1") wait_gone("LoadingPage")
 

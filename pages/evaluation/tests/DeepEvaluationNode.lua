@@ -11,8 +11,16 @@ local function answer_all()
     end
 end
 local function kinds() return count("EvaProgressItem") end
+local function hears()
+    for _, sound in ipairs(sounds()) do
+        if sound.clip:find("eva_") then return true end
+    end
+    return false
+end
 
 go_home { apps = { "Wechat" }, sharePage = "https://share.invalid" }
+open_node("ParentsControlNode") wait_still()
+tap("Sound/Words/Switch") back() wait_gone("ParentsControlNode") -- No sounds; the questions are heard all the same.
 open_node("DeepEvaluationNode") wait_still()
 
 -- Nothing was evaluated yet; each help closes by the back key.
@@ -29,6 +37,9 @@ back() wait_gone("Menu/Go")
 tap("Base/Go") wait_still()
 tap("Menu/Go") wait("1/16") wait_still()
 expect(kinds(), 6)
+expect(hears())
+wait(function() return not hears() end, 15)
+wait(hears, 12) -- Who waits hears it again.
 back() wait("现在退出将不保存结果，确定退出吗？") wait_still()
 tap("取消") wait_still()
 expect_visible("1/16")

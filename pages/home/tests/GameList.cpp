@@ -12,8 +12,18 @@ protected:
     GameList()
     {
         End();
-        const auto table = [](const char* name, const char* rows) {
-            EXPECT_TRUE(WriteFile(GlobalVariableUtils::BundleFolderPath() + "commonresources/config/" + name, rows));
+        const auto table = [](const std::string& name, const char* rows) {
+            const Path file = "commonresources/config/" + name;
+            const Json own = *Json::Parse(rows);
+            const Json packed = *Json::Parse(*ReadFile(GlobalVariableUtils::StreamingBundleFolderPath() + file));
+            Json whole { Json::Array() };
+            for (const Json& row : own.Rows()) {
+                Json filled = packed.Rows()[0]; // A table without all columns would be set aside.
+                for (const Json::Property& column : row.Properties())
+                    filled.Set(column.name, column.value);
+                whole.Add(filled);
+            }
+            EXPECT_TRUE(WriteFile(GlobalVariableUtils::BundleFolderPath() + file, whole.Write()));
         };
         table("gametypeconfig", R"([
             {"GameTypeId": 20, "GameTypeOrder": 2, "GameIds": "1", "Name1": "second"},

@@ -9,7 +9,15 @@ local function arrive()
         answer_questions()
     end
     wait("TrainPanl") wait_gone("LoginNode")
-    if not is_first then tap("稍后再说") end -- From the second day on the parents are asked to bind the account.
+    if not is_first then -- From the second day on the parents are asked to bind the account; the child hears it.
+        wait("稍后再说")
+        wait(function()
+            for _, one in ipairs(sounds()) do if one.clip == "80000800SignIphone" then return true end end
+        end)
+        back()
+        wait_gone("ChooseTip")
+        expect(not visible("BindWQNode"))
+    end
 end
 local function finished(action)
     return ask("REQUEST_USER_ACTION_C2S", ('{"actions": [{"type": %d}]}'):format(action)).actions[1].finish

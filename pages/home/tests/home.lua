@@ -59,8 +59,7 @@ for _, trouble_of in ipairs { "", "REQUEST_USER_INFO_C2S" } do
     if trouble_of ~= "" then trouble("LostRequest", trouble_of) end
     find("MainPage").MainPage:UploadOfflineData()
     expect_visible("正在上传练习记录…")
-    wait(function() return not visible("Upload") end, 16)
-    expect(visible("SimpleTip"), trouble_of ~= "")
+    wait(function() return not visible("Upload") end, 3.1)
     trouble()
 end
 

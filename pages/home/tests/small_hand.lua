@@ -64,7 +64,7 @@ for _, game in ipairs {
             if one.ItemType == "Answer" then return touch(one, way) end
         end
     end },
-    { name = "连水管", board = "SingleGame8", play = function(way)
+    { name = "连小灯", board = "SingleGame8", play = function(way)
         for _, pipe in ipairs(find("Game8Node").solution) do
             for i, tile in ipairs(pipe) do
                 local at = find("Tiles/tile" .. tile + 1):WorldAt()

@@ -74,6 +74,16 @@ wait("Level/Lock", 4)
 trouble()
 close_all()
 
+-- Who leaves before a level comes is not thrown into it.
+open_levels(1)
+wait("Level/Light") wait_still()
+trouble("Late", "REQUEST_START_GAME_C2S", 1)
+tap("Level/Light")
+wait(0.2)
+back()
+wait(6)
+expect(not visible("SingleGame1"))
+
 -- Each level at once, without the server
 open_level_picker(1)
 wait_still()

@@ -15,8 +15,10 @@ local function photo()
 end
 local function is_on(row) return visible("ParentsControlNode/View/List/Switches/" .. row .. "/Words/Switch/Track/On") end
 
-go_home()
+go_home { device = "anna", website = "https://maker.invalid", apps = {} }
 tap("Tabs/MyPanl") wait(1)
+tap("官方网站")
+wait(function() return table.concat(phone(), " "):find("https://maker.invalid", 1, true) end)
 picture("my.png")
 for way, node in pairs { ["Child/Data"] = "PersonalDataNode", ["Tiles/Prizes"] = "BoxNode", ["Tiles/Wishes"] = "TaskPreferenceNode" } do
     tap(way) wait(node) wait(1)

@@ -37,7 +37,7 @@ wait("ParentsVerifyNode/Ring") wait_still()
 scribble(30)
 expect_visible("ParentsVerifyNode/Ring")
 scribble(30)
-wait_gone("ParentsVerifyNode")
+wait_gone("ParentsVerifyNode") wait_gone("SimpleTip", 5)
 expect(not visible("SelectTimeLimitPanl"))
 
 tap("Settings/Time")
@@ -80,6 +80,22 @@ wait("ParentsVerifyNode/Ring") wait(600)
 turn_ring()
 wait_gone("TimeLimitNode") wait(1)
 expect(playing().isOpen)
+wait(800)
+
+-- A film stands still, too, and goes on alone.
+start { device = "anna" }
+wait("TrainPanl", 30) wait(1)
+open_node("ParentsVideoNode") wait("(共6节)") wait_still()
+tap("陪孩子玩游戏")
+wait("TimeLimitNode/Verify", 120) wait(3)
+local film = find("ParentsVideoNode").film
+local at = film:Position()
+wait(20)
+expect(film:Position(), at)
+tap("TimeLimitNode/Verify") wait("ParentsVerifyNode/Ring") wait_still() turn_ring()
+wait_gone("TimeLimitNode") wait(2)
+expect(film:Position() > at)
+expect(#sounds(), 1)
 wait("TimeLimitNode/Verify", 920)
 
 -- Nor does another page help, nor a new start on the same day.

@@ -33,6 +33,11 @@ local function take_gift(name)
     wait_gone("GameTaskListNode/Prize")
 end
 
+local function marked() -- the earlier day that the strip shows as chosen
+    for _, day in ipairs(find_all("Days/Day")) do
+        if count("Chosen", day) > 0 then return find("Name", day).text end
+    end
+end
 local function today() return find("GameTaskListNode").GameTaskListNode.nowDay end
 local function gold() return ask("REQUEST_USER_INFO_C2S").otherInfo.gold end
 
@@ -76,6 +81,24 @@ local child = ask("REQUEST_USER_INFO_C2S").simpleInfo
 expect(child.diyList[1].value, "100014")
 expect(child.isFinishFirstDayTask)
 tap("第1天") -- to look at
+wait("Video/Done")
+tap("Road/Video")
+wait("VideoPlayUPNode") wait(1)
+back()
+wait_gone("VideoPlayUPNode") wait_still()
+expect(marked(), "第1天")
+expect_visible("Video/Done")
+tap("第2天")
+wait(function() return not marked() end)
+wait_gone("Video/Done")
+trouble("Late", "REQUEST_USER_REPORT_C2S", 1) -- A report that comes late opens over nothing else.
+tap("第1天")
+tap("Road/Report")
+back()
+wait(7)
+expect(not visible("GrowthReportNode"))
+open_list()
+tap("第1天")
 wait("Video/Done")
 tap("Road/Game1")
 wait(0.5)

@@ -11,7 +11,7 @@ wait_gone("TaskPreferenceNode")
 open_node("TrainingRemaindNode")
 wait_still()
 tap("On/Switch")
-tap("Options/2") tap("Options/5")
+for _, day in ipairs { 1, 3, 4, 6, 7 } do tap("Options/" .. day) end -- It begins with every day.
 drag({ -160, -300 }, { -160, -190 }, 0.5) -- an hour later
 wait(1)
 tap("保存")

@@ -23,7 +23,7 @@ local function scene(line, title, things, mood)
     return things
 end
 
-course { name = "course1", title = "专注力怎么练", picture = "course_1", top = "#FFC3B5", bottom = "#FF8274",
+course { name = "course1", title = "注意力怎么练", picture = "course_1", top = "#FFC3B5", bottom = "#FF8274",
     scene("Focus1", "专心的时间，会慢慢变长", { thing(nil, [[
 NAME size=1100,520 at=260,35 active=no   Picture sprite=Common/Basicsprite/panel-paper
   One at=-430,155 size=140,140   Picture sprite=Drawings/seedling
@@ -127,9 +127,9 @@ NAME size=926,521 at=260,40 active=no   Picture sprite=UIResources/Node/ParentsV
         thing("困了", "NAME size=200,200 at=500,145 active=no   Picture sprite=Drawings/bed keepsShape=yesPOPS"),
         thing("饿了", "NAME size=200,200 at=500,-85 active=no   Picture sprite=Drawings/steaming-bowl keepsShape=yesPOPS"),
     }),
-    scene("Report3", "看看这座小山", {
-        paper(nil, "  Peers at=0,0 size=1000,422   Picture sprite=Drawings/peers"),
-        thing("圆点", "NAME size=64,64 at=416,103 active=no   Picture color=#FFFFFF rounding=32POPS\n  Dot size=46,46   Picture color=#FFAE2B rounding=23"),
+    scene("Report3", "看看这条小坡", {
+        paper(nil, "  Slope at=0,0 size=1000,422   Picture sprite=Drawings/slope"),
+        thing("圆点", "NAME size=64,64 at=442,133 active=no   Picture color=#FFFFFF rounding=32POPS\n  Dot size=46,46   Picture color=#FFAE2B rounding=23"),
     }),
     scene("Report4", "六项能力", {
         paper(nil, [[

@@ -1,5 +1,5 @@
 -- Makes a film in which 亮亮 speaks and shows things. The stage draws each picture, ffmpeg puts them together:
---     film { name = "course1", title = "专注力怎么练", … }      see courses.lua
+--     film { name = "course1", title = "注意力怎么练", … }      see courses.lua
 -- It lies on its side, as the phone does that shows it, unless it `isUpright`.
 local rate = 15
 local voices, folder = "pages/video/src/voices/", "build/movie/"

@@ -1,0 +1,19 @@
+#include "for-modules/DeepAbilityItem.h"
+#include "net/protocol/messages.pb.h"
+#include <fmt/format.h>
+
+COMPONENT(DeepAbilityItem, Component)
+
+void DeepAbilityItem::setValue(const protocol::AbilityChange& change)
+{
+    HOTFIX(change);
+    SetShare(std::strtof(change.value().c_str(), nullptr));
+}
+
+void DeepAbilityItem::SetShare(float share)
+{
+    upObj->SetActive(share > 0);
+    downObj->SetActive(share < 0);
+    noChangeObj->SetActive(share == 0);
+    valueTxt->SetText(fmt::format("{:.0f}%", share * 100));
+}

@@ -1,0 +1,31 @@
+#include "for-modules/DeepEvalTimer.h"
+#include "pages/evaluation/DeepEvaPanel.h"
+#include "stage/HotFix.h"
+
+COMPONENT(DeepEvalTimer, Component)
+
+void DeepEvalTimer::Created()
+{
+    timer->refreshSpace = 1;
+    timer->isOnce = true;
+    timer->endAction.Set<&DeepEvalTimer::EndAction>(this);
+}
+
+void DeepEvalTimer::RestartTimer(float seconds, int question)
+{
+    HOTFIX(seconds, question);
+    questionIndex = question;
+    if (seconds <= 0)
+        return SetTimerVisible(false);
+    timer->allLength = seconds;
+    timer->ResetTimer(true, seconds);
+}
+
+void DeepEvalTimer::SetEndAction(std::function<void()> action) { timer->endAction.Set(this, std::move(action)); }
+
+void DeepEvalTimer::EndAction()
+{
+    HOTFIX();
+    if (const Ref<DeepEvaPanel> panel = object->FindAbove<DeepEvaPanel>())
+        panel->TimeEndAnswerQuestion(questionIndex);
+}
