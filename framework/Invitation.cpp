@@ -41,14 +41,14 @@ double Invitation::Rests() const { return std::max(Due() - Clock::real, 0.); }
 
 static bool IsSpeaking()
 {
-    const Ref<AudioManager> audio = AudioManager::Instance();
-    const std::vector<Ref<Sound>> sounds = audio->object->Child("AudioParent")->FindAllBelow<Sound>();
-    return audio->IsPlayingSound()
-        || std::ranges::any_of(sounds, [](const Ref<Sound>& one) { return one->IsPlaying() && !one->Loops(); });
+    return std::ranges::any_of(
+        Mixer::Playing(), [](const Heard& one) { return one.kind != SoundKind::Music && !one.loops; });
 }
 
 void Invitation::Update()
 {
+    if (Due() == untilWoken)
+        return;
     if (!Input::Fingers().empty() || IsSpeaking())
         quietSince = Clock::real;
     if (Clock::real < Due())

@@ -60,3 +60,11 @@ wait(function() return playing().isOpen end, 20)
 tap("Top/Menu")
 wait("GameMenuNode")
 hears("GameGoOn")
+
+go_home { device = "dora" }
+open_node("DeepEvaluationNode") wait_still()
+tap("Base/Go")
+hears("EvaBegin")
+tap("Menu/Go") wait("1/16") wait(1)
+back()
+hears("EvaLeave", 20)
