@@ -68,3 +68,13 @@ hears("EvaBegin")
 tap("Menu/Go") wait("1/16") wait(1)
 back()
 hears("EvaLeave", 20)
+
+go_home { device = "emil" }
+tap("Switch/Abilities") wait(0.8)
+tap("Abilities/Panel/Thinking")
+hears("AbilityBegin")
+back() wait_gone("MoreTrainNode")
+tap("Switch/Today") wait(0.8)
+network(false)
+tap("Today/Panel/Start")
+hears("NoNetwork", 30)
