@@ -63,6 +63,7 @@ hears("GameGoOn")
 
 go_home { device = "dora" }
 open_node("DeepEvaluationNode") wait_still()
+hears("EvaBegin")
 tap("Base/Go")
 hears("EvaBegin")
 tap("Menu/Go") wait("1/16") wait(1)
