@@ -1,4 +1,5 @@
 #include "framework/TipItem.h"
+#include "framework/Invitation.h"
 #include "framework/MultilingualManager.h"
 #include "framework/TipManager.h"
 #include "framework/UIUtils.h"
@@ -15,6 +16,8 @@ void TipItem::Init(std::string_view describe, float wait, std::function<void()> 
         cancleBtnText->SetText(cancleText);
     sureAction = std::move(sure);
     cancelAction = std::move(cancel);
+    if (btnSure)
+        Invitation::Invite(btnSure, ""); // What the last one said
     object->SetActive(true);
     ++opened;
 

@@ -1,6 +1,7 @@
 #include "pages/evaluation/DeepEvaluationNode.h"
 #include "account/UserInfoModel.h"
 #include "framework/Doors.h"
+#include "framework/Invitation.h"
 #include "framework/NodeManager.h"
 #include "framework/TipManager.h"
 #include "net/MessageProcessor.h"
@@ -195,6 +196,7 @@ void DeepEvaluationNode::CloseClick()
         node->EvalPanel->StopMusic();
         node->Close(true);
     });
+    Invitation::InviteToTip("EvaLeave");
 }
 
 // The back key goes back by one step.

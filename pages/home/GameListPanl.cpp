@@ -5,6 +5,7 @@
 #include "framework/DisplayTexts.h"
 #include "framework/Doors.h"
 #include "framework/EternalAppObject.h"
+#include "framework/Invitation.h"
 #include "framework/MultilingualManager.h"
 #include "framework/PageManager.h"
 #include "games/framework/GameReadyNode.h"
@@ -47,7 +48,9 @@ void GameListPanl::Started()
 {
     OpenGameListNode(false);
     LoginNode::onSignedIn.Add<&GameListPanl::RefreshServerData>(this);
-    UiEventListener::Get(mascot)->onClick.Set<&GameListPanl::Greet>(this);
+    UiEventListener::Get(mascot)->onClick.Set(
+        this, [this](Ref<Object>) { Greet(AudioManager::PlayCommon("GameListHello")); });
+    mascot->Find<Invitation>()->onSpoken.Add<&GameListPanl::Greet>(this);
 }
 
 void GameListPanl::OpenGameListNode(bool isOpenLvList)
@@ -146,11 +149,10 @@ void GameListPanl::ShowData(const protocol::RequestGameList_S2C& data)
                     group->ShowProgress(record.gameid(), record.maxlevelcount(), record.sumlevelcount());
 }
 
-// 亮亮 says hello; the bars beside it move with its voice.
-void GameListPanl::Greet()
+// 亮亮 says hello.
+void GameListPanl::Greet(Ref<Sound> voice)
 {
-    HOTFIX();
-    const Ref<Sound> voice = AudioManager::PlayCommon("GameListHello");
+    HOTFIX(voice);
     if (!voice)
         return;
     const int times = std::max(1, int(voice->Length() / 0.4f));

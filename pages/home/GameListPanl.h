@@ -2,6 +2,7 @@
 #include "stage/HotFix.h"
 #include "stage/PerRun.h"
 #include "stage/ScrollView.h"
+#include "stage/Sound.h"
 
 class GameListItem;
 class GameListItemGroup;
@@ -36,7 +37,7 @@ private:
     void Build();
     Routine RestorePosition();
     void ShowData(const protocol::RequestGameList_S2C& data);
-    void Greet();
+    void Greet(Ref<Sound> voice); // The bars beside 亮亮 move with it.
 
     Ref<ScrollView> scroll;
     Ref<Object> mainContent;

@@ -8,6 +8,7 @@
 #include "framework/DataManager.h"
 #include "framework/DisplayTexts.h"
 #include "framework/EternalAppObject.h"
+#include "framework/Invitation.h"
 #include "framework/NodeManager.h"
 #include "framework/OutLineGameManager.h"
 #include "framework/PageManager.h"
@@ -285,8 +286,10 @@ void TrainPanl::StartTask(bool isServerRunning)
     HOTFIX(isServerRunning);
     if (Home()->defaultTabNum != MainPage::btnTr || NodeManager::GetLastNode(false))
         return; // The child has gone elsewhere meanwhile.
-    if (!isServerRunning)
-        return TipManager::OpenTip(TipType::AlertTip, "30001000110");
+    if (!isServerRunning) {
+        TipManager::OpenTip(TipType::AlertTip, "30001000110");
+        return Invitation::InviteToTip("NoNetwork");
+    }
     if (Session::token->empty() || !Preferences::Has("tk")) {
         MainPage::isClickTaskUpLoad = true;
         TipManager::OpenTip(TipType::SimpleTip, "30013000640");

@@ -6,6 +6,7 @@
 #include "framework/CommonConfigManager.h"
 #include "framework/DisplayTexts.h"
 #include "framework/EternalAppObject.h"
+#include "framework/Invitation.h"
 #include "framework/NativeMusicTools.h"
 #include "framework/NodeManager.h"
 #include "framework/RuntimeTool.h"
@@ -459,6 +460,7 @@ Routine GrowthReportNode::Orientation()
     scrollRect->SetPart({ 0, 1 - std::clamp(down / std::max(room, 1.f), 0.f, 1.f) });
     WAIT(NextFrame());
     guide->PointAt(suggestBtn->object);
+    Invitation::Invite(suggestBtn->object, "ReportTogether");
 }
 
 void GrowthReportNode::EndGuide()
@@ -466,5 +468,6 @@ void GrowthReportNode::EndGuide()
     if (!std::exchange(twoGuideMask, false))
         return;
     eqHelpTip->SetActive(false);
+    Invitation::Invite(suggestBtn->object, "");
     jumpHand->SetActive(true);
 }

@@ -1,6 +1,7 @@
 #include "pages/rewards/BoxNode.h"
 #include "account/UserInfoModel.h"
 #include "framework/AudioManager.h"
+#include "framework/Invitation.h"
 #include "framework/NativeMusicTools.h"
 #include "framework/NodeManager.h"
 #include "framework/PageManager.h"
@@ -81,15 +82,16 @@ void BoxNode::BindListen()
     const auto onTap = [this](Ref<Object> button, std::function<void()> act) {
         UiEventListener::Get(button)->onClick.Add(this, [act = std::move(act)](Ref<Object>) { act(); });
     };
-    const auto ask = [this](int count, std::string_view question) {
+    const auto ask = [this](int count, std::string_view question, std::string_view spoken) {
         Firstbox02->SetActive(false);
         TipManager::OpenTip(TipType::ChooseTip, question, 0, [node = Ref(this), count] {
             if (node)
                 node->Drow(count);
         });
+        Invitation::InviteToTip(spoken);
     };
-    onTap(DrawOne, [ask] { ask(1, "确定消耗5幸运币进行1次抽奖吗"); });
-    onTap(DrawFive, [ask] { ask(5, "确定消耗20幸运币进行5次抽奖吗"); });
+    onTap(DrawOne, [ask] { ask(1, "确定消耗5幸运币进行1次抽奖吗", "DrawOnce"); });
+    onTap(DrawFive, [ask] { ask(5, "确定消耗20幸运币进行5次抽奖吗", "DrawFiveTimes"); });
     onTap(History, [] { NodeManager::OpenNode<BoxHistoryNode>(); });
     onTap(Firstbox02->Child("Back"), [this] { Close(true); }); // The guide lies over the other one.
     onTap(LockyMask, [this] { TogglePanel(); });

@@ -224,7 +224,7 @@ void SigninNode::SetFinishPanlInfo(const SigninModal& day)
         mFirstSignIn->SetActive(true);
     }
     signFinishPanl->SetActive(true);
-    AudioManager::Instance()->PlayTempSound("SignSuccess");
+    AudioManager::Instance()->PlaySound("SignSuccess");
     constexpr std::string_view texts[] = { "", "获得金币+{0}", "获得头像+{0}", "获得套装+{0}", "获得场景背景+{0}" };
     const std::string_view text = day.giftType > 0 && day.giftType < std::ssize(texts) ? texts[day.giftType] : "";
     getTxt->SetText(fmt::format(fmt::runtime(MultilingualManager::GetTextDescribeFromId(text)), day.giftCount));

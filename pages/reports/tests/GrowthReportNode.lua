@@ -7,22 +7,22 @@ local function open_report()
     if visible("Road/Video") then tap("Road/Video") wait("VideoPlayUPNode") back() wait(1) end
     tap("Road/Report")
 end
-local function take_gift()
-    wait("看，有礼物！")
-    wait(1)
-    tap("Closed/Box")
-    wait(3)
-    tap("GameTaskListNode/Prize")
-    wait_gone("GameTaskListNode/Prize")
-    wait(1)
-    back()
-    wait_gone("GameTaskListNode")
-end
 local function hears(clip)
     for _, sound in ipairs(sounds()) do
         if sound.clip:find(clip, 1, true) then return true end
     end
     return false
+end
+local function take_gift()
+    wait("看，有礼物！")
+    wait(1)
+    tap("Closed/Box")
+    wait(function() return hears("PrizeTake") end, 8)
+    tap("GameTaskListNode/Prize")
+    wait_gone("GameTaskListNode/Prize")
+    wait(1)
+    back()
+    wait_gone("GameTaskListNode")
 end
 
 for shape, size in pairs { phone = { 1080, 1920 }, long = { 1080, 2400 }, tablet = { 1440, 1920 } } do
@@ -31,6 +31,7 @@ for shape, size in pairs { phone = { 1080, 1920 }, long = { 1080, 2400 }, tablet
     open_report()
     wait("Guide/Hole/Hand")
     picture("first-" .. shape .. ".png")
+    wait(function() return hears("ReportTogether") end, 5)
     tap("Voice/Play")
     wait("正在播放")
     expect(hears(".mp3"))

@@ -319,6 +319,7 @@ TEST(Voices, CharactersAreReadAsPeopleSayThem)
         { "再看看哦。", "zai4 kan4 kan5 o4." },
         { "一起玩，一定行！不对，不行。", "yi4 qi3 wan2, yi2 ding4 xing2! bu2 dui4, bu4 xing2." },
         { "第一关，周一，想一想", "di4 yi1 guan1, zhou1 yi1, xiang3 yi5 xiang3" },
+        { "好不好，一个一个来。", "hao3 bu5 hao3, yi2 ge4 yi2 ge4 lai2." },
         { "音乐快乐，长大长短", "yin1 yue4 kuai4 le4, zhang3 da4 chang2 duan3" },
         { "他行(hang2)吗？", "ta1 hang2 ma5?" },
     };
