@@ -27,7 +27,8 @@ bool OnlyOne::Take(const Path& folder)
 
 bool OnlyOne::WasAsked()
 {
-    const bool was = wasAsked;
+    if (!wasAsked)
+        return false; // Setting it back here would lose a call that comes just now.
     wasAsked = 0;
-    return was;
+    return true;
 }

@@ -62,7 +62,7 @@ struct MusicTest : testing::Test {
 TEST_F(MusicTest, IsHeardWhileItComesAndThenKept)
 {
     length["content-length"] = std::to_string(bytes.size());
-    Come(8);
+    Come(20);
     EXPECT_EQ(told, "begins ");
     EXPECT_FALSE(std::filesystem::exists(file));
     Come(60);
@@ -78,7 +78,7 @@ TEST_F(MusicTest, IsHeardWhileItComesAndThenKept)
 TEST_F(MusicTest, WaitsForMoreAndIsNotKeptWhenTheNetworkBreaks)
 {
     length["content-length"] = std::to_string(bytes.size());
-    Come(8);
+    Come(20);
     Pass(9);
     NativeMusicTools::SeekToPosition(120'000);
     Pass(1);
