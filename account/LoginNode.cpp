@@ -47,7 +47,7 @@ void LoginNode::BtnClick()
             loginByPassPanl->object->SetActive(true);
     });
     for (int i = 0; i < std::ssize(togs); ++i)
-        togs[size_t(i)]->onChange.Add(this, [this, way = Way(i)](bool isOn) {
+        togs[i]->onChange.Add(this, [this, way = Way(i)](bool isOn) {
             if (isOn)
                 ToggleClick(way);
         });
@@ -78,7 +78,7 @@ void LoginNode::Open()
     Node::Open();
     toggle->Set(Preferences::GetInt("LoginIn") == 1);
     for (int i = 0; i < std::ssize(togs); ++i)
-        togs[size_t(i)]->object->SetActive(IsOffered(Way(i)));
+        togs[i]->object->SetActive(IsOffered(Way(i)));
     btnOneClick->SetActive(IsOffered(Way::OneClick));
     if (const std::string number = std::exchange(*LoginPage::numberToEnter, ""); !number.empty()) {
         PhoneLoginBtnClick(true);

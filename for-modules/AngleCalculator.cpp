@@ -44,7 +44,7 @@ void AngleCalculator::ShowStandard()
     const auto origin = std::ranges::find_if(origins, [](const Ref<Toggle>& toggle) { return toggle->IsSet(); });
     for (int i = 0; i < PointCount; ++i) {
         const int steps = (i - int(origin - origins.begin()) + PointCount) % PointCount;
-        KeyPoint& point = keyPoints.at(size_t(PointOrderStandard[size_t(i)]));
+        KeyPoint& point = keyPoints.at(PointOrderStandard[i]);
         ShowPair(float(steps) * 90, standardClockwise->IsSet(), point._angleS0, point._angleS1, point._textS0,
             point._textS1);
     }

@@ -28,7 +28,7 @@ void BaseGameTeaching::RepStep(int step)
 {
     HOTFIX(step);
     if (step >= 0 && step < std::ssize(steps))
-        steps.at(size_t(step))->object->SetActive(true);
+        steps.at(step)->object->SetActive(true);
 }
 
 // ---- A step ----

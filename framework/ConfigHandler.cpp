@@ -24,7 +24,7 @@ void ThemeConfig::Apply(int index) const
 {
     if (themes.empty())
         throw std::logic_error("Themes 没有任何元素，无法应用更改。");
-    const Theme& theme = themes.at(size_t(index));
+    const Theme& theme = themes.at(index);
     if (component.empty()) {
         SetValues(
             theme.values, [](std::string_view name) { return FindField(Object::Fields(), name); }, &*target);

@@ -90,7 +90,7 @@ std::string MiscUtils::GetRandomString(int length)
     constexpr std::string_view letters = "1234567890ABCDEFGHIJKLMNOPQRSTUVWXYZabcdefghijklmnopqrstuvwxyz";
     std::string text;
     for (int i = 0; i < length; ++i)
-        text += letters[size_t(Random::Below(int(letters.size())))];
+        text += letters[Random::Below(int(letters.size()))];
     return text;
 }
 

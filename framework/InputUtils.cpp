@@ -9,7 +9,7 @@
 static const Input::Held* HeldAt(int index)
 {
     const std::vector<Input::Held>& held = Input::Fingers();
-    return index >= 0 && index < int(held.size()) ? &held[size_t(index)] : nullptr;
+    return index >= 0 && index < int(held.size()) ? &held[index] : nullptr;
 }
 
 bool InputUtils::OnPress(int index) { return HeldAt(index) && HeldAt(index)->isNew; }

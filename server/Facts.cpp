@@ -112,7 +112,7 @@ const Facts::Game* Facts::FindGame(int id) const
 double Facts::Game::AgeOf(int level) const
 {
     if (!ages.empty())
-        return ages[size_t(std::clamp<int>(level, 1, int(ages.size())) - 1)];
+        return ages[std::clamp<int>(level, 1, int(ages.size())) - 1];
     const double of20 = levels > 1 ? 1 + (level - 1) * 19.0 / (levels - 1) : 1;
     const auto next = std::ranges::upper_bound(levelsByAge, of20);
     if (next == std::begin(levelsByAge))

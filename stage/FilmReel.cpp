@@ -41,7 +41,7 @@ public:
         for (int i = 0; i < count; ++i)
             for (int side = 0; side < 2; ++side) {
                 const int64_t at = (from + i - first) * 2 + side;
-                *to++ = at >= 0 && at < int64_t(samples.size()) ? samples[size_t(at)] : 0;
+                *to++ = at >= 0 && at < int64_t(samples.size()) ? samples[at] : 0;
             }
     }
 

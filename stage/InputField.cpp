@@ -425,7 +425,7 @@ void InputField::Draw(Mesh& mesh)
 
     const auto mark = [&](uint32_t from, uint32_t to, float low, float high, Color with) { // parts of the line's height
         for (int i = 0; i < int(laid.lines.size()); ++i) {
-            const Lines::Line& line = laid.lines[size_t(i)];
+            const Lines::Line& line = laid.lines[i];
             const Vec2 left = PlaceOf(laid, std::max(from, line.from), i),
                        right = PlaceOf(laid, std::min(to, line.to), i);
             if (left.x < right.x)

@@ -102,7 +102,7 @@ float Label::Start(const Lines& laid, const Lines::Line& line) const
 
 Vec2 Label::PlaceOf(const Lines& laid, uint32_t at, int number) const
 {
-    const Lines::Line& line = laid.lines[size_t(number < 0 ? laid.LineOf(at) : number)];
+    const Lines::Line& line = laid.lines[number < 0 ? laid.LineOf(at) : number];
     float top = Top(laid), along = 0;
     for (const Lines::Line* above = laid.lines.data(); above != &line; ++above)
         top -= above->height;

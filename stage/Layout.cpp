@@ -300,7 +300,7 @@ void Grid::Arrange(Axis axis)
         const int column = isUpright ? i / count.rows : i % count.columns;
         const int row = isUpright ? i % count.rows : i / count.columns;
         const int place = axis == Across ? column : row;
-        Put(*children[size_t(i)], axis, start + step * float(isFromEnd ? cells - 1 - place : place), Part(cell, axis));
+        Put(*children[i], axis, start + step * float(isFromEnd ? cells - 1 - place : place), Part(cell, axis));
     }
 }
 

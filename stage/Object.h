@@ -26,7 +26,7 @@ public:
     Ref<Object> Parent() const { return parent; }
     std::vector<Ref<Object>> Children() const; // as they are now; the list may change while one goes through it
     int ChildCount() const { return int(children.size()); }
-    Object& ChildAt(int index) const { return *children.at(size_t(index)); }
+    Object& ChildAt(int index) const { return *children.at(index); }
     void SetParent(Ref<Object> parent, bool staysInPlace = false); // as the last child; staysInPlace: on the screen
     int Index() const;                              // among its parent's children; later ones lie above earlier ones
     void SetIndex(int index);                       // −1: last
@@ -37,7 +37,7 @@ public:
     Component* Add(const ClassInfo& info);
     std::vector<Ref<Component>> Components() const { return { components.begin(), components.end() }; } // in order
     int ComponentCount() const { return int(components.size()); }
-    Component& ComponentAt(int index) const { return *components.at(size_t(index)); }
+    Component& ComponentAt(int index) const { return *components.at(index); }
     template <class T> Ref<T> Find() const { return static_cast<T*>(Find(infoOf<T>)); }
     template <class T> std::vector<Ref<T>> FindAll() const;
     enum Hidden { WithoutHidden, WithHidden };

@@ -209,9 +209,9 @@ void Painter::Collect(const Object& object, float opacity, int clip)
     for (const Object* child : object.children)
         if (child->isShown)
             Collect(*child, opacity, clip);
-    for (; clip != outer; clip = clips[size_t(clip)].above)
-        if (!clips[size_t(clip)].isPlain)
-            entries.push_back({ clips[size_t(clip)].mask, clip, Step::Through });
+    for (; clip != outer; clip = clips[clip].above)
+        if (!clips[clip].isPlain)
+            entries.push_back({ clips[clip].mask, clip, Step::Through });
 }
 
 void Painter::Rebuild(const Object& root)
@@ -260,7 +260,7 @@ bool Painter::PlaceClips()
         Clip& clip = clips[i];
         if (clip.isPlain != clip.mask->IsPlain())
             return false;
-        const Rect own = Bounds(*clip.mask), &above = clips[size_t(clip.above)].area;
+        const Rect own = Bounds(*clip.mask), &above = clips[clip.above].area;
         clip.area = { { std::max(own.min.x, above.min.x), std::max(own.min.y, above.min.y) },
             { std::min(own.max.x, above.max.x), std::min(own.max.y, above.max.y) } };
     }
@@ -287,14 +287,14 @@ struct Cover {
     bool Touches(const Part& part) const
     {
         for (int row = part.first; row <= part.last; ++row)
-            if (rows[size_t(row)] & part.columns)
+            if (rows[row] & part.columns)
                 return true;
         return false;
     }
     void Add(const Part& part)
     {
         for (int row = part.first; row <= part.last; ++row)
-            rows[size_t(row)] |= part.columns;
+            rows[row] |= part.columns;
     }
 };
 }
@@ -322,7 +322,7 @@ void Painter::MakeBatches()
     const Vec2 canvas = Scene::CanvasSize();
     for (const Entry& entry : entries) {
         const Graphic& graphic = *entry.graphic;
-        const int clip = entry.step == Step::Through ? clips[size_t(entry.clip)].above : entry.clip;
+        const int clip = entry.step == Step::Through ? clips[entry.clip].above : entry.clip;
         if (entry.step != Step::Draw) {
             open({ entry.step == Step::Begin ? Step::Begin : Step::End, clip, {}, 0 });
             first = batches.size();

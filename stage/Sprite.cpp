@@ -232,7 +232,7 @@ std::shared_ptr<Album> Album::Load(std::string_view name)
 Sprite Album::Find(std::string_view picture) const
 {
     const SheetPicture* found = sheet.Find(LowerName(picture));
-    return found ? sprites[size_t(found - sheet.Pictures().data())] : Sprite();
+    return found ? sprites[found - sheet.Pictures().data()] : Sprite();
 }
 
 std::vector<Sprite> Album::All() const
@@ -244,7 +244,7 @@ std::vector<Sprite> Album::All() const
 
 Texture* Album::Page(int index)
 {
-    std::unique_ptr<Texture>& page = pages[size_t(index)];
+    std::unique_ptr<Texture>& page = pages[index];
     if (!page) {
         std::optional<Pixels> pixels = sheet.Unpack(index);
         if (!pixels)

@@ -40,7 +40,7 @@ private:
     template <class T> Ref<CommonAnimationNew> Play(bool isWanted, const Tracks<T>& tracks, int index)
     {
         if (isWanted && index >= 0)
-            PlayOneByAnimation(tracks.all.at(size_t(index)));
+            PlayOneByAnimation(tracks.all.at(index));
         else if (isWanted)
             PlayAllByAnimationType({ tracks.all.begin(), tracks.all.end() });
         return this;

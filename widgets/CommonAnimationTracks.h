@@ -50,7 +50,7 @@ template <class Key> struct CommonAnimationTrack : CommonAnimationBase {
     }
     void PlayAnimation(int startIndex, float progress) override
     {
-        const Key& from = Keys().at(size_t(startIndex));
+        const Key& from = Keys().at(startIndex);
         const Key& to = Keys().at(size_t(startIndex) + 1);
         Show(progress >= 1 ? to : Mix(from, to, Eased(ease, progress)));
     }
@@ -142,7 +142,7 @@ private:
 //     pop->scaleAnimationList[0].playTime = 0.5f;
 template <class T> class Tracks {
 public:
-    T& operator[](int index) const { return *all.at(size_t(index)); }
+    T& operator[](int index) const { return *all.at(index); }
     T& Add(T track = {}) { return *all.emplace_back(std::make_shared<T>(std::move(track))); }
     void clear() { all.clear(); }
     size_t size() const { return all.size(); }

@@ -66,7 +66,7 @@ void SequenceAnimation::SetSprite(int index)
     if (!image)
         return;
     if (index >= 0 && index < FrameCount())
-        image->SetSprite(SpriteFrames[size_t(index)]);
+        image->SetSprite(SpriteFrames[index]);
     if (isSetNativeSize && image->GetSprite())
         image->TakeOwnSize();
 }

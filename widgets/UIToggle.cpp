@@ -79,7 +79,7 @@ void UIToggleGroup::Started()
 Ref<UIToggleBase> UIToggleGroup::SelectedToggle() const
 {
     const int index = SelectedIndex();
-    return index >= 0 && index < std::ssize(ownedToggles) ? ownedToggles[size_t(index)] : nullptr;
+    return index >= 0 && index < std::ssize(ownedToggles) ? ownedToggles[index] : nullptr;
 }
 
 int UIToggleGroup::ToggleIndexOf(Ref<UIToggleBase> toggle) const
@@ -102,7 +102,7 @@ void UIToggleGroup::Unselect(int index)
 
 bool UIToggleGroup::MayChange(int index) const
 {
-    const Ref<UIToggleBase>& toggle = ownedToggles[size_t(index)];
+    const Ref<UIToggleBase>& toggle = ownedToggles[index];
     return toggle && !toggle->Locked();
 }
 
@@ -129,7 +129,7 @@ void UIToggleGroup::SetToggle(int index, bool isSelected)
         selectedIndices.push_back(index);
     else
         std::erase(selectedIndices, index);
-    ownedToggles[size_t(index)]->CommitSelected(isSelected, true, true);
+    ownedToggles[index]->CommitSelected(isSelected, true, true);
 }
 
 }

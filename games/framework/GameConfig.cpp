@@ -156,7 +156,7 @@ GameRoundConfig* GameModelBase::GetNextRoundConfig()
 {
     GameRoundConfig& round = *gameConfig.roundConfig;
     try {
-        const std::string& id = gameConfig.commonConfig.allRoundByLevel.at(size_t(++currentRoundIndex));
+        const std::string& id = gameConfig.commonConfig.allRoundByLevel.at(++currentRoundIndex);
         round.roundId = Read<int>(id);
         round.DecodeJsonData(gameConfig.RoundRow(id), round.roundId);
         return &round;

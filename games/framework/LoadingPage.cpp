@@ -116,8 +116,8 @@ void LoadingPage::ShowColors(int ability)
     bgImg->colorRight = right;
     bgImg->Refresh();
     for (const Ref<Label>& label : { gameAbility, taskNum, text }) {
-        label->outlineColor = textEdges.at(size_t(ability / 10));
-        label->SetColor(textColors.at(size_t(ability / 10)));
+        label->outlineColor = textEdges.at(ability / 10);
+        label->SetColor(textColors.at(ability / 10));
         label->Redraw();
     }
 }

@@ -18,7 +18,7 @@ void LvItem::Init(bool isLock, int starNum, int level, int game, bool isPlayCa, 
     for (const Ref<Label>& number : { lvId, lvIdNow })
         number->SetText(std::to_string(level));
     for (int i = 0; i < std::ssize(staritems); ++i)
-        staritems[size_t(i)]->SetActive(i == starNum - 1);
+        staritems[i]->SetActive(i == starNum - 1);
     UiEventListener::Get(object, "ButtonClick")->onClick.Set<&LvItem::OnClick>(this);
     lightObj->SetActive(isPlayCa && isLock);
     if (lightObj->IsActive())

@@ -15,7 +15,7 @@ void NewGameLvItem::Init(int maxlevel, int starNum, int lastGameLevel)
     star->SetActive(!isLocked);
     Lock->SetActive(isLocked);
     for (int i = 0; i < int(stars.size()); ++i)
-        stars[size_t(i)]->SetColor(i < starNum ? color : defaultColor);
+        stars[i]->SetColor(i < starNum ? color : defaultColor);
     SetSelect(lastGameLevel == lvindex);
     UiEventListener::Get(object, "ButtonClick")->onClick.Set<&NewGameLvItem::Click>(this);
 }

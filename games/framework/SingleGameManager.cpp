@@ -304,7 +304,7 @@ static std::string OfAbility(std::string_view ability, std::string_view column)
 std::string SingleGameManager::GetGameName(std::string_view id) const
 {
     const Json* game = Row(id);
-    return game ? MultilingualManager::GetTextDescribeFromId((*game)[size_t(1)].Text()) : "";
+    return game ? MultilingualManager::GetTextDescribeFromId((*game)[1].Text()) : "";
 }
 
 std::string SingleGameManager::GetGameBattleTittle(std::string_view id) const
@@ -403,7 +403,7 @@ std::string SingleGameManager::GetCurTaskNum() const
         return {};
     const int count = int(taskItems.size());
     for (int place = count; place-- > 0;) // A list of three or four is numbered from one.
-        if (taskItems[size_t(place)].gameid() == gameId)
+        if (taskItems[place].gameid() == gameId)
             return "任务" + RuntimeTool::ConvertToChinese(std::to_string(place + 4 - count + (count == 4)));
     return {};
 }
@@ -452,12 +452,12 @@ Sprite SingleGameManager::PlainDrawing(int index) const
     return BundleManager::GetSprite(fmt::format("gamelist_{}", index + 1), plainDrawings);
 }
 
-Sprite SingleGameManager::GetDrawSprite(int index) const { return Drawings().at(size_t(index)); }
+Sprite SingleGameManager::GetDrawSprite(int index) const { return Drawings().at(index); }
 
 void SingleGameManager::SetDrawSprite(Sprite sprite, int index)
 {
     Drawings();
-    drawImgs.at(size_t(index)) = sprite ? std::move(sprite) : PlainDrawing(index);
+    drawImgs.at(index) = sprite ? std::move(sprite) : PlainDrawing(index);
 }
 
 bool SingleGameManager::GetNeedCacheHint(int musicId)

@@ -57,15 +57,15 @@ template <class Test> static int Pick(const Looks& looks, Test&& may)
 {
     std::vector<int> those;
     for (int i = 0; i < int(looks.size()); ++i)
-        if (may(looks[size_t(i)]))
+        if (may(looks[i]))
             those.push_back(i);
     return those.empty() ? -1 : Linq::Random(those);
 }
 
 static void AddTurning(Looks& looks, int of, Turn turn, int count)
 {
-    looks[size_t(of)].HasRotatedSiblings = true;
-    Game1ItemModel twin = looks[size_t(of)];
+    looks[of].HasRotatedSiblings = true;
+    Game1ItemModel twin = looks[of];
     twin.RotateType = turn;
     twin.Count = count;
     looks.push_back(twin);
@@ -123,6 +123,6 @@ Looks Game1Controller::Attempt(
     if (Sum(looks) > round.itemCount)
         return {};
     while (Sum(looks) < round.itemCount)
-        ++looks[size_t(Pick(looks, [](const Game1ItemModel& look) { return !look.IsAnswer; }))].Count;
+        ++looks[Pick(looks, [](const Game1ItemModel& look) { return !look.IsAnswer; })].Count;
     return IsFair(looks, difference) ? looks : Looks();
 }

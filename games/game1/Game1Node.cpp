@@ -50,8 +50,7 @@ void Game1Node::BuildBoard()
     for (const Game1ItemModel& look : looks) {
         for (int i = 0; i < look.Count; ++i) {
             const Ref<Game1Item> tile = AddTile(itemsContainer->cell);
-            tile->Show(allPossibleColors[size_t(look.ColorIndex)], allPossibleTextures[size_t(look.TextureIndex)],
-                look.RotateType);
+            tile->Show(allPossibleColors[look.ColorIndex], allPossibleTextures[look.TextureIndex], look.RotateType);
             tile->ItemType = look.IsAnswer ? Game1ItemType::Answer : Game1ItemType::NonAnswer;
             if (look.IsAnswer)
                 Answer = tile;

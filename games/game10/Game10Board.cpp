@@ -33,7 +33,7 @@ void Game10Board::Load(int rowCount)
 {
     HOTFIX(rowCount);
     const int count = int(Controller.items.size());
-    layout = layouts.at(size_t(rowCount - 1));
+    layout = layouts.at(rowCount - 1);
     pockets = *std::ranges::find_if(
         trays, [&](const Game10Tray& one) { return one.columns * one.rows >= count && one.height <= layout.room; });
     if (std::ssize(places) != rowCount * Game10Controller::columns)
@@ -96,7 +96,7 @@ void Game10Board::AddItem(int item)
 {
     const Ref<Object> made = itemTemplate->Copy(itemsContainer);
     items.push_back(made->Find<Game10Item>());
-    items.back()->icon->SetSprite(definedTextures.at(size_t(Controller.items[size_t(item)].texture)));
+    items.back()->icon->SetSprite(definedTextures.at(Controller.items[item].texture));
     const auto hears = UiEventListenerContainDrag::Get(made);
     hears->onClick.Add(this, [=, this](Ref<Object>) { OnClick(item); });
     hears->onDragStart.Add(this, [=, this](Ref<Object>, const TouchEvent&) { OnDragStart(item); });
@@ -110,15 +110,15 @@ void Game10Board::Arrange(float seconds)
     for (int item = 0; item < std::ssize(items); ++item) {
         if (item == dragged)
             continue;
-        const Ref<Object> piece = items[size_t(item)]->object;
-        const int place = Controller.items[size_t(item)].place;
+        const Ref<Object> piece = items[item]->object;
+        const int place = Controller.items[item].place;
         const bool stands = place != none;
         const int index = int(std::ranges::find(Controller.waiting, item) - Controller.waiting.begin());
-        const Vec2 at = stands ? itemsContainer->ToOwn(places[size_t(place)]->WorldAt()).Flat()
+        const Vec2 at = stands ? itemsContainer->ToOwn(places[place]->WorldAt()).Flat()
                                : itemsContainer->ToOwn(tray->ToWorld(tray->Area().Centre() + PocketAt(index))).Flat();
         const float step = pockets.side + pockets.gap, scale = stands ? 1 : pockets.side * fills / iconSize;
         Tween::StopAll(*piece);
-        piece->SetSize(stands ? places[size_t(place)]->Size() : Vec2 { step, step } / scale);
+        piece->SetSize(stands ? places[place]->Size() : Vec2 { step, step } / scale);
         MoveTo(piece, at, seconds);
         ScaleTo(piece, scale, seconds);
     }
@@ -132,8 +132,8 @@ void Game10Board::ShowItems()
     HOTFIX();
     float delay = 0;
     for (int item = 0; item < std::ssize(items); ++item)
-        if (Controller.items[size_t(item)].place != none)
-            items[size_t(item)]->Appear(std::exchange(delay, delay + 0.1f));
+        if (Controller.items[item].place != none)
+            items[item]->Appear(std::exchange(delay, delay + 0.1f));
 }
 
 void Game10Board::HideItems()
@@ -150,7 +150,7 @@ void Game10Board::Deal()
     Arrange(0);
     float delay = 0;
     for (const int item : Controller.waiting)
-        items[size_t(item)]->Appear(std::exchange(delay, delay + 0.05f));
+        items[item]->Appear(std::exchange(delay, delay + 0.05f));
 }
 
 void Game10Board::SetInteractable(bool value)
@@ -197,9 +197,9 @@ void Game10Board::Choose(int item)
 void Game10Board::ShowPlaces(int hovered)
 {
     for (int item = 0; item < std::ssize(items); ++item)
-        items[size_t(item)]->light->SetActive(item == PreviousClickedItem);
+        items[item]->light->SetActive(item == PreviousClickedItem);
     for (int place = 0; place < std::ssize(places); ++place)
-        places[size_t(place)]->ChildAt(0).SetActive(
+        places[place]->ChildAt(0).SetActive(
             (PreviousClickedItem != none || place == hovered) && Controller.IsFree(place));
 }
 
@@ -218,7 +218,7 @@ void Game10Board::OnClick(int item)
     if (!Interactable)
         return;
     Sound("GameClick");
-    if (Controller.items[size_t(item)].place != none || IsCrowded())
+    if (Controller.items[item].place != none || IsCrowded())
         ThrowItemBack(item);
     else
         Choose(item);
@@ -238,12 +238,12 @@ void Game10Board::OnGridDown(int place)
 void Game10Board::OnDragStart(int item)
 {
     HOTFIX(item);
-    items[size_t(item)]->ErrorDuringDragging = !Interactable || IsCrowded();
+    items[item]->ErrorDuringDragging = !Interactable || IsCrowded();
 }
 
 void Game10Board::OnDrag(int item, const TouchEvent& touch)
 {
-    const Ref<Game10Item> piece = items[size_t(item)];
+    const Ref<Game10Item> piece = items[item];
     if (piece->ErrorDuringDragging || !Interactable)
         return;
     if (IsCrowded()) {
@@ -268,7 +268,7 @@ void Game10Board::OnDrag(int item, const TouchEvent& touch)
 
 void Game10Board::OnDragEnd(int item, const TouchEvent& touch)
 {
-    if (items[size_t(item)]->ErrorDuringDragging || !Interactable)
+    if (items[item]->ErrorDuringDragging || !Interactable)
         return;
     if (dragged != item)
         return OnClick(item); // The finger only slipped.
@@ -292,7 +292,7 @@ int Game10Board::NearestPlace(Vec2 canvas) const
     float reach = 300;
     int nearest = none;
     for (int place = 0; place < std::ssize(places) && !IsOverTray(canvas); ++place) {
-        const float away = (places[size_t(place)]->WorldAt().Flat() - canvas).Length();
+        const float away = (places[place]->WorldAt().Flat() - canvas).Length();
         if (away < reach) {
             reach = away;
             nearest = place;
@@ -311,24 +311,24 @@ Ref<Object> Game10Board::Next() const
     const auto next = PreviousClickedItem != none ? Controller.items.begin() + PreviousClickedItem : missing;
     if (next == Controller.items.end() || !next->IsMemento())
         return nullptr;
-    return next->place == none && PreviousClickedItem != none ? places[size_t(next->rightPlace)]
-                                                              : items[size_t(next - Controller.items.begin())]->object;
+    return next->place == none && PreviousClickedItem != none ? places[next->rightPlace]
+                                                              : items[next - Controller.items.begin()]->object;
 }
 
 void Game10Board::ShowAnswers()
 {
     HOTFIX();
     for (int item = 0; item < std::ssize(items); ++item)
-        if (const Game10Controller::Item& one = Controller.items[size_t(item)]; one.place != none)
-            ShowSign(one.IsRight() ? Answer::Right : Answer::Wrong, items[size_t(item)]->icon->object);
+        if (const Game10Controller::Item& one = Controller.items[item]; one.place != none)
+            ShowSign(one.IsRight() ? Answer::Right : Answer::Wrong, items[item]->icon->object);
 }
 
 void Game10Board::DropIncorrect()
 {
     HOTFIX();
     for (int item = 0; item < std::ssize(items); ++item)
-        if (const Game10Controller::Item& one = Controller.items[size_t(item)]; one.place != none && !one.IsRight()) {
-            items[size_t(item)]->object->SetIndex(-1);
+        if (const Game10Controller::Item& one = Controller.items[item]; one.place != none && !one.IsRight()) {
+            items[item]->object->SetIndex(-1);
             Controller.ThrowItemBack(item);
         }
     Arrange(0.45f);
@@ -343,7 +343,7 @@ void Game10Board::Dance()
         const auto item = std::ranges::find(Controller.items, place, &Game10Controller::Item::place);
         if (item == Controller.items.end())
             continue;
-        JumpForJoy(items[size_t(item - Controller.items.begin())]->icon->object, delay);
+        JumpForJoy(items[item - Controller.items.begin()]->icon->object, delay);
         delay += 0.09f;
     }
 }

@@ -50,7 +50,7 @@ void Game10Controller::Shuffle()
 void Game10Controller::TakeOut(int item)
 {
     std::erase(waiting, item);
-    items[size_t(item)].place = none;
+    items[item].place = none;
 }
 
 bool Game10Controller::Put(int item, int place)
@@ -58,7 +58,7 @@ bool Game10Controller::Put(int item, int place)
     if (!IsFree(place))
         return false;
     TakeOut(item);
-    items[size_t(item)].place = place;
+    items[item].place = place;
     return true;
 }
 

@@ -96,7 +96,7 @@ void Game10Step3::Started()
 
 void Game10Step3::Update()
 {
-    if (Tutorial().board->Controller.items[size_t(item)].IsRight())
+    if (Tutorial().board->Controller.items[item].IsRight())
         Next();
 }
 

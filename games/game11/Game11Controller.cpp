@@ -18,7 +18,7 @@ void Game11Controller::Deal(int cards, int startingNumber, int eequidiffer)
 
 bool Game11Controller::Tap(int card)
 {
-    const int number = numbers.at(size_t(card));
+    const int number = numbers.at(card);
     if (number != next)
         return false;
     isDone = number == last;

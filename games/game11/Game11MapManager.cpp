@@ -26,9 +26,9 @@ void Game11MapManager::Refresh(int mapId, int startingNumber, int eequidiffer)
     while (std::ssize(items) < cards)
         AddCard();
     for (int i = 0; i < std::ssize(items); ++i) {
-        items[size_t(i)]->object->SetActive(i < cards);
+        items[i]->object->SetActive(i < cards);
         if (i < cards)
-            items[size_t(i)]->Init(rules.numbers[size_t(i)], rules.numbers[size_t(i)] == startingNumber);
+            items[i]->Init(rules.numbers[i], rules.numbers[i] == startingNumber);
     }
     judgedUntil.assign(size_t(cards), 0);
 }
@@ -39,7 +39,7 @@ void Game11MapManager::AddCard()
     const Ref<Object> made = itemTf->Copy(group->object);
     items.push_back(made->Find<Game11Item>());
     UiEventListener::Get(made)->onClick.Add(this, [this, card](Ref<Object>) {
-        if (Clock::now >= judgedUntil[size_t(card)])
+        if (Clock::now >= judgedUntil[card])
             onTapped(card);
     });
 }
@@ -48,11 +48,11 @@ bool Game11MapManager::Tap(int card)
 {
     HOTFIX(card);
     constexpr float judging = 0.5f;
-    judgedUntil.at(size_t(card)) = Clock::now + judging;
+    judgedUntil.at(card) = Clock::now + judging;
     const bool isRight = rules.Tap(card);
     if (isRight)
-        items[size_t(card)]->SetRightEffect();
+        items[card]->SetRightEffect();
     return isRight;
 }
 
-Ref<Object> Game11MapManager::Next() const { return rules.IsDone() ? nullptr : items.at(size_t(rules.Next()))->object; }
+Ref<Object> Game11MapManager::Next() const { return rules.IsDone() ? nullptr : items.at(rules.Next())->object; }

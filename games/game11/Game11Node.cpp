@@ -69,7 +69,7 @@ void Game11Node::OnTapped(int card)
     HOTFIX(card);
     if (!Interactable)
         return;
-    const Ref<Object> tapped = map->items.at(size_t(card))->object;
+    const Ref<Object> tapped = map->items.at(card)->object;
     if (map->Tap(card))
         Right(tapped);
     else

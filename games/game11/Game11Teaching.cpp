@@ -41,7 +41,7 @@ void Game11Step::OnTapped(int card)
     OnClickEnd(trigger); // It does not wait for the end of the sentence.
     Game11MapManager& map = *Tutorial().map;
     isCanClick = !map.Tap(card);
-    const float seconds = ShowAnswer(isCanClick ? Answer::Wrong : Answer::Right, map.items.at(size_t(card))->object);
+    const float seconds = ShowAnswer(isCanClick ? Answer::Wrong : Answer::Right, map.items.at(card)->object);
     if (isCanClick)
         return;
     Tutorial().finger->SetActive(false);

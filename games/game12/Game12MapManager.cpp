@@ -24,7 +24,7 @@ void Game12MapManager::Show(const std::vector<Game12Guest>& guests)
     for (const Ref<Game12Item>& item : items)
         item->Hide();
     for (const Game12Guest& guest : guests)
-        items.at(size_t(guest.place))->Show(allSps.at(size_t(guest.animal)), guest.isClick);
+        items.at(guest.place)->Show(allSps.at(guest.animal), guest.isClick);
     AudioManager::Instance()->PlayBeside("Game_Back");
 }
 

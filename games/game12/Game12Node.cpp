@@ -28,7 +28,7 @@ void Game12Node::OnClick(int place)
     HOTFIX(place);
     if (!Interactable)
         return;
-    const Ref<Game12Item> item = map->items.at(size_t(place));
+    const Ref<Game12Item> item = map->items.at(place);
     if (!controller.OnClick(place)) {
         ShowWrong(item->pebble);
         item->Mark(Answer::Wrong);

@@ -9,7 +9,7 @@ void Game12Step::Started()
     HOTFIX();
     std::vector<Game12Guest> guests;
     for (int animal = from; animal < to; ++animal)
-        guests.push_back({ .place = Tutorial()->places.at(size_t(animal)),
+        guests.push_back({ .place = Tutorial()->places.at(animal),
             .animal = animal,
             .isClick = std::ranges::count(Tutorial()->tapped, animal) > 0 });
     Tutorial()->map->Show(guests);
@@ -26,7 +26,7 @@ void Game12Step::LetTap()
     Tutorial()->map->onClick.Set<&Game12Step::OnClick>(this);
     if (!hand)
         return;
-    const Ref<Game12Item> first = Tutorial()->map->items.at(size_t(Tutorial()->places.at(size_t(from))));
+    const Ref<Game12Item> first = Tutorial()->map->items.at(Tutorial()->places.at(from));
     hand->SetWorldAt(first->object->ToWorld({ 0, -55, 0 })); // Its animal stays in sight.
     hand->SetActive(true);
 }
@@ -36,7 +36,7 @@ void Game12Step::OnClick(int place)
     HOTFIX(place);
     if (taps == 0)
         return;
-    const Ref<Game12Item> item = Tutorial()->map->items.at(size_t(place));
+    const Ref<Game12Item> item = Tutorial()->map->items.at(place);
     const Answer answer = item->isClick ? Answer::Wrong : Answer::Right;
     const float seconds = ShowAnswer(answer, item->pebble);
     item->Mark(answer);

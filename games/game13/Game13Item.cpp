@@ -8,7 +8,7 @@ void Game13Item::Init(Game13Controller::Card card, int colorIndex)
 {
     isTarget = card.isTarget;
     ColorIndex = colorIndex;
-    icon->SetSprite(icons.at(size_t(card.icon)));
+    icon->SetSprite(icons.at(card.icon));
     Show(Game13Face::Normal);
 }
 
@@ -27,7 +27,7 @@ void Game13Item::Show(Game13Face shown)
     plate->SetSprite(face == Game13Face::Answer ? answer
             : face == Game13Face::Right         ? right
             : face == Game13Face::Wrong         ? wrong
-                                                : normal.at(size_t(ColorIndex)));
+                                                : normal.at(ColorIndex));
     icon->object->SetActive(face == Game13Face::Normal || face == Game13Face::Right);
     shine->SetActive(face == Game13Face::Answer);
     tick->SetActive(face == Game13Face::Right);

@@ -14,8 +14,8 @@ void Game13MapManager::RefreshMapData(int mapConfigId, int targetCount)
 {
     HOTFIX(mapConfigId, targetCount);
     const int colorIndex = Random::Below(int(list.size()));
-    frame->SetSprite(frames.at(size_t(colorIndex)));
-    targetBgs->SetColor(list[size_t(colorIndex)]);
+    frame->SetSprite(frames.at(colorIndex));
+    targetBgs->SetColor(list[colorIndex]);
 
     constexpr float width = 1080, inner = 0.85f; // Tablets have room for the same board.
     const GameMap map(MapSizeTable(13), width);
@@ -52,7 +52,7 @@ Routine Game13MapManager::PlayExitAnimation()
     const int columns = gridGroup->columns, last = columns - 1 + (int(nowItems.size()) - 1) / columns;
     for (int i = 0; i < std::ssize(nowItems); ++i) // diagonal by diagonal, from the upper left
         After(wave * float(i / columns + i % columns) / float(last),
-            [item = nowItems[size_t(i)]] { item->Flip(Game13Face::Normal); });
+            [item = nowItems[i]] { item->Flip(Game13Face::Normal); });
     WAIT(Seconds(wave + turning));
     for (const Ref<Game13Item>& item : nowItems)
         ScaleTo(item, 0, Random::Between(0.1f, longest));

@@ -105,8 +105,8 @@ void Game13Node::ShowSurplus()
     liangliang->OpenBubble(edges + each * float(Round().targetCount));
     row->SetActive(true);
     for (int i = 0; i < std::ssize(surplus); ++i) {
-        surplus[size_t(i)]->SetActive(i < Round().targetCount);
-        surplus[size_t(i)]->ChildAt(0).SetActive(i < gameModel->curRoundRightCount);
+        surplus[i]->SetActive(i < Round().targetCount);
+        surplus[i]->ChildAt(0).SetActive(i < gameModel->curRoundRightCount);
     }
 }
 
@@ -116,7 +116,7 @@ void Game13Node::Collect(Ref<Game13Item> card)
     constexpr float seconds = 0.6f;
     if (!surplus.front()->IsShown())
         ShowSurplus();
-    Object& star = surplus.at(size_t(gameModel->curRoundRightCount))->ChildAt(0);
+    Object& star = surplus.at(gameModel->curRoundRightCount)->ChildAt(0);
     star.SetActive(true);
     star.SetWorldAt(card->object->WorldAt());
     MoveTo(&star, {}, seconds).With(Ease::InOut);

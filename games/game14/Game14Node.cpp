@@ -107,7 +107,7 @@ void Game14Node::OnTwoLaneClick(int pressed)
 {
     HOTFIX(pressed);
     if (Controller.Speed() > 0)
-        road->cars[size_t(pressed)]->SwitchLane();
+        road->cars[pressed]->SwitchLane();
 }
 
 void Game14Node::OnItemEnterCar(Ref<Game14Item> item, int driven)
@@ -115,7 +115,7 @@ void Game14Node::OnItemEnterCar(Ref<Game14Item> item, int driven)
     HOTFIX(item, driven);
     if (gameRoot->curGameState != SingleGameStatu::GamePlaying)
         return;
-    const Game14Car& car = *road->cars[size_t(driven)];
+    const Game14Car& car = *road->cars[driven];
     if (item->thing == Game14Thing::Barrier)
         OnBarrierEnterCar(item, car);
     else

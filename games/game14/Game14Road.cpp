@@ -19,8 +19,8 @@ void Game14Road::Created()
 {
     pressedAt.assign(cars.size(), -1);
     for (int i = 0; i < int(cars.size()); ++i) {
-        Touch::On(pads[size_t(i)])->onPress.Add(this, [this, i](const TouchEvent&) { OnPress(i); });
-        cars[size_t(i)]->Find<Area>()->onBegin.Add(this, [this, i](Ref<Area> other) {
+        Touch::On(pads[i])->onPress.Add(this, [this, i](const TouchEvent&) { OnPress(i); });
+        cars[i]->Find<Area>()->onBegin.Add(this, [this, i](Ref<Area> other) {
             if (const Ref<Game14Item> item = other->Find<Game14Item>())
                 onReach(item, i);
         });
@@ -34,17 +34,17 @@ void Game14Road::Lay(int count)
     const auto& width = widths[count - 1];
     const float bottom = -object->Area().Height() / 2, gap = middle->Size().x;
     for (int i = 0; i < int(cars.size()); ++i) {
-        const Game14Car& car = *cars[size_t(i)];
-        for (const Ref<Object>& part : { Ref(car.object), car.road, pads[size_t(i)] })
+        const Game14Car& car = *cars[i];
+        for (const Ref<Object>& part : { Ref(car.object), car.road, pads[i] })
             part->SetActive(i < count);
         if (i >= count)
             continue;
-        pads[size_t(i)]->SetAnchors({ float(i) / float(count), 0 }, { float(i + 1) / float(count), 1 });
+        pads[i]->SetAnchors({ float(i) / float(count), 0 }, { float(i + 1) / float(count), 1 });
         car.road->SetSize({ 2 * width.lane, 0 });
         car.road->SetAt({ (float(i) - float(count - 1) / 2) * (2 * width.lane + gap), 0 });
         SetWidth(car.object, width.lane * width.car);
         car.object->SetAt({ 0, bottom + belowCars + car.object->Size().y * car.object->Scale().y / 2 });
-        cars[size_t(i)]->Take(Random::Below(2));
+        cars[i]->Take(Random::Below(2));
         car.air->SetActive(true);
     }
     SetWidth(barrier->object, width.lane * width.barrier);
@@ -113,8 +113,8 @@ void Game14Road::Bring(const Game14Controller::Row& row)
 {
     lastRow += RowsApart();
     for (int lane = 0; lane < int(row.size()); ++lane)
-        if (row[size_t(lane)] != Game14Thing::None)
-            Place(row[size_t(lane)], lane, lastRow);
+        if (row[lane] != Game14Thing::None)
+            Place(row[lane], lane, lastRow);
 }
 
 Ref<Game14Item> Game14Road::Place(Game14Thing thing, int lane, float y)
@@ -128,7 +128,7 @@ Ref<Game14Item> Game14Road::Place(Game14Thing thing, int lane, float y)
     }
     const Ref<Game14Item> item = *free;
     item->lane = lane;
-    item->object->SetAt({ cars[size_t(lane / 2)]->LaneAt(lane % 2), y });
+    item->object->SetAt({ cars[lane / 2]->LaneAt(lane % 2), y });
     item->object->SetActive(true);
     return item;
 }
@@ -137,7 +137,7 @@ Ref<Object> Game14Road::CoinBeside() const
 {
     const float top = object->Area().Height() / 4, inTime = 300;
     for (const Ref<Game14Item>& item : items) {
-        const Game14Car& car = *cars[size_t(item->lane / 2)];
+        const Game14Car& car = *cars[item->lane / 2];
         const float y = item->object->At().y;
         if (item->object->IsActive() && item->thing == Game14Thing::Coin && item->lane % 2 != car.lane && y < top
             && y > car.object->At().y + inTime)
@@ -151,8 +151,8 @@ Ref<Object> Game14Road::CoinBeside() const
 void Game14Road::OnPress(int road)
 {
     constexpr double trembles = 0.2; // A finger that does so has tapped once.
-    if (Clock::now - pressedAt[size_t(road)] < trembles)
+    if (Clock::now - pressedAt[road] < trembles)
         return;
-    pressedAt[size_t(road)] = Clock::now;
+    pressedAt[road] = Clock::now;
     onPress(road);
 }

@@ -31,7 +31,7 @@ void Game15MapManager::MapInit(const Game15Model& whole, const Game15Model& mixe
     for (const Ref<Game15ItemView>& item : _TargetAllItems)
         item->StartPointAnim();
     for (int i = 0; i < std::ssize(_allItems); ++i)
-        UiEventListener::Get(_allItems[size_t(i)]->object)->onClick.Add(this, [this, i](Ref<Object>) { onClick(i); });
+        UiEventListener::Get(_allItems[i]->object)->onClick.Add(this, [this, i](Ref<Object>) { onClick(i); });
 
     road.clear();
     const auto tileAt = [&](int number) {
@@ -51,22 +51,22 @@ void Game15MapManager::InitItemView(const Game15Model& tiles, Ref<Grid> layout, 
         const std::vector<Sprite>& pictures = tile.ItemType == Straight ? StraightImgs : TurnImgs;
         const int perTheme = tile.ItemType == Straight ? 2 : 4;
         views.push_back(made->Find<Game15ItemView>());
-        views.back()->Init(tile, pictures.at(size_t(perTheme * _themeId + tile.ImageIndex)));
+        views.back()->Init(tile, pictures.at(perTheme * _themeId + tile.ImageIndex));
     }
     Layout::Now(layout->object);
 }
 
-Ref<Game15ItemView> Game15MapManager::CurrentStartItem() const { return _allItems.at(size_t(road.front())); }
+Ref<Game15ItemView> Game15MapManager::CurrentStartItem() const { return _allItems.at(road.front()); }
 
 bool Game15MapManager::IsInRotate(const std::vector<int>& tiles) const
 {
-    return std::ranges::any_of(tiles, [this](int tile) { return _allItems[size_t(tile)]->IsInRotate(); });
+    return std::ranges::any_of(tiles, [this](int tile) { return _allItems[tile]->IsInRotate(); });
 }
 
 void Game15MapManager::ClickRotate(const std::vector<int>& tiles)
 {
     for (const int tile : tiles)
-        _allItems[size_t(tile)]->ClickRotate(tile != tiles.front());
+        _allItems[tile]->ClickRotate(tile != tiles.front());
 }
 
 // ---- What comes and goes ----
@@ -99,7 +99,7 @@ Routine Game15MapManager::ItemsEndAnim(std::function<void()> arrived, std::funct
     CommonAnimationPoint& way = _animChestCloseMove->pointAnimationList[0];
     way.pointList.clear();
     for (const int tile : road)
-        way.pointList.push_back(_allItems[size_t(tile)]->object->LocalAt());
+        way.pointList.push_back(_allItems[tile]->object->LocalAt());
     const Vec3 treasure = way.pointList.back();
     way.pointList.back() = (treasure + way.pointList.at(road.size() - 2)) * 0.5f; // It stops before it.
     way.playTime = std::max(least, perTile * float(road.size()));

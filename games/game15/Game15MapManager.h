@@ -17,7 +17,7 @@ public:
     void SuccessAnim(std::function<void()> arrived, std::function<void()> over); // The duckling runs to its treasure.
 
     Ref<Game15ItemView> CurrentStartItem() const;
-    Ref<Object> TileAt(int tile) const { return _allItems.at(size_t(tile))->object; }
+    Ref<Object> TileAt(int tile) const { return _allItems.at(tile)->object; }
     bool IsInRotate(const std::vector<int>& tiles) const;
     void ClickRotate(const std::vector<int>& tiles); // The first one takes the others along.
 

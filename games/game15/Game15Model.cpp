@@ -47,7 +47,7 @@ void Game15Model::BindAllItemLinkedList(const Game15Round& round)
     const int count = int(items.size());
     std::vector<int> partners(items.size());
     for (int i = round.InfluenceOne; i < count; ++i)
-        partners[size_t(i)] = i < round.InfluenceOne + round.InfluenceFour ? 3 : Random::Between(1, 2);
+        partners[i] = i < round.InfluenceOne + round.InfluenceFour ? 3 : Random::Between(1, 2);
     std::ranges::shuffle(partners, Random());
     for (int tile = 0; tile < count; ++tile) {
         std::vector<int> others;
@@ -55,15 +55,15 @@ void Game15Model::BindAllItemLinkedList(const Game15Round& round)
             if (other != tile && !Moves(other, tile)) // So there is an order in which to mend it.
                 others.push_back(other);
         std::ranges::shuffle(others, Random());
-        others.resize(std::min(others.size(), size_t(partners[size_t(tile)])));
-        items[size_t(tile)].LinkedItemList = others;
+        others.resize(std::min(others.size(), size_t(partners[tile])));
+        items[tile].LinkedItemList = others;
     }
 }
 
 bool Game15Model::Moves(int tile, int other) const
 {
     return std::ranges::any_of(
-        items[size_t(tile)].LinkedItemList, [&](int linked) { return linked == other || Moves(linked, other); });
+        items[tile].LinkedItemList, [&](int linked) { return linked == other || Moves(linked, other); });
 }
 
 // Half of the tiles are turned, by one to three quarter turns each.
@@ -80,7 +80,7 @@ void Game15Model::AssignItemsRotateNum(int turns)
         items = whole;
         std::vector<int> counts(half, 1);
         for (int left = std::min(turns, most * int(half)) - int(half); left > 0;)
-            if (int& count = counts[size_t(Random::Below(int(half)))]; count < most)
+            if (int& count = counts[Random::Below(int(half))]; count < most)
                 ++count, --left;
         std::ranges::shuffle(tiles, Random());
         for (size_t k = 0; k < half; ++k)
@@ -97,7 +97,7 @@ bool Game15Model::IsDull(const std::vector<int>& dealt) const
     const auto wrong = std::ranges::count_if(items, [](const Game15ItemModel& item) { return !item.IsRecover(); });
     return wrong < std::ssize(dealt) || IsJoined()
         || (std::ranges::any_of(items, isLinked) && std::ranges::none_of(dealt, [&](int tile) {
-               return isLinked(items[size_t(tile)]) && !items[size_t(tile)].IsRecover();
+               return isLinked(items[tile]) && !items[tile].IsRecover();
            }));
 }
 
@@ -105,7 +105,7 @@ bool Game15Model::IsDull(const std::vector<int>& dealt) const
 
 std::vector<int> Game15Model::Turned(int tile) const
 {
-    std::vector<int> turned = items.at(size_t(tile)).LinkedItemList;
+    std::vector<int> turned = items.at(tile).LinkedItemList;
     turned.insert(turned.begin(), tile);
     return turned;
 }
@@ -113,7 +113,7 @@ std::vector<int> Game15Model::Turned(int tile) const
 void Game15Model::Rotate(int tile, int turns)
 {
     for (const int one : Turned(tile))
-        items[size_t(one)].RotateNumber = (items[size_t(one)].RotateNumber + turns) % 4;
+        items[one].RotateNumber = (items[one].RotateNumber + turns) % 4;
 }
 
 int Game15Model::Next() const
@@ -122,7 +122,7 @@ int Game15Model::Next() const
         const auto takesAlong = [&](const Game15ItemModel& other) {
             return !other.IsRecover() && std::ranges::find(other.LinkedItemList, tile) != other.LinkedItemList.end();
         };
-        if (!items[size_t(tile)].IsRecover() && std::ranges::none_of(items, takesAlong))
+        if (!items[tile].IsRecover() && std::ranges::none_of(items, takesAlong))
             return tile;
     }
     return -1;
@@ -135,15 +135,15 @@ bool Game15Model::IsJoined() const
     const int start = int(std::ranges::find(items, true, &Game15ItemModel::IsStart) - items.begin());
     for (int first = 0; first < 4; ++first) {
         int at = start, to = first;
-        for (size_t i = 0; i < items.size() && items[size_t(at)].IsOpen(to); ++i) {
+        for (size_t i = 0; i < items.size() && items[at].IsOpen(to); ++i) {
             const int next = Neighbour(at, to), back = (to + 2) % 4;
-            if (next < 0 || !items[size_t(next)].IsOpen(back))
+            if (next < 0 || !items[next].IsOpen(back))
                 break;
-            if (items[size_t(next)].IsEnd)
+            if (items[next].IsEnd)
                 return true;
             at = next;
             to = (back + 1) % 4;
-            while (!items[size_t(at)].IsOpen(to))
+            while (!items[at].IsOpen(to))
                 to = (to + 1) % 4;
         }
     }

@@ -76,7 +76,7 @@ void Game16Controller::GeneratePorts()
         const Ref<Game16Port> port = made->Find<Game16Port>();
         port->RowIndex = row;
         port->ColumnIndex = column;
-        port->AdjacentTile = Tiles[size_t(nameRow * ColumnCount + nameColumn)];
+        port->AdjacentTile = Tiles[nameRow * ColumnCount + nameColumn];
         port->SetDirection(direction);
         Ports.push_back(port);
     };
@@ -148,7 +148,7 @@ bool Game16Controller::TryPlaceJammingEjectors()
     }
     std::ranges::shuffle(free, Random());
     for (int i = 0; i < JammingEjection; ++i)
-        free[size_t(i)]->Type = Game16TileType::JammingEjector;
+        free[i]->Type = Game16TileType::JammingEjector;
     return true;
 }
 
@@ -157,7 +157,7 @@ Ref<Game16Tile> Game16Controller::Next(const Game16Tile& tile, Game16Direction t
     const int row = tile.RowIndex + (towards == Down) - (towards == Up);
     const int column = tile.ColumnIndex + (towards == Right) - (towards == Left);
     const bool isInside = row >= 0 && row < RowCount && column >= 0 && column < ColumnCount;
-    return isInside ? Tiles[size_t(row * ColumnCount + column)] : nullptr;
+    return isInside ? Tiles[row * ColumnCount + column] : nullptr;
 }
 
 Game16Controller::Run Game16Controller::ValidString(Ref<Game16Port> port, bool setMetToPath) const

@@ -127,8 +127,8 @@ void Game16Garden::GenJamming(int count)
     if (count > std::ssize(free))
         WriteLog(LogKind::Log, fmt::format("未设置格子数量={}", count - std::ssize(free)));
     for (int i = 0; i < std::min(count, int(free.size())); ++i) {
-        At(free[size_t(i)]).type = Type::Ejection;
-        At(free[size_t(i)]).bar = Game16EjectorDirection(Random::Below(2));
+        At(free[i]).type = Type::Ejection;
+        At(free[i]).bar = Game16EjectorDirection(Random::Below(2));
     }
 }
 

@@ -39,6 +39,6 @@ private:
     Game16Direction SetEjectionDir(int cell, Game16Direction incoming);
     std::vector<int> AllOf(Type type) const;
     int Next(int cell, Game16Direction direction) const;
-    Cell& At(int cell) { return cells[size_t(cell)]; }
-    const Cell& At(int cell) const { return cells[size_t(cell)]; }
+    Cell& At(int cell) { return cells[cell]; }
+    const Cell& At(int cell) const { return cells[cell]; }
 };

@@ -98,7 +98,7 @@ Routine Game16Node::Shoot(int flower)
     liangliang->PointAt(gamePass->Buttle, 10);
     WAIT(gamePass->Shoot(flower));
     gamePass->ShowEjection(true);
-    const auto object = [this](int cell) { return gamePass->Controls[size_t(cell)]->object; };
+    const auto object = [this](int cell) { return gamePass->Controls[cell]->object; };
     const int exit = gamePass->Garden().TargetGrid;
     if (flower == exit) {
         ShowRight(object(flower));
@@ -106,8 +106,8 @@ Routine Game16Node::Shoot(int flower)
         RightAction(1, -1);
         co_return;
     }
-    gamePass->Controls[size_t(flower)]->TargetSelecteNormal();
-    gamePass->Controls[size_t(exit)]->TargetSelected();
+    gamePass->Controls[flower]->TargetSelecteNormal();
+    gamePass->Controls[exit]->TargetSelected();
     ShowWrong(object(flower));
     if (!Round().isRefreshOnWrong && gameRoot->IsEnableFailure()) {
         WrongAction(1, -1);

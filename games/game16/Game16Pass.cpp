@@ -29,7 +29,7 @@ void Game16Pass::GameLoadRound(int mapConfigId, int ejectionTimes, int jammingEj
 void Game16Pass::Show(int mapConfigId, Game16Garden shown)
 {
     garden = std::move(shown);
-    const auto isBar = [this](int cell) { return garden.cells[size_t(cell)].type == Game16Garden::Type::Ejection; };
+    const auto isBar = [this](int cell) { return garden.cells[cell].type == Game16Garden::Type::Ejection; };
     answer = garden.TargetGrid;
     turns = int(std::ranges::count_if(garden.Way(), isBar));
     bars = int(std::ranges::count(garden.cells, Game16Garden::Type::Ejection, &Game16Garden::Cell::type));
@@ -84,7 +84,7 @@ void Game16Pass::ShowEjection(bool isShown)
 void Game16Pass::ShowStart()
 {
     HOTFIX();
-    Controls[size_t(garden.ShootPoint)]->ShootNormal();
+    Controls[garden.ShootPoint]->ShootNormal();
 }
 
 void Game16Pass::OnShowEjectionEnd(const std::vector<int>& awake)
@@ -92,7 +92,7 @@ void Game16Pass::OnShowEjectionEnd(const std::vector<int>& awake)
     HOTFIX(awake);
     ShowStart();
     for (const int flower : awake)
-        Controls[size_t(flower)]->ShowTarget();
+        Controls[flower]->ShowTarget();
 }
 
 // ---- The ball ----
@@ -102,11 +102,11 @@ Routine Game16Pass::Shoot(int target)
     HOTFIX_ROUTINE(target);
     constexpr float grows = 0.5f;
     for (const int flower : garden.Targets(target))
-        Controls[size_t(flower)]->TargetSelecteNormal();
-    Controls[size_t(target)]->TargetSelected();
-    Controls[size_t(target)]->isAwake = false;
+        Controls[flower]->TargetSelecteNormal();
+    Controls[target]->TargetSelected();
+    Controls[target]->isAwake = false;
 
-    const Ref<DSContrl> start = Controls[size_t(garden.ShootPoint)];
+    const Ref<DSContrl> start = Controls[garden.ShootPoint];
     Buttle->SetWorldAt(start->object->WorldAt());
     Buttle->SetActive(true);
     WAIT(ScaleTo(Buttle, 1, grows).From(0.f).With(Ease::Pop));
@@ -116,7 +116,7 @@ Routine Game16Pass::Shoot(int target)
     float time = 0;
     Vec3 at = start->object->WorldAt();
     for (const int passed : garden.Way()) {
-        const Ref<DSContrl> cell = Controls[size_t(passed)];
+        const Ref<DSContrl> cell = Controls[passed];
         const Vec3 next = cell->object->WorldAt(), far = next - at;
         const float seconds = far.Flat().Length() / MoveSpeed;
         const Ref<Object> dots = way->Copy(ways);
@@ -126,7 +126,7 @@ Routine Game16Pass::Shoot(int target)
         SizeTo(dots, { far.Flat().Length(), dots->Size().y }, seconds).With(Ease::Linear).After(time);
         flight.push_back(MoveWorldTo(Buttle, next, seconds).With(Ease::Linear));
         time += seconds;
-        After(time, [this, cell, type = garden.cells[size_t(passed)].type] {
+        After(time, [this, cell, type = garden.cells[passed].type] {
             if (type == Game16Garden::Type::Target)
                 return;
             if (type != Game16Garden::Type::Ejection)
@@ -145,7 +145,7 @@ Routine Game16Pass::VictoryDisplay(int from)
     constexpr float apart = 0.05f, burst = 0.6f;
     AudioManager::Instance()->PlayBeside("Shining");
     for (const int flower : garden.Targets(from)) {
-        Controls[size_t(flower)]->VictoryDisplay();
+        Controls[flower]->VictoryDisplay();
         WAIT(Seconds(apart));
     }
     WAIT(Seconds(burst));

@@ -49,7 +49,7 @@ void Game16Step3::Started()
         trigger->SetActive(false); // It lies over the garden.
         Pass().OnShowEjectionEnd(Pass().Garden().Awake(0));
         Pass().onSelectTarget.Set<&Game16Step3::OnSelectTarget>(this);
-        finger->SetWorldAt(Pass().Controls[size_t(Exit())]->object->WorldAt());
+        finger->SetWorldAt(Pass().Controls[Exit()]->object->WorldAt());
         finger->SetActive(true);
     });
 }
@@ -58,7 +58,7 @@ void Game16Step3::OnSelectTarget(int flower)
 {
     HOTFIX(flower);
     if (flower != Exit()) {
-        ShowAnswer(Answer::Wrong, Pass().Controls[size_t(flower)]->object);
+        ShowAnswer(Answer::Wrong, Pass().Controls[flower]->object);
         return;
     }
     finger->SetActive(false);
@@ -68,7 +68,7 @@ void Game16Step3::OnSelectTarget(int flower)
 Routine Game16Step3::Finish()
 {
     WAIT(Pass().Shoot(Exit()));
-    ShowAnswer(Answer::Right, Pass().Controls[size_t(Exit())]->object);
+    ShowAnswer(Answer::Right, Pass().Controls[Exit()]->object);
     WAIT(Pass().VictoryDisplay(Exit()));
     teaching->OpenSettle();
 }

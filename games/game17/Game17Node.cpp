@@ -52,11 +52,11 @@ Routine Game17Node::Drop(Game17Controller::Stream stream)
 Ref<Game17Item> Game17Node::GetItem(int kind)
 {
     HOTFIX(kind);
-    std::vector<Ref<Game17Item>>& all = items.at(size_t(kind));
+    std::vector<Ref<Game17Item>>& all = items.at(kind);
     const auto free = std::ranges::find_if(all, [](const Ref<Game17Item>& item) { return !item->object->IsActive(); });
     if (free != all.end())
         return *free;
-    const Ref<Game17Item> made = itemTf.at(size_t(kind))->object->Copy(itemParent)->Find<Game17Item>();
+    const Ref<Game17Item> made = itemTf.at(kind)->object->Copy(itemParent)->Find<Game17Item>();
     made->onTapped.Add<&Game17Node::OnTapped>(this);
     made->onLanded.Add<&Game17Node::OnLanded>(this);
     if (made->IsThorn())

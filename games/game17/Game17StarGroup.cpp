@@ -19,7 +19,7 @@ private:
         while (true) {
             std::ranges::shuffle(starCas, Random());
             for (int i = 0; i < num; ++i)
-                starCas[size_t(i)]->PlayAll();
+                starCas[i]->PlayAll();
             WAIT(Seconds(playTime));
         }
     }

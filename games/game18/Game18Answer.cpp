@@ -48,7 +48,7 @@ void Game18Answer::Show(const Game18Question& question, int lines, bool hasDots)
         const Ref<Object> made = opinionTemplate->Copy(opinionContainer);
         made->SetActive(true);
         const Ref<Game18Opinion> opinion = made->Find<Game18Opinion>();
-        opinion->Show(question.opinions[size_t(i)], i == question.correctIndex, side, hasDots);
+        opinion->Show(question.opinions[i], i == question.correctIndex, side, hasDots);
         UiEventListener::Get(made)->onClick.Add(this, [this, opinion](Ref<Object>) { onClick(opinion); });
     }
     object->SetActive(true);
@@ -61,13 +61,13 @@ void Game18Answer::ShowOvens(int oven, int lines)
     const bool isAlone = oven >= 0 || lines == 1;
     const float side = isAlone ? most : room / float(lines);
     for (int i = 0; i < std::ssize(ovens); ++i) {
-        ovens[size_t(i)]->SetSize({ side, side });
-        ovens[size_t(i)]->SetActive(isAlone ? i == std::max(oven, 0) : i < lines);
+        ovens[i]->SetSize({ side, side });
+        ovens[i]->SetActive(isAlone ? i == std::max(oven, 0) : i < lines);
     }
     plate->object->SetActive(isAlone);
     if (!isAlone)
         return;
-    const Game18Name& name = definedNames.at(size_t(std::max(oven, 0)));
+    const Game18Name& name = definedNames.at(std::max(oven, 0));
     plate->SetSprite(name.plate);
     ovenSpecifiedText->SetText(name.text);
     ovenSpecifiedText->outlineColor = name.outline;
@@ -82,5 +82,5 @@ void Game18Answer::Leave()
 
 std::string Game18Answer::Voice(const Game18Question& question, int lines) const
 {
-    return question.oven < 0 ? "Game18All" : lines == 1 ? "Game18One" : definedNames.at(size_t(question.oven)).voice;
+    return question.oven < 0 ? "Game18All" : lines == 1 ? "Game18One" : definedNames.at(question.oven).voice;
 }

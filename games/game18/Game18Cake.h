@@ -7,7 +7,7 @@ class Game18Cake : public Component {
 public:
     FIELDS(icon, definedCakeTextures, border, badge)
 
-    void SetTexture(int cake) { icon->SetSprite(definedCakeTextures.at(size_t(cake))); }
+    void SetTexture(int cake) { icon->SetSprite(definedCakeTextures.at(cake)); }
     int Kinds() const { return int(definedCakeTextures.size()); }
     void SetNumber(int counted); // on a badge, for who learns to count them
 

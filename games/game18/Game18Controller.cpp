@@ -57,7 +57,7 @@ int Game18Controller::Count(int oven, int cake) const
     int count = 0;
     for (int i = 0; i < std::ssize(lines); ++i)
         if (oven < 0 || oven == i)
-            count += int(std::ranges::count(lines[size_t(i)], cake, &Game18Sent::cake));
+            count += int(std::ranges::count(lines[i], cake, &Game18Sent::cake));
     return count;
 }
 

@@ -17,7 +17,7 @@ void Game18Conveyor::Show(int number, const std::vector<Game18Sent>& row)
 {
     line = number;
     sent = row;
-    oven->SetSprite(definedOvenTextures.at(size_t(line)));
+    oven->SetSprite(definedOvenTextures.at(line));
     for (const Ref<Game18Cake>& old : std::exchange(cakes, {}))
         old->object->Destroy();
     for (const Game18Sent& one : sent) {
@@ -38,9 +38,8 @@ void Game18Conveyor::Update()
     time += Clock::step;
     belt->SetAt({ -std::fmod(speed * time, belt->Find<Picture>()->OwnSize().x), belt->At().y });
     for (int i = 0; i < std::ssize(cakes); ++i) {
-        const float at = right - speed * (time - sent[size_t(i)].at),
-                    was = right - speed * (before - sent[size_t(i)].at);
-        const Ref<Object> cake = cakes[size_t(i)]->object;
+        const float at = right - speed * (time - sent[i].at), was = right - speed * (before - sent[i].at);
+        const Ref<Object> cake = cakes[i]->object;
         cake->SetActive(at <= right && at > mouth);
         cake->SetAt({ at, cake->At().y });
         if (at > mouth || was <= mouth)
@@ -55,7 +54,7 @@ void Game18Conveyor::Update()
 void Game18Conveyor::Bake()
 {
     HOTFIX();
-    oven->SetSprite(bakingTextures.at(size_t(line)));
+    oven->SetSprite(bakingTextures.at(line));
     constexpr float hop = 0.2f, wide = 1.15f;
     Sequence(ScaleTo(oven, wide, hop), ScaleTo(oven, 1, hop)).Repeat(2);
 }

@@ -53,7 +53,7 @@ void Game18Node::LoadRoundScene()
         const Ref<Object> made = conveyorTemplate->Copy(conveyorContainer);
         made->SetActive(true);
         Conveyors.push_back(made->Find<Game18Conveyor>());
-        Conveyors.back()->Show(line, Controller.lines[size_t(line)]);
+        Conveyors.back()->Show(line, Controller.lines[line]);
     }
     topTimeHintFill->SetFilled(1);
     observationPanel->SetActive(true);

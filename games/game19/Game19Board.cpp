@@ -58,17 +58,15 @@ void Game19Board::LoadRound(const Json& map)
                 piece->SetAt(PlaceOf(cell));
                 return piece;
             };
-            grounds[size_t(cell)] = put(look.ground, under);
-            tops[size_t(cell)] = put(look.top, over);
-            const std::string& name = controller.grids[size_t(cell)].TargetID;
+            grounds[cell] = put(look.ground, under);
+            tops[cell] = put(look.top, over);
+            const std::string& name = controller.grids[cell].TargetID;
             if (look.type == Game19Type::TARGET)
-                tops[size_t(cell)]->Child("Face")->Find<Picture>()->SetSprite(Look(name));
+                tops[cell]->Child("Face")->Find<Picture>()->SetSprite(Look(name));
             if (look.type == Game19Type::ENV)
-                tops[size_t(cell)]->Find<Picture>()->SetSprite(Look(name + "_a"));
+                tops[cell]->Find<Picture>()->SetSprite(Look(name + "_a"));
             if (look.type == Game19Type::SWITCH)
-                UiEventListener::Get(tops[size_t(cell)])->onClick.Add(this, [this, cell](Ref<Object>) {
-                    OnTapped(cell);
-                });
+                UiEventListener::Get(tops[cell])->onClick.Add(this, [this, cell](Ref<Object>) { OnTapped(cell); });
             ShowRail(cell);
         }
 }
@@ -80,7 +78,7 @@ void Game19Board::Fit()
         *EternalAppObject::canvasHeight / Game19Controller::rows);
     Vec2 least { side * 99, side * 99 }, most = least * -1;
     for (int i = 0; i < std::ssize(controller.grids); ++i) {
-        const Game19Type type = controller.grids[size_t(i)].type;
+        const Game19Type type = controller.grids[i].type;
         if (type == Game19Type::NONE || type == Game19Type::ENV)
             continue;
         const Vec2 at = PlaceOf(i);
@@ -96,8 +94,8 @@ void Game19Board::Fit()
 
 void Game19Board::ShowRail(int cell)
 {
-    const Game19Forward forward = controller.grids[size_t(cell)].forward;
-    const Ref<Object> rail = grounds[size_t(cell)] ? grounds[size_t(cell)]->Child("Rail") : nullptr;
+    const Game19Forward forward = controller.grids[cell].forward;
+    const Ref<Object> rail = grounds[cell] ? grounds[cell]->Child("Rail") : nullptr;
     if (!rail)
         return;
     constexpr float angles[] = { 0, 90, 0, 0, 90, -90, 180 };
@@ -118,7 +116,7 @@ void Game19Board::OnTapped(int cell)
     AudioManager::PlayCommon("Game_Back");
     controller.RepSwitchState(cell);
     ShowRail(cell);
-    ScaleTo(grounds[size_t(cell)], 1, 0.2f).From(0.85f).With(Ease::Pop);
+    ScaleTo(grounds[cell], 1, 0.2f).From(0.85f).With(Ease::Pop);
     onSwitch(cell);
 }
 
@@ -141,10 +139,10 @@ Ref<Game19Train> Game19Board::GenActor(int gate, int home)
             made = one;
     if (!made)
         made = train->Copy(trains)->Find<Game19Train>();
-    const Game19Forward out = controller.grids[size_t(gate)].forward;
+    const Game19Forward out = controller.grids[gate].forward;
     made->actor = { .home = home, .cell = gate, .forward = out, .out = out };
     made->speed = 0;
-    made->face->SetSprite(Look(controller.grids[size_t(home)].TargetID + "actor"));
+    made->face->SetSprite(Look(controller.grids[home].TargetID + "actor"));
     made->smoke->rate = 0;
     made->object->SetActive(true);
     ScaleTo(made, 1, 0.25f).From(0.4f);

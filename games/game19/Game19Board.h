@@ -29,7 +29,7 @@ public:
 
     // How often this one must be tapped for the train that comes next; −1: None comes. For scripts, and for 亮亮.
     int Taps(Ref<Object> button) const;
-    Ref<Object> Top(int cell) const { return tops.at(size_t(cell)); } // the house, gate or switch there
+    Ref<Object> Top(int cell) const { return tops.at(cell); } // the house, gate or switch there
 
     void Update() override;
 

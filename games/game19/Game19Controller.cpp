@@ -36,13 +36,13 @@ void Game19Controller::LoadRound(const Json& map)
     for (const auto& [layer, type] : layers)
         for (const Json& entry : map[layer].Rows()) {
             const int cell = CellOf(entry);
-            Game19Grid& grid = grids.at(size_t(cell));
+            Game19Grid& grid = grids.at(cell);
             grid.type = type;
             if (type == Game19Type::SWITCH) {
                 const Json& states = entry["ForwardDic"];
                 grid.SwitchStateArray.resize(states.Count());
                 for (const Json& state : states.Rows())
-                    grid.SwitchStateArray.at(size_t(std::stoi(state["ForwardID"].Text()))) = ForwardOf(state);
+                    grid.SwitchStateArray.at(std::stoi(state["ForwardID"].Text())) = ForwardOf(state);
                 RepSwitchState(cell);
             } else {
                 grid.forward = ForwardOf(entry);
@@ -55,7 +55,7 @@ std::vector<int> Game19Controller::GetUse(Game19Type type) const
 {
     std::vector<int> cells;
     for (int cell = 0; cell < std::ssize(grids); ++cell)
-        if (grids[size_t(cell)].type == type)
+        if (grids[cell].type == type)
             cells.push_back(cell);
     return cells;
 }
@@ -63,7 +63,7 @@ std::vector<int> Game19Controller::GetUse(Game19Type type) const
 // The next one that is another rail. Some may stand there twice.
 void Game19Controller::RepSwitchState(int cell)
 {
-    Game19Grid& grid = grids.at(size_t(cell));
+    Game19Grid& grid = grids.at(cell);
     std::vector<Game19Forward> states = grid.SwitchStateArray;
     const auto now = std::ranges::find(states, grid.forward);
     std::ranges::rotate(states, now == states.end() ? now : now + 1);
@@ -104,7 +104,7 @@ bool Game19Controller::Run(Game19Actor& actor, float cells) const
 {
     constexpr float middle = 0.5f;
     while (actor.out != NONE) {
-        const Game19Grid& grid = grids.at(size_t(actor.cell));
+        const Game19Grid& grid = grids.at(actor.cell);
         const float goal = actor.way < middle ? middle : 1;
         if (actor.way < middle) // A switch may still be turned.
             actor.out = Through(grid.forward, actor.forward);
@@ -131,14 +131,14 @@ bool Game19Controller::Run(Game19Actor& actor, float cells) const
 
 int Game19Controller::HouseAhead(int gate) const
 {
-    const Game19Forward out = grids.at(size_t(gate)).forward;
+    const Game19Forward out = grids.at(gate).forward;
     Game19Actor actor { .cell = gate, .forward = out, .out = out };
     return Run(actor, rows * columns) ? actor.cell : none;
 }
 
 void Game19Controller::Explore(int cell, Game19Forward going, int distance, Way& way, const End& end) const
 {
-    const Game19Grid* grid = cell == none ? nullptr : &grids.at(size_t(cell));
+    const Game19Grid* grid = cell == none ? nullptr : &grids.at(cell);
     if (grid && grid->type == Game19Type::TARGET)
         return end(cell, way);
     if (!grid || going == NONE || grid->type == Game19Type::ENV || grid->type == Game19Type::NONE
@@ -174,7 +174,7 @@ int Game19Controller::Taps(int cell, const std::vector<Game19Actor>& actors) con
         return none;
     Game19Controller copy = *this;
     int taps = 0;
-    for (; copy.grids[size_t(cell)].forward != nearest.state; ++taps)
+    for (; copy.grids[cell].forward != nearest.state; ++taps)
         copy.RepSwitchState(cell);
     return taps;
 }
@@ -186,7 +186,7 @@ bool Game19Controller::IsSound() const
     for (const int gate : gates) {
         std::vector<int> reached;
         Way way;
-        Explore(gate, grids[size_t(gate)].forward, 0, way, [&](int house, const Way&) { reached.push_back(house); });
+        Explore(gate, grids[gate].forward, 0, way, [&](int house, const Way&) { reached.push_back(house); });
         isSound = isSound && !std::ranges::count(reached, none)
             && std::ranges::all_of(houses, [&](int house) { return std::ranges::count(reached, house) > 0; });
     }

@@ -97,7 +97,7 @@ void Game19Node::OnArrive(Ref<Game19Train> train)
         return;
     const Game19Actor& actor = train->actor;
     const Ref<Object> house = board->Top(actor.cell);
-    const auto name = [&](int cell) { return board->controller.grids[size_t(cell)].TargetID; };
+    const auto name = [&](int cell) { return board->controller.grids[cell].TargetID; };
     const bool isRight = name(actor.cell) == name(actor.home);
     for (const char* mark : { "Right", "Wrong" })
         house->Child(mark)->SetActive(false);

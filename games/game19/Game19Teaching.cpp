@@ -12,7 +12,7 @@ COMPONENT(Game19Step3, Game19Step)
 void Game19Teaching::Created()
 {
     const std::optional<Json> maps = SingleGameManager::GetGameJsonDataByGameId("Game19MapDateConfig", "19");
-    board->LoadRound(maps.value()[size_t(0)]);
+    board->LoadRound(maps.value()[0]);
     board->OpenGates();
     const auto first = [&](Game19Type type) { return board->controller.GetUse(type).front(); };
     switchCell = first(Game19Type::SWITCH);

@@ -30,15 +30,15 @@ void Game2Node::LoadRoundScene()
         sizes.push_back(int(family.sprites.size()));
     controller.NewBoard(Round(), sizes);
 
-    const std::vector<Sprite>& sprites = spriteArrays[size_t(controller.Family())].sprites;
+    const std::vector<Sprite>& sprites = spriteArrays[controller.Family()].sprites;
     members.assign(sprites.size(), nullptr);
     BuildHouses((Round().elementCount + 1) / 2);
     for (const Game2Side side : { Game2Side::Left, Game2Side::Right })
         for (const int shape : controller.LivingIn(side)) {
-            Ref<Object>& one = members[size_t(shape)];
+            Ref<Object>& one = members[shape];
             one = member->object->Copy(WindowOf(shape));
             one->SetScale(one->Parent()->Size().x / cell);
-            one->Find<Picture>()->SetSprite(sprites[size_t(shape)]);
+            one->Find<Picture>()->SetSprite(sprites[shape]);
             one->SetActive(true);
         }
     DrawCurtains();
@@ -57,7 +57,7 @@ void Game2Node::BuildHouses(int windows)
         one.windows->spacing = { gap, columns == 2 ? gap : apart };
         const std::vector<Ref<Object>> all = one.windows->object->Children();
         for (int i = 0; i < std::ssize(all); ++i)
-            all[size_t(i)]->SetActive(i < rows * columns);
+            all[i]->SetActive(i < rows * columns);
     }
     Layout::Now(object);
 }
@@ -142,8 +142,7 @@ void Game2Node::ShowCentre()
     card = free != all.end() ? *free : all.front()->Copy(cards);
     card->SetIndex(0); // Those that fly lie above it.
     card->SetAt({});
-    card->Child("Icon")->Find<Picture>()->SetSprite(
-        spriteArrays[size_t(controller.Family())].sprites[size_t(controller.Centre())]);
+    card->Child("Icon")->Find<Picture>()->SetSprite(spriteArrays[controller.Family()].sprites[controller.Centre()]);
     card->SetActive(true);
     ScaleTo(card, 1, 0.2f).From(0.7f).With(Ease::Pop);
     answer = int(controller.Home());
@@ -219,7 +218,7 @@ void Game2Node::ExchangeElement(float seconds)
     controller.Exchange();
     answer = int(controller.Home());
     for (int shape = 0; shape < std::ssize(members); ++shape) {
-        const Ref<Object> one = members[size_t(shape)], window = WindowOf(shape);
+        const Ref<Object> one = members[shape], window = WindowOf(shape);
         if (!one || one->Parent() == window)
             continue;
         const Vec2 place = one->At();

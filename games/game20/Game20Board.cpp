@@ -9,7 +9,7 @@ COMPONENT(Game20Board, Component)
 void Game20Board::Created()
 {
     for (int i = 0; i < std::ssize(rods); ++i) {
-        const Ref<Touch> touch = Touch::On(rods[size_t(i)]);
+        const Ref<Touch> touch = Touch::On(rods[i]);
         touch->onPress.Add(this, [this, i](const TouchEvent& event) { OnDown(i, event); });
         touch->onDrag.Add<&Game20Board::OnDrag>(this);
         touch->onRelease.Add<&Game20Board::OnUp>(this);
@@ -31,8 +31,8 @@ void Game20Board::GenerateRings()
         count += int(rod.size());
     for (int i = 0; i < count; ++i) {
         const Ref<Game20Ring> ring = ringTemplate->Copy(ringContainer)->Find<Game20Ring>();
-        ring->Init(i + 1, narrowest + (widest - narrowest) * float(i) / float(count - 1),
-            definedRingOuterColors.at(size_t(i)), definedRingInnerColors.at(size_t(i)));
+        ring->Init(i + 1, narrowest + (widest - narrowest) * float(i) / float(count - 1), definedRingOuterColors.at(i),
+            definedRingInnerColors.at(i));
         rings.push_back(ring);
         MoveTo(ring, PlaceOf(i + 1), falling)
             .With(Ease::InQuad)
@@ -53,7 +53,7 @@ Vec2 Game20Board::PlaceOf(int ring) const
 
 Ref<Game20Ring> Game20Board::Top(int rod) const
 {
-    const std::vector<int>& stack = rules.rods.at(size_t(rod));
+    const std::vector<int>& stack = rules.rods.at(rod);
     return stack.empty() ? nullptr : rings.at(size_t(stack.back()) - 1);
 }
 
@@ -61,8 +61,8 @@ void Game20Board::Arrange()
 {
     HOTFIX();
     for (int i = 0; i < std::ssize(rings); ++i)
-        if (rings[size_t(i)]->object->At() != PlaceOf(i + 1))
-            MoveTo(rings[size_t(i)], PlaceOf(i + 1), 0.2f).With(Ease::InQuad);
+        if (rings[i]->object->At() != PlaceOf(i + 1))
+            MoveTo(rings[i], PlaceOf(i + 1), 0.2f).With(Ease::InQuad);
 }
 
 float Game20Board::Cheer(int rod)
@@ -70,13 +70,13 @@ float Game20Board::Cheer(int rod)
     HOTFIX(rod);
     constexpr float apart = 0.07f, high = 46;
     float delay = 0.25f; // The last one has to land.
-    for (const int value : rules.rods.at(size_t(rod))) {
+    for (const int value : rules.rods.at(rod)) {
         const Ref<Object> body = rings.at(size_t(value) - 1)->body;
         MoveTo(body, { 0, high }, 0.16f).After(delay += apart).Then(this, [body] {
             MoveTo(body, {}, 0.16f).With(Ease::InQuad);
         });
     }
-    correctCA->object->SetAt({ rods.at(size_t(rod))->At().x, correctCA->object->At().y });
+    correctCA->object->SetAt({ rods.at(rod)->At().x, correctCA->object->At().y });
     correctCA->object->SetActive(true);
     return correctCA->scaleAnimationList[0].playTime;
 }

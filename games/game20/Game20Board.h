@@ -18,7 +18,7 @@ public:
 
     // For scripts
     Ref<Object> NextRing() const { return Top(rules.Next().from)->object; }
-    Ref<Object> NextRod() const { return rods.at(size_t(rules.Next().to)); }
+    Ref<Object> NextRod() const { return rods.at(rules.Next().to); }
     int Ahead() const { return rules.Next().ahead; }
 
     Event<> onTake;

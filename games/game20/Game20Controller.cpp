@@ -20,14 +20,14 @@ void Game20Controller::Scatter(int ringCount)
     std::iota(rings.begin(), rings.end(), 1);
     std::ranges::shuffle(rings, Random());
     for (size_t i = 0; i < rings.size(); ++i) // Each of these rods gets one, the others stand anywhere.
-        rods[size_t(used[i < used.size() ? i : size_t(Random::Below(int(used.size())))])].push_back(rings[i]);
+        rods[used[i < used.size() ? i : size_t(Random::Below(int(used.size())))]].push_back(rings[i]);
     for (std::vector<int>& rod : rods)
         std::ranges::sort(rod, std::greater());
 }
 
 bool Game20Controller::MoveRing(int from, int to)
 {
-    std::vector<int>&source = rods.at(size_t(from)), &target = rods.at(size_t(to));
+    std::vector<int>&source = rods.at(from), &target = rods.at(to);
     if (source.empty() || (!target.empty() && target.back() < source.back()))
         return false;
     target.push_back(source.back());

@@ -101,7 +101,7 @@ void Game20Step3::OnDrop(int from, int to)
 {
     HOTFIX(from, to);
     const bool isDone = Board().Top(from) == Board().rings.at(size_t(ring) - 1)
-        && Board().Top(to) == Board().rings.at(size_t(ring)) && Board().rules.MoveRing(from, to);
+        && Board().Top(to) == Board().rings.at(ring) && Board().rules.MoveRing(from, to);
     Board().Arrange();
     AudioManager::PlayCommon("GameAddGrid");
     if (!isDone)

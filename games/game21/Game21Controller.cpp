@@ -25,7 +25,7 @@ void Game21Controller::LoadGame(int penCount, int foodCategory, Foods ingres, fl
     selectPenIndex = 0;
     menus.assign(pens.size(), {});
     for (Foods& menu : menus)
-        menu = NewMenu(menuIngres.at(size_t(Random::Below(std::min(2, int(menuIngres.size()))))));
+        menu = NewMenu(menuIngres.at(Random::Below(std::min(2, int(menuIngres.size())))));
 }
 
 // ---- Menus ----
@@ -51,15 +51,15 @@ int Game21Controller::CheckMenuDuplicate(const Foods& foods) const
 
 void Game21Controller::RefreshMenu(int menu)
 {
-    menus[size_t(menu)].clear();
-    menus[size_t(menu)] = NewMenu(Random::Between(menuIngres.front(), menuIngres[menuIngres.size() > 1 ? 1 : 0]));
+    menus[menu].clear();
+    menus[menu] = NewMenu(Random::Between(menuIngres.front(), menuIngres[menuIngres.size() > 1 ? 1 : 0]));
 }
 
 // ---- Pots ----
 
 bool Game21Controller::Select(int pen)
 {
-    const Game47PenStatu now = pens[size_t(pen)].CurrentStatu;
+    const Game47PenStatu now = pens[pen].CurrentStatu;
     if (pen == selectPenIndex || (now != Empty && now != Full))
         return false;
     selectPenIndex = pen;
@@ -70,7 +70,7 @@ bool Game21Controller::AddFood2Pen(int food)
 {
     if (selectPenIndex == none)
         return false;
-    Pen& pen = pens[size_t(selectPenIndex)];
+    Pen& pen = pens[selectPenIndex];
     if (Has(pen.foods, food) || std::ssize(pen.foods) == largestDish)
         return false;
     pen.foods.push_back(food);
@@ -80,10 +80,10 @@ bool Game21Controller::AddFood2Pen(int food)
 
 bool Game21Controller::Light(int pen)
 {
-    if (pens[size_t(pen)].CurrentStatu != Full)
+    if (pens[pen].CurrentStatu != Full)
         return false;
-    pens[size_t(pen)].CurrentStatu = Cooking;
-    pens[size_t(pen)].time = 0;
+    pens[pen].CurrentStatu = Cooking;
+    pens[pen].time = 0;
     if (selectPenIndex == pen) {
         const auto next = std::ranges::find(pens, Empty, &Pen::CurrentStatu);
         selectPenIndex = next == pens.end() ? none : int(next - pens.begin());
@@ -93,16 +93,16 @@ bool Game21Controller::Light(int pen)
 
 int Game21Controller::TakeOut(int pen)
 {
-    pens[size_t(pen)].CurrentStatu = Success;
-    const int menu = CheckMenuDuplicate(pens[size_t(pen)].foods);
+    pens[pen].CurrentStatu = Success;
+    const int menu = CheckMenuDuplicate(pens[pen].foods);
     if (menu != none)
-        menus[size_t(menu)].clear(); // No other dish is served for it.
+        menus[menu].clear(); // No other dish is served for it.
     return menu;
 }
 
 void Game21Controller::ClearPen(int pen)
 {
-    pens[size_t(pen)] = {};
+    pens[pen] = {};
     if (selectPenIndex == none)
         selectPenIndex = pen;
 }
@@ -137,7 +137,7 @@ Game21Controller::Step Game21Controller::Next() const
             pens, [](const Pen& pen) { return pen.CurrentStatu == Empty || pen.CurrentStatu == Full; });
         return free == pens.end() ? Step {} : Step { Step::APen, int(free - pens.begin()) };
     }
-    const Foods& foods = pens[size_t(selectPenIndex)].foods;
+    const Foods& foods = pens[selectPenIndex].foods;
     for (const Foods& menu : menus) {
         if (menu.empty() || IsCooked(menu) || !HasAll(menu, foods))
             continue;

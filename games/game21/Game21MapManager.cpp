@@ -39,7 +39,7 @@ void Game21MapManager::InitFoodSelection()
     for (const int food : rules.selections) {
         const Ref<Object> made = _foodTemplate->Copy(_foodSelParent->object);
         made->SetActive(true);
-        made->Child("Food")->Find<Picture>()->SetSprite(_lstFoodIcon.at(size_t(food)));
+        made->Child("Food")->Find<Picture>()->SetSprite(_lstFoodIcon.at(food));
         UiEventListener::Get(made)->onClick.Set(this, [this, food](Ref<Object>) { FoodClick(food); });
         foods.push_back(made);
     }
@@ -93,10 +93,10 @@ void Game21MapManager::Show()
 void Game21MapManager::ShowMenu(int menu)
 {
     std::vector<Sprite> icons;
-    for (const int food : rules.menus[size_t(menu)])
-        icons.push_back(_lstFoodIcon.at(size_t(food)));
-    menus[size_t(menu)]->Show(icons);
-    menus[size_t(menu)]->AnimEnter();
+    for (const int food : rules.menus[menu])
+        icons.push_back(_lstFoodIcon.at(food));
+    menus[menu]->Show(icons);
+    menus[menu]->AnimEnter();
 }
 
 // ---- Cooking ----
@@ -135,7 +135,7 @@ void Game21MapManager::FoodClick(int food)
     if (!rules.AddFood2Pen(food))
         return;
     const size_t place = size_t(std::ranges::find(rules.selections, food) - rules.selections.begin());
-    pens[size_t(pen)]->AddFood(_lstFoodShadowIcon.at(size_t(food)), foods[place]);
+    pens[pen]->AddFood(_lstFoodShadowIcon.at(food), foods[place]);
     Show();
 }
 
@@ -145,7 +145,7 @@ void Game21MapManager::PenClick(int pen)
     HOTFIX(pen);
     if (!IsPlay)
         return;
-    const Game21Controller::Pen& one = rules.pens[size_t(pen)];
+    const Game21Controller::Pen& one = rules.pens[pen];
     switch (one.CurrentStatu) {
     case Empty:
     case Full:
@@ -155,7 +155,7 @@ void Game21MapManager::PenClick(int pen)
             return rules.CheckMenuDuplicate(one.foods) == Game21Controller::none ? ClearPen(pen) : FireClick(pen);
         break;
     case Cooking:
-        return pens[size_t(pen)]->Hop();
+        return pens[pen]->Hop();
     case Done:
         return TakeOut(pen);
     case Success:
@@ -171,7 +171,7 @@ void Game21MapManager::FireClick(int pen)
     HOTFIX(pen);
     if (!IsPlay)
         return;
-    const Game47PenStatu now = rules.pens[size_t(pen)].CurrentStatu;
+    const Game47PenStatu now = rules.pens[pen].CurrentStatu;
     if (now != Full)
         return now == Empty ? void() : PenClick(pen);
     rules.Light(pen);
@@ -184,10 +184,10 @@ void Game21MapManager::TakeOut(int pen)
     constexpr float judged = 1;
     const int menu = rules.TakeOut(pen);
     Show();
-    onTakenOut(pens[size_t(pen)], menu);
+    onTakenOut(pens[pen], menu);
     After(judged, [this, pen, menu] {
         rules.ClearPen(pen);
-        pens[size_t(pen)]->ClearPen();
+        pens[pen]->ClearPen();
         if (menu != Game21Controller::none)
             RefreshMenu(menu);
         Show();
@@ -198,7 +198,7 @@ void Game21MapManager::ClearPen(int pen)
 {
     Play("GameWrong");
     rules.ClearPen(pen);
-    pens[size_t(pen)]->ClearPen();
+    pens[pen]->ClearPen();
     Show();
 }
 
@@ -206,7 +206,7 @@ void Game21MapManager::RefreshMenu(int menu)
 {
     HOTFIX(menu);
     constexpr float goes = 0.1f;
-    menus[size_t(menu)]->AnimExit();
+    menus[menu]->AnimExit();
     After(goes, [this, menu] {
         rules.RefreshMenu(menu);
         ShowMenu(menu);
@@ -223,11 +223,11 @@ Ref<Object> Game21MapManager::Next() const
     case Game21Controller::Step::Nothing:
         return nullptr;
     case Game21Controller::Step::APen:
-        return pens[size_t(next.which)]->body->object;
+        return pens[next.which]->body->object;
     case Game21Controller::Step::Fire:
-        return pens[size_t(next.which)]->btnFire;
+        return pens[next.which]->btnFire;
     case Game21Controller::Step::Food:
-        return foods[size_t(std::ranges::find(rules.selections, next.which) - rules.selections.begin())];
+        return foods[std::ranges::find(rules.selections, next.which) - rules.selections.begin()];
     }
     return nullptr;
 }

@@ -26,7 +26,7 @@ public:
     bool Press(int cell); // A path begins, at the start only.
     bool Enter(int cell); // It goes on to a neighbour, or back to where it was; false: it stays as it is.
 
-    bool Is(int cell, Code code) const { return mapData.at(size_t(cell)) == code; }
+    bool Is(int cell, Code code) const { return mapData.at(cell) == code; }
     bool IsNeighbour(int cell, int other) const;
     bool IsComplete() const { return !selectItems.empty() && Is(selectItems.back(), End); }
     int BombsOnPath() const;

@@ -76,7 +76,7 @@ void Game22MapManager::ShowBombs()
     AudioManager::Instance()->PlayBeside("Flip");
     for (int cell = 0; cell < std::ssize(nowItems); ++cell)
         if (Controller.Is(cell, Game22Controller::Bomb))
-            FlipCard(nowItems[size_t(cell)], [item = nowItems[size_t(cell)]] { item->SetBomb(true); });
+            FlipCard(nowItems[cell], [item = nowItems[cell]] { item->SetBomb(true); });
 }
 
 void Game22MapManager::HideBombs()
@@ -85,7 +85,7 @@ void Game22MapManager::HideBombs()
     AudioManager::Instance()->PlayBeside("Game_Back");
     for (int cell = 0; cell < std::ssize(nowItems); ++cell)
         if (!Controller.Is(cell, Game22Controller::Empty))
-            FlipCard(nowItems[size_t(cell)], [this, cell, item = nowItems[size_t(cell)]] {
+            FlipCard(nowItems[cell], [this, cell, item = nowItems[cell]] {
                 item->SetBomb(false);
                 item->target->SetActive(Controller.Is(cell, Game22Controller::Start));
                 item->End->SetActive(Controller.Is(cell, Game22Controller::End));
@@ -116,12 +116,12 @@ void Game22MapManager::ShowPath()
     const std::vector<int>& path = Controller.selectItems;
     for (int cell = 0; cell < std::ssize(nowItems); ++cell)
         if (std::ranges::find(path, cell) != path.end())
-            nowItems[size_t(cell)]->SetSelectStatu();
+            nowItems[cell]->SetSelectStatu();
         else
-            nowItems[size_t(cell)]->SetNormalStatu();
+            nowItems[cell]->SetNormalStatu();
 
     UIUtils::DestroyChildren(dots);
-    const auto at = [this](int cell) { return nowItems[size_t(cell)]->object->LocalAt().Flat(); };
+    const auto at = [this](int cell) { return nowItems[cell]->object->LocalAt().Flat(); };
     constexpr int parts = 4; // from the middle of a cell to that of the next one
     for (size_t i = 1; i < path.size(); ++i) {
         const Vec2 from = at(path[i - 1]), way = at(path[i]) - from;
@@ -132,13 +132,13 @@ void Game22MapManager::ShowPath()
 
     head->SetActive(isPlaying);
     if (isPlaying)
-        head->SetLocalAt(path.empty() ? StartItem()->LocalAt() : nowItems[size_t(path.back())]->object->LocalAt());
+        head->SetLocalAt(path.empty() ? StartItem()->LocalAt() : nowItems[path.back()]->object->LocalAt());
 }
 
 Ref<Object> Game22MapManager::StartItem() const
 {
     const auto start = std::ranges::find(Controller.mapData, int(Game22Controller::Start));
-    return nowItems.at(size_t(start - Controller.mapData.begin()))->object;
+    return nowItems.at(start - Controller.mapData.begin())->object;
 }
 
 void Game22MapManager::AddDot(Vec2 at)
@@ -156,7 +156,7 @@ int Game22MapManager::CellAt(Vec2 canvas, float reach) const
 {
     const Vec2 at = gridGroup->object->OnPlane(canvas), step = gridGroup->cell + gridGroup->spacing;
     for (int cell = 0; cell < std::ssize(nowItems); ++cell) {
-        const Vec2 away = nowItems[size_t(cell)]->object->LocalAt().Flat() - at;
+        const Vec2 away = nowItems[cell]->object->LocalAt().Flat() - at;
         if (std::max(std::abs(away.x), std::abs(away.y)) < reach * step.x)
             return cell;
     }
@@ -209,11 +209,11 @@ float Game22MapManager::ShowRight()
     constexpr float apart = 0.08f, rest = 1.3f;
     const std::vector<int>& path = Controller.selectItems;
     for (int cell = 0; cell < std::ssize(nowItems); ++cell)
-        nowItems[size_t(cell)]->SetBomb(Controller.Is(cell, Game22Controller::Bomb));
+        nowItems[cell]->SetBomb(Controller.Is(cell, Game22Controller::Bomb));
     for (size_t i = 0; i < path.size(); ++i)
-        After(apart * float(i), [item = nowItems[size_t(path[i])]] { item->OnShank(); });
+        After(apart * float(i), [item = nowItems[path[i]]] { item->OnShank(); });
     const float arrives = apart * float(path.size());
-    After(arrives, [this, flower = nowItems[size_t(path.back())]] {
+    After(arrives, [this, flower = nowItems[path.back()]] {
         flower->SetResultWrong();
         ShowSign(Answer::Right, flower->object);
         AudioManager::Instance()->PlayBeside("Shining");
@@ -225,7 +225,7 @@ float Game22MapManager::ShowWrong()
 {
     HOTFIX();
     for (int cell = 0; cell < std::ssize(nowItems); ++cell) {
-        const Ref<Game22Item> item = nowItems[size_t(cell)];
+        const Ref<Game22Item> item = nowItems[cell];
         item->SetBomb(Controller.Is(cell, Game22Controller::Bomb));
         if (!Controller.Is(cell, Game22Controller::Bomb)
             || std::ranges::find(Controller.selectItems, cell) == Controller.selectItems.end())

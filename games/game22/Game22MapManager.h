@@ -17,7 +17,7 @@ public:
     void SetIsPlaying(bool value);
     void Draw(std::vector<int> path); // as if the child had
     Ref<Object> StartItem() const;    // where the path begins
-    Vec3 PlaceOf(int cell) const { return nowItems.at(size_t(cell))->object->WorldAt(); }
+    Vec3 PlaceOf(int cell) const { return nowItems.at(cell)->object->WorldAt(); }
 
     // How the path came out; they tell how many seconds it takes.
     float ShowRight();

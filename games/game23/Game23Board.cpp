@@ -55,8 +55,7 @@ void Game23Board::FadeIn()
 void Game23Board::AfterUpdate()
 {
     for (size_t i = 0; i < lines.size(); ++i) {
-        const Vec2 from = points[size_t(rules->joins[i].first)]->At(),
-                   to = points[size_t(rules->joins[i].second)]->At();
+        const Vec2 from = points[rules->joins[i].first]->At(), to = points[rules->joins[i].second]->At();
         lines[i]->SetAt((from + to) / 2);
         lines[i]->SetSize({ (to - from).Length() + lines[i]->Size().y, lines[i]->Size().y });
         lines[i]->SetAngle(std::atan2(to.y - from.y, to.x - from.x) * 180 / std::numbers::pi_v<float>);
@@ -109,21 +108,21 @@ void Game23Board::OnDown(const TouchEvent& touch)
     AudioManager::Instance()->PlayBeside("GameClick");
     held = star;
     finger = touch.finger;
-    Tween::FinishAll(*points[size_t(star)]); // It may still fade in, or fly.
-    points[size_t(star)]->SetIndex(-1);
-    ScaleTo(points[size_t(star)], large, 0.1f);
+    Tween::FinishAll(*points[star]); // It may still fade in, or fly.
+    points[star]->SetIndex(-1);
+    ScaleTo(points[star], large, 0.1f);
 }
 
 void Game23Board::OnMove(const TouchEvent& touch)
 {
     if (held == none || touch.finger != finger)
         return;
-    const Ref<Object> star = points[size_t(held)];
+    const Ref<Object> star = points[held];
     star->SetWorldAt(touch.at);
     target = Near(star->At());
     constexpr float lit = 1.8f;
     for (int place = 0; place < int(cells.size()); ++place)
-        cells[size_t(place)]->SetScale(place == target ? lit : 1);
+        cells[place]->SetScale(place == target ? lit : 1);
 }
 
 void Game23Board::OnUp(const TouchEvent& touch)
@@ -132,11 +131,11 @@ void Game23Board::OnUp(const TouchEvent& touch)
     if (held == none || touch.finger != finger)
         return;
     const int star = std::exchange(held, none), place = std::exchange(target, none);
-    ScaleTo(points[size_t(star)], 1, 0.15f);
+    ScaleTo(points[star], 1, 0.15f);
     if (place != none && rules->Move(star, place)) {
         AudioManager::Instance()->PlayBeside("GameAddGrid");
-        cells[size_t(place)]->SetScale(1);
-        points[size_t(star)]->Child("DropEffect")->SetActive(true);
+        cells[place]->SetScale(1);
+        points[star]->Child("DropEffect")->SetActive(true);
         Refresh();
         onMoved();
     } else {

@@ -50,7 +50,7 @@ int Game23Controller::PlaceOf(const std::string& cell) const
 
 Vec2 Game23Controller::At(int place) const
 {
-    const Cell cell = cells.at(size_t(place));
+    const Cell cell = cells.at(place);
     const int off = cell.row - dim / 2;
     return { float(cell.column) - float(dim - 1 - std::abs(off)) / 2, float(-off) };
 }
@@ -75,7 +75,7 @@ void Game23Controller::Scatter(int slipped)
             int place = Random::Below(int(cells.size()));
             while (StarOn(place) != none)
                 place = Random::Below(int(cells.size()));
-            steps.back()[size_t(stars[i])] = place;
+            steps.back()[stars[i]] = place;
         }
     } while (IsSame());
 }
@@ -85,7 +85,7 @@ bool Game23Controller::Move(int star, int place)
     if (StarOn(place) != none)
         return false;
     steps.push_back(steps.back());
-    steps.back().at(size_t(star)) = place;
+    steps.back().at(star) = place;
     return true;
 }
 
@@ -104,7 +104,7 @@ Game23Controller::Lines Game23Controller::LinesOf(const Places& stars) const
 {
     Lines lines;
     for (const auto& [one, two] : joins) {
-        const int from = stars.at(size_t(one)), to = stars.at(size_t(two));
+        const int from = stars.at(one), to = stars.at(two);
         const Vec2 way = Way(from, to);
         Places along;
         for (const int place : model) {
@@ -132,7 +132,7 @@ int Game23Controller::DirectionCount() const
 {
     std::vector<Vec2> found;
     for (const auto& [one, two] : joins) {
-        const Vec2 way = Way(model[size_t(one)], model[size_t(two)]);
+        const Vec2 way = Way(model[one], model[two]);
         if (std::ranges::none_of(
                 found, [&](Vec2 other) { return std::abs(way.x * other.y - way.y * other.x) < 0.01f; }))
             found.push_back(way);

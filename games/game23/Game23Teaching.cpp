@@ -33,8 +33,8 @@ Routine Game23Step2::Demonstrate(float said)
 {
     constexpr float before = 0.6f, way = 1.5f, after = 1;
     Game23Board& board = *Shared().checker;
-    const Ref<Object> star = board.points.at(size_t(Shared().star));
-    const Vec2 home = board.At(Shared().rules.model.at(size_t(Shared().star)));
+    const Ref<Object> star = board.points.at(Shared().star);
+    const Vec2 home = board.At(Shared().rules.model.at(Shared().star));
     finger->SetActive(true);
     finger->SetWorldAt(star->WorldAt());
     WAIT(Seconds(before));
@@ -51,7 +51,7 @@ void Game23Step3::Started()
 {
     HOTFIX();
     Game23Board& board = *Shared().checker;
-    Tween::StopAll(*board.points.at(size_t(Shared().star)));
+    Tween::StopAll(*board.points.at(Shared().star));
     board.Refresh();
     board.isInput = true;
     board.onMoved.Set<&Game23Step3::OnMoved>(this);

@@ -20,8 +20,8 @@ void Game24Board::Show(const std::vector<int>& grid, const std::vector<Sprite>& 
         const Ref<Object> cell = cellTemplate->Copy(turning->object);
         cell->SetActive(true);
         const Ref<Picture> icon = cell->Child("Icon")->Find<Picture>();
-        if (const int picture = grid[size_t(i)]; picture >= 0)
-            icon->SetSprite(pictures.at(size_t(picture)));
+        if (const int picture = grid[i]; picture >= 0)
+            icon->SetSprite(pictures.at(picture));
         icon->object->SetActive(false);
         UiEventListener::Get(cell)->onClick.Add(this, [this, i](Ref<Object>) { onClick(i); });
         cells.push_back(cell);
@@ -55,6 +55,6 @@ float Game24Board::Turn(const std::vector<float>& angles)
 void Game24Board::Reveal(int cell)
 {
     HOTFIX(cell);
-    const Ref<Object> icon = cells.at(size_t(cell))->Child("Icon");
+    const Ref<Object> icon = cells.at(cell)->Child("Icon");
     icon->SetActive(bool(icon->Find<Picture>()->GetSprite()));
 }

@@ -18,7 +18,7 @@ void Game24Controller::RandomValues(const Game24Round& round, int cells)
     std::ranges::shuffle(places, Random());
     Grid.assign(size_t(cells), none);
     for (int picture = 0; picture < round.ItemCount; ++picture)
-        Grid[size_t(places[size_t(picture)])] = picture;
+        Grid[places[picture]] = picture;
     hidden.assign(places.begin(), places.begin() + round.HiddenItemCount);
 }
 

@@ -22,7 +22,7 @@ public:
     void RandomValues(const Game24Round& round, int cells);
 
     bool Find(int cell); // whether a lost picture was there
-    bool IsEmpty(int cell) const { return Grid.at(size_t(cell)) == none; }
+    bool IsEmpty(int cell) const { return Grid.at(cell) == none; }
     bool IsOver() const { return hidden.empty(); }
 
     static constexpr int none = -1;

@@ -27,7 +27,7 @@ void Game24Node::InitGameDataAndPnl()
     std::ranges::shuffle(pictures, Random());
     const int scene = Random::Below(int(Bgs.size()));
     for (int i = 0; i < std::ssize(Bgs); ++i)
-        Bgs[size_t(i)]->SetActive(i == scene);
+        Bgs[i]->SetActive(i == scene);
     stage->onClick.Add<&Game24Node::OnClick>(this);
     hint->onClick.Add(this, [this](int) { PlayBeside("GameClick"); });
 }
@@ -104,7 +104,7 @@ void Game24Node::OnClick(int cell)
     HOTFIX(cell);
     if (!Interactable)
         return;
-    const Ref<Object> tapped = stage->cells.at(size_t(cell));
+    const Ref<Object> tapped = stage->cells.at(cell);
     if (Controller.Find(cell)) {
         stage->Reveal(cell);
         ShowRight(tapped);

@@ -15,9 +15,9 @@ void Game24Teaching::Started()
     constexpr int game = 24;
     const GameMapModel size = GameMap(game).GetTargetMapData(1);
     std::vector<int> grid(9, -1);
-    grid[size_t(seen[0])] = 0;
-    grid[size_t(seen[1])] = 1;
-    grid[size_t(lost)] = 2;
+    grid[seen[0]] = 0;
+    grid[seen[1]] = 1;
+    grid[lost] = 2;
     for (const Ref<Game24Board>& board : { hint, stage }) {
         board->Show(grid, pictures, size);
         board->Come();
@@ -44,7 +44,7 @@ void Game24Step3::Started()
         stage->Reveal(cell);
     stage->onClick.Set<&Game24Step3::OnClick>(this);
     SayThen("Game24_3", [this] {
-        finger->SetWorldAt(stage->cells[size_t(lost)]->WorldAt());
+        finger->SetWorldAt(stage->cells[lost]->WorldAt());
         finger->SetActive(_clickable = true);
     });
 }
@@ -55,7 +55,7 @@ void Game24Step3::OnClick(int cell)
     if (!_clickable)
         return OnClickEnd(trigger); // It is eager to try.
     const bool isFound = cell == lost;
-    const float seconds = ShowAnswer(isFound ? Answer::Right : Answer::Wrong, stage->cells[size_t(cell)]);
+    const float seconds = ShowAnswer(isFound ? Answer::Right : Answer::Wrong, stage->cells[cell]);
     if (!isFound)
         return;
     constexpr float pause = 0.8f;

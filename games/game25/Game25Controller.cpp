@@ -38,9 +38,9 @@ void Game25Controller::Place(int price, std::vector<int> money)
 
 void Game25Controller::Toggle(int piece)
 {
-    const bool isTaken = !Selected.at(size_t(piece));
-    Selected[size_t(piece)] = isTaken;
-    CurrentPrice += isTaken ? FaceValues[size_t(piece)] : -FaceValues[size_t(piece)];
+    const bool isTaken = !Selected.at(piece);
+    Selected[piece] = isTaken;
+    CurrentPrice += isTaken ? FaceValues[piece] : -FaceValues[piece];
 }
 
 void Game25Controller::GiveBack()
@@ -57,7 +57,7 @@ int Game25Controller::Next() const
         int sum = CurrentPrice, changed = 0;
         for (int i = 0; i < count; ++i)
             if (changes >> i & 1) {
-                sum += Selected[size_t(i)] ? -FaceValues[size_t(i)] : FaceValues[size_t(i)];
+                sum += Selected[i] ? -FaceValues[i] : FaceValues[i];
                 ++changed;
             }
         if (sum == TargetPrice && changed < fewest) {
@@ -67,7 +67,7 @@ int Game25Controller::Next() const
     }
     for (const bool isBack : { true, false }) // What is too much goes back first.
         for (int i = 0; i < count; ++i)
-            if (best >> i & 1 && Selected[size_t(i)] == isBack)
+            if (best >> i & 1 && Selected[i] == isBack)
                 return i;
     return none;
 }

@@ -18,7 +18,7 @@ void Game25Shop::Offer()
     HOTFIX();
     const int count = int(definedMerchandisesTextures.size());
     article = (article + Random::Between(1, count - 1)) % count; // never the same twice
-    picture->SetSprite(definedMerchandisesTextures[size_t(article)]);
+    picture->SetSprite(definedMerchandisesTextures[article]);
     const int fen = rules.TargetPrice;
     price->SetText(fen % 100 ? fmt::format("￥{:.1f}", float(fen) / 100) : fmt::format("￥{}", fen / 100));
 
@@ -30,7 +30,7 @@ void Game25Shop::Offer()
         made->SetActive(true);
         UiEventListener::Get(made)->onDown.Add(this, [this, i](Ref<Object>) { onTapped(i); });
         moneys.push_back(made->Find<Game25Money>());
-        moneys.back()->Init(rules.FaceValues[size_t(i)]);
+        moneys.back()->Init(rules.FaceValues[i]);
     }
 }
 
@@ -63,7 +63,7 @@ void Game25Shop::ShowSelection()
 Ref<Object> Game25Shop::Next() const
 {
     const int piece = rules.Next();
-    return piece == Game25Controller::none ? nullptr : moneys.at(size_t(piece))->subContainer;
+    return piece == Game25Controller::none ? nullptr : moneys.at(piece)->subContainer;
 }
 
 // ---- The belt ----

@@ -109,7 +109,7 @@ void Game26Board::OnDragStart(int chess, const TouchEvent& touch)
     finger = touch.finger;
     along = 0;
     range = rules.RangeOf(chess);
-    Tween::FinishAll(*Chesses[size_t(chess)]->object);
+    Tween::FinishAll(*Chesses[chess]->object);
     AudioManager::Instance()->PlayBeside("GameClick");
     OnDrag(chess, touch);
 }
@@ -119,11 +119,10 @@ void Game26Board::OnDrag(int chess, const TouchEvent& touch)
     HOTFIX(chess, touch);
     if (held != chess || touch.finger != finger || !Interactable)
         return;
-    const bool isAcross = rules.chesses[size_t(chess)].IsLeftRight();
+    const bool isAcross = rules.chesses[chess].IsLeftRight();
     const float moved = isAcross ? touch.moved.x : -touch.moved.y;
     along = std::clamp(along + moved, float(range.least) * pitch, float(range.most) * pitch);
-    Chesses[size_t(chess)]->object->SetAt(
-        PlaceOf(rules.chesses[size_t(chess)]) + (isAcross ? Vec2 { along, 0 } : Vec2 { 0, -along }));
+    Chesses[chess]->object->SetAt(PlaceOf(rules.chesses[chess]) + (isAcross ? Vec2 { along, 0 } : Vec2 { 0, -along }));
     const int out = rules.outwards.row + rules.outwards.column;
     if (chess == 0 && moved * float(out) > 0 && rules.CanLeave())
         Start(Finish());
@@ -140,7 +139,7 @@ void Game26Board::OnDragEnd(int chess, const TouchEvent& touch)
     constexpr float snaps = 0.1f;
     const int by = int(std::round(along / pitch));
     rules.Move(chess, by);
-    MoveTo(Chesses[size_t(chess)], PlaceOf(rules.chesses[size_t(chess)]), snaps);
+    MoveTo(Chesses[chess], PlaceOf(rules.chesses[chess]), snaps);
     AudioManager::Instance()->PlayBeside("GameAddGrid");
     if (by != 0)
         onMoved();
@@ -166,8 +165,8 @@ Routine Game26Board::Finish()
 
 Game26Board::Way Game26Board::WayOf(Game26Controller::Step step) const
 {
-    const Game26Controller::Chess& chess = rules.chesses[size_t(step.chess)];
-    const Ref<Object> block = Chesses[size_t(step.chess)]->object;
+    const Game26Controller::Chess& chess = rules.chesses[step.chess];
+    const Ref<Object> block = Chesses[step.chess]->object;
     const Vec2 from = block->WorldAt().Flat();
     const float by = (step.by == 0 ? float(rules.outwards.row + rules.outwards.column) : float(step.by)) * pitch;
     return { block, from, from + (chess.IsLeftRight() ? Vec2 { by, 0 } : Vec2 { 0, -by }) };

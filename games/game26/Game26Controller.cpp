@@ -52,7 +52,7 @@ bool Game26Controller::IsFree(Cell cell) const
 
 Game26Controller::Range Game26Controller::RangeOf(int index) const
 {
-    const Chess& chess = chesses[size_t(index)];
+    const Chess& chess = chesses[index];
     const int right = chess.IsLeftRight(), down = !right;
     Range range;
     while (IsFree({ chess.row + down * (range.least - 1), chess.column + right * (range.least - 1) }))
@@ -65,7 +65,7 @@ Game26Controller::Range Game26Controller::RangeOf(int index) const
 
 void Game26Controller::Move(int index, int by)
 {
-    Chess& chess = chesses[size_t(index)];
+    Chess& chess = chesses[index];
     (chess.IsLeftRight() ? chess.column : chess.row) += by;
 }
 

@@ -32,7 +32,7 @@ void Game27Board::Init(const Game27Round& config, bool isEndless)
         for (int row = 0; row < round.rowCount; ++row) {
             const Ref<Object> item = itemTf->Copy(belts);
             item->SetActive(true);
-            columns[size_t(i)].items.push_back(item->Find<Game27Item>());
+            columns[i].items.push_back(item->Find<Game27Item>());
         }
         ShowColumn(i);
     }
@@ -50,7 +50,7 @@ void Game27Board::Init(const Game27Round& config, bool isEndless)
 
 void Game27Board::AddRobot(int kind)
 {
-    const Ref<Object> robot = RobotTfs.at(size_t(kind))->Copy(strip);
+    const Ref<Object> robot = RobotTfs.at(kind)->Copy(strip);
     robot->SetAt({ 0, -pitch * (float(robots.size()) + 0.5f) });
     robot->SetActive(true);
     robots.push_back(robot->Find<RobotItem>());
@@ -84,7 +84,7 @@ void Game27Board::Place()
 {
     const float length = width * float(columns.size());
     for (int i = 0; i < std::ssize(columns); ++i) {
-        Column& column = columns[size_t(i)];
+        Column& column = columns[i];
         const float gone = way + width * float(i);
         if (const int rounds = int(gone / length); rounds != column.rounds) {
             column.rounds = rounds;
@@ -92,21 +92,20 @@ void Game27Board::Place()
             ShowColumn(i);
         }
         for (int row = 0; row < round.rowCount; ++row)
-            column.items[size_t(row)]->object->SetAt(
-                { width / 2 - std::fmod(gone, length), -pitch * (float(row) + 0.5f) });
+            column.items[row]->object->SetAt({ width / 2 - std::fmod(gone, length), -pitch * (float(row) + 0.5f) });
     }
 }
 
 void Game27Board::ShowColumn(int number)
 {
-    const Game27Controller::Column& column = controller.columns[size_t(number)];
+    const Game27Controller::Column& column = controller.columns[number];
     for (int row = 0; row < round.rowCount; ++row) {
-        const Ref<Game27Item> item = columns[size_t(number)].items[size_t(row)];
+        const Ref<Game27Item> item = columns[number].items[row];
         item->isTarget = row == column.row;
         item->part->object->SetActive(item->isTarget);
         if (!item->isTarget)
             continue;
-        const Ref<Picture> part = RobotTfs.at(size_t(controller.TargetRobots.at(size_t(controller.progressIndex))))
+        const Ref<Picture> part = RobotTfs.at(controller.TargetRobots.at(controller.progressIndex))
                                       ->Find<RobotItem>()
                                       ->RawImages.at(size_t(column.part));
         constexpr float room = 160, most = 1.5f;
@@ -130,7 +129,7 @@ void Game27Board::OnPress(const TouchEvent& touch)
     std::function<void()> deed;
     for (int i = 0; i < std::ssize(columns); ++i)
         for (int row = 0; row < round.rowCount; ++row) {
-            const Ref<Game27Item> item = columns[size_t(i)].items[size_t(row)];
+            const Ref<Game27Item> item = columns[i].items[row];
             const Vec2 off = item->object->At() - at, room = item->isTarget ? reach : place;
             if (std::abs(off.x) > room.x || std::abs(off.y) > room.y)
                 continue;
@@ -149,8 +148,8 @@ void Game27Board::Take(int column, int row)
 {
     HOTFIX(column, row);
     const Ref<RobotItem> robot = CurrentRobot();
-    const Ref<Object> flying = columns[size_t(column)].items[size_t(row)]->part->object->Copy(object);
-    flying->SetWorldAt(columns[size_t(column)].items[size_t(row)]->part->object->WorldAt());
+    const Ref<Object> flying = columns[column].items[row]->part->object->Copy(object);
+    flying->SetWorldAt(columns[column].items[row]->part->object->WorldAt());
     const int part = controller.DownClick(column, row);
     ShowColumn(column);
     onPart();
@@ -185,7 +184,7 @@ void Game27Board::HideRawImg(Ref<RobotItem> robot, Ref<Object> part)
     AudioManager::Instance()->PlayBeside("GameAddGrid");
     part->SetActive(true);
     ScaleTo(part, 1, 0.3f).From(1.25f).With(Ease::Pop);
-    const Ref<Picture> dot = robot->Progress.at(size_t(robot->progressIndex++));
+    const Ref<Picture> dot = robot->Progress.at(robot->progressIndex++);
     dot->SetColor(checkColor);
     ScaleTo(dot, 1, 0.3f).From(1.6f).With(Ease::Pop);
 }
@@ -197,7 +196,7 @@ void Game27Board::ShowNext()
         return;
     constexpr float seconds = 0.5f;
     AudioManager::Instance()->PlayBeside("GameEnterOrExit");
-    const Ref<RobotItem> robot = robots[size_t(next++)];
+    const Ref<RobotItem> robot = robots[next++];
     const Ref<Object> glass = robot->glass;
     robot->dots->SetActive(true);
     MoveTo(glass, glass->At() + Vec2 { 0, 40 }, seconds);

@@ -27,7 +27,7 @@ public:
     FIELDS(RobotTfs, itemTf, belts, window, strip, checkColor, isMove)
 
     void Init(const Game27Round& round, bool isEndless);
-    Ref<RobotItem> CurrentRobot() const { return robots.at(size_t(controller.progressIndex)); }
+    Ref<RobotItem> CurrentRobot() const { return robots.at(controller.progressIndex); }
 
     void Created() override;
     void Update() override;

@@ -43,7 +43,7 @@ void Game27Controller::TakeOutRobot()
 
 void Game27Controller::SelectSprite(int number)
 {
-    Column& column = columns.at(size_t(number));
+    Column& column = columns.at(number);
     if (column.part != none)
         pool.push_back(column.part);
     column = {};
@@ -56,7 +56,7 @@ void Game27Controller::SelectSprite(int number)
 
 int Game27Controller::DownClick(int number, int row)
 {
-    Column& column = columns.at(size_t(number));
+    Column& column = columns.at(number);
     if (column.row != row)
         return none;
     ++taken;

@@ -14,13 +14,13 @@ void Game28Controller::Deal(const Game28Round& round, int textures)
     current = 0;
     cards.assign(size_t(round.itemCount), {});
     for (int i = 0; i < riders; ++i)
-        cards[size_t(i)].textureIndex = pictures[size_t(i)];
+        cards[i].textureIndex = pictures[i];
     cards = Linq::Shuffle(cards);
 }
 
 bool Game28Controller::Drop(int card)
 {
-    Card& on = cards.at(size_t(card));
+    Card& on = cards.at(card);
     if (on.IsDropped() || Current() == none)
         return false;
     on.dropped = Current();

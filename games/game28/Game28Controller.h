@@ -27,7 +27,7 @@ public:
     };
 
     void Deal(const Game28Round& round, int textures);
-    int Current() const { return current < int(pictures.size()) ? pictures[size_t(current)] : none; }
+    int Current() const { return current < int(pictures.size()) ? pictures[current] : none; }
     bool Drop(int card); // The current picture goes there, unless there is another one already.
 
     int RightCount() const;

@@ -32,7 +32,7 @@ void Game28FerrisWheel::Load()
         OtherItems.push_back(made->Find<Game28Item>());
         UiEventListener::Get(made)->onClick.Add<&Game28FerrisWheel::OnCardClick>(this);
         if (card.textureIndex != none)
-            OtherItems.back()->SetTexture(definedItemTextures.at(size_t(card.textureIndex)));
+            OtherItems.back()->SetTexture(definedItemTextures.at(card.textureIndex));
     }
     Refresh(0);
 }
@@ -85,7 +85,7 @@ void Game28FerrisWheel::FlipAll(bool isFace)
 Ref<Object> Game28FerrisWheel::CardOf(int texture) const
 {
     const auto card = std::ranges::find(Controller.cards, texture, &Game28Controller::Card::textureIndex);
-    return card == Controller.cards.end() ? nullptr : Ref(OtherItems[size_t(card - Controller.cards.begin())]->object);
+    return card == Controller.cards.end() ? nullptr : Ref(OtherItems[card - Controller.cards.begin()]->object);
 }
 
 // ---- The picture in the middle ----
@@ -102,7 +102,7 @@ Routine Game28FerrisWheel::ShowCenterItem()
 {
     HOTFIX_ROUTINE();
     const int turn = Controller.current;
-    CenterItem->SetTexture(definedItemTextures.at(size_t(Controller.Current())));
+    CenterItem->SetTexture(definedItemTextures.at(Controller.Current()));
     CenterItem->object->SetAt(Home());
     CenterItem->object->SetActive(true);
     ScaleTo(CenterItem, 1, 0.3f).From(0.f).With(Ease::Pop);
@@ -116,7 +116,7 @@ int Game28FerrisWheel::CardAt(Vec2 canvas) const
 {
     constexpr float reach = 0.7f; // of its size: fingers let go a little beside it
     for (int card = 0; card < std::ssize(OtherItems); ++card) {
-        const Ref<Object> piece = OtherItems[size_t(card)]->object;
+        const Ref<Object> piece = OtherItems[card]->object;
         if ((piece->WorldAt().Flat() - canvas).Length() < reach * piece->Size().x)
             return card;
     }
@@ -137,7 +137,7 @@ void Game28FerrisWheel::OnDrag(const TouchEvent& touch)
     CenterItem->object->SetWorldAt({ touch.at.x, touch.at.y, 0 });
     CenterItem->object->SetScale(hovered == none ? 1 : 0.8f);
     for (int card = 0; card < std::ssize(OtherItems); ++card)
-        OtherItems[size_t(card)]->object->SetScale(card == hovered ? 1.1f : 1);
+        OtherItems[card]->object->SetScale(card == hovered ? 1.1f : 1);
 }
 
 // A tap sends nobody home: the picture shows that it wants to be carried there.
@@ -163,16 +163,16 @@ void Game28FerrisWheel::OnDragEnd(const TouchEvent& touch)
     const int card = CardAt(touch.at);
     if (card == none)
         return RepositionCenterItem();
-    const bool isWrong = Controller.cards[size_t(card)].textureIndex != Controller.Current();
+    const bool isWrong = Controller.cards[card].textureIndex != Controller.Current();
     if ((takesRightOnly && isWrong) || !Controller.Drop(card)) {
-        OtherItems[size_t(card)]->Refuse();
+        OtherItems[card]->Refuse();
         return RepositionCenterItem();
     }
     AudioManager::Instance()->PlayBeside("GameAddGrid");
     Interactable = false;
-    OtherItems[size_t(card)]->SetDropped();
-    OtherItems[size_t(card)]->SetTexture(CenterItem->Texture()); // who will look out of it
-    MoveWorldTo(CenterItem, OtherItems[size_t(card)]->object->WorldAt(), 0.15f);
+    OtherItems[card]->SetDropped();
+    OtherItems[card]->SetTexture(CenterItem->Texture()); // who will look out of it
+    MoveWorldTo(CenterItem, OtherItems[card]->object->WorldAt(), 0.15f);
 }
 
 void Game28FerrisWheel::RepositionCenterItem()

@@ -25,7 +25,7 @@ public:
     bool Down(int cell); // The stroke begins, or goes on from here.
     bool Enter(int cell);
 
-    bool IsShown(int cell) const { return board.isShow.at(size_t(cell)); }
+    bool IsShown(int cell) const { return board.isShow.at(cell); }
     bool IsWon() const;
     bool IsStuck() const;          // There are leaves left, but none beside the head.
     std::vector<int> Rest() const; // how the stroke can go on to the end; none: it has to go back first

@@ -23,16 +23,16 @@ void Game29Item::Show(const Game29Controller& rules, int cell, const Game29Look&
         const bool isLinked = sides[side] == before || sides[side] == after;
         // The tail shows only where the body goes on.
         const bool hasSpot = before == Game29Controller::none ? sides[side] == after : sides[side] != before;
-        spots[size_t(side)]->object->SetActive(isOn && !isHead && hasSpot);
-        spots[size_t(side)]->SetColor(look.spots);
+        spots[side]->object->SetActive(isOn && !isHead && hasSpot);
+        spots[side]->SetColor(look.spots);
         lines[size_t(side) + 1]->SetActive(isOn && !isHead && isLinked);
     }
     lines[0]->SetActive(isOn && !isHead);
     for (int i = 0; i < 2; ++i) { // right and down
         const bool isLinked = sides[i + 1] == before || sides[i + 1] == after;
-        joins[size_t(i)]->object->SetActive(isOn && isLinked);
-        joins[size_t(i)]->SetColor(join);
-        joinShades[size_t(i)]->object->SetActive(isOn && isLinked);
-        joinShades[size_t(i)]->SetColor(dark);
+        joins[i]->object->SetActive(isOn && isLinked);
+        joins[i]->SetColor(join);
+        joinShades[i]->object->SetActive(isOn && isLinked);
+        joinShades[i]->SetColor(dark);
     }
 }

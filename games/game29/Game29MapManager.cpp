@@ -25,7 +25,7 @@ void Game29MapManager::Init(const Game29Controller& rules, const GameMapModel& s
         allItems.push_back(made->Find<Game29Item>());
     }
     Layout::Now(grid->object);
-    head->SetSprite(looks[size_t(index)].head);
+    head->SetSprite(looks[index].head);
     constexpr float ears = 1.31f; // and whatever else stands out from a cell
     head->object->SetSize(grid->cell * ears);
     head->object->SetScale(0);
@@ -35,11 +35,11 @@ void Game29MapManager::Init(const Game29Controller& rules, const GameMapModel& s
 void Game29MapManager::Show(const Game29Controller& rules)
 {
     for (int cell = 0; cell < std::ssize(allItems); ++cell)
-        allItems[size_t(cell)]->Show(rules, cell, looks.at(size_t(index)));
+        allItems[cell]->Show(rules, cell, looks.at(index));
     const int at = rules.selectItems.empty() ? rules.start : rules.selectItems.back();
     constexpr float step = 0.08f;
     if (at != Game29Controller::none)
-        MoveLocalTo(head, allItems.at(size_t(at))->object->LocalAt(), step);
+        MoveLocalTo(head, allItems.at(at)->object->LocalAt(), step);
 }
 
 void Game29MapManager::Pop()
@@ -54,7 +54,7 @@ float Game29MapManager::Dance(const Game29Controller& rules)
     constexpr float apart = 0.04f, hop = 0.12f, wide = 1.14f;
     float begins = 0;
     for (const int cell : rules.selectItems) {
-        const Ref<Object> piece = allItems[size_t(cell)]->object;
+        const Ref<Object> piece = allItems[cell]->object;
         Sequence(ScaleTo(piece, wide, hop).After(begins), ScaleTo(piece, 1, hop));
         begins += apart;
     }

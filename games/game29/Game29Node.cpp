@@ -81,5 +81,5 @@ void Game29Node::Draw(int cell, bool isDown)
 Ref<Object> Game29Node::NextPiece()
 {
     const int next = game29DataModel.Next();
-    return next == Game29Controller::none ? nullptr : map->allItems.at(size_t(next))->object;
+    return next == Game29Controller::none ? nullptr : map->allItems.at(next)->object;
 }

@@ -39,7 +39,7 @@ void Game29Step3::Started()
 Routine Game29Step3::Demonstrate()
 {
     constexpr float step = 0.5f;
-    const auto at = [this](int cell) { return map->allItems[size_t(cell)]->object->WorldAt(); };
+    const auto at = [this](int cell) { return map->allItems[cell]->object->WorldAt(); };
     while (true) {
         fingerAnim->SetWorldAt(at(0));
         fingerAnim->SetActive(true);

@@ -16,7 +16,7 @@ int Game3Controller::TryMakeNewItem()
 {
     std::vector<int> free;
     for (int pad = 0; pad < std::ssize(items); ++pad)
-        if (!items[size_t(pad)].isOut)
+        if (!items[pad].isOut)
             free.push_back(pad);
     if (free.empty() || std::ssize(items) - std::ssize(free) >= round.maxItemCountAllowed)
         return none;
@@ -24,13 +24,13 @@ int Game3Controller::TryMakeNewItem()
     const Game3ItemType type = Random::Chance(round.nonClickRatio) ? Game3ItemType::NonClick
         : Random::Chance(round.doubleClickRatioInClickable)        ? Game3ItemType::DoubleClick
                                                                    : Game3ItemType::SingleClick;
-    items[size_t(pad)] = { .type = type, .isOut = true, .isClickable = true };
+    items[pad] = { .type = type, .isOut = true, .isClickable = true };
     return pad;
 }
 
 Game3Controller::Tap Game3Controller::OnClick(int pad)
 {
-    Item& item = items[size_t(pad)];
+    Item& item = items[pad];
     if (!item.isClickable)
         return Tap::Ignored;
     if (++item.clickTimes < int(item.type))
@@ -39,7 +39,7 @@ Game3Controller::Tap Game3Controller::OnClick(int pad)
     return item.type == Game3ItemType::NonClick ? Tap::Wrong : Tap::Right;
 }
 
-void Game3Controller::OnTimeOver(int pad) { items[size_t(pad)] = {}; }
+void Game3Controller::OnTimeOver(int pad) { items[pad] = {}; }
 
 float Game3Controller::StayTime(int pad) const
 {
@@ -49,7 +49,7 @@ float Game3Controller::StayTime(int pad) const
 
 int Game3Controller::Wants(int pad) const
 {
-    const Item& item = items[size_t(pad)];
+    const Item& item = items[pad];
     if (!item.isClickable)
         return 0;
     return item.type == Game3ItemType::NonClick ? -1 : int(item.type) - item.clickTimes;

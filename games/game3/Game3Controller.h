@@ -28,7 +28,7 @@ public:
     Tap OnClick(int pad);
     void OnTimeOver(int pad); // It is gone.
 
-    Game3ItemType TypeOf(int pad) const { return items[size_t(pad)].type; }
+    Game3ItemType TypeOf(int pad) const { return items[pad].type; }
     float StayTime(int pad) const;
     int Wants(int pad) const; // so many more taps; −1: to sleep
 

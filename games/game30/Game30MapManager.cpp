@@ -33,7 +33,7 @@ void Game30MapManager::Init(const Game30Round& round)
     moveBg->SetActive(false);
     for (int i = 0; i < std::ssize(Controller.stars); ++i) {
         const Ref<Object> star = starItemTf->Copy(starItemParent);
-        star->SetAt(Controller.stars[size_t(i)]);
+        star->SetAt(Controller.stars[i]);
         star->FindBelow<Label>(Object::WithHidden)->SetText(std::to_string(i + 1));
         star->Find<Area>()->onBegin.Add(this, [this, i](Ref<Area> other) {
             if (moveBg.Get() == other->object)
@@ -79,7 +79,7 @@ void Game30MapManager::ShowBombs()
 
 Ref<Object> Game30MapManager::NextStar() const
 {
-    return Controller.IsDone() ? nullptr : AllStarItmes.at(size_t(Controller.index));
+    return Controller.IsDone() ? nullptr : AllStarItmes.at(Controller.index);
 }
 
 void Game30MapManager::Update()
@@ -148,7 +148,7 @@ void Game30MapManager::OnStar(int star)
     HOTFIX(star);
     if (!isPlaying || !Controller.Eat(star))
         return;
-    const Ref<Object> piece = AllStarItmes[size_t(star)];
+    const Ref<Object> piece = AllStarItmes[star];
     Sound("GameEnterOrExit");
     Sound("ColliderGold");
     ShowSign(Answer::Right, piece);

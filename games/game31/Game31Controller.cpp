@@ -105,7 +105,7 @@ Game31Controller::Turn Game31Controller::OnCardClick(int card)
         Previous = card;
         return Turn::First;
     }
-    const bool isPair = cards.at(size_t(card)).CardName == cards.at(size_t(Previous)).CardName;
+    const bool isPair = cards.at(card).CardName == cards.at(Previous).CardName;
     Previous = none;
     return isPair ? Turn::Pair : Turn::Miss;
 }

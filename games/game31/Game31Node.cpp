@@ -33,7 +33,7 @@ void Game31Node::LoadRoundScene()
     cards.clear();
     for (int i = 0; i < std::ssize(controller.cards); ++i) {
         const Ref<Game31Card> card = cardTemplate->Copy(cardsContainer)->Find<Game31Card>();
-        card->Setup(controller.cards[size_t(i)], controller.group);
+        card->Setup(controller.cards[i], controller.group);
         UiEventListener::Get(card->object)->onClick.Add(this, [this, i](Ref<Object>) {
             if (Interactable)
                 Start(OnCardClick(i));
@@ -96,7 +96,7 @@ Routine Game31Node::OnCardClick(int index)
     if (turn == Game31Controller::Turn::Nothing)
         co_return;
     Interactable = false;
-    const Ref<Game31Card> card = cards[size_t(index)];
+    const Ref<Game31Card> card = cards[index];
     constexpr float heard = 0.8f, seen = 1; // so much of its voice; so many seconds, if it is turned back then
     const float seconds = heard * Say(card->CardName, turn == Game31Controller::Turn::Pair ? "_2" : "_1");
     WAIT(card->FlipToFore());
@@ -105,7 +105,7 @@ Routine Game31Node::OnCardClick(int index)
         Interactable = true;
         co_return;
     }
-    const Ref<Game31Card> other = cards[size_t(previous)];
+    const Ref<Game31Card> other = cards[previous];
     if (turn == Game31Controller::Turn::Miss) {
         card->Start(card->FlipToBack());
         WAIT(other->FlipToBack());

@@ -31,14 +31,14 @@ void Game31Step::LetTap()
     shade->SetActive(true);
     shade->SetIndex(-1);
     for (int i = 0; i < std::ssize(cards); ++i) {
-        const Ref<Object> card = cards[size_t(i)]->object;
+        const Ref<Object> card = cards[i]->object;
         card->SetIndex(-1);
         UiEventListener::Get(card)->onClick.Set(this, [this, i](Ref<Object>) {
-            if (!cards[size_t(i)]->isOpen)
+            if (!cards[i]->isOpen)
                 StartRoutine(Turn(i));
         });
-        hands.at(size_t(i))->SetWorldAt(card->ToWorld({ 0, -60, 0 }));
-        hands[size_t(i)]->SetActive(true);
+        hands.at(i)->SetWorldAt(card->ToWorld({ 0, -60, 0 }));
+        hands[i]->SetActive(true);
     }
 }
 
@@ -47,8 +47,8 @@ Routine Game31Step::Turn(int index)
     HOTFIX_ROUTINE(index);
     const Ref<AudioManager> audio = AudioManager::Instance();
     audio->PlayBeside("GameEnterOrExit");
-    hands[size_t(index)]->SetActive(false);
-    WAIT(cards[size_t(index)]->FlipToFore());
+    hands[index]->SetActive(false);
+    WAIT(cards[index]->FlipToFore());
     if (!std::ranges::all_of(cards, [](const Ref<Game31Card>& card) { return card->isOpen; }))
         co_return;
     constexpr float seen = 0.5f, vanishing = 0.4f;

@@ -29,7 +29,7 @@ void Game32Board::Show(Game32Controller& of, float cell, float spacing)
             (float(rules->rows - 1) / 2 - float(i / rules->columns)) * pitch });
         item->SetScale(cell / item->Size().x);
         const Ref<Picture> letter = item->Child("Letter")->Find<Picture>();
-        letter->SetSprite(letters.at(size_t(rules->cells[size_t(i)].letter - 'a')));
+        letter->SetSprite(letters.at(rules->cells[i].letter - 'a'));
         letter->SetColor(colors.emplace_back(Linq::Random(definedColors)));
         item->SetActive(true);
     }
@@ -67,7 +67,7 @@ void Game32Board::Refresh()
     for (size_t i = 1; i < rules->line.size(); ++i)
         Join(rules->line[i - 1], rules->line[i], links.at(0));
     for (size_t i = 1; i < rules->found.size(); ++i)
-        if (rules->cells[size_t(rules->found[i])].isFound)
+        if (rules->cells[rules->found[i]].isFound)
             Join(rules->found[i - 1], rules->found[i], links.at(1));
 }
 
@@ -76,7 +76,7 @@ void Game32Board::Join(int from, int to, const Sprite& link)
     const int step = to - from; // up, left, down, right
     const int way = step == -rules->columns ? 0 : step == -1 ? 1 : step == rules->columns ? 2 : 3;
     for (const auto& [cell, side] : { std::pair { from, way }, { to, (way + 2) % 4 } }) {
-        Object& half = items[size_t(cell)]->Child("Links")->ChildAt(side);
+        Object& half = items[cell]->Child("Links")->ChildAt(side);
         half.SetActive(true);
         half.Find<Picture>()->SetSprite(link);
     }
@@ -85,7 +85,7 @@ void Game32Board::Join(int from, int to, const Sprite& link)
 void Game32Board::Sparkle(const std::vector<int>& cells)
 {
     for (size_t i = 0; i < cells.size(); i += 2)
-        items[size_t(cells[i])]->Child("Star")->SetActive(true);
+        items[cells[i]]->Child("Star")->SetActive(true);
 }
 
 // So a child that can't read it finds the same shapes. Their drawings are all equally high, with the letter in the
@@ -95,7 +95,7 @@ void Game32Board::Write(const std::string& word, Ref<Object> row) const
     constexpr std::string_view tall = "bdfhijklt", deep = "gjpqy";
     constexpr float gap = 0.06f, reach = 0.13f, half = 0.28f, highest = 140;
     const auto widthOf = [this](char letter) {
-        const Vec2 size = letters.at(size_t(letter - 'a')).Size();
+        const Vec2 size = letters.at(letter - 'a').Size();
         return size.x / size.y + gap;
     };
     float width = 0;
@@ -110,12 +110,12 @@ void Game32Board::Write(const std::string& word, Ref<Object> row) const
         place.SetActive(i < int(word.size()));
         if (i >= int(word.size()))
             continue;
-        const char letter = word[size_t(i)];
+        const char letter = word[i];
         const float up = reach * float(int(tall.find(letter) != tall.npos) - int(deep.find(letter) != deep.npos));
         const float wide = widthOf(letter);
         place.SetSize({ (wide - gap) * height, height });
         place.SetAt(Vec2 { left + wide / 2, up + (below - above) / 2 } * height);
-        place.Find<Picture>()->SetSprite(letters[size_t(letter - 'a')]);
+        place.Find<Picture>()->SetSprite(letters[letter - 'a']);
         left += wide;
     }
 }

@@ -48,7 +48,7 @@ bool Game32Controller::NextBoard()
         cells.assign(size_t(rows * columns), {});
         paths.clear();
         int number = 0;
-        while (number < int(words.size()) && Lay(words[size_t(number)], number))
+        while (number < int(words.size()) && Lay(words[number], number))
             ++number;
         if (number == int(words.size()))
             break;
@@ -72,7 +72,7 @@ bool Game32Controller::Lay(const std::string& word, int number)
         const int cell = Free(next);
         if (cell == none)
             return false;
-        cells[size_t(cell)] = { letter, number };
+        cells[cell] = { letter, number };
         path.push_back(cell);
         next = Neighbors(cell);
     }
@@ -82,7 +82,7 @@ bool Game32Controller::Lay(const std::string& word, int number)
 int Game32Controller::Free(const std::vector<int>& among) const
 {
     std::vector<int> free;
-    std::ranges::copy_if(among, std::back_inserter(free), [this](int cell) { return !cells[size_t(cell)].letter; });
+    std::ranges::copy_if(among, std::back_inserter(free), [this](int cell) { return !cells[cell].letter; });
     return free.empty() ? none : Linq::Random(free);
 }
 
@@ -112,14 +112,14 @@ void Game32Controller::Set(const std::vector<std::string>& letters, std::vector<
             cells.push_back({ letter });
 }
 
-std::vector<int> Game32Controller::PathOf(int word) const { return paths.at(size_t(word)); }
+std::vector<int> Game32Controller::PathOf(int word) const { return paths.at(word); }
 
 // ---- The finger ----
 
 void Game32Controller::Begin(int cell)
 {
     line.clear();
-    if (!cells.at(size_t(cell)).isFound)
+    if (!cells.at(cell).isFound)
         line.push_back(cell);
 }
 
@@ -127,7 +127,7 @@ void Game32Controller::Enter(int cell)
 {
     if (const auto before = std::ranges::find(line, cell); before != line.end())
         line.erase(before + 1, line.end()); // back along its own way
-    else if (!line.empty() && !cells.at(size_t(cell)).isFound && AreNeighbors(line.back(), cell))
+    else if (!line.empty() && !cells.at(cell).isFound && AreNeighbors(line.back(), cell))
         line.push_back(cell);
 }
 
@@ -136,13 +136,13 @@ Game32Controller::Traced Game32Controller::End()
 {
     std::string traced;
     for (const int cell : line)
-        traced += cells[size_t(cell)].letter;
+        traced += cells[cell].letter;
     found = std::exchange(line, {});
     if (asked >= int(words.size()) || traced != Word())
         return Traced::Wrong;
     bool isOthers = false;
     for (const int cell : found) {
-        Cell& one = cells[size_t(cell)];
+        Cell& one = cells[cell];
         one.isFound = true;
         isOthers |= one.word > asked;
     }

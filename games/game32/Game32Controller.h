@@ -34,7 +34,7 @@ public:
     bool NextBoard();                                                               // false: all words were found
     void Set(const std::vector<std::string>& rows, std::vector<std::string> asked); // this board
 
-    const std::string& Word() const { return words.at(size_t(asked)); } // that is asked now
+    const std::string& Word() const { return words.at(asked); } // that is asked now
     std::vector<int> PathOf(int word) const;
     bool AreNeighbors(int a, int b) const;
 

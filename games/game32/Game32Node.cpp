@@ -72,7 +72,7 @@ void Game32Node::ShowWord()
     Interactable = board->isInput = true;
 }
 
-Ref<Object> Game32Node::NextPiece() { return board->items.at(size_t(rules.PathOf(rules.asked).front())); }
+Ref<Object> Game32Node::NextPiece() { return board->items.at(rules.PathOf(rules.asked).front()); }
 
 void Game32Node::OnTraced()
 {

@@ -54,11 +54,11 @@ Routine Game32Step2::Demonstrate()
     constexpr float pause = 1, way = 0.5f;
     Game32Board& board = *Shared().board;
     for (;;) {
-        Shared().finger->SetWorldAt(board.items.at(size_t(fish.front()))->WorldAt());
+        Shared().finger->SetWorldAt(board.items.at(fish.front())->WorldAt());
         Shared().rules.Begin(fish.front());
         board.Refresh();
         for (size_t i = 1; i < fish.size(); ++i) {
-            WAIT(MoveWorldTo(Shared().finger, board.items.at(size_t(fish[i]))->WorldAt(), way));
+            WAIT(MoveWorldTo(Shared().finger, board.items.at(fish[i])->WorldAt(), way));
             Shared().rules.Enter(fish[i]);
             board.Refresh();
         }
@@ -91,7 +91,7 @@ void Game32Step3::Invite()
         std::ranges::find(Shared().rules.cells, Shared().rules.Word().front(), &Game32Controller::Cell::letter);
     Shared().board->isInput = true;
     Shared().finger->SetActive(true);
-    Shared().finger->SetWorldAt(Shared().board->items.at(size_t(first - Shared().rules.cells.begin()))->WorldAt());
+    Shared().finger->SetWorldAt(Shared().board->items.at(first - Shared().rules.cells.begin())->WorldAt());
 }
 
 void Game32Step3::OnTraced()

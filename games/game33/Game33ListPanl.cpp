@@ -35,7 +35,7 @@ void Game33ListPanl::Create()
     HOTFIX();
     const std::optional<Json> table = node->GetJsonData("DrawConfig");
     for (int i = 0; i < node->Pictures().Count(); ++i) {
-        const bool isSecond = table && (*table)[size_t(i)].TryGetInt("Category", 1) == 2;
+        const bool isSecond = table && (*table)[i].TryGetInt("Category", 1) == 2;
         const Ref<Object> made = itemTemplate->Copy(isSecond ? type2 : type1);
         made->SetActive(true);
         const Ref<Game33ListItem> item = made->Find<Game33ListItem>();
@@ -58,7 +58,7 @@ void Game33ListPanl::Select(int tab)
     MoveTo(pages, { tab == 1 ? 0 : -Scene::CanvasSize().x, 0 }, 0.2f);
 }
 
-void Game33ListPanl::Refresh(int picture) { items.at(size_t(picture))->Init(picture); }
+void Game33ListPanl::Refresh(int picture) { items.at(picture)->Init(picture); }
 
 void Game33ListPanl::Close()
 {

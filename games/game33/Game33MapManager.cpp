@@ -27,7 +27,7 @@ void Game33MapManager::Show(Game33ItemModel asLeft, Game33ItemModel atFirst)
 
 void Game33MapManager::Jump(int number, float delay)
 {
-    jumps[size_t(number)] = Clock::now + double(delay);
+    jumps[number] = Clock::now + double(delay);
     jumpsUntil = std::max(jumpsUntil, Clock::now + double(delay + jumpSeconds));
 }
 
@@ -79,7 +79,7 @@ std::vector<int> Game33MapManager::Along(Vec2 from, Vec2 to, float reach) const
 
 float Game33MapManager::ScaleOf(int number) const
 {
-    const float part = float(Clock::now - jumps[size_t(number)]) / jumpSeconds;
+    const float part = float(Clock::now - jumps[number]) / jumpSeconds;
     return part <= 0 || part >= 1 ? 1 : 1 + 0.3f * std::sin(part * 3.14159f);
 }
 

@@ -54,7 +54,7 @@ void Game33Model::SetLastIndex(int index) const { Preferences::SetInt(Key("Game3
 
 void Game33Model::Save(int index, const Game33ItemModel& picture)
 {
-    models.at(size_t(index)) = picture;
+    models.at(index) = picture;
     Store();
     SetLastIndex(index);
     KeepDrawing(index);
@@ -72,12 +72,11 @@ static Pixels DrawingOf(const Game33ItemModel& picture, const Game33ItemModel& a
             if (!picture.IsShown(cell))
                 continue;
             const auto isOther = [&](int neighbour) {
-                return atFirst.IsShown(neighbour)
-                    && atFirst.itemType[size_t(neighbour)] != atFirst.itemType[size_t(cell)];
+                return atFirst.IsShown(neighbour) && atFirst.itemType[neighbour] != atFirst.itemType[cell];
             };
             const bool isEdge = isOther(cellAt(std::max(x - line, 0), y)) || isOther(cellAt(x, std::max(y - line, 0)));
             const Color color =
-                Mix(Game33ColorOf(picture.itemType[size_t(cell)]), Color(0.29f, 0.2f, 0.345f), isEdge ? 0.55f : 0);
+                Mix(Game33ColorOf(picture.itemType[cell]), Color(0.29f, 0.2f, 0.345f), isEdge ? 0.55f : 0);
             const uint32_t packed = Pack(color);
             for (size_t part = 0; part < 4; ++part)
                 drawing.rgba[size_t(y * side + x) * 4 + part] = uint8_t(packed >> 8 * part);

@@ -7,8 +7,8 @@ public:
     explicit Game33Model(const Json& table);
 
     int Count() const { return int(models.size()); }
-    const Game33ItemModel& AsLeft(int index) const { return models.at(size_t(index)); }
-    const Game33ItemModel& AtFirst(int index) const { return fresh.at(size_t(index)); }
+    const Game33ItemModel& AsLeft(int index) const { return models.at(index); }
+    const Game33ItemModel& AtFirst(int index) const { return fresh.at(index); }
     bool IsPainted(int index) const { return AsLeft(index).itemType != AtFirst(index).itemType; }
     int LastIndex() const; // what the child worked on last
 

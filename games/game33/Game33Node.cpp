@@ -90,7 +90,7 @@ void Game33Node::Say(std::string_view voice) { AudioManager::Instance()->PlayTem
 
 std::string Game33Node::NameOf(int picture) const
 {
-    return size_t(picture) < rounds.size() ? GetLanguage(rounds[size_t(picture)].gameNameId) : "";
+    return size_t(picture) < rounds.size() ? GetLanguage(rounds[picture].gameNameId) : "";
 }
 
 // ---- The pictures in a row ----
@@ -102,7 +102,7 @@ static int Slot(size_t place) { return int(place) - 2; } // 0: the middle
 void Game33Node::ShowCard(int place)
 {
     const int count = pictures->Count(), picture = (index + Slot(size_t(place)) + count) % count;
-    drawItems[size_t(place)]->Show(pictures->AsLeft(picture), pictures->AtFirst(picture));
+    drawItems[place]->Show(pictures->AsLeft(picture), pictures->AtFirst(picture));
 }
 
 void Game33Node::ShowCards()

@@ -50,7 +50,7 @@ void Game33Painting::Show(Game33ItemModel asLeft, Game33ItemModel first)
 
 bool Game33Painting::IsSameArea(int one, int other) const
 {
-    return IsShown(one) && IsShown(other) && atFirst.itemType[size_t(one)] == atFirst.itemType[size_t(other)];
+    return IsShown(one) && IsShown(other) && atFirst.itemType[one] == atFirst.itemType[other];
 }
 
 bool Game33Painting::IsAreaDone(int area) const
@@ -73,7 +73,7 @@ void Game33Painting::Begin(int cell, std::string paint)
 {
     color = std::move(paint);
     stroke = { cell };
-    now.itemType[size_t(cell)] = color;
+    now.itemType[cell] = color;
 }
 
 bool Game33Painting::Paint(int cell)
@@ -81,7 +81,7 @@ bool Game33Painting::Paint(int cell)
     if (!IsOpen() || !IsSameArea(cell, stroke.front()) || std::ranges::count(stroke, cell))
         return false;
     stroke.push_back(cell);
-    now.itemType[size_t(cell)] = color;
+    now.itemType[cell] = color;
     return true;
 }
 
@@ -105,7 +105,7 @@ void Game33Painting::TakeBack(const Step& step)
     for (const int cell : step.cells) {
         const auto last = std::find_if(
             steps.rbegin(), steps.rend(), [cell](const Step& one) { return std::ranges::count(one.cells, cell) > 0; });
-        now.itemType[size_t(cell)] = last == steps.rend() ? below[size_t(cell)] : last->color;
+        now.itemType[cell] = last == steps.rend() ? below[cell] : last->color;
     }
 }
 

@@ -32,7 +32,7 @@ void Game33Palette::Created()
         colorItems.push_back(made);
     }
     for (int i = 0; i < int(colorToggles.size()); ++i)
-        UiEventListener::Get(colorToggles[size_t(i)]->object, "GameClick")->onDown.Add(this, [this, i](Ref<Object>) {
+        UiEventListener::Get(colorToggles[i]->object, "GameClick")->onDown.Add(this, [this, i](Ref<Object>) {
             ChooseColor(i);
         });
 }
@@ -41,9 +41,9 @@ void Game33Palette::ChooseColorList(int chosen)
 {
     HOTFIX(chosen);
     paint = chosen;
-    const Paint& now = paints.at(size_t(chosen));
+    const Paint& now = paints.at(chosen);
     for (int i = 0; i < int(colorItems.size()); ++i)
-        colorItems[size_t(i)]->Child("Chosen")->SetActive(i == chosen);
+        colorItems[i]->Child("Chosen")->SetActive(i == chosen);
     for (size_t i = 0; i < std::min(now.shades.size(), colorToggles.size()); ++i) {
         colorToggles[i]->SetColor(Game33ColorOf(now.shades[i]));
         if (now.shades[i] == now.circle)
@@ -55,9 +55,9 @@ void Game33Palette::ChooseColor(int shade)
 {
     HOTFIX(shade);
     constexpr float raised = 34;
-    chooseColor = paints.at(size_t(paint)).shades.at(size_t(shade));
+    chooseColor = paints.at(paint).shades.at(shade);
     for (int i = 0; i < int(colorToggles.size()); ++i) {
-        const Ref<Object> crayon = colorToggles[size_t(i)]->object;
+        const Ref<Object> crayon = colorToggles[i]->object;
         MoveTo(crayon, { crayon->At().x, i == shade ? raised : 0 }, 0.2f).With(Ease::Pop);
     }
 }

@@ -51,7 +51,7 @@ void Game34Controller::NextGroup(int spaceCount)
     leaves.clear();
     for (int i = first; i < end; ++i) {
         const size_t begin = characters.size();
-        for (std::string& one : CharactersOf(sentences[size_t(i)]))
+        for (std::string& one : CharactersOf(sentences[i]))
             characters.push_back({ .value = std::move(one) });
         std::vector<size_t> places(characters.size() - begin);
         std::iota(places.begin(), places.end(), begin);

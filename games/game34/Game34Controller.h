@@ -31,7 +31,7 @@ public:
     bool IsLastGroup() const { return end >= int(sentences.size()); }
     int EmptyLeft() const;
     int Find(std::string_view leaf) const; // the first gap that it fills; −1: none
-    void Fill(int character) { characters.at(size_t(character)).isEmpty = false; }
+    void Fill(int character) { characters.at(character).isEmpty = false; }
 
     Game34Poem poem;
     std::vector<std::string> sentences; // of the whole poem

@@ -17,8 +17,8 @@ void Game34Leaf::Hang(Vec2 at, std::string_view character, float secondsPerSwing
     CycleCount = fallsWithoutHint;
     texture = Random::Below(int(looks.size()));
     FallAnew();
-    icon->SetSprite(looks[size_t(texture)]);
-    border->SetSprite(glows.at(size_t(texture)));
+    icon->SetSprite(looks[texture]);
+    border->SetSprite(glows.at(texture));
     icon->object->SetAngle(Random::Between(-45.f, 45.f));
     border->object->SetAngle(icon->object->Angles().z);
 }
@@ -31,7 +31,7 @@ void Game34Leaf::FallAnew()
     toTheRight = std::abs(top.x) > inside ? top.x < 0 : Random::Chance(0.5f);
 }
 
-void Game34Leaf::Wither(bool isWithered) { icon->SetSprite((isWithered ? witherings : looks).at(size_t(texture))); }
+void Game34Leaf::Wither(bool isWithered) { icon->SetSprite((isWithered ? witherings : looks).at(texture)); }
 
 // It sinks at first, and then glides to a side.
 void Game34Leaf::Update()

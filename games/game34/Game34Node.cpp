@@ -174,7 +174,7 @@ void Game34Node::OnLeafDown(Ref<Game34Leaf> leaf)
     PlayTempSound("GameRight");
     liangliang->Feel(Mood::Glad);
     constexpr float flight = 0.5f;
-    const Ref<Game34Character> home = scroll->characters.at(size_t(gap));
+    const Ref<Game34Character> home = scroll->characters.at(gap);
     leaf->object->SetParent(flying, true);
     MoveWorldTo(leaf, home->object->WorldAt(), flight).With(Ease::InOut);
     ScaleTo(leaf, 0.6f, flight).Then(this, [leaf, home] {

@@ -125,7 +125,7 @@ void Game34Scroll::ShowGroup(const Game34Controller& group)
         made->SetAt({ width * (float(i % columns) - float(columns - 1) / 2), -top - pitch * float(i / columns) });
         made->SetActive(true);
         characters.push_back(made->Find<Game34Character>());
-        characters.back()->Set(group.characters[size_t(i)], std::min(largest, width * 0.8f));
+        characters.back()->Set(group.characters[i], std::min(largest, width * 0.8f));
         characters.back()->underLine->SetScale(width / widest);
     }
 }

@@ -25,7 +25,7 @@ void Game34Teaching::AwakeImpl()
 
 void Game34Step::LetTap(Ref<Object> at, std::function<void()> deed, int hand)
 {
-    const Ref<Object> shown = hands.at(size_t(hand));
+    const Ref<Object> shown = hands.at(hand);
     continueTrigger->SetActive(false); // It lies above all that is tapped.
     shown->SetWorldAt(at->ToWorld({ 0, -40, 0 }));
     shown->SetActive(true);
@@ -86,7 +86,7 @@ void Game34Step4::OnLeafDown(Ref<Game34Leaf> leaf)
     constexpr float flight = 0.5f, seen = 1;
     Game34Controller& game = Tutorial().game;
     const int gap = game.Find(leaf->value->text);
-    const Ref<Game34Character> home = Tutorial().scroll->characters.at(size_t(gap));
+    const Ref<Game34Character> home = Tutorial().scroll->characters.at(gap);
     game.Fill(gap);
     ShowAnswer(Answer::Right, leaf->body);
     MoveWorldTo(leaf, home->object->WorldAt(), flight).With(Ease::InOut);

@@ -87,7 +87,7 @@ std::vector<Ref<Object>> Game35Board::Next() const
     if (next == rules.Words().end())
         return {};
     std::vector<Ref<Object>> way;
-    for (const Ref<Game35Item>& item : words[size_t(next - rules.Words().begin())])
+    for (const Ref<Game35Item>& item : words[next - rules.Words().begin()])
         way.push_back(item->object);
     return way;
 }
@@ -135,7 +135,7 @@ std::vector<Ref<Object>> Game35Board::Drawn() const
     for (Cell cell : rules.Line()) {
         const size_t word = size_t(rules.WordAt(cell));
         const auto& places = rules.Words()[word].cells;
-        drawn.push_back(words[word][size_t(std::ranges::find(places, cell) - places.begin())]->object);
+        drawn.push_back(words[word][std::ranges::find(places, cell) - places.begin()]->object);
     }
     return drawn;
 }
@@ -186,18 +186,18 @@ Routine Game35Board::Accept(int idiom)
 
     // Its name lights up on the next slip.
     const Ref<Object> slip = finishes->Children()[words.size() - size_t(Left())];
-    slip->FindBelow<Label>(Object::WithHidden)->SetText(idioms[size_t(idiom)].idiom);
+    slip->FindBelow<Label>(Object::WithHidden)->SetText(idioms[idiom].idiom);
     slip->Find<Group>()->SetOpacity(1);
     ScaleTo(slip, 1, vanishes).From(1.15f);
     onFound(idiom);
 
     std::vector<Tween> moves;
-    for (const Ref<Game35Item>& item : words[size_t(idiom)]) {
+    for (const Ref<Game35Item>& item : words[idiom]) {
         const float later = apart * float(moves.size());
         moves.push_back(ScaleTo(item, 0, vanishes).With(Ease::In).After(later));
     }
     WAIT(Together(moves));
-    for (const Ref<Game35Item>& item : words[size_t(idiom)])
+    for (const Ref<Game35Item>& item : words[idiom])
         item->object->Destroy();
 
     rules.Remove(idiom);

@@ -51,7 +51,7 @@ private:
     void OnUp();
     void Follow();
     Game35Controller::Cell CellOf(int number) const { return { number / columns, number % columns }; }
-    Ref<Object> FloorAt(Game35Controller::Cell cell) const { return floor[size_t(cell.row * columns + cell.column)]; }
+    Ref<Object> FloorAt(Game35Controller::Cell cell) const { return floor[cell.row * columns + cell.column]; }
     std::vector<Ref<Object>> Drawn() const; // under the finger's line
     void Refresh();
     Routine Accept(int idiom);

@@ -53,7 +53,7 @@ void Game35Controller::LayStraight(int count)
     words.assign(size_t(count), {});
     for (int i = 0; i < count; ++i)
         for (int k = 0; k < length; ++k)
-            words[size_t(i)].cells[size_t(k)] = { rows - 1 - i % rows, i / rows * length + k };
+            words[i].cells[k] = { rows - 1 - i % rows, i / rows * length + k };
 }
 
 int Game35Controller::WordAt(Cell cell) const
@@ -65,7 +65,7 @@ int Game35Controller::WordAt(Cell cell) const
 
 void Game35Controller::Remove(int word)
 {
-    words[size_t(word)].isThere = false;
+    words[word].isThere = false;
     line.clear();
     Settle();
 }
@@ -118,13 +118,13 @@ std::optional<int> Game35Controller::Release()
     if (line.empty())
         return {};
     const int word = WordAt(line.front());
-    return std::ranges::equal(words[size_t(word)].cells, line) ? word : wrong;
+    return std::ranges::equal(words[word].cells, line) ? word : wrong;
 }
 
 bool Game35Controller::IsBackwards() const
 {
     if (line.empty())
         return false;
-    const Word& word = words[size_t(WordAt(line.front()))];
+    const Word& word = words[WordAt(line.front())];
     return std::equal(line.begin(), line.end(), word.cells.rbegin(), word.cells.rend());
 }

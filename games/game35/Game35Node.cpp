@@ -113,7 +113,7 @@ Ref<Object> Game35Node::NextPiece() { return isHinted && board->finger->IsOpen()
 void Game35Node::OnFound(int idiom)
 {
     HOTFIX(idiom);
-    const Game35Idiom& found = CurrentRoundIdiomModels[size_t(idiom)];
+    const Game35Idiom& found = CurrentRoundIdiomModels[idiom];
     AudioManager::Instance()->PlayTempSound(found.sound1, folder);
     PlayBeside("GameRight");
     liangliang->Feel(Mood::Glad);

@@ -36,7 +36,7 @@ public:
     int Count() const { return model.row * model.rank; }
     int Start() const { return start; }
     int Home() const { return home; }
-    bool IsHedge(int cell) const { return model.itemShows.at(size_t(cell)) == 1; }
+    bool IsHedge(int cell) const { return model.itemShows.at(cell) == 1; }
     bool HasHedgeBelow(int cell) const { return IsHedge(cell, 1, 0); }
     RoadType Piece(int cell) const; // of the hedge
     int Reached(Vec2 at) const;     // the open cell whose middle is near, in cells from the upper left; none: −1

@@ -118,7 +118,7 @@ void Game37MapManager::PlayEnterAnim(std::function<void()> callback)
             if (item->isShow)
                 item->FadeIn();
         const Ref<Object> ball = startObj->object;
-        ball->SetWorldAt(AllItems[size_t(Controller.Start())]->object->WorldAt());
+        ball->SetWorldAt(AllItems[Controller.Start()]->object->WorldAt());
         ball->SetActive(true);
         ScaleTo(ball, ball->Scale(), 0.4f).From(Vec3 {}).With(Ease::Pop);
         trodden = ball->WorldAt().Flat();
@@ -165,9 +165,9 @@ void Game37MapManager::LeaveTrail(Vec2 before)
 
 void Game37MapManager::Mark(int cell)
 {
-    if (AllItems[size_t(cell)]->select->IsActive())
+    if (AllItems[cell]->select->IsActive())
         return;
-    AllItems[size_t(cell)]->Light();
+    AllItems[cell]->Light();
     selectItems.push_back(cell);
 }
 
@@ -179,7 +179,7 @@ void Game37MapManager::ComeHome()
     isPlaying = false;
     MoveWorldTo(startObj, Home()->ToWorld({ 0, -20, 0 }), 0.25f);
     for (size_t i = 0; i < selectItems.size(); ++i) {
-        const Ref<Object> light = AllItems[size_t(selectItems[i])]->select;
+        const Ref<Object> light = AllItems[selectItems[i]]->select;
         Sequence(ScaleTo(light, 1.7f, 0.12f), ScaleTo(light, 1, 0.25f))
             .After(wave * float(i) / float(selectItems.size()));
     }

@@ -35,7 +35,7 @@ public:
     void Init(Game37Controller maze, float cellSize); // as large as there is room for, at most
     void PlayEnterAnim(std::function<void()> callback);
     void PlayExitAnim(std::function<void()> callback);
-    Ref<Object> Home() const { return AllItems[size_t(home)]->object; }
+    Ref<Object> Home() const { return AllItems[home]->object; }
 
     Event<> onHome; // The ball is there, and stands still.
     void Step() override;

@@ -12,7 +12,7 @@ COMPONENT(Game38Board, Component)
 void Game38Board::Created()
 {
     for (int i = 0; i < int(slots.size()); ++i) {
-        const Ref<Object> slot = slots[size_t(i)];
+        const Ref<Object> slot = slots[i];
         UiEventListener::Get(slot)->onClick.Set(this, [this, i](Ref<Object>) { OnCount(i, 0); });
         UiEventListener::Get(slot->Child("Minus"))->onClick.Set(this, [this, i](Ref<Object>) { OnCount(i, -1); });
         UiEventListener::Get(slot->Child("Plus"))->onClick.Set(this, [this, i](Ref<Object>) { OnCount(i, 1); });
@@ -64,22 +64,22 @@ float Game38Board::Appear()
 void Game38Board::Refresh()
 {
     for (int i = 0; i < int(slots.size()); ++i) {
-        const int count = rules->counts.at(size_t(i));
+        const int count = rules->counts.at(i);
         const bool isSelected = count && i == selected;
         for (const auto& [name, isShown] : { std::pair { "Card", count > 0 && !isSelected }, { "Chosen", isSelected },
                  { "Picture", count > 0 }, { "Count", count > 0 }, { "Minus", isSelected }, { "Plus", isSelected } })
-            slots[size_t(i)]->Child(name)->SetActive(isShown);
+            slots[i]->Child(name)->SetActive(isShown);
         if (!count)
             continue;
-        slots[size_t(i)]->Child("Picture")->Find<Picture>()->SetSprite(SpriteOf(rules->basket[size_t(i)]));
-        slots[size_t(i)]->Child("Count")->Find<Label>()->SetText(fmt::format("×{}", count));
+        slots[i]->Child("Picture")->Find<Picture>()->SetSprite(SpriteOf(rules->basket[i]));
+        slots[i]->Child("Count")->Find<Label>()->SetText(fmt::format("×{}", count));
     }
 }
 
 std::string Game38Board::VoiceOf(int item) const
 {
     const std::string& name = SpriteOf(item).Name();
-    return fmt::format("game38_{}_{}", name.substr(name.rfind('/') + 1), rules->wanted.at(size_t(item)));
+    return fmt::format("game38_{}_{}", name.substr(name.rfind('/') + 1), rules->wanted.at(item));
 }
 
 int Game38Board::KindOf(std::string_view name) const
@@ -100,10 +100,10 @@ void Game38Board::Pick(int item)
         return;
     selected = place;
     Refresh();
-    const Ref<Object> picture = slots[size_t(place)]->Child("Picture");
+    const Ref<Object> picture = slots[place]->Child("Picture");
     Tween::FinishAll(*picture);
     const Vec3 home = picture->WorldAt();
-    picture->SetWorldAt(items[size_t(item)]->Child("Picture")->WorldAt());
+    picture->SetWorldAt(items[item]->Child("Picture")->WorldAt());
     MoveWorldTo(picture, home, flight);
     onChanged();
 }
@@ -111,7 +111,7 @@ void Game38Board::Pick(int item)
 void Game38Board::OnCount(int place, int by)
 {
     HOTFIX(place, by);
-    if (!isInput || !rules->counts.at(size_t(place)))
+    if (!isInput || !rules->counts.at(place))
         return;
     AudioManager::Instance()->PlayBeside("GameClick");
     rules->Change(place, by);

@@ -15,13 +15,13 @@ public:
     float Appear(); // the goods, one after the other; tells how long it takes
     void Refresh(); // the basket
 
-    const Sprite& SpriteOf(int item) const { return allSprite.at(size_t(rules->goods.at(size_t(item)))); }
+    const Sprite& SpriteOf(int item) const { return allSprite.at(rules->goods.at(item)); }
     std::string VoiceOf(int item) const; // "two apples"
     int KindCount() const { return int(allSprite.size()); }
 
     int KindOf(std::string_view name) const;
     void Pick(int item);
-    Ref<Object> Minus() const { return slots.at(size_t(selected))->Child("Minus"); }
+    Ref<Object> Minus() const { return slots.at(selected)->Child("Minus"); }
 
     Event<> onChanged;
     bool isInput = false;

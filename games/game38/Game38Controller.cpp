@@ -23,9 +23,9 @@ void Game38Controller::Draw(const Game38Round& round, int kinds)
 
     wanted.assign(size_t(shown), 0);
     for (const int good : list)
-        wanted[size_t(good)] = 1;
+        wanted[good] = 1;
     for (int left = pieces - lines; left > 0;)
-        if (int& count = wanted[size_t(list[size_t(Random::Below(lines))])]; count < most) {
+        if (int& count = wanted[list[Random::Below(lines)]]; count < most) {
             ++count;
             --left;
         }
@@ -37,7 +37,7 @@ void Game38Controller::Set(std::vector<int> shelves, int good, int count)
     goods = std::move(shelves);
     list = { good };
     wanted.assign(goods.size(), 0);
-    wanted[size_t(good)] = count;
+    wanted[good] = count;
     Empty();
 }
 
@@ -58,16 +58,16 @@ int Game38Controller::Put(int good)
         return none;
     *place = good;
     const int number = int(place - basket.begin());
-    ++counts[size_t(number)];
+    ++counts[number];
     return number;
 }
 
 void Game38Controller::Change(int place, int by)
 {
-    int& count = counts.at(size_t(place));
+    int& count = counts.at(place);
     count = std::max(count + by, 0);
     if (!count)
-        basket[size_t(place)] = none;
+        basket[place] = none;
 }
 
 // What is missing makes nothing wrong: who keeps only a part in mind brings that.
@@ -76,6 +76,6 @@ std::vector<Game38Controller::Line> Game38Controller::Check() const
     std::vector<Line> lines;
     for (size_t i = 0; i < basket.size(); ++i)
         if (counts[i] > 0)
-            lines.push_back({ basket[i], counts[i], wanted[size_t(basket[i])] == counts[i] });
+            lines.push_back({ basket[i], counts[i], wanted[basket[i]] == counts[i] });
     return lines;
 }

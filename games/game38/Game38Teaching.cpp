@@ -54,7 +54,7 @@ Routine Game38Step2::SayList()
         if (said)
             WAIT(Seconds(said->Length()));
     }
-    LetTap(Shared().board->items.at(size_t(Shared().wanted))->Child("Picture"));
+    LetTap(Shared().board->items.at(Shared().wanted)->Child("Picture"));
 }
 
 void Game38Step2::OnPicked()
@@ -62,8 +62,8 @@ void Game38Step2::OnPicked()
     HOTFIX();
     Game38Controller& rules = Shared().rules;
     for (int place = 0; place < Game38Controller::places; ++place)
-        if (rules.counts[size_t(place)] && rules.basket[size_t(place)] != Shared().wanted)
-            rules.Change(place, -rules.counts[size_t(place)]); // It goes back, and the child tries again.
+        if (rules.counts[place] && rules.basket[place] != Shared().wanted)
+            rules.Change(place, -rules.counts[place]); // It goes back, and the child tries again.
     Shared().board->Refresh();
     const std::vector<Game38Controller::Line> bought = rules.Check();
     if (bought.empty() || !bought.front().isRight)

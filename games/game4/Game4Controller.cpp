@@ -23,7 +23,7 @@ bool Game4Controller::Shoot()
 Game4Appetite Game4Controller::Feed(int fish)
 {
     --flying;
-    Game4Appetite& appetite = fishes.at(size_t(fish));
+    Game4Appetite& appetite = fishes.at(fish);
     const Game4Appetite was = appetite;
     if (was == Game4Appetite::Hungry)
         appetite = Game4Appetite::Full;

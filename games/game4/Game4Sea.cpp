@@ -71,7 +71,7 @@ void Game4Sea::Update()
 Ref<Game4Fish> Game4Sea::AnyHungry() const
 {
     const auto hungry = std::ranges::find(Controller.fishes, Game4Appetite::Hungry);
-    return hungry == Controller.fishes.end() ? nullptr : fishes[size_t(hungry - Controller.fishes.begin())];
+    return hungry == Controller.fishes.end() ? nullptr : fishes[hungry - Controller.fishes.begin()];
 }
 
 void Game4Sea::Fall()
@@ -132,8 +132,8 @@ void Game4Sea::Load(float seconds)
 void Game4Sea::ShowFoods()
 {
     for (int i = 0; i < int(fishFoods.size()); ++i) {
-        fishFoods[size_t(i)]->object->SetActive(i < Controller.Supply());
-        fishFoods[size_t(i)]->SetColor(i < Controller.Pellets() ? usable : used);
+        fishFoods[i]->object->SetActive(i < Controller.Supply());
+        fishFoods[i]->SetColor(i < Controller.Pellets() ? usable : used);
     }
 }
 
@@ -173,7 +173,7 @@ void Game4Sea::Shoot(int fish)
 
     constexpr float pointsPerSecond = 2000;
     const Vec3 from = muzzle->WorldAt();
-    const Ref<Object> aim = fishes[size_t(fish)]->object;
+    const Ref<Object> aim = fishes[fish]->object;
     const float seconds = std::min((aim->WorldAt() - from).Length() / pointsPerSecond, feedCoolDown / 2);
     flyingFishFood->SetWorldAt(from);
     flyingFishFood->SetActive(true);
@@ -192,7 +192,7 @@ void Game4Sea::Land(int index)
     flyingFishFood->SetActive(false);
     const Game4Appetite was = Controller.Feed(index);
     ShowFoods();
-    const Ref<Game4Fish> fish = fishes[size_t(index)];
+    const Ref<Game4Fish> fish = fishes[index];
     if (was == Game4Appetite::Hungry) {
         fish->Eat();
         bubbles->SetActive(false);

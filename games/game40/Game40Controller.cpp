@@ -34,7 +34,7 @@ void Game40Controller::Deal(int group, int targetCount, int pairs, bool isUpperL
 {
     std::vector<int> drawn;
     for (int i = 0; i < std::ssize(words); ++i)
-        if (words[size_t(i)].GroupID == group)
+        if (words[i].GroupID == group)
             drawn.push_back(i);
     Shuffle(drawn);
     drawn.resize(size_t(pairs + targetCount)); // Those without a partner come last.
@@ -48,20 +48,20 @@ void Game40Controller::Deal(int group, int targetCount, int pairs, bool isUpperL
         std::iota(free.begin(), free.end(), isLonger == isUpperLonger ? 0 : places);
         Shuffle(free);
         for (int i = 0; i < pairs + (isLonger ? targetCount : 0); ++i) {
-            pictures[size_t(free[size_t(i)])] = drawn[size_t(i)];
+            pictures[free[i]] = drawn[i];
             if (i >= pairs)
-                targets.push_back(free[size_t(i)]);
+                targets.push_back(free[i]);
         }
     }
 }
 
 bool Game40Controller::IsTarget(int place) const
 {
-    return std::ranges::count(targets, place) > 0 && !isFound.at(size_t(place));
+    return std::ranges::count(targets, place) > 0 && !isFound.at(place);
 }
 
 void Game40Controller::Find(int place)
 {
     found += IsTarget(place);
-    isFound.at(size_t(place)) = true;
+    isFound.at(place) = true;
 }

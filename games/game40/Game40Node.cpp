@@ -76,7 +76,7 @@ Routine Game40Node::PlayPages()
         PlayBeside("GameEnterOrExit");
         WAIT(FlyOff(top));
         top->SetActive(false);
-        top = pages[size_t(page)];
+        top = pages[page];
         TurnTo(top, 0, 0.2f);
         Deal(page);
         WAIT(Seconds(0.6f));
@@ -96,8 +96,7 @@ Routine Game40Node::PlayPages()
 void Game40Node::Deal(int page)
 {
     HOTFIX(page);
-    controller.Deal(
-        Round().Groups().at(size_t(page)), Round().targetNum, Round().pageNum, page > 0 && Random::Chance(0.5f));
+    controller.Deal(Round().Groups().at(page), Round().targetNum, Round().pageNum, page > 0 && Random::Chance(0.5f));
     isDone = false;
     items.clear();
     wanted.clear();
@@ -105,14 +104,14 @@ void Game40Node::Deal(int page)
     constexpr float half = -520, coming = 0.25f, latest = 0.3f;
     constexpr Vec2 aside[] = { { 0, -8 }, { 14, 6 }, { -12, -10 }, { -8, -4 }, { 10, -10 }, { 4, 4 } };
     for (int place = 0; place < std::ssize(controller.pictures); ++place) {
-        const int word = controller.pictures[size_t(place)], inRow = place % Game40Controller::places;
-        const Ref<Game40Item> item = itemTemplate->Copy(pages[size_t(page)])->Find<Game40Item>();
+        const int word = controller.pictures[place], inRow = place % Game40Controller::places;
+        const Ref<Game40Item> item = itemTemplate->Copy(pages[page])->Find<Game40Item>();
         items.push_back(item);
         if (word == Game40Controller::none)
             continue;
         item->object->SetAt(first + apart * Vec2 { float(inRow % 3), float(inRow / 3) } + aside[inRow]
             + Vec2 { 0, place < Game40Controller::places ? 0 : half });
-        item->picture->Init(controller.words[size_t(word)]);
+        item->picture->Init(controller.words[word]);
         item->isHere = true;
         item->isTarget = controller.IsTarget(place);
         item->object->SetActive(true);
@@ -125,7 +124,7 @@ void Game40Node::Deal(int page)
     for (const int place : controller.targets) {
         const Ref<Game40Item> item = rowItemTemplate->Copy(Root)->Find<Game40Item>();
         item->object->SetActive(true);
-        item->picture->Init(controller.words[size_t(controller.pictures[size_t(place)])]);
+        item->picture->Init(controller.words[controller.pictures[place]]);
         item->picture->ShowShadow(true);
         wanted.push_back(item);
     }
@@ -136,10 +135,10 @@ void Game40Node::Click(int place)
     HOTFIX(place);
     if (!Interactable || panel->object->IsActive())
         return;
-    const Ref<Game40Item> item = items.at(size_t(place));
+    const Ref<Game40Item> item = items.at(place);
     if (controller.IsTarget(place)) {
         asked = place;
-        panel->Open(controller.words[size_t(controller.pictures[size_t(place)])]);
+        panel->Open(controller.words[controller.pictures[place]]);
     } else if (!item->tick->IsActive()) {
         ShowWrong(item->object);
         WrongAction(1, -1);
@@ -153,7 +152,7 @@ void Game40Node::OnSaid(bool wasSaid)
         Start(Right());
         return;
     }
-    ShowWrong(items.at(size_t(asked))->object);
+    ShowWrong(items.at(asked)->object);
     WrongAction(1, -1);
 }
 
@@ -163,7 +162,7 @@ Routine Game40Node::Right()
     HOTFIX_ROUTINE();
     constexpr float flight = 0.6f, seen = 0.5f;
     Interactable = false;
-    const Ref<Game40Item> item = items.at(size_t(asked));
+    const Ref<Game40Item> item = items.at(asked);
     const size_t number = size_t(std::ranges::find(controller.targets, asked) - controller.targets.begin());
     const Ref<Game40Item> home = wanted.at(number);
     PlayTempSound("GameRight");

@@ -79,7 +79,7 @@ void Game5Board::GenItems()
     itemScale = room * std::min(tray->cell.x / float(columns), tray->cell.y / float(rows)) / gridSize;
 
     for (int i = 0; i < int(Controller.pieces.size()); ++i) {
-        const Game5Controller::Piece& piece = Controller.pieces[size_t(i)];
+        const Game5Controller::Piece& piece = Controller.pieces[i];
         const Ref<Object> slot = itemNodeClone->Copy(itemNodeLayout), item = itemClone->Copy(itemNode);
         slot->SetActive(true);
         item->SetSize(Vec2 { float(piece.columns), float(piece.rows) } * gridSize);
@@ -110,7 +110,7 @@ void Game5Board::Show()
         FadeTo(cell, 1, Random::Between(0.05f, slowest)).From(0.f);
     }
     for (int i = 0; i < int(items.size()); ++i) {
-        items[size_t(i)]->object->SetActive(true);
+        items[i]->object->SetActive(true);
         Rest(i, 0);
     }
     AudioManager::Instance()->PlaySound("GameEnter", folder);
@@ -127,8 +127,8 @@ Routine Game5Board::Fidget()
     while (true) {
         WAIT(Seconds(pause));
         const int piece = Random::Below(int(items.size()));
-        if (IsInput && piece != carried && !Controller.pieces[size_t(piece)].at) {
-            const Ref<Object> item = items[size_t(piece)]->object;
+        if (IsInput && piece != carried && !Controller.pieces[piece].at) {
+            const Ref<Object> item = items[piece]->object;
             Sequence(TurnTo(item, turn, seconds), TurnTo(item, -turn, 2 * seconds), TurnTo(item, 0, seconds));
         }
     }
@@ -139,10 +139,9 @@ void Game5Board::Color(std::optional<Cell> under)
 {
     for (size_t i = 0; i < cells.size(); ++i) {
         const Game5Controller::Part& part = Controller.figure[i];
-        const bool isLight =
-            under && std::ranges::any_of(Controller.pieces[size_t(carried)].parts, [&](const auto& one) {
-                return Cell { under->row + one.at.row, under->column + one.at.column } == part.at;
-            });
+        const bool isLight = under && std::ranges::any_of(Controller.pieces[carried].parts, [&](const auto& one) {
+            return Cell { under->row + one.at.row, under->column + one.at.column } == part.at;
+        });
         if (isTargetShown) {
             ShowBlock(cells[i], part.color);
             continue;
@@ -180,9 +179,9 @@ void Game5Board::OnDown(int piece, const TouchEvent& touch)
     HOTFIX(piece, touch);
     if (!IsInput || carried != none)
         return;
-    const Ref<Object> item = items[size_t(piece)]->object;
-    const bool wasPlaced = Controller.pieces[size_t(piece)].at.has_value();
-    if (wasPlaced && touch.under && touch.under->FindAbove<Game5Item>() != items[size_t(piece)])
+    const Ref<Object> item = items[piece]->object;
+    const bool wasPlaced = Controller.pieces[piece].at.has_value();
+    if (wasPlaced && touch.under && touch.under->FindAbove<Game5Item>() != items[piece])
         return; // Its slot is empty.
     AudioManager::Instance()->PlayBeside("GameClick");
     carried = piece;
@@ -201,8 +200,8 @@ void Game5Board::OnMove(const TouchEvent& touch)
 {
     if (carried == none || touch.finger != finger)
         return;
-    const Game5Controller::Piece& piece = Controller.pieces[size_t(carried)];
-    const Ref<Object> item = items[size_t(carried)]->object;
+    const Game5Controller::Piece& piece = Controller.pieces[carried];
+    const Ref<Object> item = items[carried]->object;
     item->SetWorldAt(touch.at + held);
     const Vec2 corner { item->At().x / gridSize + float(Controller.columns - piece.columns) / 2,
         float(Controller.rows - piece.rows) / 2 - item->At().y / gridSize };
@@ -221,7 +220,7 @@ void Game5Board::OnUp(const TouchEvent& touch)
         AudioManager::Instance()->PlayBeside("GameAddGrid");
     }
     Color({});
-    items[size_t(piece)]->object->Child("Shadows")->SetActive(false);
+    items[piece]->object->Child("Shadows")->SetActive(false);
     carried = none;
     Settle(piece);
 }
@@ -253,14 +252,14 @@ void Game5Board::OnHelp()
         Rest(other, glides);
     }
     Controller.Drop(helped, waits->home);
-    items[size_t(helped)]->object->SetIndex(-1);
+    items[helped]->object->SetIndex(-1);
     Settle(helped);
 }
 
 void Game5Board::Rest(int piece, float seconds)
 {
-    const Ref<Object> item = items[size_t(piece)]->object;
-    const std::optional<Cell> at = Controller.pieces[size_t(piece)].at;
+    const Ref<Object> item = items[piece]->object;
+    const std::optional<Cell> at = Controller.pieces[piece].at;
     MoveTo(item, at ? Middle(piece, *at) : SlotOf(piece), seconds);
     if (at)
         Sequence(ScaleTo(item, 1.08f, seconds), ScaleTo(item, 1, 0.1f));
@@ -270,14 +269,14 @@ void Game5Board::Rest(int piece, float seconds)
 
 Vec2 Game5Board::Middle(int piece, Cell corner) const
 {
-    const Game5Controller::Piece& one = Controller.pieces[size_t(piece)];
+    const Game5Controller::Piece& one = Controller.pieces[piece];
     return { (float(corner.column) + float(one.columns - Controller.columns) / 2) * gridSize,
         (float(Controller.rows - one.rows) / 2 - float(corner.row)) * gridSize };
 }
 
 Vec2 Game5Board::SlotOf(int piece) const
 {
-    const Ref<Object> slot = slots[size_t(piece)];
+    const Ref<Object> slot = slots[piece];
     return itemNode->ToOwn(slot->ToWorld(slot->Area().Centre())).Flat();
 }
 
@@ -305,8 +304,8 @@ Ref<Game5Item> Game5Board::Next() const
 void Game5Board::Tell()
 {
     for (int i = 0; i < int(items.size()); ++i) {
-        const Game5Controller::Piece& piece = Controller.pieces[size_t(i)];
-        Game5Item& item = *items[size_t(i)];
+        const Game5Controller::Piece& piece = Controller.pieces[i];
+        Game5Item& item = *items[i];
         item.isPlaced = piece.at.has_value();
         item.isHome = piece.at == piece.home;
         Game5Controller without = Controller; // It is not in its own way.

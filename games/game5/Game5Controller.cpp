@@ -86,10 +86,10 @@ bool Game5Controller::IsFree(Cell cell) const
 
 std::vector<int> Game5Controller::InWay(int piece) const
 {
-    const Piece& wanted = pieces.at(size_t(piece));
+    const Piece& wanted = pieces.at(piece);
     std::vector<int> found;
     for (int i = 0; i < int(pieces.size()); ++i) {
-        const Piece& other = pieces[size_t(i)];
+        const Piece& other = pieces[i];
         if (i != piece && other.at && std::ranges::any_of(figure, [&](const Part& part) {
                 return Covers(wanted, wanted.home, part.at) && Covers(other, *other.at, part.at);
             }))
@@ -100,7 +100,7 @@ std::vector<int> Game5Controller::InWay(int piece) const
 
 bool Game5Controller::Fits(int piece, Cell corner) const
 {
-    return std::ranges::all_of(pieces.at(size_t(piece)).parts, [&](const Part& part) {
+    return std::ranges::all_of(pieces.at(piece).parts, [&](const Part& part) {
         return IsFree({ corner.row + part.at.row, corner.column + part.at.column });
     });
 }

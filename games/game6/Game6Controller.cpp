@@ -36,9 +36,9 @@ std::vector<int> Game6Controller::Fewest(const std::vector<int>& numbers, int su
     std::vector<std::optional<std::vector<int>>> ways(size_t(std::max(sum, 0)) + 1); // to each smaller sum
     ways[0].emplace();
     for (int i = 0; i < std::ssize(numbers); ++i)
-        for (int to = sum; to >= numbers[size_t(i)]; --to) {
-            const auto& rest = ways[size_t(to - numbers[size_t(i)])];
-            auto& way = ways[size_t(to)];
+        for (int to = sum; to >= numbers[i]; --to) {
+            const auto& rest = ways[to - numbers[i]];
+            auto& way = ways[to];
             if (!rest || (way && way->size() <= rest->size() + 1))
                 continue;
             way = rest;

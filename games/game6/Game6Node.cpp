@@ -135,7 +135,7 @@ Ref<Object> Game6Node::NextPiece()
             numbers.push_back(item->num);
         }
     const std::vector<int> next = Game6Controller::Fewest(numbers, Controller.currentTargetNum - Controller.numberSum);
-    return next.empty() ? nullptr : free[size_t(next.front())]->drop;
+    return next.empty() ? nullptr : free[next.front()]->drop;
 }
 
 constexpr float melts = 0.15f, flies = 0.3f;

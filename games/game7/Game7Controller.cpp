@@ -35,8 +35,8 @@ void Game7Controller::CreateGame(const Game7Round& round, bool isWinding)
             return;
     }
     for (int i = 0; i < Count(); ++i) { // Each row has a colour, and begins with another numeral.
-        groupIndex[size_t(i)] = i / palaceNum;
-        answerNum[size_t(i)] = (i / palaceNum + i) % palaceNum + 1;
+        groupIndex[i] = i / palaceNum;
+        answerNum[i] = (i / palaceNum + i) % palaceNum + 1;
     }
     DeletePartData(round);
 }
@@ -48,8 +48,8 @@ void Game7Controller::Place(std::vector<int> colors, std::vector<int> numerals, 
     palaceNum = int(std::sqrt(float(answerNum.size())));
     isInnate.assign(answerNum.size(), true);
     for (const int gap : gaps) {
-        inputNum[size_t(gap)] = 0;
-        isInnate[size_t(gap)] = false;
+        inputNum[gap] = 0;
+        isInnate[gap] = false;
     }
 }
 
@@ -59,27 +59,27 @@ bool Game7Controller::IsBeside(int cell, int other) const
 {
     return cell != other
         && (cell / palaceNum == other / palaceNum || cell % palaceNum == other % palaceNum
-            || groupIndex[size_t(cell)] == groupIndex[size_t(other)]);
+            || groupIndex[cell] == groupIndex[other]);
 }
 
 bool Game7Controller::Fits(const std::vector<int>& numerals, int cell, int numeral) const
 {
     for (int other = 0; other < Count(); ++other)
-        if (numerals[size_t(other)] == numeral && IsBeside(cell, other))
+        if (numerals[other] == numeral && IsBeside(cell, other))
             return false;
     return true;
 }
 
 bool Game7Controller::IsClash(int cell) const
 {
-    const int numeral = inputNum[size_t(cell)];
+    const int numeral = inputNum[cell];
     return numeral > 0 && !Fits(inputNum, cell, numeral);
 }
 
 bool Game7Controller::IsWon() const
 {
     for (int cell = 0; cell < Count(); ++cell)
-        if (inputNum[size_t(cell)] == 0 || IsClash(cell))
+        if (inputNum[cell] == 0 || IsClash(cell))
             return false;
     return true;
 }
@@ -94,14 +94,14 @@ std::vector<int> Game7Controller::Completed(int cell) const
                 part.push_back(other);
         std::vector<int> numerals;
         for (const int one : part)
-            numerals.push_back(inputNum[size_t(one)]);
+            numerals.push_back(inputNum[one]);
         std::ranges::sort(numerals);
         if (numerals.front() > 0 && std::ranges::adjacent_find(numerals) == numerals.end())
             all.insert(all.end(), part.begin(), part.end());
     };
     add([&](int other) { return other / palaceNum == cell / palaceNum; });
     add([&](int other) { return other % palaceNum == cell % palaceNum; });
-    add([&](int other) { return groupIndex[size_t(other)] == groupIndex[size_t(cell)]; });
+    add([&](int other) { return groupIndex[other] == groupIndex[cell]; });
     return all;
 }
 
@@ -109,12 +109,12 @@ int Game7Controller::Next() const
 {
     int gap = none;
     for (int cell = 0; cell < Count(); ++cell) {
-        if (isInnate[size_t(cell)])
+        if (isInnate[cell])
             continue;
-        if (IsClash(cell) && inputNum[size_t(cell)] != answerNum[size_t(cell)])
+        if (IsClash(cell) && inputNum[cell] != answerNum[cell])
             return cell;
         int fitting = 0;
-        for (int numeral = 1; inputNum[size_t(cell)] == 0 && numeral <= palaceNum; ++numeral)
+        for (int numeral = 1; inputNum[cell] == 0 && numeral <= palaceNum; ++numeral)
             fitting += Fits(inputNum, cell, numeral);
         if (fitting == 1)
             gap = cell;
@@ -129,7 +129,7 @@ void Game7Controller::CreatePalace()
     const int height = palaceNum == 3 ? 1 : 2, width = palaceNum / height, across = palaceNum / width;
     groupIndex.resize(size_t(Count()));
     for (int cell = 0; cell < Count(); ++cell)
-        groupIndex[size_t(cell)] = cell / palaceNum / height * across + cell % palaceNum / width;
+        groupIndex[cell] = cell / palaceNum / height * across + cell % palaceNum / width;
 }
 
 // Each grows from the first free cell of the first column that has one, round where it began, or on from its last cell,
@@ -140,7 +140,7 @@ bool Game7Controller::CreateRandomGroup(bool isWinding)
     const auto freeBeside = [this](int cell) {
         std::vector<int> free;
         for (const int other : { cell - palaceNum, cell + palaceNum, cell - 1, cell + 1 })
-            if (other >= 0 && other < Count() && groupIndex[size_t(other)] == none
+            if (other >= 0 && other < Count() && groupIndex[other] == none
                 && (other / palaceNum == cell / palaceNum || other % palaceNum == cell % palaceNum))
                 free.push_back(other);
         return free;
@@ -148,9 +148,9 @@ bool Game7Controller::CreateRandomGroup(bool isWinding)
     for (int color = 0; color < palaceNum; ++color) {
         std::vector<int> cells;
         for (int i = 0; cells.empty(); ++i)
-            if (const int cell = i % palaceNum * palaceNum + i / palaceNum; groupIndex[size_t(cell)] == none)
+            if (const int cell = i % palaceNum * palaceNum + i / palaceNum; groupIndex[cell] == none)
                 cells.push_back(cell);
-        groupIndex[size_t(cells[0])] = color;
+        groupIndex[cells[0]] = color;
         while (std::ssize(cells) < palaceNum) {
             std::vector<int> free = isWinding ? freeBeside(cells.back()) : std::vector<int>();
             for (size_t i = 0; free.empty() && i < cells.size(); ++i)
@@ -158,7 +158,7 @@ bool Game7Controller::CreateRandomGroup(bool isWinding)
             if (free.empty())
                 return false;
             cells.push_back(Linq::Random(free));
-            groupIndex[size_t(cells.back())] = color;
+            groupIndex[cells.back()] = color;
         }
     }
     return true;
@@ -175,10 +175,10 @@ bool Game7Controller::Fill(int cell, int& patience)
     for (const int numeral : Shuffled(palaceNum, 1)) {
         if (!Fits(answerNum, cell, numeral))
             continue;
-        answerNum[size_t(cell)] = numeral;
+        answerNum[cell] = numeral;
         if (Fill(cell + 1, patience))
             return true;
-        answerNum[size_t(cell)] = 0;
+        answerNum[cell] = 0;
     }
     return false;
 }
@@ -190,7 +190,7 @@ void Game7Controller::DeletePartData(const Game7Round& round)
     isInnate.assign(size_t(Count()), true);
     std::vector<int> order;
     const std::vector<int> cells = Shuffled(Count());
-    for (const auto& part : { +[](const Game7Controller&board, int cell) { return board.groupIndex[size_t(cell)]; },
+    for (const auto& part : { +[](const Game7Controller&board, int cell) { return board.groupIndex[cell]; },
              +[](const Game7Controller&board, int cell) { return cell / board.palaceNum; },
              +[](const Game7Controller&board, int cell) { return cell % board.palaceNum; } })
         for (const int key : Shuffled(palaceNum))
@@ -201,15 +201,15 @@ void Game7Controller::DeletePartData(const Game7Round& round)
     for (const int cell : order) {
         if (gaps <= 0)
             return;
-        if (!isInnate[size_t(cell)])
+        if (!isInnate[cell])
             continue;
-        inputNum[size_t(cell)] = 0;
+        inputNum[cell] = 0;
         const int steps = Steps();
         if (steps == 0 || (round.steps == 1 && steps > 1)) {
-            inputNum[size_t(cell)] = answerNum[size_t(cell)];
+            inputNum[cell] = answerNum[cell];
             continue;
         }
-        isInnate[size_t(cell)] = false;
+        isInnate[cell] = false;
         --gaps;
     }
 }
@@ -223,10 +223,10 @@ int Game7Controller::Steps() const
         const std::vector<int> before = numerals;
         for (int cell = 0; cell < Count(); ++cell) {
             int fitting = 0;
-            for (int numeral = 1; before[size_t(cell)] == 0 && numeral <= palaceNum; ++numeral)
+            for (int numeral = 1; before[cell] == 0 && numeral <= palaceNum; ++numeral)
                 fitting += Fits(before, cell, numeral);
             if (fitting == 1)
-                numerals[size_t(cell)] = answerNum[size_t(cell)];
+                numerals[cell] = answerNum[cell];
         }
         if (numerals == before)
             return std::ranges::count(numerals, 0) == 0 ? steps : 0;

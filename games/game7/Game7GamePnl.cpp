@@ -35,14 +35,14 @@ void Game7GamePnl::CreateMap(bool hasLines)
         const Ref<Object> made = itemTemplate->Copy(itemParent->object);
         made->SetActive(true);
         items.push_back(made->Find<Game7Item>());
-        items.back()->Init(Colors.at(size_t(Controller.groupIndex[size_t(cell)])), Controller.isInnate[size_t(cell)]);
-        if (const int numeral = Controller.inputNum[size_t(cell)])
-            items.back()->ShowNum(Sprites.at(size_t(numeral - 1)));
+        items.back()->Init(Colors.at(Controller.groupIndex[cell]), Controller.isInnate[cell]);
+        if (const int numeral = Controller.inputNum[cell])
+            items.back()->ShowNum(Sprites.at(numeral - 1));
         HearItem(cell);
 
         const Vec2 corner { float(cell % side + 1) - float(side) / 2, float(side) / 2 - float(cell / side + 1) };
         const auto isOther = [&](int other) {
-            return hasLines && Controller.groupIndex[size_t(cell)] != Controller.groupIndex[size_t(other)];
+            return hasLines && Controller.groupIndex[cell] != Controller.groupIndex[other];
         };
         if (cell % side + 1 < side && isOther(cell + 1))
             AddLine((corner + Vec2 { 0, 0.5f }) * step, { 0, step });
@@ -76,8 +76,8 @@ int Game7GamePnl::CellAt(Vec2 canvas) const
     int nearest = none;
     float reach = 0.8f * itemParent->cell.x;
     for (int cell = 0; cell < Controller.Count(); ++cell) {
-        const float away = (items[size_t(cell)]->object->WorldAt().Flat() - canvas).Length();
-        if (!Controller.isInnate[size_t(cell)] && away < reach) {
+        const float away = (items[cell]->object->WorldAt().Flat() - canvas).Length();
+        if (!Controller.isInnate[cell] && away < reach) {
             reach = away;
             nearest = cell;
         }
@@ -88,10 +88,10 @@ int Game7GamePnl::CellAt(Vec2 canvas) const
 void Game7GamePnl::ShowFrames(int hovered)
 {
     for (int cell = 0; cell < Controller.Count(); ++cell)
-        items[size_t(cell)]->SetFixImg(cell == CurrentItem || cell == hovered);
+        items[cell]->SetFixImg(cell == CurrentItem || cell == hovered);
     for (const int front : { CurrentItem, hovered })
         if (front != none)
-            items[size_t(front)]->object->SetIndex(-1);
+            items[front]->object->SetIndex(-1);
 }
 
 // All numerals dance among stars.
@@ -115,7 +115,7 @@ float Game7GamePnl::Celebrate(std::string_view voice)
 void Game7GamePnl::PickUp(int numeral, const TouchEvent& touch)
 {
     carrier = touch.finger;
-    DragImg->SetSprite(Sprites.at(size_t(numeral - 1)));
+    DragImg->SetSprite(Sprites.at(numeral - 1));
     DragImg->object->SetActive(true);
     Carries(touch);
 }
@@ -163,19 +163,19 @@ void Game7GamePnl::HearNumeral(int numeral)
 
 void Game7GamePnl::HearItem(int cell)
 {
-    const Ref<Game7Item> item = items[size_t(cell)];
+    const Ref<Game7Item> item = items[cell];
     UiEventListener::Get(item->WrongImg)->onClick.Add(this, [=, this](Ref<Object>) {
         if (!Interactable)
             return;
         Sound("GameDelete");
         Remove(cell);
     });
-    if (Controller.isInnate[size_t(cell)])
+    if (Controller.isInnate[cell])
         return;
     const auto hears = UiEventListenerContainDrag::Get(item->object);
     hears->onClick.Add(this, [=, this](Ref<Object>) { ItemClick(cell); });
     hears->onDrag.Add(this, [=, this](Ref<Object>, const TouchEvent& touch) {
-        const int numeral = Controller.inputNum[size_t(cell)];
+        const int numeral = Controller.inputNum[cell];
         const bool hasSlipped = (touch.at - touch.pressedAt).Length() < Touch::slips;
         if (Carries(touch) || !Interactable || carrier != none || numeral == 0 || hasSlipped)
             return;
@@ -214,7 +214,7 @@ void Game7GamePnl::ItemNumClick(int numeral)
     if (CurrentItem != none)
         return Enter(std::exchange(CurrentItem, none), numeral);
     for (int cell = 0; cell < Controller.Count(); ++cell) // Here it can go.
-        items[size_t(cell)]->SetFixImg(Controller.inputNum[size_t(cell)] == 0 || Controller.IsClash(cell));
+        items[cell]->SetFixImg(Controller.inputNum[cell] == 0 || Controller.IsClash(cell));
     constexpr float seconds = 0.6f;
     After(seconds, [this] { ShowFrames(); });
 }
@@ -224,22 +224,22 @@ void Game7GamePnl::ItemNumClick(int numeral)
 void Game7GamePnl::Enter(int cell, int numeral)
 {
     HOTFIX(cell, numeral);
-    const Ref<Game7Item> item = items[size_t(cell)];
-    Controller.inputNum[size_t(cell)] = numeral;
-    item->ShowNum(Sprites.at(size_t(numeral - 1)));
+    const Ref<Game7Item> item = items[cell];
+    Controller.inputNum[cell] = numeral;
+    item->ShowNum(Sprites.at(numeral - 1));
     ShowFrames();
     Sound("GameAddGrid");
     CheckClash();
     if (Controller.IsClash(cell)) {
         LookAgain(cell);
-    } else if (numeral == Controller.answerNum[size_t(cell)]) {
+    } else if (numeral == Controller.answerNum[cell]) {
         item->ChangRightCount();
         if (const Ref<Liangliang> liangliang = Liangliang::Near(*object))
             liangliang->Feel(Mood::Glad);
     }
     if (!Controller.IsWon()) {
         for (const int full : Controller.Completed(cell))
-            items[size_t(full)]->Dance();
+            items[full]->Dance();
         return;
     }
     Interactable = false;
@@ -252,7 +252,7 @@ void Game7GamePnl::LookAgain(int cell)
     HOTFIX(cell);
     constexpr float pause = 1, pale = 0.45f, fades = 0.2f;
     Choose(cell);
-    const float seconds = ShowAnswer(Answer::Wrong, items[size_t(cell)]->object) + pause;
+    const float seconds = ShowAnswer(Answer::Wrong, items[cell]->object) + pause;
     opensAt = Clock::now + double(seconds);
     Sequence(FadeTo(numsTf, pale, fades), FadeTo(numsTf, 1, fades).After(seconds - 2 * fades));
 }
@@ -262,8 +262,8 @@ bool Game7GamePnl::IsOpen() const { return Interactable && Clock::now >= opensAt
 void Game7GamePnl::Remove(int cell)
 {
     HOTFIX(cell);
-    Controller.inputNum[size_t(cell)] = 0;
-    items[size_t(cell)]->ShowNum({});
+    Controller.inputNum[cell] = 0;
+    items[cell]->ShowNum({});
     CheckClash();
 }
 
@@ -271,5 +271,5 @@ void Game7GamePnl::CheckClash()
 {
     HOTFIX();
     for (int cell = 0; cell < Controller.Count(); ++cell)
-        items[size_t(cell)]->ChangeClashStatu(Controller.IsClash(cell));
+        items[cell]->ChangeClashStatu(Controller.IsClash(cell));
 }

@@ -49,7 +49,7 @@ void Game7Node::OnWon()
 Ref<Object> Game7Node::NextPiece()
 {
     const int next = gamePnl->Controller.Next();
-    return next < 0 ? nullptr : gamePnl->items[size_t(next)]->object;
+    return next < 0 ? nullptr : gamePnl->items[next]->object;
 }
 
 std::string Game7Node::GetDepValue()

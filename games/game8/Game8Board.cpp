@@ -38,14 +38,14 @@ void Game8Board::GenerateObjects(const Game8Controller& rules)
 void Game8Board::Show(const Game8Controller& rules)
 {
     for (int i = 0; i < std::ssize(tiles); ++i)
-        tiles[size_t(i)]->Show(rules, *this, i);
+        tiles[i]->Show(rules, *this, i);
 }
 
 void Game8Board::Sparkle(const Game8Controller::Line& line)
 {
     AudioManager::PlayCommon("Shining");
     for (const int tile : line)
-        StarPool.Get()->Go(tiles.at(size_t(tile))->object);
+        StarPool.Get()->Go(tiles.at(tile)->object);
 }
 
 void Game8Board::RunLight(const Game8Controller::Line& line)
@@ -54,7 +54,7 @@ void Game8Board::RunLight(const Game8Controller::Line& line)
     const Ref<Object> light = lightTemplate->Copy(starContainer);
     std::vector<Vec2> way;
     for (const int tile : line)
-        way.push_back(starContainer->ToOwn(tiles.at(size_t(tile))->object->WorldAt()).Flat());
+        way.push_back(starContainer->ToOwn(tiles.at(tile)->object->WorldAt()).Flat());
     light->SetAt(way.front());
     light->SetActive(true);
     MoveAlong(light, std::move(way), seconds).With(Ease::InOut).Then(light->Find<Picture>().Get(), [light] {

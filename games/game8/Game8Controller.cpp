@@ -23,7 +23,7 @@ void Game8Controller::Place(int rows, int columns, std::vector<Line> pipes)
     lanterns.assign(size_t(rows * columns), none);
     for (size_t color = 0; color < solution.size(); ++color)
         if (!solution[color].empty())
-            lanterns.at(size_t(solution[color].front())) = lanterns.at(size_t(solution[color].back())) = int(color);
+            lanterns.at(solution[color].front()) = lanterns.at(solution[color].back()) = int(color);
     Previous = none;
 }
 
@@ -71,22 +71,22 @@ bool Game8Controller::TryLines(const std::vector<int>& colors)
     Line next;
     for (const int color : colors) {
         const int share = empty / rest--;
-        Line& line = solution[size_t(color)];
+        Line& line = solution[color];
         line.clear();
         next.clear();
         for (int tile = 0; tile < std::ssize(isEmpty); ++tile)
-            if (isEmpty[size_t(tile)])
+            if (isEmpty[tile])
                 next.push_back(tile);
         while (!next.empty()) {
             const int tile = Linq::Random(next);
             line.push_back(tile);
-            isEmpty[size_t(tile)] = false;
+            isEmpty[tile] = false;
             --empty;
             if (rest > 0 && empty <= std::max(2 * rest, share * rest + Random::Below(rest)))
                 break;
             next.clear();
             for (const Game8PositiveDirection to : { Up, Down, Left, Right })
-                if (const int beside = Neighbor(tile, to); beside != none && isEmpty[size_t(beside)])
+                if (const int beside = Neighbor(tile, to); beside != none && isEmpty[beside])
                     next.push_back(beside);
         }
         // Lanterns side by side a child would simply join, and wonder why that is not enough.
@@ -108,7 +108,7 @@ void Game8Controller::LayInRows(const std::vector<int>& colors)
         ++Linq::Random(lengths);
     auto from = way.begin();
     for (size_t i = 0; i < colors.size(); from += lengths[i++])
-        solution[size_t(colors[i])].assign(from, from + lengths[i]);
+        solution[colors[i]].assign(from, from + lengths[i]);
 }
 
 // ---- The finger ----
@@ -118,7 +118,7 @@ const Line* Game8Controller::Enter(int tile)
     if (Previous == none || Color(Previous) == none || !AreNeighbors(Previous, tile))
         return nullptr;
     const int from = std::exchange(Previous, tile), color = Color(from);
-    Line& line = Lines[size_t(color)];
+    Line& line = Lines[color];
     if (IsEndPoint(tile) && Color(tile) != color) // Another lantern ends nothing; from here its own pipe may begin.
         return nullptr;
     if (IsEndPoint(from)) {
@@ -182,7 +182,7 @@ Line Game8Controller::Forgotten() const
 {
     Line dark;
     for (int tile = 0; tile < std::ssize(lanterns); ++tile) {
-        if (IsEndPoint(tile) && !IsCompleteLine(Lines[size_t(Color(tile))]))
+        if (IsEndPoint(tile) && !IsCompleteLine(Lines[Color(tile)]))
             return {};
         if (!IsDarkColored(tile))
             dark.push_back(tile);
@@ -195,7 +195,7 @@ Line Game8Controller::Forgotten() const
 int Game8Controller::Color(int tile) const
 {
     if (IsEndPoint(tile))
-        return lanterns[size_t(tile)];
+        return lanterns[tile];
     const auto line = std::ranges::find_if(Lines, [tile](const Line& one) { return Holds(one, tile); });
     return line == Lines.end() ? none : int(line - Lines.begin());
 }

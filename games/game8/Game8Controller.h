@@ -30,7 +30,7 @@ public:
 
     // ---- What a tile shows ----
     int Color(int tile) const; // of its lantern or pipe; none: it is empty
-    bool IsEndPoint(int tile) const { return lanterns.at(size_t(tile)) != none; }
+    bool IsEndPoint(int tile) const { return lanterns.at(tile) != none; }
     bool IsHeld(int tile) const;                             // a lantern at whose pipe the finger is
     bool IsDarkColored(int tile) const;                      // A pipe lies on it.
     std::array<bool, 4> Pipes(int tile) const;               // in which directions

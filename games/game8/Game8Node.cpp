@@ -122,7 +122,7 @@ Routine Game8Node::InitTilesEnumerator()
     std::vector<Ref<CommonAnimationNew>> lanterns;
     for (int i = 0; i < std::ssize(stage->tiles); ++i)
         if (Controller.IsEndPoint(i))
-            lanterns.push_back(stage->tiles[size_t(i)]->enterCA);
+            lanterns.push_back(stage->tiles[i]->enterCA);
     std::ranges::shuffle(lanterns, Random());
     for (const Ref<CommonAnimationNew>& lantern : lanterns) {
         lantern->PlayAll();
@@ -163,7 +163,7 @@ Ref<Object> Game8Node::NextPiece()
 {
     for (const Game8Controller::Line& line : solution)
         if (!line.empty() && !Controller.IsDarkColored(line.front()) && !Controller.IsDarkColored(line.back()))
-            return stage->tiles[size_t(line.front())]->enterCA->object;
+            return stage->tiles[line.front()]->enterCA->object;
     return nullptr;
 }
 
@@ -189,7 +189,7 @@ void Game8Node::ShowForgotten(bool isShown)
 {
     const Game8Controller::Line forgotten = Controller.Forgotten();
     for (const int tile : forgotten)
-        stage->tiles[size_t(tile)]->teachingBorder->SetActive(isShown);
+        stage->tiles[tile]->teachingBorder->SetActive(isShown);
     if (isShown && !forgotten.empty())
         SaySentence();
 }

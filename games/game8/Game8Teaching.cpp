@@ -22,15 +22,15 @@ void Game8Step::Created()
     rules.Place(3, 3, pipes);
     if (isOtherDrawn)
         rules.Lines = pipes;
-    rules.Lines[size_t(taught)].clear();
+    rules.Lines[taught].clear();
     board->GenerateObjects(rules);
     for (const int end : { Way().front(), Way().back() })
-        board->tiles[size_t(end)]->teachingBorder->SetActive(true);
+        board->tiles[end]->teachingBorder->SetActive(true);
 }
 
 void Game8Step::Draw(int count)
 {
-    rules.Lines[size_t(taught)].assign(Way().begin(), Way().begin() + count);
+    rules.Lines[taught].assign(Way().begin(), Way().begin() + count);
     board->Show(rules);
     if (count == std::ssize(Way()))
         board->Sparkle(Way());
@@ -53,13 +53,13 @@ void Game8Step::Demonstrate(std::string_view voice)
 Routine Game8Step::LeadFinger()
 {
     constexpr float pause = 1, perTile = 0.8f, below = 100;
-    const auto place = [this](int tile) { return board->tiles[size_t(tile)]->object->WorldAt(); };
+    const auto place = [this](int tile) { return board->tiles[tile]->object->WorldAt(); };
     WAIT(Seconds(pause));
     finger->SetActive(true);
     while (true) {
         finger->SetWorldAt(place(Way().front()) - Vec3 { 0, below, 0 });
         for (int i = 0; i < std::ssize(Way()); ++i) {
-            WAIT(MoveWorldTo(finger, place(Way()[size_t(i)]), perTile));
+            WAIT(MoveWorldTo(finger, place(Way()[i]), perTile));
             Draw(i + 1);
         }
         WAIT(Seconds(pause));
@@ -98,9 +98,9 @@ void Game8Step::OnEnter(int tile)
 
 void Game8Step::Reach(int place)
 {
-    if (entered[size_t(place)])
+    if (entered[place])
         return;
-    entered[size_t(place)] = true;
+    entered[place] = true;
     const int drawn = int(std::ranges::find(entered, false) - entered.begin());
     Draw(drawn);
     if (drawn < std::ssize(Way()))

@@ -11,7 +11,7 @@ public:
     void Created() override;
 
 protected:
-    const Game8Controller::Line& Way() const { return rules.solution.at(size_t(taught)); }
+    const Game8Controller::Line& Way() const { return rules.solution.at(taught); }
     void Draw(int count);                       // so many tiles of it
     void Demonstrate(std::string_view voice);   // The hand draws it, again and again.
     void Trace(std::function<void()> finished); // The child draws it.

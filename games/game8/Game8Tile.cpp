@@ -14,14 +14,14 @@ void Game8Tile::Show(const Game8Controller& rules, const Game8Board& board, int 
     if (color == Game8Controller::none)
         return;
 
-    const Color light = board.definedLightColors.at(size_t(color)), dark = board.definedDarkColors.at(size_t(color));
+    const Color light = board.definedLightColors.at(color), dark = board.definedDarkColors.at(color);
     for (const auto& parts : { pipeHalos, pipes, { endPointHalo, endPoint } })
         for (const Ref<Picture>& part : parts)
             part->SetColor(light);
     for (const auto& parts : { pipeBorders, { endPointBorder } })
         for (const Ref<Picture>& part : parts)
             part->SetColor(dark);
-    sign->SetSprite(board.signs.at(size_t(color)));
+    sign->SetSprite(board.signs.at(color));
     endPointHalo->object->SetActive(isDark);
     for (const Ref<Picture>& part : { endPointHalo, endPointBorder, endPoint })
         part->object->SetScale(rules.IsHeld(index) ? 0.9f : 1);
@@ -45,7 +45,7 @@ void Game8Tile::ShowGround(const Game8Controller& rules, Color ground, int index
 
 void Game8Tile::ShowPipe(const std::array<bool, 4>& ways)
 {
-    const auto has = [&](int side) { return ways[size_t(side % 4)]; };
+    const auto has = [&](int side) { return ways[side % 4]; };
     enum { End, Straight, Bend, None } shape = None; // drawn upwards, upright, and from below to the right
     for (int side = 0; side < 4; ++side) {
         if (!has(side) || (has(side + 3) && !has(side + 1))) // The other end of a bend has said it.
@@ -55,5 +55,5 @@ void Game8Tile::ShowPipe(const std::array<bool, 4>& ways)
     }
     for (const auto& parts : { pipeHalos, pipeBorders, pipes })
         for (int i = 0; i < 3; ++i)
-            parts[size_t(i)]->object->SetActive(i == shape);
+            parts[i]->object->SetActive(i == shape);
 }

@@ -27,10 +27,10 @@ void Game9Card::Show(const Game9Model& model)
     foreSolid->object->SetActive(hasShape && model.fore != Game9Model::any);
     if (!hasShape)
         return;
-    foreHollow->SetSprite(definedHollowTextures.at(size_t(model.texture)));
-    foreSolid->SetSprite(definedSolidTextures.at(size_t(model.texture)));
+    foreHollow->SetSprite(definedHollowTextures.at(model.texture));
+    foreSolid->SetSprite(definedSolidTextures.at(model.texture));
     if (model.fore != Game9Model::any)
-        foreSolid->SetColor(color.colors.at(size_t(model.fore)));
+        foreSolid->SetColor(color.colors.at(model.fore));
 }
 
 void Game9Card::Reverse()
@@ -52,10 +52,9 @@ std::string Game9Card::Describe(const Game9Model& wanted) const
     constexpr const char* any = "不限";
     const Game9Color& color = ColorOf(wanted);
     return fmt::format("形状 : {} {}   底色 : {}",
-        wanted.texture == Game9Model::any ? any : texturesDes.at(size_t(wanted.texture)),
-        wanted.fore == Game9Model::any
-            ? "任意颜色"
-            : ColoredString(color.colorsDes.at(size_t(wanted.fore)), color.colors.at(size_t(wanted.fore))),
+        wanted.texture == Game9Model::any ? any : texturesDes.at(wanted.texture),
+        wanted.fore == Game9Model::any ? "任意颜色"
+                                       : ColoredString(color.colorsDes.at(wanted.fore), color.colors.at(wanted.fore)),
         wanted.back == Game9Model::any ? any : ColoredString(color.name, color.face));
 }
 

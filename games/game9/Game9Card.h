@@ -28,7 +28,7 @@ public:
     double restsUntil = 0; // It is being judged: small fingers tap twice.
 
 private:
-    const Game9Color& ColorOf(const Game9Model& model) const { return game9Colors.at(size_t(std::max(model.back, 0))); }
+    const Game9Color& ColorOf(const Game9Model& model) const { return game9Colors.at(std::max(model.back, 0)); }
 
     std::vector<Game9Color> game9Colors;
     std::vector<Sprite> definedSolidTextures, definedHollowTextures;

@@ -17,8 +17,8 @@ void Game9Lane::Lay()
     pitch = object->Area().Height() / float(rows);
     scale = std::min((pitch - space) / (cardTemplate->object->Size().y + wheels), largest);
     for (int i = 0; i < int(ropes.size()); ++i) {
-        ropes[size_t(i)]->SetActive(i < rows);
-        ropes[size_t(i)]->SetAt({ 0, -pitch * float(i) });
+        ropes[i]->SetActive(i < rows);
+        ropes[i]->SetAt({ 0, -pitch * float(i) });
     }
 }
 

@@ -49,7 +49,7 @@ void BaseTeaching::ShowNextStep(int num)
     HOTFIX(num);
     if (num >= std::ssize(gameSteps))
         return;
-    const Ref<Object> step = gameSteps.at(size_t(num));
+    const Ref<Object> step = gameSteps.at(num);
     currentStep = step->Find<BaseTeachingStep>();
     step->SetActive(true);
 }

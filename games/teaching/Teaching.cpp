@@ -49,7 +49,7 @@ void Teaching::Disabled()
         EventReceivable::UnregisterOnClick<&Teaching::OnMenuClick>(btnMenu, this);
 }
 
-Ref<TeachingStep> Teaching::Current() const { return steps.empty() ? nullptr : steps.at(size_t(index)); }
+Ref<TeachingStep> Teaching::Current() const { return steps.empty() ? nullptr : steps.at(index); }
 
 std::string Teaching::AudioPath() const
 {
@@ -65,7 +65,7 @@ void Teaching::Continue()
     HOTFIX();
     if (index + 1 >= std::ssize(steps))
         return Settle(protocol::GAME_MODE_FREE);
-    const Ref<TeachingStep> last = Current(), next = steps.at(size_t(++index));
+    const Ref<TeachingStep> last = Current(), next = steps.at(++index);
     try {
         last->object->SetActive(false);
         next->object->SetActive(true);

@@ -76,7 +76,7 @@ void HelpPanlNew::RefreshAnimStatus(int id)
     PerRun<bool>* played[] = { &played10, &played20, &played30, &played40, &played50, &played60 };
     if (id % 10 != 0 || id < 10 || id > 60)
         return;
-    curAnimItems = animItems.at(size_t(id / 10 - 1));
+    curAnimItems = animItems.at(id / 10 - 1);
     curAnimItems->RefreshAnim(!std::exchange(**played[id / 10 - 1], true));
 }
 

@@ -85,7 +85,7 @@ static std::vector<Section> ReadSections(
         section.rule = row.questionSectionScoringRules.at(i);
         section.stars = ById(rules, section.rule).lookupTable;
         for (; next <= row.questionSections[i]; ++next)
-            section.questions.push_back(ById(questions, row.questions.at(size_t(next))));
+            section.questions.push_back(ById(questions, row.questions.at(next)));
     }
     return sections;
 }
@@ -192,7 +192,7 @@ template <class T> static T Entry(const std::vector<T>& list, int index, int id)
 {
     if (index < 0 || index >= std::ssize(list))
         WriteLog(LogKind::Error, fmt::format("assessment {} has no result {}", id, index));
-    return list.empty() ? T() : list[size_t(std::clamp(index, 0, int(list.size()) - 1))];
+    return list.empty() ? T() : list[std::clamp(index, 0, int(list.size()) - 1)];
 }
 
 // For whoever writes an assessment: why this result came out

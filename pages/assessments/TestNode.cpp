@@ -68,7 +68,7 @@ Routine TestNode::Test()
 
     double seconds = 0;
     for (const int index : order) {
-        const Tests::Question& question = *questions[size_t(index)];
+        const Tests::Question& question = *questions[index];
         current = index;
         if (answered == 0) {
             ShowQuestion(question);
@@ -163,7 +163,7 @@ void TestNode::Answer(Ref<TestOption> option, int index)
         return;
     isActive = false;
     option->Choose();
-    answers[size_t(current)] = index;
+    answers[current] = index;
 }
 
 // ---- The end ----

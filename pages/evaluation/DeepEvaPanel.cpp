@@ -62,7 +62,7 @@ void DeepEvaPanel::ShowQuestion(size_t number)
     evaCountTxt->SetText(fmt::format("{}/{}", number + 1, evaluation.lists.size()));
     const auto now = std::ranges::find(abilities, question.questionType) - abilities.begin();
     for (int i = 0; i < std::ssize(evaProgressItems); ++i)
-        evaProgressItems[size_t(i)]->Init(i < now, i == now, i == 0);
+        evaProgressItems[i]->Init(i < now, i == now, i == 0);
 
     const Ref<EvaQuestion> next = Questions.at(number % Questions.size());
     next->object->SetActive(true);

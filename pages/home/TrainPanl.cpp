@@ -166,7 +166,7 @@ void TrainPanl::TabSelect(bool isOn)
 void TrainPanl::Change(Ref<Object> page)
 {
     HOTFIX(page);
-    tabs.at(size_t(page->Index()))->Set(true);
+    tabs.at(page->Index())->Set(true);
 }
 
 void TrainPanl::RefreshAnim()

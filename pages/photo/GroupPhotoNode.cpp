@@ -121,7 +121,7 @@ Routine GroupPhotoNode::MoveToLeft(int direction)
     HOTFIX_ROUTINE(direction);
     constexpr float seconds = 0.5f;
     const int count = int(layoutElements.size()), next = (frame - direction + count) % count;
-    const Ref<Object> goes = layoutElements[size_t(frame)], comes = layoutElements[size_t(next)];
+    const Ref<Object> goes = layoutElements[frame], comes = layoutElements[next];
     const float width = object->Area().Width() * float(direction);
     LeftButton->SetEnabled(false);
     RightButton->SetEnabled(false);

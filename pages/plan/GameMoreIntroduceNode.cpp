@@ -33,8 +33,8 @@ void GameMoreIntroduceNode::InitBg()
         std::max<int>(SingleGameManager::Instance().trainingCampEnum, protocol::TRAINING_CAMP_ABILITY_MEMORY);
     for (int i = 0; i < int(counts.size()); ++i)
         counts[i]->SetActive(camp == i + 1);
-    gradientColor->colorTop = bgColorTop.at(size_t(camp - 1));
-    gradientColor->colorBottom = bgColorBottom.at(size_t(camp - 1));
+    gradientColor->colorTop = bgColorTop.at(camp - 1);
+    gradientColor->colorBottom = bgColorBottom.at(camp - 1);
     gradientColor->Refresh();
 
     constexpr int abilities[] = { protocol::ABILITY_MEMORY, protocol::ABILITY_LOGIC, protocol::ABILITY_FOCUS };

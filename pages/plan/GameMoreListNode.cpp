@@ -33,7 +33,7 @@ void GameMoreListNode::Init()
     trainingCampEnum = SingleGameManager::Instance().trainingCampEnum;
     for (int i = 0; i < int(bgs.size()); ++i)
         bgs[i]->SetActive(trainingCampEnum == i + 1);
-    campName->SetText(names.at(size_t(trainingCampEnum - 1)));
+    campName->SetText(names.at(trainingCampEnum - 1));
     m_LoadingMask->SetActive(true);
     for (const Ref<MoreListGame>& game : moreListGames)
         game->gameMoreListNode = this;

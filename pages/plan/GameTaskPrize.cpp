@@ -36,8 +36,8 @@ void GameTaskPrize::Open(std::function<void()> then, int day)
     ca3->object->SetAt({ 0, 133 });
     ca3->object->SetAngle(0);
     ca3->Find<Group>()->SetOpacity(1);
-    icon->SetSprite(sps.at(size_t(day - 1)));
-    title->SetText(prizeName.at(size_t(day - 1)));
+    icon->SetSprite(sps.at(day - 1));
+    title->SetText(prizeName.at(day - 1));
 
     struct Worn {
         int day, item;

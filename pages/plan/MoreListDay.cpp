@@ -18,7 +18,7 @@ void MoreListDay::Init(int ofDay, int nowDay)
     const int state = day < nowDay ? 0 : day == nowDay ? 1 : 2;
     for (int i = 0; i < int(stutes.size()); ++i)
         stutes[i]->SetActive(i == state);
-    bg->SetColor(colors.at(size_t(state)));
+    bg->SetColor(colors.at(state));
     dayNum->SetText(fmt::format("第{}天", day));
     seletBg->SetActive(false);
     object->SetActive(true);

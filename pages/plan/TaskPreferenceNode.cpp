@@ -69,7 +69,7 @@ void TaskPreferenceNode::OnTaskPreferenceIDReceived(const protocol::Msg_S2C& ans
             option = (stored - 1) % optionsOfAge;
         _age = ofAge;
     }
-    toggles.at(size_t(option))->Set(true);
+    toggles.at(option)->Set(true);
     ShowOptions();
 }
 

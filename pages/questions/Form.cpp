@@ -138,9 +138,9 @@ void QuestionsAssessedPage::RefreshProgress(int step)
 {
     HOTFIX(step);
     for (int i = 0; i < int(progressItems.size()); ++i) {
-        progressItems[size_t(i)]->Init(i<step, i == step, i> step);
-        progressItems[size_t(i)]->PlayFinishAnim(i == step - 1);
+        progressItems[i]->Init(i<step, i == step, i> step);
+        progressItems[i]->PlayFinishAnim(i == step - 1);
         if (size_t(i) < progressLines.size())
-            progressLines[size_t(i)]->Set(i < step);
+            progressLines[i]->Set(i < step);
     }
 }

@@ -36,7 +36,7 @@ void QuestionOptionsPnl::InitAllAnswerOptions(const QuestionModel& model)
     for (int number = 1; number <= int(model.answerContentIds.size()); ++number) {
         const Ref<Object> item = pattern->Copy(optionsGroup);
         item->name = std::to_string(number);
-        item->Child("Name")->Find<Label>()->SetText(TextOf(model.answerContentIds[size_t(number - 1)]));
+        item->Child("Name")->Find<Label>()->SetText(TextOf(model.answerContentIds[number - 1]));
         item->Child("Letter")->Find<Label>()->SetText(NunberToChar(number));
         item->SetActive(true);
         item->Find<Toggle>()->onChange.Add(this, [this, number](bool isOn) { SelectOption(number, isOn); });
@@ -55,7 +55,7 @@ void QuestionOptionsPnl::SelectOption(int number, bool isOn)
     const bool isRadio = currentQuestionModel.questionType == QuestionModel::Radio;
     if (isRadio)
         questionPnl->page->ShowMask(true); // One answer, and one card after it.
-    questionPnl->answer->Show(TextOf(currentQuestionModel.answerContentIds[size_t(number - 1)]), NunberToChar(number),
+    questionPnl->answer->Show(TextOf(currentQuestionModel.answerContentIds[number - 1]), NunberToChar(number),
         isRadio ? [this] { FinishAnswer(); } : std::function<void()>());
 }
 
@@ -75,7 +75,7 @@ void QuestionOptionsPnl::FinishAnswer()
     std::vector<int> follow;
     for (const int number : picked)
         if (size_t(number) <= currentQuestionModel.answerFollowQuestions.size())
-            for (const int question : currentQuestionModel.answerFollowQuestions[size_t(number - 1)])
+            for (const int question : currentQuestionModel.answerFollowQuestions[number - 1])
                 if (std::ranges::find(follow, question) == follow.end())
                     follow.push_back(question);
     if (!follow.empty())

@@ -57,7 +57,7 @@ void QuestionsAssessedPage::ShowPanel()
     lastPanel = curPanel;
     if (lastPanel)
         lastPanel->Close();
-    curPanel = panels[size_t(curPanelIndex)];
+    curPanel = panels[curPanelIndex];
     curPanel->Open();
     curPanel->RefreshView();
 }

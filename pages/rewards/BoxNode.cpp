@@ -410,7 +410,7 @@ void BoxNode::SetTask(const Msg_S2C& msg)
     HOTFIX(msg);
     const auto& tasks = msg.requestuserblindboxestasklist().userblindboxestask();
     for (int i = 0; i < std::min(tasks.size(), int(boxTaskItems.size())); ++i)
-        boxTaskItems[size_t(i)]->Init(tasks[i]);
+        boxTaskItems[i]->Init(tasks[i]);
 }
 
 void BoxNode::GoTo(int taskId)

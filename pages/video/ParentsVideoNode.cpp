@@ -59,7 +59,7 @@ void ParentsVideoNode::Init()
     });
     film->onReady.Add(this, [this] {
         film->Find<Picture>()->SetColor({ 1, 1, 1, 1 });
-        film->SetPosition(float(parentCourses[size_t(cur)].watchtime()));
+        film->SetPosition(float(parentCourses[cur].watchtime()));
         allTime->SetText(UIUtils::GetTimeStrToMS(int(film->Length())));
     });
     film->onEnd.Add<&ParentsVideoNode::End>(this);
@@ -143,11 +143,11 @@ void ParentsVideoNode::ShowList()
     HOTFIX();
     listPanl->SetActive(true);
     for (int i = 0; i < int(items.size()); ++i) {
-        const protocol::ParentCourse& course = parentCourses[size_t(i)];
+        const protocol::ParentCourse& course = parentCourses[i];
         const int length = RowOf(course.courseid())->Time;
         const int part = course.isfinish() ? 100 : length > 0 ? std::min(course.watchtime() * 100 / length, 100) : 0;
-        items[size_t(i)]->isPlaying->SetActive(i == cur);
-        items[size_t(i)]->note->SetText(i == cur ? "" : fmt::format("观看{}%", part));
+        items[i]->isPlaying->SetActive(i == cur);
+        items[i]->note->SetText(i == cur ? "" : fmt::format("观看{}%", part));
     }
 }
 
@@ -163,7 +163,7 @@ void ParentsVideoNode::ChangeId(int place)
     else
         controls->SetActive(false);
     cur = place;
-    const protocol::ParentCourse& course = parentCourses[size_t(cur)];
+    const protocol::ParentCourse& course = parentCourses[cur];
     const ParentClass& row = *RowOf(course.courseid());
     playPanl->SetActive(true);
     AudioManager::Instance()->PauseMusic();
@@ -193,9 +193,9 @@ void ParentsVideoNode::ReportParentCourseRecord()
     HOTFIX();
     protocol::Msg_C2S msg = MessageProcessor::Request(protocol::REPORT_PARENT_COURSE_RECORD_C2S);
     protocol::ReportParentCourseRecord_C2S& report = *msg.mutable_reportparentcourserecord();
-    report.set_courseid(parentCourses[size_t(cur)].courseid());
-    report.set_watchtime(parentCourses[size_t(cur)].watchtime());
-    report.set_isfinish(parentCourses[size_t(cur)].isfinish());
+    report.set_courseid(parentCourses[cur].courseid());
+    report.set_watchtime(parentCourses[cur].watchtime());
+    report.set_isfinish(parentCourses[cur].isfinish());
     OfflineManager::Instance()->SendSafely("ParentCourse" + std::to_string(report.courseid()), msg);
 }
 
@@ -244,7 +244,7 @@ void ParentsVideoNode::Update()
         slider->SetValue(film->Position() / std::max(film->Length(), 1.f));
     const int seconds = int(film->Position());
     nowTime->SetText(UIUtils::GetTimeStrToMS(seconds));
-    parentCourses[size_t(cur)].set_watchtime(seconds);
+    parentCourses[cur].set_watchtime(seconds);
 }
 
 void ParentsVideoNode::Tap()
@@ -290,7 +290,7 @@ void ParentsVideoNode::ChangeType()
 void ParentsVideoNode::End()
 {
     HOTFIX();
-    protocol::ParentCourse& course = parentCourses[size_t(cur)];
+    protocol::ParentCourse& course = parentCourses[cur];
     course.set_isfinish(true);
     course.set_watchtime(0);
     if (isSingle || parentCourses.size() < 2)

@@ -106,7 +106,7 @@ void DressUpNode::InitHeadInfo()
         const int type = row.TryGetInt("Type", -1);
         if (type < 1 || type > int(lists.size()))
             continue;
-        const Ref<Object> copy = item->object->Copy(lists[size_t(type - 1)]);
+        const Ref<Object> copy = item->object->Copy(lists[type - 1]);
         const Ref<HeadItem> one = copy->Find<HeadItem>();
         one->InitData(row.TryGetInt("SKUId", -1), row.TryGetString("Desc", ""), row.TryGetInt("Price", -1), type,
             row.TryGetInt("CurrencyType", -1));
@@ -120,7 +120,7 @@ void DressUpNode::InitHeadInfo()
 void DressUpNode::ChackItemChooseSendMsg(int index)
 {
     HOTFIX(index);
-    const HeadItem& tapped = *allItems.at(size_t(index));
+    const HeadItem& tapped = *allItems.at(index);
     if (tapped.isBuy || tapped.isFreePrice)
         SendMessageReserUserInfo(tapped.headSkuId, tapped.SkuType);
 }

@@ -209,12 +209,12 @@ ErrorCode MergeStars(Call& call)
             ++star;
             for (const int level : *levels)
                 if (level >= 1 && level <= known->levels)
-                    stars[size_t(level)] = std::max(stars[size_t(level)], star);
+                    stars[level] = std::max(stars[level], star);
         }
     }
     for (const auto& [game, stars] : best)
         for (int level = 1; level < std::ssize(stars); ++level)
-            RaiseStars(call, game, level, stars[size_t(level)]);
+            RaiseStars(call, game, level, stars[level]);
     return fine;
 }
 

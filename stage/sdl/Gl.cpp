@@ -277,7 +277,7 @@ void Gl::Draw(int width, int height, const Rect& view, Color background, const R
         const uint32_t first = std::exchange(begin, batch.end);
         if (batch.clip != clip) {
             clip = batch.clip;
-            isSeen = cutTo(clip ? Painter::clips[size_t(clip)].area : view);
+            isSeen = cutTo(clip ? Painter::clips[clip].area : view);
         }
         if (batch.step == Painter::Step::Begin) {
             if (++depth == targets.size())

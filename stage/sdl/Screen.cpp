@@ -227,7 +227,7 @@ static void HearFinger(const SDL_TouchFingerEvent& touch, Input::Phase phase)
     if (finger < 0)
         return;
     if (phase == Input::Phase::Up)
-        fingers[size_t(finger)] = SDL_FingerID(-1);
+        fingers[finger] = SDL_FingerID(-1);
     Input::Finger(finger, phase, FromWindow({ touch.x, touch.y }));
 }
 

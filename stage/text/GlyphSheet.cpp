@@ -36,7 +36,7 @@ GlyphCut& GlyphSheet::Cut(const Font& font, float pixels, float outline)
     return cut;
 }
 
-Ref<Texture> GlyphSheet::Page(int number) { return sheet->pages.at(size_t(number)).texture.get(); }
+Ref<Texture> GlyphSheet::Page(int number) { return sheet->pages.at(number).texture.get(); }
 
 void GlyphSheet::Tidy()
 {
@@ -102,8 +102,7 @@ static Coverage Widen(const Coverage& from, float radius)
     const int reach = int(std::ceil(radius)), row = from.width + 4 * reach + int(sizeof(Block));
     std::vector<uint8_t> field(size_t(row) * size_t(from.height + 4 * reach + 1)); // with room for the brush around it
     for (int y = 0; y < from.height; ++y)
-        std::copy_n(
-            &from.pixels[size_t(y * from.width)], from.width, &field[size_t((y + 2 * reach) * row + 2 * reach)]);
+        std::copy_n(&from.pixels[y * from.width], from.width, &field[(y + 2 * reach) * row + 2 * reach]);
 
     std::vector<std::pair<int, int>> brush; // the way to each of its pixels, and how much of it is covered, of 256
     for (int y = -reach; y <= reach; ++y)
@@ -115,7 +114,7 @@ static Coverage Widen(const Coverage& from, float radius)
     wide.pixels.resize(size_t(wide.width * wide.height));
     for (int y = 0; y < wide.height; ++y)
         for (int x = 0; x < wide.width; x += int(sizeof(Block))) {
-            const uint8_t* middle = &field[size_t((y + reach) * row + x + reach)];
+            const uint8_t* middle = &field[(y + reach) * row + x + reach];
             Block most {}, here;
             for (const auto& [way, part] : brush) {
                 std::memcpy(&here, middle + way, sizeof here);
@@ -124,7 +123,7 @@ static Coverage Widen(const Coverage& from, float radius)
                         here[i] = uint8_t(here[i] * part >> 8);
                 most = here > most ? here : most;
             }
-            std::memcpy(&wide.pixels[size_t(y * wide.width + x)], &most, std::min(sizeof most, size_t(wide.width - x)));
+            std::memcpy(&wide.pixels[y * wide.width + x], &most, std::min(sizeof most, size_t(wide.width - x)));
         }
     return wide;
 }

@@ -64,7 +64,7 @@ private:
     {
         for (int row = 0; row < int(moving.size()); ++row) {
             const float k = float(row + 1), f = float(frame);
-            Object& picture = *moving[size_t(row)];
+            Object& picture = *moving[row];
             picture.SetAt(
                 Place(30 * row + 7 * row % 30) + Vec2 { 60 * std::sin(f / 20 + k), -40 * std::sin(f / 15 + 2 * k) });
             picture.SetAngle(-(f / 30 + k) * 180 / std::numbers::pi_v<float>);
@@ -148,7 +148,7 @@ public:
     void Update() override
     {
         for (int n = 0; n < 200; ++n)
-            labels[size_t(n)]->SetText(fmt::format("第{}题", frame + 10 * n));
+            labels[n]->SetText(fmt::format("第{}题", frame + 10 * n));
         ++frame;
     }
 

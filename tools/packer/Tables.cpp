@@ -221,7 +221,7 @@ static Json Complete(const Json& rows, const Table& table, const Inventory& inve
             const auto given = std::ranges::find_if(
                 row.Properties(), [&](const Json::Property& one) { return IsSameName(one.name, column.name); });
             if (column.holds == Table::Games) {
-                const auto games = inventory.games.find(row[size_t(0)].Text());
+                const auto games = inventory.games.find(row[0].Text());
                 copy.Set(column.name, games == inventory.games.end() ? "" : games->second);
             } else if (given != row.Properties().end())
                 copy.Set(given->name, given->value);
@@ -251,7 +251,7 @@ std::string PackTable(const Path& project, const Bundle& bundle, const Inventory
     std::set<std::string> ids;
     for (size_t row = 0; row < all.rows.Count(); ++row) {
         CheckRow(project, all, row, *table, inventory);
-        const std::string id = all.rows[row].Count() ? all.rows[row][size_t(0)].Text() : "";
+        const std::string id = all.rows[row].Count() ? all.rows[row][0].Text() : "";
         if (bundle.name.starts_with("CommonResources/") && table->columns.front().holds != Table::Repeated
             && !ids.insert(id).second)
             all.Complain(row, {}, "a second row " + id);

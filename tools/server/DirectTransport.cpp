@@ -102,7 +102,7 @@ private:
     {
         size_t length = 0;
         for (int i = 0; i < 4; ++i)
-            length = length << 8 | uint8_t(frame[size_t(i)]);
+            length = length << 8 | uint8_t(frame[i]);
         return length;
     }
     void Take(const std::string& envelope)

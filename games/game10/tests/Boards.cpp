@@ -37,7 +37,7 @@ TEST(Game10, EachLevelCanBeSolved)
             shelves.Shuffle();
             ASSERT_FALSE(shelves.CanSubmit());
             for (int item = 0; item < round.mementoCount; ++item)
-                ASSERT_TRUE(shelves.Put(item, shelves.items[size_t(item)].rightPlace));
+                ASSERT_TRUE(shelves.Put(item, shelves.items[item].rightPlace));
             ASSERT_TRUE(shelves.IsSolved());
             if (!shelves.waiting.empty() && shelves.IsFree(0)) {
                 shelves.Put(shelves.waiting.front(), 0);

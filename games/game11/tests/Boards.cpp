@@ -27,7 +27,7 @@ TEST(Game11, EachSequenceCanBeTappedToItsEnd)
             for (int i = 0; i < cards; ++i) {
                 ASSERT_FALSE(rules.IsDone());
                 const int next = rules.Next();
-                ASSERT_EQ(rules.numbers.at(size_t(next)), round.startingNumber + i * round.eequidiffer);
+                ASSERT_EQ(rules.numbers.at(next), round.startingNumber + i * round.eequidiffer);
                 ASSERT_FALSE(rules.Tap((next + 1) % cards)) << "level " << round.roundId << ", seed " << seed;
                 ASSERT_TRUE(rules.Tap(next));
             }

@@ -21,7 +21,7 @@ TEST(Game16, TheBallOfEachLevelTurnsAndMeetsNoFalseBar)
                 bars += cell.type == Ejection;
             std::vector<int> met = garden.Way();
             ASSERT_EQ(met.back(), garden.TargetGrid);
-            std::erase_if(met, [&](int cell) { return garden.cells[size_t(cell)].type != Ejection; });
+            std::erase_if(met, [&](int cell) { return garden.cells[cell].type != Ejection; });
             turns = int(met.size());
             std::ranges::sort(met);
             met.erase(std::unique(met.begin(), met.end()), met.end());

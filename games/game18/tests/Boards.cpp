@@ -12,7 +12,7 @@ static int Count(const Game18Controller& board, int oven, int cake)
     int count = 0;
     for (int line = 0; line < std::ssize(board.lines); ++line)
         if (oven < 0 || oven == line)
-            count += int(std::ranges::count(board.lines[size_t(line)], cake, &Game18Sent::cake));
+            count += int(std::ranges::count(board.lines[line], cake, &Game18Sent::cake));
     return count;
 }
 
@@ -32,7 +32,7 @@ TEST(Game18, EachQuestionHasItsAnswerAmongTheNumbers)
             }
             for (const Game18Question& question : board.Questions) {
                 const int answer = Count(board, question.oven, question.cake);
-                ASSERT_EQ(question.opinions.at(size_t(question.correctIndex)), answer);
+                ASSERT_EQ(question.opinions.at(question.correctIndex), answer);
                 ASSERT_EQ(std::ssize(question.opinions), round.OpinionCount);
                 ASSERT_TRUE(std::ranges::is_sorted(question.opinions) && question.opinions.front() >= 0);
                 ASSERT_TRUE(round.ItemCounts.size() > 1 || answer > 0) << "a small child is asked about what it saw";

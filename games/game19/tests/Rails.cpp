@@ -9,7 +9,7 @@ static Json Rows(const char* table) { return *SingleGameManager::GetGameJsonData
 // Sends a train off, turns the switches for it as it comes, and counts the cells to its house.
 static int Travel(Game19Controller& rails, int gate, int home)
 {
-    const Game19Forward out = rails.grids.at(size_t(gate)).forward;
+    const Game19Forward out = rails.grids.at(gate).forward;
     Game19Actor train { .home = home, .cell = gate, .forward = out, .out = out };
     int cells = 0;
     for (int last = gate; cells < 100 && !rails.Run(train, 0.13f); last = train.cell) {

@@ -12,14 +12,14 @@ static int SafeWay(Game22Controller& board)
 {
     const int start = int(std::ranges::find(board.mapData, Game22Controller::Start) - board.mapData.begin());
     std::vector<int> reached { start }, steps(board.mapData.size(), 0);
-    steps[size_t(start)] = 1;
+    steps[start] = 1;
     for (size_t i = 0; i < reached.size(); ++i)
         for (int cell = 0; cell < std::ssize(board.mapData); ++cell) {
-            if (steps[size_t(cell)] || board.Is(cell, Game22Controller::Bomb) || !board.IsNeighbour(reached[i], cell))
+            if (steps[cell] || board.Is(cell, Game22Controller::Bomb) || !board.IsNeighbour(reached[i], cell))
                 continue;
-            steps[size_t(cell)] = steps[size_t(reached[i])] + 1;
+            steps[cell] = steps[reached[i]] + 1;
             if (board.Is(cell, Game22Controller::End))
-                return steps[size_t(cell)];
+                return steps[cell];
             reached.push_back(cell);
         }
     return 0;

@@ -8,7 +8,7 @@ using Rules = Game23Controller;
 // Takes the star to its place, when another one stands there after that one.
 static void Bring(Rules& rules, int star, int depth = 0)
 {
-    const int place = rules.model[size_t(star)], other = rules.StarOn(place);
+    const int place = rules.model[star], other = rules.StarOn(place);
     if (other == star)
         return;
     if (other != Rules::none && depth < int(rules.model.size()))

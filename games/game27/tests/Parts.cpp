@@ -18,7 +18,7 @@ TEST(Game27, EachRobotGetsItsFourParts)
             unsigned taken = 0;
             int turns = 0;
             for (; game.progressIndex < round.targetNumber && turns < 10000; ++turns) {
-                const int column = turns % columns, row = game.columns[size_t(column)].row;
+                const int column = turns % columns, row = game.columns[column].row;
                 EXPECT_EQ(game.DownClick(column, row == 0 ? 1 : 0), none) << "a bare place";
                 if (row != none && Random::Chance(0.5f)) {
                     const unsigned part = 1u << game.DownClick(column, row);

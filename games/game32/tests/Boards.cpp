@@ -21,7 +21,7 @@ TEST(Game32, EachWordOfALevelWindsThroughABoardAndIsFoundThere)
     for (const Json& row : words.Rows())
         library.push_back(row["Word"].Text());
     for (const Game32Round& round : RowsOf<Game32Round>(table("Game32_1PassConfig"))) {
-        const Json& size = sizes[size_t(round.mapId - 1)];
+        const Json& size = sizes[round.mapId - 1];
         for (int seed = 0; seed < 100; ++seed) {
             Random::Seed(uint64_t(seed));
             Rules rules;
@@ -32,7 +32,7 @@ TEST(Game32, EachWordOfALevelWindsThroughABoardAndIsFoundThere)
                 for (Rules::Traced traced = Rules::Traced::Found; traced == Rules::Traced::Found; ++found) {
                     std::string read;
                     for (const int cell : rules.PathOf(rules.asked))
-                        read += rules.cells[size_t(cell)].letter;
+                        read += rules.cells[cell].letter;
                     ASSERT_EQ(read, rules.Word());
                     traced = Trace(rules, rules.PathOf(rules.asked));
                     ASSERT_NE(traced, Rules::Traced::Wrong) << "level " << round.roundId << ", seed " << seed;

@@ -62,7 +62,7 @@ TEST(Game33, EachPictureHasWhatTheMainPageAndTheListsCountOn)
         EXPECT_EQ(picture.isShow.size(), size_t(picture.Count()));
         EXPECT_EQ(picture.itemType.size(), size_t(picture.Count()));
         for (int cell = 0; cell < picture.Count(); ++cell)
-            EXPECT_EQ(picture.IsShown(cell), picture.isShow[size_t(cell)] != 0);
+            EXPECT_EQ(picture.IsShown(cell), picture.isShow[cell] != 0);
     }
 }
 

@@ -26,9 +26,9 @@ TEST(Game35, EachWordCanBeDrawnInAnyOrder)
             ASSERT_EQ(int(board.Words().size()), count);
             for (int left = count; left > 0; --left) {
                 int next = Random::Below(count);
-                while (!board.Words()[size_t(next)].isThere)
+                while (!board.Words()[next].isThere)
                     next = (next + 1) % count;
-                const auto& cells = board.Words()[size_t(next)].cells;
+                const auto& cells = board.Words()[next].cells;
                 for (Cell cell : cells) {
                     ASSERT_TRUE(cell.row >= 0 && cell.row < side && cell.column >= 0 && cell.column < side) << seed;
                     ASSERT_EQ(board.WordAt(cell), next) << seed;

@@ -6,17 +6,17 @@
 static int WayHome(const Game37Controller& maze)
 {
     std::vector<int> far(size_t(maze.Count()), -1), edge { maze.Start() };
-    far[size_t(maze.Start())] = 0;
+    far[maze.Start()] = 0;
     for (size_t i = 0; i < edge.size(); ++i)
         for (const int step : { -maze.Columns(), maze.Columns(), -1, 1 }) {
             const int next = edge[i] + step;
             const bool isBeside = std::abs(step) > 1 || next / maze.Columns() == edge[i] / maze.Columns();
-            if (next < 0 || next >= maze.Count() || !isBeside || maze.IsHedge(next) || far[size_t(next)] >= 0)
+            if (next < 0 || next >= maze.Count() || !isBeside || maze.IsHedge(next) || far[next] >= 0)
                 continue;
-            far[size_t(next)] = far[size_t(edge[i])] + 1;
+            far[next] = far[edge[i]] + 1;
             edge.push_back(next);
         }
-    return far[size_t(maze.Home())];
+    return far[maze.Home()];
 }
 
 TEST(Game37, TheWayHomeGrowsFromLevelToLevel)

@@ -18,7 +18,7 @@ TEST(Game38, EachListCanBeBought)
             ASSERT_EQ(rules.list.size(), round.goodsCount);
             ASSERT_EQ(std::accumulate(rules.wanted.begin(), rules.wanted.end(), 0), round.allGoods);
             for (const int good : rules.list)
-                for (int i = 0; i < rules.wanted[size_t(good)]; ++i)
+                for (int i = 0; i < rules.wanted[good]; ++i)
                     ASSERT_NE(rules.Put(good), Game38Controller::none);
             for (const Game38Controller::Line& line : rules.Check())
                 ASSERT_TRUE(line.isRight);
@@ -50,5 +50,5 @@ TEST(Game38, AListThatIsImpossibleBecomesOneThatIsNot)
     EXPECT_EQ(rules.goods.size(), 4);
     EXPECT_EQ(rules.list.size(), 4);
     for (const int good : rules.list)
-        EXPECT_EQ(rules.wanted[size_t(good)], 1);
+        EXPECT_EQ(rules.wanted[good], 1);
 }

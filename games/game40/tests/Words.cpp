@@ -20,7 +20,7 @@ TEST(Game40, OnlyWhatIsToBeFoundHasNoPartner)
                 for (const int word : game.pictures)
                     count[word] += word != Game40Controller::none;
                 for (int place = 0; place < std::ssize(game.pictures); ++place) {
-                    const int word = game.pictures[size_t(place)];
+                    const int word = game.pictures[place];
                     ASSERT_EQ(game.IsTarget(place), word != Game40Controller::none && count[word] == 1);
                 }
                 ASSERT_EQ(std::ssize(game.targets), round.targetNum);

@@ -20,8 +20,8 @@ TEST(Game5, EachFigureIsFilledByItsPieces)
     for (Game5Controller& board : Figures()) {
         for (int i = 0; i < int(board.pieces.size()); ++i) {
             EXPECT_FALSE(board.ChangeDone());
-            ASSERT_TRUE(board.Fits(i, board.pieces[size_t(i)].home)) << board.AnswerName << ", piece " << i;
-            board.Drop(i, board.pieces[size_t(i)].home);
+            ASSERT_TRUE(board.Fits(i, board.pieces[i].home)) << board.AnswerName << ", piece " << i;
+            board.Drop(i, board.pieces[i].home);
         }
         EXPECT_TRUE(board.ChangeDone());
         for (const Game5Controller::Part& part : board.figure)
@@ -36,7 +36,7 @@ TEST(Game5, TheFirstFiguresCannotGoWrong)
     for (int level = 0; level < 3; ++level)
         for (int seed = 0; seed < 1000; ++seed) {
             Random::Seed(uint64_t(seed));
-            Game5Controller board = figures[size_t(level)];
+            Game5Controller board = figures[level];
             std::ranges::shuffle(board.pieces, Random());
             for (int i = 0; i < int(board.pieces.size()); ++i) {
                 std::vector<Cell> places;

@@ -26,7 +26,7 @@ TEST(Game6, TheNumbersOfEachLevelMakeUpTheFlowers)
                 round.formTargetCount);
             ASSERT_LE(std::ranges::max(puzzle.formNumGroup), round.targetMax);
             for (int i = 1; i < round.formTargetCount; ++i)
-                ASSERT_EQ(puzzle.Choose(puzzle.formNumGroup[size_t(i)]), Sum::Open);
+                ASSERT_EQ(puzzle.Choose(puzzle.formNumGroup[i]), Sum::Open);
             ASSERT_EQ(puzzle.Choose(puzzle.formNumGroup[0]), Sum::Right);
         }
         EXPECT_EQ(*targets.begin(), round.targetMin + 1);

@@ -30,7 +30,7 @@ TEST(Game8, EachBoardCanBeWonByItsOwnPipes)
             board.GenerateFeasibleTileModels(side, side, colors);
             for (const int color : colors) {
                 ASSERT_FALSE(board.IsWon());
-                ASSERT_TRUE(Draw(board, board.solution[size_t(color)])) << side << " " << lines << ", seed " << seed;
+                ASSERT_TRUE(Draw(board, board.solution[color])) << side << " " << lines << ", seed " << seed;
             }
             ASSERT_TRUE(board.IsWon()) << side << " " << lines << ", seed " << seed;
         }

@@ -27,8 +27,8 @@ TEST(Assessments, EachResultCanBeReachedAndPraisesOnlyWhatWasAnsweredWell)
         for (int points = 0; points < 125; ++points) { // So many answers of each section earn a point.
             std::vector<int> chosen;
             for (int section = 0, left = points; section < 3; ++section, left /= 5)
-                for (const Tests::Question& question : model.sections[size_t(section)].questions) {
-                    const bool isRight = int(&question - model.sections[size_t(section)].questions.data()) < left % 5;
+                for (const Tests::Question& question : model.sections[section].questions) {
+                    const bool isRight = int(&question - model.sections[section].questions.data()) < left % 5;
                     chosen.push_back(int(std::ranges::find(question.isAnswer, isRight) - question.isAnswer.begin()));
                 }
             ASSERT_EQ(int(chosen.size()), options);

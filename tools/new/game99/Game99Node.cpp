@@ -9,7 +9,7 @@ void Game99Node::InitGameDataAndPnl()
 {
     HOTFIX();
     for (int i = 0; i < int(tiles.size()); ++i)
-        UiEventListener::Get(tiles[size_t(i)]->object)->onClick.Add(this, [this, i](Ref<Object>) { OnTapped(i); });
+        UiEventListener::Get(tiles[i]->object)->onClick.Add(this, [this, i](Ref<Object>) { OnTapped(i); });
 }
 
 void Game99Node::NewBoard()
@@ -17,8 +17,8 @@ void Game99Node::NewBoard()
     HOTFIX();
     controller.NewBoard(Round().tiles);
     for (int i = 0; i < int(tiles.size()); ++i) {
-        tiles[size_t(i)]->object->SetActive(i < Round().tiles);
-        tiles[size_t(i)]->SetSprite(controller.IsRight(i) ? star : other);
+        tiles[i]->object->SetActive(i < Round().tiles);
+        tiles[i]->SetSprite(controller.IsRight(i) ? star : other);
     }
 }
 
@@ -27,7 +27,7 @@ void Game99Node::OnTapped(int tile)
     HOTFIX(tile);
     if (!Interactable)
         return;
-    const Ref<Object> tapped = tiles[size_t(tile)]->object;
+    const Ref<Object> tapped = tiles[tile]->object;
     if (controller.IsRight(tile)) {
         ShowRight(tapped, [this] { NewBoard(); });
         RightAction(1, -1);
