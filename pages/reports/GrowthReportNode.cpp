@@ -31,6 +31,7 @@
 #include "widgets/SequenceAnimation.h"
 #include "widgets/Tab.h"
 #include "widgets/UiEventListener.h"
+#include <cmath>
 #include <fmt/chrono.h>
 
 COMPONENT(GrowthReportNode, Node)
@@ -199,13 +200,13 @@ void GrowthReportNode::BrainData()
         serverData->chatdata().begin(), serverData->chatdata().end());
     brain->InitBrain(abilities, false);
 
-    // The largest rise that a day can bring fills the web, or nobody would see a usual one; and beside it the others
-    // keep a corner, or a single one would be a line.
+    // The largest rise that a day can bring fills the web. After weeks a good day brings a tenth of it: the root lets
+    // that be seen, too. Beside a rise the others keep a corner, or a single one would be a line.
     constexpr float largestRise = 0.2f, corner = 0.06f;
     std::vector<protocol::TaskAbilityProgress> rises = abilities;
     const bool hasRisen = std::ranges::any_of(rises, [](const auto& one) { return one.upvalue() > 0; });
     for (protocol::TaskAbilityProgress& one : rises)
-        one.set_upvalue(std::clamp(one.upvalue() / largestRise, hasRisen ? corner : 0, 1.f));
+        one.set_upvalue(std::clamp(std::sqrt(one.upvalue() / largestRise), hasRisen ? corner : 0, 1.f));
     comparsionBrain->InitBrain(rises, true);
     for (const Ref<Object>& one : riseLegend)
         one->SetActive(hasRisen);
