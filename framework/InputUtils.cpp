@@ -5,6 +5,7 @@
 #include "framework/SecondaryWindow.h"
 #include "framework/TipManager.h"
 #include "stage/Input.h"
+#include "stage/Log.h"
 
 static const Input::Held* HeldAt(int index)
 {
@@ -42,7 +43,10 @@ void InputUtils::GetTouchEscape()
 {
     constexpr float patience = 3;
     static PerRun<double> quitsUntil { 0. }; // A press before this moment quits; whatever became of the tip.
-    if (!Input::WasKeyPressed("Escape") || *ProhibitDeviceBack)
+    if (!Input::WasKeyPressed("Escape"))
+        return;
+    WriteLog(LogKind::Log, *ProhibitDeviceBack ? "True" : "False");
+    if (*ProhibitDeviceBack)
         return;
     const Ref<TipItem> tip = TipManager::Instance()->GetCurrentShowTip();
     if (tip && tip->tipType != TipType::SimpleTip)

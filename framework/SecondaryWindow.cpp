@@ -1,4 +1,5 @@
 #include "framework/SecondaryWindow.h"
+#include "framework/InputUtils.h"
 #include "widgets/UISwitchAnimation.h"
 #include "widgets/UiEventListener.h"
 
@@ -10,6 +11,8 @@ void SecondaryWindow::Enabled()
         switchAnimation->PlayEnterAnimation(nullptr);
     UIAdapt();
 }
+
+void SecondaryWindow::Disabled() { InputUtils::ProhibitDeviceBack = false; } // It may have kept the key for itself.
 
 void SecondaryWindow::UIAdapt()
 {

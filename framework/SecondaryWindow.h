@@ -12,6 +12,7 @@ public:
     FIELDS(btnClose, maskLayer, isClickMaskClose, switchAnimation, isRespondDeviceKeyboard, m_Main)
 
     void Enabled() override;
+    void Disabled() override;
     void Started() override;
     virtual void UIAdapt();
     virtual void Close(Ref<Object> go = nullptr);

@@ -138,7 +138,7 @@ void GameSettleNode::RequestSettle(std::function<void(const protocol::ReportGame
 void GameSettleNode::OpenSettelPnl(const protocol::ReportGameSettle_S2C& answer)
 {
     HOTFIX(answer);
-    WriteLog(LogKind::Error, fmt::format(" msg.oldData.star:{}", answer.olddata().star()));
+    WriteLog(LogKind::Log, fmt::format(" msg.oldData.star:{}", answer.olddata().star()));
     GameSettleModel& result = SingleGameManager::Instance().settleData;
     result.addGold = answer.gold();
     const int shown = std::exchange(result.starNum, answer.olddata().star());

@@ -54,7 +54,7 @@ static void ReportNextTime(const char* place)
 {
     if (IsExtraTraining())
         return; // It has no report.
-    WriteLog(LogKind::Error, std::string(place) + " ======= 下一个任务是空 所以回到任务列表会强制打开一次报告页");
+    WriteLog(LogKind::Log, std::string(place) + " ======= 下一个任务是空 所以回到任务列表会强制打开一次报告页");
     GameCommonPnl::openReportOnce();
 }
 

@@ -164,11 +164,19 @@ void MainPage::OpenTaskList()
         GameTaskListNode::OpenTaskList();
 }
 
+Routine MainPage::PlayMusic()
+{
+    const Ref<AudioManager> audio = AudioManager::Instance();
+    WAIT(When([audio] { return !audio->IsTempSoundPlaying("TivoraSong"); })); // The greeting is a melody, too.
+    if (!audio->GetMusicMute())
+        audio->PlayGameBgm();
+}
+
 void MainPage::SetBackgroundSound()
 {
     HOTFIX();
-    if (!AudioManager::Instance()->GetMusicMute())
-        AudioManager::Instance()->PlayGameBgm();
+    Component::Stop(music);
+    music = Start(PlayMusic());
 }
 
 // After a start without a network even the child's name is not known yet.
@@ -213,7 +221,7 @@ void MainPage::SetPanlAnim(Ref<Object> next, bool isDirect)
     for (const Ref<Object>& panl : { current, next })
         Tween::StopAll(*panl); // It may be on its way out, to be hidden at the end.
     MoveTo(current, Vec2() - way, seconds).InRealTime().Then(this, [current] { current->SetActive(false); });
-    MoveTo(next, {}, seconds).InRealTime().From(way);
+    MoveTo(next, {}, seconds).InRealTime().From(current->At() + way); // They touch, also on the way.
 }
 
 void MainPage::OpenTrain(bool isOn)

@@ -87,5 +87,6 @@ private:
     std::array<Ref<Object>, btnMy + 1> panls;
     bool listAnimIsPlay = false;
     long chosenAt = 0; // the frame in which this tab was chosen: the tap that does it is no second one
-    RoutineRef uploadLimit, guide;
+    Routine PlayMusic();
+    RoutineRef uploadLimit, guide, music;
 };

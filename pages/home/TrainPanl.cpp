@@ -35,9 +35,16 @@ COMPONENT(TrainPanl, Component)
 
 static Ref<MainPage> Home() { return PageManager::Instance->GetPage<MainPage>(); }
 
+static constexpr std::string_view lastSurvey = "recommendedSurvey";
+
 void TrainPanl::Started()
 {
     BindButtons();
+    if (const int last = Preferences::GetInt(lastSurvey)) { // It has its place before the server has answered.
+        protocol::SurveyInfo survey;
+        survey.set_surveyid(last);
+        InitTodaySurvey(survey);
+    }
     RefreshOrInitSimpleInfo(UserInfoModel::Instance().simple);
     UserInfoModel::Instance().userSimpleInfoChange.Add<&TrainPanl::RefreshOrInitSimpleInfo>(this);
     Swing();
@@ -256,7 +263,10 @@ void TrainPanl::InitTodaySurvey(const protocol::SurveyInfo& survey)
     testIcon->SetSprite(card->icon);
     testTitle->SetText(card->name);
     const int64_t count = survey.joinsurveynum();
-    testNum->SetText(count > 0 ? MiscUtils::NumToString(count) + "人已测试" : "来当第一个吧");
+    testNum->SetText(count > 0           ? MiscUtils::NumToString(count) + "人已测试"
+            : survey.has_joinsurveynum() ? "来当第一个吧"
+                                         : "");
+    Preferences::SetInt(lastSurvey, survey.surveyid());
     UiEventListener::Get(testRecommendBtn)->onClick.Set(this, [open = card->open](Ref<Object>) { open(); });
 }
 

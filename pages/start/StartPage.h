@@ -22,6 +22,7 @@ public:
     void VersionUpdateFinish(std::string version); // on to the login
     static void ShowNewContent();                  // in place of what was loaded before
     void LookAgain();                              // whether the server still rests
+    void EnterGame(bool isOffline); // as soon as 亮亮 has greeted
     void HideSkip();                               // An update shows how far it is, in the same place.
 
 private:
@@ -42,6 +43,8 @@ private:
     Ref<Object> btnysxy, btnyhxy, btnkidys1, btnkidys2; // the texts to read before
     Ref<Object> skip;                                   // Who has waited for some seconds may go in at once.
     RoutineRef skipLater;
+    double greeted = 0; // when
+    bool hasEntered = false;
     // It was tried again already; whoever waits is let in now.
     bool isSecondLook = false, isSecondUpdate = false;
 };
