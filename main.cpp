@@ -6,6 +6,7 @@
 #include "stage/Random.h"
 #include "stage/Scene.h"
 #include "stage/Screen.h"
+#include "stage/Sprite.h"
 #include "stage/sdl/Audio.h"
 #include "utils/Command.h"
 #include "utils/Folders.h"
@@ -60,10 +61,13 @@ static int OpenApp(std::span<char*> arguments)
     if (!uploadKey.empty())
         OSSUtils::store = { .accessKeyId = "app", .accessKeySecret = uploadKey };
 
-    mallopt(M_MMAP_THRESHOLD, 1 << 20); // Freed pictures go back to the system at once.
+    mallopt(M_MMAP_THRESHOLD, 1 << 20); // Freed pictures go back to the system at once,
+    mallopt(M_ARENA_MAX, 1);            // and threads that have little to keep share one room.
     Screen::Open({ .title = "Pellavo" });
     AudioDevice::Open();
     EternalAppObject::Create();
+    if (const std::optional<Pixels> face = Sprite("Common/HeadIcon/common_default_head").Read())
+        Screen::SetIcon(*face);
     const std::shared_ptr<void> beside = besideApp ? besideApp() : nullptr;
     Screen::Run();
     Scene::EndRun();

@@ -111,7 +111,9 @@ void BundleManager::Init()
 SpriteBundle BundleManager::GetSpriteBundle(std::string_view filePath, std::string_view directoryPath)
 {
     const std::string name = std::string(directoryPath) + "/Sprite/" + std::string(filePath);
-    return Has(name) ? Album::Load(name) : nullptr;
+    if (!Has(name))
+        return nullptr;
+    return Album::Load(Lower(directoryPath) == "commonresources" ? filePath : name); // as templates name it
 }
 
 Sprite BundleManager::GetSprite(std::string_view spriteName, const SpriteBundle& spriteBundle)

@@ -5,6 +5,7 @@
 #include "stage/Keyboard.h"
 #include "stage/Object.h"
 #include "stage/PerRun.h"
+#include "stage/Scene.h"
 #include "stage/Touch.h"
 #include "stage/text/GlyphSheet.h"
 #include <fmt/format.h>
@@ -295,6 +296,7 @@ void InputField::Press(std::string_view name)
                     f.anchor = f.After(f.caret);
                 f.Type("");
             } },
+        { "Tab", false, [](InputField& f, bool isBack) { f.Next(isBack ? -1 : 1); } },
         { "Return", false, [](InputField& f, bool) { f.Enter(); } },
         { "Keypad Enter", false, [](InputField& f, bool) { f.Enter(); } },
         { "Escape", false, [](InputField& f, bool) { f.Leave(); } },
@@ -306,6 +308,15 @@ void InputField::Press(std::string_view name)
     for (const Key& key : keys)
         if (key.name == name && (!key.needsControl || IsHeld("Ctrl") || IsHeld("GUI")))
             return key.press(*this, IsHeld("Shift"));
+}
+
+void InputField::Next(int step)
+{
+    const std::vector<Ref<InputField>> all = Scene::Root()->FindAllBelow<InputField>();
+    const auto here = std::ranges::find(all, this, [](const Ref<InputField>& one) { return one.Get(); });
+    const auto next = here - all.begin() + step;
+    if (next >= 0 && next < std::ssize(all))
+        all[next]->Focus();
 }
 
 void InputField::Enter()

@@ -65,6 +65,7 @@ private:
     std::string Fitting(std::string_view typed, size_t room) const; // without what may not stand here
     void Replace(uint32_t from, uint32_t to, std::string_view with);
     void Enter();
+    void Next(int step); // among the fields on the screen
     void Press(std::string_view key);
     void Compose(std::string_view typed, int characters);
     void OnPress(const TouchEvent& touch);

@@ -16,6 +16,7 @@ struct Screen {
     static void Open(const Wish& wish); // Throws when there is neither a window nor a way to draw without one.
     static void Close();
     static void ComeForward();                 // The window, if there is one
+    static void SetIcon(const Pixels& icon);   // in the task bar
     static void Resize(int width, int height); // The canvas follows.
     static void SetSleeps(bool sleeps);        // Whether it goes dark by the device's setting when nobody touches it
 

@@ -1,4 +1,5 @@
 #include "stage/ScrollView.h"
+#include "stage/Input.h"
 
 COMPONENT(ScrollView, Component)
 
@@ -143,6 +144,22 @@ void ScrollView::Pull(Vec2 way)
     MoveBy(way);
     if (!stretches)
         MoveBy(Overhang());
+}
+
+void ScrollView::Roll(Vec2 canvas, float notches)
+{
+    constexpr float notch = 160;
+    const Ref<Object> under = Input::ObjectAt(canvas);
+    for (Ref<ScrollView> view = under ? under->FindAbove<ScrollView>() : nullptr; view; view = view->Outer()) {
+        if (!view->content || !view->isFree || !view->goesUpright)
+            continue;
+        const Vec3 before = view->content->LocalAt();
+        view->Stop();
+        view->MoveBy({ 0, -notches * notch });
+        view->MoveBy(view->Overhang());
+        if (view->content->LocalAt() != before) // Where it ends, the list around it goes on.
+            return;
+    }
 }
 
 void ScrollView::OnDragEnd(const TouchEvent& event)

@@ -18,6 +18,8 @@ public:
     bool IsDragged() const { return isDragged; }
     Vec2 Following(Vec2 way) const; // what of a finger's way moves it, or the views around it
     void SetFree(bool free);        // false: it stays where code puts it
+    // A mouse's wheel was turned there: what lies below the pointer moves.
+    static void Roll(Vec2 canvas, float notches);
 
     Event<Vec2> onMove;                      // at every movement, however it came
     Event<const TouchEvent&> onStart, onEnd; // of a finger's drag

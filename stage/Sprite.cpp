@@ -250,14 +250,17 @@ Texture* Album::Page(int index)
         if (!pixels)
             WriteLog(LogKind::Error, "damaged pictures: " + name);
         page = pixels ? std::make_unique<Texture>(std::move(*pixels)) : std::make_unique<Texture>(1, 1);
+        const auto on = [index](const SheetPicture& picture) { return picture.page == index; };
+        const auto first = std::ranges::find_if(sheet.Pictures(), on);
+        page->isBackground = first != sheet.Pictures().end() && sheet.Find(first->name + SheetPicture::smallMark);
     }
     return page.get();
 }
 
 void Album::ForgetUnseen()
 {
-    constexpr uint32_t aWhile = 600; // drawings
-    constexpr int large = 1 << 20;   // pixels: backgrounds, not the icons that are needed all the time
+    constexpr uint32_t aWhile = 120; // drawings
+    constexpr int large = 1 << 19;   // pixels: not the icons that are needed all the time
     for (const auto& [name, known] : albums)
         if (const std::shared_ptr<Album> album = known.lock())
             for (std::unique_ptr<Texture>& page : album->pages)

@@ -23,6 +23,7 @@ public:
     static inline bool hasNews = false;  // Some was written since the last drawing.
     static inline uint32_t drawings = 0; // so far
     uint32_t lastDrawing = drawings;     // in which it was needed
+    bool isBackground = false;           // never drawn much smaller than it is
 
 private:
     friend struct Gl;

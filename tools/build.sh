@@ -20,7 +20,10 @@ tell_progress() {
     while IFS= read -r line; do
         echo "$line"
         [[ $line =~ ^\[([0-9]+)/([0-9]+)\] ]] || continue
-        if [[ -t 2 ]]; then
+        if ((BASH_REMATCH[2] - BASH_REMATCH[1] == 1)); then # The last step takes a while, and says nothing itself.
+            if [[ -t 2 ]]; then printf '\r\e[K' >&2; fi
+            echo "Packing pictures and sounds …" >&2
+        elif [[ -t 2 ]]; then
             printf '\rBuilding, step %d of %d …\e[K' "${BASH_REMATCH[@]:1}" >&2
         elif [[ ! $told ]]; then
             echo "Building …" >&2

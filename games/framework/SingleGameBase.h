@@ -145,6 +145,7 @@ private:
     std::optional<Explanation> explaining;
     std::vector<std::string> explained;
     Ref<Sound> explanation;
+    int comment = 0; // the last one said
     float idleTime = 0;
     bool isTiming = false;
 };

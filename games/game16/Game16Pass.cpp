@@ -48,8 +48,10 @@ void Game16Pass::Show(int mapConfigId, Game16Garden shown)
     for (size_t i = Controls.size(); i < garden.cells.size(); ++i) {
         Controls.push_back(ContrlClone->object->Copy(CheckerGrid->object)->Find<DSContrl>());
         UiEventListener::Get(Controls[i]->object)->onClick.Set(this, [this, i](Ref<Object>) {
-            if (Controls[i]->isAwake)
-                onSelectTarget(int(i));
+            if (!Controls[i]->isAwake)
+                return;
+            AudioManager::Instance()->PlayBeside("GameClick");
+            onSelectTarget(int(i));
         });
     }
     for (size_t i = 0; i < Controls.size(); ++i) {

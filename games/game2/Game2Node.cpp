@@ -1,4 +1,5 @@
 #include "games/game2/Game2Node.h"
+#include "framework/AudioManager.h"
 #include "games/framework/Answer.h"
 #include "games/framework/SingleGameRootNode.h"
 #include "stage/Scene.h"
@@ -174,6 +175,7 @@ void Game2Node::SendHome(Ref<Object> sent, int shape)
     const Ref<Object> window = WindowOf(shape);
     ++inTheAir;
     LetFinish(seconds);
+    AudioManager::Instance()->PlayBeside("GameClick");
     Together(MoveWorldTo(sent, window->WorldAt(), seconds), ScaleTo(sent, window->Size().x / sent->Size().x, seconds))
         .Then(this, [this, sent, window] {
             --inTheAir;

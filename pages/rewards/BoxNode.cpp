@@ -345,16 +345,21 @@ Routine BoxNode::ShowPrizes()
     won->SetActive(true);
     if (won == One) {
         AudioManager::Instance()->PlaySound("Box2");
-        WAIT(Seconds(0.5f));
+        WAIT(Seconds(1.6f)); // The fanfare is heard out.
         if (isFirst) {
             Firstbox03->SetActive(true);
             Say("FirstBox03");
         }
         co_return;
     }
-    for (const Ref<BoxGiftItem>& gift : std::vector(Cur)) {
-        gift->PlayAnim();
-        AudioManager::Instance()->PlaySound("Box2");
+    const std::vector gifts = Cur;
+    constexpr float climb[] { 1, 1.122f, 1.26f, 1.498f }; // C D E G, up to the fanfare
+    for (size_t i = 0; i < gifts.size(); ++i) {
+        gifts[i]->PlayAnim();
+        if (i + 1 < gifts.size())
+            AudioManager::Instance()->PlayBeside("Ding2", climb[i % std::size(climb)]);
+        else
+            AudioManager::Instance()->PlaySound("Box2");
         WAIT(Seconds(0.2f));
     }
 }

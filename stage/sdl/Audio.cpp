@@ -3,6 +3,7 @@
 #include "stage/Microphone.h"
 #include "stage/Mixer.h"
 #include <SDL.h>
+#include <dlfcn.h>
 
 static SDL_AudioDeviceID speaker = 0, microphone = 0;
 
@@ -17,6 +18,9 @@ static SDL_AudioSpec Wanted(int rate, int channels, SDL_AudioCallback callback)
     return spec;
 }
 
+using SaysError = void(const char* file, int line, const char* function, int error, const char* text, ...);
+static void SayNothing(const char*, int, const char*, int, const char*, ...) { }
+
 bool AudioDevice::Open()
 {
     if (speaker)
@@ -24,6 +28,10 @@ bool AudioDevice::Open()
     const SDL_AudioSpec spec = Wanted(Mixer::rate, 2, [](void*, Uint8* bytes, int length) {
         Mixer::Fill({ reinterpret_cast<float*>(bytes), size_t(length) / sizeof(float) });
     });
+    // Where there is no sound card, the system's library says so in eight lines of its own.
+    if (void* library = dlopen("libasound.so.2", RTLD_LAZY))
+        if (void* call = dlsym(library, "snd_lib_error_set_handler"))
+            reinterpret_cast<int (*)(SaysError*)>(call)(SayNothing);
     if (SDL_InitSubSystem(SDL_INIT_AUDIO) == 0)
         speaker = SDL_OpenAudioDevice(nullptr, 0, &spec, nullptr, 0);
     if (!speaker) {

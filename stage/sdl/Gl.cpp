@@ -3,6 +3,7 @@
 #include "stage/Painter.h"
 #include "stage/Texture.h"
 #include <GLES3/gl3.h>
+#include <SDL.h>
 #include <cstring>
 #include <stdexcept>
 
@@ -144,6 +145,30 @@ bool Gl::HasChip()
     return name.find("llvmpipe") == name.npos && name.find("softpipe") == name.npos;
 }
 
+template <class Call> static Call* Egl(const char* name)
+{
+    return reinterpret_cast<Call*>(SDL_GL_GetProcAddress(name));
+}
+
+bool Gl::TellsWindowAge()
+{
+    const auto display = Egl<void*()>("eglGetCurrentDisplay");
+    const auto text = Egl<const char*(void*, int)>("eglQueryString");
+    constexpr int extensions = 0x3055;
+    const char* all = display && display() && text ? text(display(), extensions) : nullptr;
+    return all && std::strstr(all, "EGL_EXT_buffer_age");
+}
+
+int Gl::WindowAge()
+{
+    static const auto display = Egl<void*()>("eglGetCurrentDisplay");
+    static const auto surface = Egl<void*(int)>("eglGetCurrentSurface");
+    static const auto query = Egl<unsigned(void*, void*, int, int*)>("eglQuerySurface");
+    constexpr int drawn = 0x3059, age = 0x313d;
+    int pictures = 0;
+    return query(display(), surface(drawn), age, &pictures) ? pictures : 0;
+}
+
 void Gl::Stop()
 {
     KeepTextures();
@@ -171,6 +196,28 @@ void Gl::DrawIntoPicture(int width, int height)
     glBindFramebuffer(GL_FRAMEBUFFER, targets[0].frame);
 }
 
+// A column of what was drawn, halved until only its colours are left, fills a side of the window.
+static void ShowBlurred(const Target& drawn, int column, int left, int width, int height)
+{
+    constexpr int colors = 8;
+    static Target halves[2];
+    GLuint from = drawn.frame;
+    int x = column, length = drawn.height;
+    for (size_t turn = 0; length > colors; turn = 1 - turn) {
+        const int half = std::max(length / 2, colors);
+        if (halves[turn].height < half)
+            Resize(halves[turn], 1, drawn.height);
+        glBindFramebuffer(GL_READ_FRAMEBUFFER, from);
+        glBindFramebuffer(GL_DRAW_FRAMEBUFFER, halves[turn].frame);
+        glBlitFramebuffer(x, 0, x + 1, length, 0, 0, 1, half, GL_COLOR_BUFFER_BIT, GL_LINEAR);
+        from = halves[turn].frame, x = 0, length = half;
+    }
+    glBindFramebuffer(GL_READ_FRAMEBUFFER, from);
+    glBindFramebuffer(GL_DRAW_FRAMEBUFFER, 0);
+    glBlitFramebuffer(0, 0, 1, length, left, 0, left + width, height, GL_COLOR_BUFFER_BIT, GL_LINEAR);
+    glBindFramebuffer(GL_READ_FRAMEBUFFER, drawn.frame);
+}
+
 bool Gl::ShowPicture(int width, int height)
 {
     const Target& drawn = targets[0];
@@ -183,8 +230,9 @@ bool Gl::ShowPicture(int width, int height)
     };
     const int side = std::max(0, (width - drawn.width * height / drawn.height) / 2);
     show(0, drawn.width, side, width - side);
-    show(0, 1, 0, side); // The scene's edges go on to those of the window.
-    show(drawn.width - 1, drawn.width, width - side, width);
+    for (const bool isRight : { false, true }) // Its edges go on to those of the window, without what stands there.
+        if (side)
+            ShowBlurred(drawn, isRight ? drawn.width - 1 : 0, isRight ? width - side : 0, side, height);
     glBindFramebuffer(GL_FRAMEBUFFER, drawn.frame);
     return true;
 }

@@ -13,6 +13,9 @@ struct Gl {
     static void Draw(int width, int height, const Rect& view, Color background, const Rect& part);
     static void DrawIntoPicture(int width, int height); // instead of the window from here on; 0: the window again
     static bool ShowPicture(int width, int height);     // in a window of that size; false: it was drawn there already
+    // How many pictures ago the window's next one was its last: what has changed since is missing there. 0: nobody knows.
+    static int WindowAge();
+    static bool TellsWindowAge();
     static Pixels Read(int x, int y, int width, int height); // of what was drawn last; from the upper left corner
     static Pixels DrawAlone(int width, int height, const Rect& view); // beside all that, with nothing behind it
 

@@ -2,22 +2,28 @@
 #include "stage/Input.h"
 #include "stage/Painter.h"
 #include "stage/Scene.h"
+#include "stage/ScrollView.h"
 #include "stage/Sprite.h"
 #include "stage/sdl/Gl.h"
 #include <SDL.h>
+#include <algorithm>
+#include <array>
 #include <atomic>
-#include <map>
+#include <span>
 #include <stdexcept>
 
 static SDL_Window* window = nullptr;
 static SDL_GLContext context = nullptr;
 static bool isSeen = false;        // by a person, in a window
+static bool isShown = false;       // The window comes with its first picture.
 static bool followsWindow = false; // The picture is as large as the window.
 static int width = 1080, height = 1920;
-static bool isDrawn = false;      // The picture of this frame can still be read.
-static bool canRest = false;      // What looks like the last frame is not drawn again.
-static bool isNew = true;         // The window must be drawn all the same.
-static bool keepsPicture = false; // Without a graphics chip only what has changed is drawn.
+static bool isDrawn = false;        // The picture of this frame can still be read.
+static bool canRest = false;        // What looks like the last frame is not drawn again.
+static bool isNew = true;           // The window must be drawn all the same.
+static bool savesDrawing = false;   // Without a graphics chip only what has changed is drawn:
+static bool keepsPicture = false;   // into a picture, or into the window itself where it still has its last ones.
+static std::array<Rect, 3> changes; // by the last pictures, the newest first
 static double drawnAt = 0;
 static constexpr float widest =
     0.75f; // Width ÷ height: what is wider than a tablet has the scene's edges at its sides.
@@ -45,6 +51,7 @@ void Screen::Open(const Wish& wish)
     Close();
     isSeen = wish.hasWindow;
     isSeen ? SDL_ResetHint(SDL_HINT_VIDEODRIVER) : SDL_SetHint(SDL_HINT_VIDEODRIVER, "offscreen");
+    SDL_SetHint(SDL_HINT_VIDEO_X11_FORCE_EGL, "1"); // It tells what a window still shows.
     Check(SDL_InitSubSystem(SDL_INIT_VIDEO) == 0);
     // Without a display SDL would open a window that nobody sees, unless it was told to.
     Check(!isSeen || SDL_getenv("SDL_VIDEODRIVER") || SDL_GetCurrentVideoDriver() != std::string_view("offscreen"),
@@ -61,7 +68,8 @@ void Screen::Open(const Wish& wish)
     const int tall = std::min(wish.height ? wish.height : 1920, wish.height ? desktop.h : desktop.h * 9 / 10);
     window = SDL_CreateWindow(wish.title.c_str(), SDL_WINDOWPOS_CENTERED, SDL_WINDOWPOS_CENTERED,
         isSeen ? int(float(tall) * shape) : 1, isSeen ? tall : 1,
-        SDL_WINDOW_OPENGL | SDL_WINDOW_RESIZABLE | SDL_WINDOW_ALLOW_HIGHDPI);
+        SDL_WINDOW_OPENGL | SDL_WINDOW_RESIZABLE | SDL_WINDOW_ALLOW_HIGHDPI | SDL_WINDOW_HIDDEN);
+    isShown = false;
     Check(window);
     SDL_StopTextInput(); // Only a field that is written in wants the input method.
     context = SDL_GL_CreateContext(window);
@@ -89,6 +97,15 @@ void Screen::ComeForward()
     SDL_RaiseWindow(window);
 }
 
+void Screen::SetIcon(const Pixels& icon)
+{
+    SDL_Surface* surface = SDL_CreateRGBSurfaceWithFormatFrom(
+        const_cast<uint8_t*>(icon.rgba.data()), icon.width, icon.height, 32, icon.width * 4, SDL_PIXELFORMAT_RGBA32);
+    if (window && surface)
+        SDL_SetWindowIcon(window, surface);
+    SDL_FreeSurface(surface);
+}
+
 void Screen::SetSleeps(bool sleeps) { sleeps ? SDL_EnableScreenSaver() : SDL_DisableScreenSaver(); }
 
 void Screen::Resize(int newWidth, int newHeight)
@@ -98,11 +115,10 @@ void Screen::Resize(int newWidth, int newHeight)
         SDL_GL_GetDrawableSize(window, &across, &down);
     height = followsWindow ? down : newHeight;
     width = std::min(followsWindow ? across : newWidth, int(float(height) * widest));
-    keepsPicture = window && isSeen && !Gl::HasChip();
-    if (window && (keepsPicture || width != across || height != down))
-        Gl::DrawIntoPicture(width, height);
-    else if (window)
-        Gl::DrawIntoPicture(0, 0);
+    savesDrawing = window && isSeen && !Gl::HasChip();
+    keepsPicture = width != across || height != down || (savesDrawing && !Gl::TellsWindowAge());
+    if (window)
+        Gl::DrawIntoPicture(keepsPicture ? width : 0, keepsPicture ? height : 0);
     FitCanvas();
     isDrawn = false;
     isNew = true;
@@ -122,22 +138,44 @@ Vec2 Screen::ToPixel(Vec2 canvas)
     return Vec2 { part.x + 0.5f, 0.5f - part.y } * Size();
 }
 
+static Rect Whole() { return { -Scene::CanvasSize() / 2, Scene::CanvasSize() / 2 }; }
+
+// What the next picture has to draw, where the rest is as it was
+static Rect Part()
+{
+    constexpr Vec2 around { 2, 2 }; // Edges are soft.
+    const Rect& stirred = Painter::stirredArea;
+    const Rect changed = stirred.min.x <= stirred.max.x ? Rect { stirred.min - around, stirred.max + around } : Whole();
+    std::ranges::rotate(changes, changes.end() - 1);
+    changes[0] = changed;
+    const int age = keepsPicture ? 1 : Gl::WindowAge();
+    if (age < 1 || age > std::ssize(changes))
+        return Whole();
+    Rect part = changed;
+    for (const Rect& earlier : std::span(changes).first(age))
+        part = { { std::min(part.min.x, earlier.min.x), std::min(part.min.y, earlier.min.y) },
+            { std::max(part.max.x, earlier.max.x), std::max(part.max.y, earlier.max.y) } };
+    return part;
+}
+
 // onlyStirred: the rest is as it was in the last picture, which is still there
 static void DrawNow(bool onlyStirred = false)
 {
     Painter::Update();
-    const Vec2 half = Scene::CanvasSize() / 2, around { 2, 2 }; // Edges are soft.
-    const Rect whole { -half, half }, &stirred = Painter::stirredArea;
-    const Rect part =
-        onlyStirred && stirred.min.x <= stirred.max.x ? Rect { stirred.min - around, stirred.max + around } : whole;
+    const Rect whole = Whole(), part = onlyStirred ? Part() : whole;
+    if (!onlyStirred)
+        changes.fill(whole);
     Gl::Draw(width, height, whole, Screen::background, part);
     Painter::Rest();
     isDrawn = true;
-    if (Texture::drawings % 256 == 0)
+    if (Texture::drawings % 64 == 0)
         Album::ForgetUnseen();
 }
 
-static bool IsVisible() { return isSeen && !(SDL_GetWindowFlags(window) & (SDL_WINDOW_MINIMIZED | SDL_WINDOW_HIDDEN)); }
+static bool IsVisible()
+{
+    return isSeen && !(isShown && SDL_GetWindowFlags(window) & (SDL_WINDOW_MINIMIZED | SDL_WINDOW_HIDDEN));
+}
 
 void Screen::Draw()
 {
@@ -154,7 +192,7 @@ void Screen::Draw()
         hurriedAt = Clock::real;
     const bool isSlow = Painter::stirred < 1 && Clock::real - drawnAt < slowFrame;
     if (!canRest || isNew || Texture::hasNews || (Painter::HasChanged() && !isSlow)) {
-        DrawNow(keepsPicture && !isNew && !Texture::hasNews);
+        DrawNow(savesDrawing && !isNew && !Texture::hasNews);
         drawnAt = Clock::real;
     }
     isNew = false;
@@ -168,6 +206,8 @@ void Screen::Present()
     SDL_GL_GetDrawableSize(window, &across, &down);
     if (!Gl::ShowPicture(across, down))
         isDrawn = false; // What was drawn into the window is no longer ours.
+    if (!std::exchange(isShown, true))
+        SDL_ShowWindow(window);
     SDL_GL_SwapWindow(window);
 }
 
@@ -238,8 +278,20 @@ static void HearMouse(int finger, int x, int y, Input::Phase phase)
     Input::Finger(finger, phase, FromWindow(Vec2 { float(x), float(y) } / Vec2 { float(across), float(down) }));
 }
 
+static void HearWheel(const SDL_MouseWheelEvent& wheel)
+{
+    int x = 0, y = 0, across = 1, down = 1;
+    SDL_GetMouseState(&x, &y);
+    SDL_GetWindowSize(window, &across, &down);
+    const float notches = wheel.direction == SDL_MOUSEWHEEL_FLIPPED ? -wheel.preciseY : wheel.preciseY;
+    ScrollView::Roll(FromWindow(Vec2 { float(x), float(y) } / Vec2 { float(across), float(down) }), notches);
+}
+
 static void HearKey(SDL_Keycode key, bool isDown)
 {
+    if (key == SDLK_F11 && isDown)
+        SDL_SetWindowFullscreen(
+            window, SDL_GetWindowFlags(window) & SDL_WINDOW_FULLSCREEN ? 0 : SDL_WINDOW_FULLSCREEN_DESKTOP);
     Input::Key(key == SDLK_AC_BACK ? "Escape" : SDL_GetKeyName(key), isDown);
 }
 
@@ -279,6 +331,8 @@ static bool Hear(const SDL_Event& event)
                 HearMouse(finger, event.motion.x, event.motion.y, Move);
     } else if (event.type == SDL_FINGERDOWN || event.type == SDL_FINGERUP || event.type == SDL_FINGERMOTION)
         HearFinger(event.tfinger, event.type == SDL_FINGERDOWN ? Down : event.type == SDL_FINGERUP ? Up : Move);
+    else if (event.type == SDL_MOUSEWHEEL)
+        HearWheel(event.wheel);
     else if (event.type == SDL_KEYDOWN || event.type == SDL_KEYUP)
         HearKey(event.key.keysym.sym, event.type == SDL_KEYDOWN);
     else if (event.type == SDL_TEXTINPUT)
@@ -338,7 +392,7 @@ static double Pause(double rest)
 
 void Screen::Run()
 {
-    constexpr double shortest = 1.0 / 120;
+    const double shortest = Gl::HasChip() ? 1.0 / 62 : 1.0 / 31; // A little less than a display's own pace
     SDL_GL_SetSwapInterval(1);
     SDL_AddEventWatch(
         +[](void*, SDL_Event*) { return SDL_SemPost(news); }, nullptr);

@@ -93,7 +93,7 @@ uint32_t Gl::Find(Texture& texture)
     for (const Texture::Part& part : parts)
         glTexSubImage2D(
             GL_TEXTURE_2D, 0, part.x, part.y, part.width, part.height, format, GL_UNSIGNED_BYTE, part.bytes.data());
-    if (isColor && isNew && isWhole)
+    if (isColor && isNew && isWhole && !texture.isBackground)
         AddSmaller(parts[0].bytes, width, height);
     return texture.id;
 }
