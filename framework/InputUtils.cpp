@@ -5,7 +5,7 @@
 #include "framework/SecondaryWindow.h"
 #include "framework/TipManager.h"
 #include "stage/Input.h"
-#include "stage/Log.h"
+#include "utils/LogUtils.h"
 
 static const Input::Held* HeldAt(int index)
 {
@@ -45,7 +45,7 @@ void InputUtils::GetTouchEscape()
     static PerRun<double> quitsUntil { 0. }; // A press before this moment quits; whatever became of the tip.
     if (!Input::WasKeyPressed("Escape"))
         return;
-    WriteLog(LogKind::Log, *ProhibitDeviceBack ? "True" : "False");
+    LogUtils::Log(*ProhibitDeviceBack ? "True" : "False");
     if (*ProhibitDeviceBack)
         return;
     const Ref<TipItem> tip = TipManager::Instance()->GetCurrentShowTip();

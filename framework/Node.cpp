@@ -7,6 +7,8 @@
 #include "framework/TipManager.h"
 #include "framework/UIUtils.h"
 #include "net/OfflineManager.h"
+#include "stage/Graphic.h"
+#include "stage/Scene.h"
 #include "widgets/SafeAreaMoveDown.h"
 #include "widgets/UISwitchAnimation.h"
 #include "widgets/UiEventListener.h"
@@ -35,6 +37,31 @@ void Node::Init()
     FrameworkNecessaryUtils::Log(object->name + "：Init");
 }
 
+// The pieces of a node that can be seen from the start, without its scenery, and where they lie
+static std::vector<std::pair<Ref<Object>, Vec2>> PiecesOf(const Object& node)
+{
+    const Vec2 screen = Scene::CanvasSize();
+    std::vector<std::pair<Ref<Object>, Vec2>> pieces;
+    for (const Ref<Object>& piece : node.Children())
+        if (const Vec3 at = piece->WorldAt(); std::abs(at.x) < screen.x / 2 && std::abs(at.y) < screen.y / 2)
+            if (!piece->Find<Graphic>() || piece->Size().x < screen.x || piece->Size().y < screen.y)
+                pieces.emplace_back(piece, piece->At());
+    return pieces;
+}
+
+// They rise a little, one after the other.
+static void Rise(const std::vector<std::pair<Ref<Object>, Vec2>>& pieces)
+{
+    float later = 0;
+    for (const auto& [piece, at] : pieces)
+        if (piece->IsActive() && piece->At() == at) // Some come in a way of their own.
+            MoveTo(piece, at, 0.3f)
+                .From(at - Vec2 { 0, 40 })
+                .After(std::exchange(later, later + 0.04f))
+                .With(Ease::Pop)
+                .InRealTime();
+}
+
 void Node::Open()
 {
     HOTFIX();
@@ -42,7 +69,9 @@ void Node::Open()
     RuntimeTool::RecordTrack(object->name);
     if (!object->IsActive() && !animationMian)
         FadeTo(object, 1, softly).From(0).With(Ease::Out).InRealTime();
+    const auto pieces = object->IsActive() || animationMian ? decltype(PiecesOf(*object)) {} : PiecesOf(*object);
     object->SetActive(true);
+    Rise(pieces);
     FrameworkNecessaryUtils::Log(object->name + "：Open");
 }
 
