@@ -54,7 +54,7 @@ void EvaQuestion::SetData(const EvaQuestionEntity& question)
     UIUtils::DestroyChildren(answerParent);
     answers.clear();
     const bool isSeen = entity.answersImage.size() == entity.answers.size();
-    const float height = isSeen && !hasPicture ? 170 : 120; // What can only be heard leaves them more room.
+    constexpr float height = 168;
     for (size_t i = 0; i < entity.answers.size(); ++i) {
         const Ref<Object> made = AnswerTemplate->Copy(answerParent);
         made->SetActive(true);
@@ -64,7 +64,7 @@ void EvaQuestion::SetData(const EvaQuestionEntity& question)
             entity.answers[i], isSeen ? BundleManager::GetSprite(entity.answersImage[i], pictures) : Sprite());
         UiEventListener::Get(made)->onClick.Add(this, [this, i](Ref<Object>) { AnswerClick(i); });
     }
-    constexpr float apart = 35, below = 40, withPicture = 760, withoutPicture = 620;
+    constexpr float apart = 24, below = 30, withPicture = 682, withoutPicture = 620;
     const float above = hasPicture ? withPicture : withoutPicture;
     answerParent->SetAt({ 0, sheet->At().y - above });
     sheet->SetSize({ sheet->Size().x, above + (height + apart) * float(answers.size()) + below });
