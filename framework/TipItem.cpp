@@ -1,4 +1,5 @@
 #include "framework/TipItem.h"
+#include "framework/InputUtils.h"
 #include "framework/Invitation.h"
 #include "framework/MultilingualManager.h"
 #include "framework/TipManager.h"
@@ -43,11 +44,16 @@ void TipItem::Started()
         if (call)
             call();
     };
-    if (tipType == TipType::SimpleTip)
-        UIUtils::OnClick(background, [this] { Close(true); });
     UIUtils::OnClick(btnClose, [this] { Close(true); });
     UIUtils::OnClick(btnSure, [=, this] { answer(sureAction); });
     UIUtils::OnClick(btnCancel, [=, this] { answer(cancelAction); });
+}
+
+// A finger that lands closes a message that would go by itself, and still does what it means to do.
+void TipItem::Update()
+{
+    if (tipType == TipType::SimpleTip && InputUtils::HasLanded())
+        Close(true);
 }
 
 void TipItem::Close(bool isImplementCallBack)

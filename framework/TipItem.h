@@ -15,6 +15,8 @@ public:
         std::string_view cancleText = "取消");
     void Close(bool isImplementCallBack = false);
     void Started() override;
+    void Update() override;
+    double Rests() const override { return untilWoken; }
     TipType tipType = TipType::SimpleTip;
 
 private:

@@ -16,23 +16,26 @@
 #include "widgets/UiEventListener.h"
 
 static const char* const greeted = "FirstGuideObjGameTaskListNode";
+static PerRun<bool> hasGuided { false }; // One thing a start is enough; then the child may do what it wants.
 
 Routine MainPage::Guide()
 {
     WAIT(RealSeconds(0.3f));
     WAIT(When([this] { return IsInSight() || IsGuiding(); }));
-    if (IsGuiding())
-        co_return; // one thing at a time
+    if (IsGuiding() || std::exchange(*hasGuided, true))
+        co_return;
     if (!Preferences::Has(greeted))
         SetFirstGuide();
-    else if (!ShowTrainingCampGuide() && !Preferences::Has("FirstSignIntipe"))
+    else if (ShowTrainingCampGuide())
+        co_return;
+    else if (!Preferences::Has("FirstSignIntipe"))
         NewGuideBood(1);
-}
-
-Routine MainPage::GuideInSight(int index) // The child may have signed in on its way through the draws.
-{
-    WAIT(When([this] { return IsInSight(); }));
-    NewGuideBood(index);
+    else if (!Preferences::Has("DressUpNodeGuide") && !Preferences::Has("MainPageObj"))
+        NewGuideBood(2);
+    else if (!Preferences::Has("MainPageObjTipeKoop") && PointAt(mFirstBox, trainPanl->boxBtn))
+        AudioManager::Instance()->PlayTempSound("DrawsTip");
+    else
+        hasGuided = false; // There was nothing to show; a camp may open yet.
 }
 
 bool MainPage::IsGuiding() const
@@ -91,21 +94,12 @@ void MainPage::NewGuideBood(int index)
     }
 }
 
-void MainPage::SetSignAcess()
-{
-    HOTFIX();
-    if (!Preferences::Has(greeted) || Preferences::Has("DressUpNodeGuide"))
-        return;
-    Component::Stop(guide);
-    guide = Start(GuideInSight(2));
-}
+void MainPage::SetSignAcess() { HOTFIX(); } // The dress-up room is shown at the next start.
 
 void MainPage::SetMainPageToop()
 {
     HOTFIX();
     Preferences::SetText("MainPageObj", "MainPageObj");
-    if (!Preferences::Has("MainPageObjTipeKoop") && IsInSight() && PointAt(mFirstBox, trainPanl->boxBtn))
-        AudioManager::Instance()->PlayTempSound("DrawsTip");
 }
 
 void MainPage::ShowFreeGuide(bool isShow)

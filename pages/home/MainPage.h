@@ -74,7 +74,6 @@ private:
     void HideUpload();
 
     Routine Guide();
-    Routine GuideInSight(int index);
     bool IsGuiding() const;
     bool IsInSight() const; // with nothing over it
     bool PointAt(Ref<GuideTip> tip, Ref<Object> button);

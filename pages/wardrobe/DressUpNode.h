@@ -4,6 +4,7 @@
 #include "framework/Node.h"
 #include "pages/wardrobe/HeadItem.h"
 #include "stage/Sound.h"
+#include "stage/Toggle.h"
 
 namespace protocol {
 class Msg_S2C;
@@ -16,7 +17,8 @@ enum class AudioPlayType { None = 0, ConfirmBuyAd = 2, GoldNotEnough = 3 };
 // what is owned on the server, which also takes the coins. Lists that the template lacks are left out.
 class DressUpNode : public Node {
 public:
-    FIELDS(headIcon, Bg, Name, goldTxt, goldBgRect, goldObj, figure, Click, Tx, TxRoot, photoBtn, boxBtn, item, lists)
+    FIELDS(headIcon, Bg, Name, goldTxt, goldBgRect, goldObj, figure, Click, Tx, TxRoot, photoBtn, boxBtn, item, lists,
+        avatars)
 
     void UIAdapt() override;
     void Init() override;
@@ -28,6 +30,7 @@ public:
     void ChackItemChooseSendMsg(int index);
     void SendMessageReserUserInfo(int skuId, int skuType);
     void RequestBuySKUC2S(int skuId);
+    void SayTooDear();
     void RefreshRequestBuySKU(const protocol::RequestBuySKU_S2C& answer);
     void RequestRefreshClientCacheC2S();
     void RequestFinishBuySKUS2C(const protocol::Msg_S2C& msg);
@@ -58,5 +61,6 @@ private:
     Ref<DressedFigure> figure;
     Ref<HeadItem> item;             // the template of all
     std::vector<Ref<Object>> lists; // of avatars, suits and wallpapers
+    Ref<Toggle> avatars;
     Ref<Sound> confirmBuyAd;
 };

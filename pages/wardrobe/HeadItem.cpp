@@ -64,6 +64,8 @@ void HeadItem::ChooseOrBuyHead(Ref<Object> tapped)
     Preferences::SetText("DressUpNodeGuide", "DressUpNodeGuideAcess");
     if (isFreePrice || isBuy)
         return;
+    if (headSkuPrice > UserInfoModel::Instance().other.goldNum) // The server would say it after the question.
+        return baseNode->SayTooDear();
     const auto buy = [room = baseNode, id = headSkuId] {
         if (room)
             room->RequestBuySKUC2S(id);

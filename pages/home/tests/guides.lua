@@ -1,4 +1,4 @@
--- What a new child is shown at home: the task button, then the sign-in, the dress-up room and the draws, then the camps.
+-- What a new child is shown at home, one thing a start: the task button, the sign-in, the dress-up room, the draws, the camps.
 local function arrive()
     start { device = "anna", isNew = true }
     wait(function() return visible("Consent") or visible("TrainPanl") end, 30)
@@ -50,6 +50,10 @@ tap("SigninNode/Sign")
 wait("签到成功")
 wait_still()
 tap("Finish/Card/Take")
+wait_gone("SigninNode") wait(2)
+tap("Bar/Tabs/GameListPanl") -- Now it may do what it wants.
+
+arrive()
 wait("DressTip")
 wait(0.5)
 picture("dress.png")
@@ -59,6 +63,10 @@ tap("Ways/Dress")
 wait("DressUpNode")
 wait_still()
 back()
+wait_gone("DressUpNode") wait(2)
+expect(not visible("DrawsTip/Hole"))
+
+arrive()
 wait("DrawsTip/Hole")
 wait(0.5)
 picture("draws.png")

@@ -53,7 +53,7 @@ tap("Field/Text") find("Field/Text").InputField:SetText("") write("很长很长�
 tap("Choices/Girl")
 tap("PersonalDataNode/Save")
 wait("确定") wait_still() tap("确定")
-wait("信息保存成功！", 5) wait_gone("PersonalDataNode", 5) tap { 0, -900 } wait_gone("SimpleTip", 8)
+wait("信息保存成功！", 5) wait_gone("PersonalDataNode", 5) wait_gone("SimpleTip", 8)
 local saved = profile()
 expect(saved.nickName, "很长很长的小名安娜")
 expect(saved.birthday, 1525017600000) -- midnight in China
@@ -72,7 +72,7 @@ back() wait_gone("PersonalDataNode") wait(1)
 -- Saved once more as it is, nothing changes and nothing is asked.
 tap("Child/Data") wait("PersonalDataNode/Save") wait_still()
 tap("PersonalDataNode/Save")
-wait("信息保存成功！", 5) tap { 0, -900 } wait_gone("SimpleTip", 8)
+wait("信息保存成功！", 5) wait_gone("SimpleTip", 8)
 expect(profile().nickName, "很长很长的小名安娜")
 
 network(false) wait(1)
