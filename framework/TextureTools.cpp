@@ -57,3 +57,12 @@ Sprite MiscUtils::TextureToSprite(Pixels image)
 {
     return image.rgba.empty() ? Sprite() : Sprite::Of(std::make_unique<Texture>(std::move(image)));
 }
+
+void MiscUtils::ImageCutClip(const Sprite& mainSpr, int countRow, int countCol, std::vector<Sprite>& allSprites)
+{
+    allSprites.clear();
+    const int width = mainSpr.Picture().width / countCol, height = mainSpr.Picture().height / countRow;
+    for (int row = 0; row < countRow; ++row)
+        for (int column = 0; column < countCol; ++column)
+            allSprites.push_back(mainSpr.Part(column * width, row * height, width, height));
+}

@@ -237,7 +237,7 @@ void GameCommonPnl::Skip()
         GameReadyNode::OpenGameReadyNode(next->gameid(), manager.gameMode, manager.taskItems, next->recordid());
         return;
     }
-    WriteLog(LogKind::Log, "GameCommonPnl Line:148 ======= 任务是空的 所以回到任务列表会强制打开一次报告页");
+    LogUtils::Log("GameCommonPnl Line:148 ======= 任务是空的 所以回到任务列表会强制打开一次报告页");
     openReportOnce();
     manager.GameExit(true, false);
 }

@@ -11,6 +11,7 @@
 #include "net/MessageProcessor.h"
 #include "net/OfflineManager.h"
 #include "net/protocol/messages.pb.h"
+#include "utils/LogUtils.h"
 #include "utils/MiscUtils.h"
 #include <fmt/format.h>
 
@@ -138,7 +139,7 @@ void GameSettleNode::RequestSettle(std::function<void(const protocol::ReportGame
 void GameSettleNode::OpenSettelPnl(const protocol::ReportGameSettle_S2C& answer)
 {
     HOTFIX(answer);
-    WriteLog(LogKind::Log, fmt::format(" msg.oldData.star:{}", answer.olddata().star()));
+    LogUtils::Log(fmt::format(" msg.oldData.star:{}", answer.olddata().star()));
     GameSettleModel& result = SingleGameManager::Instance().settleData;
     result.addGold = answer.gold();
     const int shown = std::exchange(result.starNum, answer.olddata().star());

@@ -7,6 +7,7 @@
 #include "games/framework/SingleGameManager.h"
 #include "net/protocol/messages.pb.h"
 #include "stage/Layout.h"
+#include "utils/LogUtils.h"
 #include "widgets/SafeAreaMoveDown.h"
 #include "widgets/UiEventListener.h"
 
@@ -54,7 +55,7 @@ static void ReportNextTime(const char* place)
 {
     if (IsExtraTraining())
         return; // It has no report.
-    WriteLog(LogKind::Log, std::string(place) + " ======= 下一个任务是空 所以回到任务列表会强制打开一次报告页");
+    LogUtils::Log(std::string(place) + " ======= 下一个任务是空 所以回到任务列表会强制打开一次报告页");
     GameCommonPnl::openReportOnce();
 }
 

@@ -322,7 +322,7 @@ bool SingleGameBase::IsRoundOver(bool isRightAction)
         return level.failSwitch && level.maxWrongCount >= 0 && gameModel->allWrongCount > level.maxWrongCount;
     if (level.failSwitch && playsOutTime)
         return false;
-    if (level.failSwitch && level.targetScore >= 1 && gameModel->currentScore >= float(level.targetScore))
+    if (level.failSwitch && !countsAnswers && level.targetScore >= 1 && gameModel->currentScore >= float(level.targetScore))
         return true;
     const int target = gameModel->gameConfig.roundConfig->curRoundTargetCount;
     return target >= 1 && gameModel->curRoundRightCount >= target;

@@ -17,7 +17,7 @@ CHOICES(BriefTeachPosEnum, TOP, FreeGame, Bubble)
 class SingleGameBase : public Component {
 public:
     FIELDS(main, isChangeMotif, maxMotif, isBriefTeach, briefTeachParent, briefTeachPosEnum, isScreenInputEffect,
-        playsOutTime, hearsSentenceOut, mistakesCostTime, hasOwnMusic, hasMenu, patience, Interactable)
+        playsOutTime, countsAnswers, hearsSentenceOut, mistakesCostTime, hasOwnMusic, hasMenu, patience, Interactable)
 
     // ---- What a game supplies, in the order in which it is called ----
     virtual void RefreshAdaptUI() { }
@@ -121,6 +121,7 @@ protected:
     Ref<Object> main, briefTeachParent;
     bool isChangeMotif = false, isBriefTeach = false, isScreenInputEffect = true;
     bool playsOutTime = false;     // With a countdown right answers end no round: the child finds as many as it can.
+    bool countsAnswers = false;    // These end a round with a countdown, too, and not the score.
     bool mistakesCostTime = false; // and no stars by themselves
     int maxMotif = 0, themeIndex = 0;
     float patience = 12; // so many seconds without a finger until ShowNext()

@@ -72,12 +72,16 @@ Routine Game10Node::Remember()
 
     board->ShowItems();
     PlayBeside("Appear");
-    board->ShowButton(endRememberingText);
+    constexpr int hurries = 3; // up to this level the smallest ones tap whatever is there before they have looked
+    if (gameLevel > hurries)
+        board->ShowButton(endRememberingText);
     timer->SetActive(Round().isRememberingLimit);
     rememberingFinish = false;
     After(float(Round().rememberingTime) / 2, [this] {
-        if (!rememberingFinish)
-            board->Dance(); // Look, here I am!
+        if (rememberingFinish)
+            return;
+        board->Dance(); // Look, here I am!
+        board->ShowButton(endRememberingText);
     });
     for (float left = float(Round().rememberingTime); !rememberingFinish; left -= Clock::step) {
         countDownText->SetText(fmt::format("{:.0f}", std::max(left, 0.f)));
@@ -114,7 +118,7 @@ void Game10Node::OnSubmitTextClick(Ref<Object> button)
 void Game10Node::Correct()
 {
     HOTFIX();
-    constexpr float signs = 0.5f, dance = 1.6f;
+    constexpr float signs = 0.25f, dance = 1.1f;
     PlayTempSound("GameVoice_13"); // It begins with the chime.
     liangliang->Feel(Mood::Glad, signs + dance);
     After(signs, [this] { board->Dance(); });

@@ -45,6 +45,8 @@ void Game10Teaching::OnMoved()
 void Game10Teaching::ShowNext()
 {
     HOTFIX();
+    if (isOver) // A sentence may end after the last tap.
+        return;
     const Ref<Object> next = board->Next();
     const Vec3 below { 30, -30, 0 };
     Tween::StopAll(*hand);
@@ -59,6 +61,7 @@ void Game10Teaching::OnOKClick()
 {
     HOTFIX();
     constexpr float signs = 0.5f, dance = 1.5f;
+    isOver = true;
     hand->SetActive(false);
     board->SetInteractable(false);
     board->ShowAnswers();

@@ -16,6 +16,7 @@ private:
     void OnOKClick();
 
     Ref<Object> hand;
+    bool isOver = false;
 };
 
 class Game10Step : public BaseTeachingStep {

@@ -30,13 +30,10 @@ void Game11Node::PlaySceneAnimation(bool isEnter, bool isRoundSuccess, std::func
     };
     if (isEnter)
         return move();
-    const Ref<CommonAnimationNew> end = isRoundSuccess ? RightCa : WrongCa;
-    end->lastEndAction.Set(this, move);
-    if (!isRoundSuccess)
-        return end->object->SetActive(true);
-    lantern->lightAction->lastEndAction.Set(this, [end] { end->object->SetActive(true); });
-    lantern->Wake();
-    PlayTempSound("GameVoice_09"); // It begins with the chime.
+    if (isRoundSuccess) // The lantern is awake already.
+        return move();
+    WrongCa->lastEndAction.Set(this, move);
+    WrongCa->object->SetActive(true);
 }
 
 void Game11Node::RoundStart()
@@ -87,7 +84,12 @@ void Game11Node::Right(Ref<Object> card)
     lantern->Warm(progress);
     if (!map->Rules().IsDone())
         return;
+    // It wakes while the last number still shines.
     PlayBeside("Shining");
+    PlayTempSound("GameVoice_09"); // It begins with the chime.
+    lantern->Wake();
+    RightCa->object->SetActive(true);
+    LetFinish(1);
     RightAction(1, -1);
 }
 

@@ -1,5 +1,6 @@
 #include "games/game12/Game12Node.h"
 #include "framework/UIUtils.h"
+#include "stage/Tween.h"
 
 COMPONENT(Game12Node, SingleGameBase)
 
@@ -11,8 +12,7 @@ void Game12Node::PlaySceneAnimation(bool isEnter, bool isRoundSuccess, std::func
         UIUtils::DelayExecuteAction(seconds, std::move(callback));
         map->PlayWaveCa([] {});
     } else {
-        PlayTempSound("GameVoice_09");
-        map->PlayWaveCa(std::move(callback));
+        callback(); // Whoever was found stays until the stars come.
     }
 }
 
@@ -30,16 +30,33 @@ void Game12Node::OnClick(int place)
         return;
     const Ref<Game12Item> item = map->items.at(place);
     if (!controller.OnClick(place)) {
-        ShowWrong(item->pebble);
+        ShowWrong(item->pebble, [] {}); // Who taps everything has to wait each time.
         item->Mark(Answer::Wrong);
         return WrongAction(1, -1);
     }
-    if (controller.IsWaveOver())
+    const bool isLast = gameModel->curRoundRightCount + 1 >= Round().targetNumber;
+    if (isLast)
+        Celebrate();
+    if (controller.IsWaveOver() && !isLast)
         ShowRight(item->pebble, [this] { Refresh(); });
     else
         ShowRight(item->pebble);
     item->Mark(Answer::Right);
     RightAction(1, -1);
+}
+
+// They hop in the order in which they came.
+void Game12Node::Celebrate()
+{
+    constexpr float apart = 0.08f, high = 40, up = 0.15f;
+    PlayTempSound("GameVoice_09");
+    float later = up; // after the sign on the last one
+    for (const Game12Guest& guest : controller.guests) {
+        const Ref<Object> pebble = map->items.at(guest.place)->pebble;
+        Sequence(MoveTo(pebble, { 0, high }, up).With(Ease::Out), MoveTo(pebble, {}, up).With(Ease::In))
+            .After(std::exchange(later, later + apart));
+    }
+    LetFinish(later + up);
 }
 
 // The wave brings others. The child looks at them first.
@@ -55,11 +72,4 @@ void Game12Node::Refresh()
         if (gameLevel <= explained && controller.guests.front().isClick)
             Explain("Game12Once", "30021012040");
     });
-}
-
-// Against the clock, too, it is the animals that are counted, not the score.
-bool Game12Node::IsRoundOver(bool isRightAction)
-{
-    HOTFIX(isRightAction);
-    return isRightAction ? gameModel->curRoundRightCount >= Round().targetNumber : SingleGameBase::IsRoundOver(false);
 }

@@ -11,12 +11,12 @@ public:
     void LoadRoundScene() override { map->Show({}); }
     void PlaySceneAnimation(bool isEnter, bool isRoundSuccess, std::function<void()> callback) override;
     void RoundStart() override;
-    bool IsRoundOver(bool isRightAction) override;
     std::string GetDepValue() override { return PerSecond(float(gameModel->allRightCount)); }
 
 private:
     void OnClick(int place);
     void Refresh();
+    void Celebrate();
 
     Game12Controller controller;
     Ref<Game12MapManager> map;

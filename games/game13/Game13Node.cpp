@@ -1,7 +1,9 @@
 #include "games/game13/Game13Node.h"
 #include "games/framework/MapFlip.h"
 #include "stage/Tween.h"
+#include "utils/LogUtils.h"
 #include "widgets/Liangliang.h"
+#include <fmt/format.h>
 
 COMPONENT(Game13Node, SingleGameBase)
 
@@ -43,7 +45,8 @@ void Game13Node::PlaySceneAnimation(bool isEnter, bool isRoundSuccess, std::func
 Routine Game13Node::Leave(std::function<void()> callback)
 {
     map->ShowRightGrid();
-    WAIT(map->PlayExitAnimation());
+    if (!IsLastRound()) // At the end the stars stay to be seen.
+        WAIT(map->PlayExitAnimation());
     callback();
 }
 
@@ -66,6 +69,7 @@ Routine Game13Node::FlipBack()
     WAIT(WaitForSentence());
     map->FlipTargets(true);
     WAIT(Seconds(Round().observeTime));
+    LogUtils::Log(fmt::format("page.game13DataModel.currentConfig.observeTime:  {}", Round().observeTime));
     map->FlipTargets(false);
     for (const MapFlipType turn : MapFlips(Round().flipMode, Round().flipCount, Round().isRandom)) {
         WAIT(Seconds(untilItTurns));
@@ -114,6 +118,8 @@ void Game13Node::ShowSurplus()
 void Game13Node::Collect(Ref<Game13Item> card)
 {
     constexpr float seconds = 0.6f;
+    if (gameModel->curRoundRightCount >= std::ssize(surplus))
+        return; // More than have a place there
     if (!surplus.front()->IsShown())
         ShowSurplus();
     Object& star = surplus.at(gameModel->curRoundRightCount)->ChildAt(0);

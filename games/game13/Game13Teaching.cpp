@@ -44,9 +44,19 @@ Routine Game13Step1::ShowStar()
     WAIT(Seconds(pause));
     Map().FlipTargets(true);
     WAIT(Seconds(std::max(said - pause, 0.f) + seen));
+    if (!object->IsActive()) // The child went on by a tap.
+        co_return;
     Map().FlipTargets(false);
     WAIT(Seconds(pause));
-    Next();
+    if (object->IsActive())
+        Next();
+}
+
+void Game13Step1::Disabled()
+{
+    for (const Ref<Game13Item>& card : Map().nowItems)
+        if (card->face == Game13Face::Answer)
+            card->Flip(Game13Face::Normal);
 }
 
 void Game13Step2::Started()

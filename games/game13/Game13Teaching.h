@@ -19,6 +19,7 @@ protected:
 class Game13Step1 : public Game13Step {
 public:
     void Started() override;
+    void Disabled() override;
 
 private:
     Routine ShowStar();

@@ -38,5 +38,11 @@ Game14Controller::Row Game14Controller::NextRow()
 void Game14Controller::GatherSpeed(float seconds)
 {
     constexpr float untilFullSpeed = 4;
+    if (speed > targetSpeed) {
+        speed = round.stunTime > 0 ? std::max(speed - round.moveSpeed * seconds / round.stunTime, targetSpeed) : 0;
+        if (speed <= 0)
+            Go();
+        return;
+    }
     speed = std::min(speed + targetSpeed * seconds / untilFullSpeed, targetSpeed);
 }

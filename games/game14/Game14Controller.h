@@ -3,14 +3,18 @@
 #include <vector>
 
 struct Game14Round { // what a line of tables/levels.txt says of its drive
-    FIELDS(roundId, laneCount, moveSpeed, isBarrierBorn, barrierBornRatio, isCoinBorn, coinBornRatio)
+    FIELDS(roundId, laneCount, moveSpeed, isBarrierBorn, barrierBornRatio, isCoinBorn, coinBornRatio, stunTime,
+        targetNumber)
     int roundId = 0;
     int laneCount = 1;   // roads, 1 or 2: each has a car, and two lanes for it
     float moveSpeed = 0; // points a second, once the cars have gathered speed
     bool isBarrierBorn = true, isCoinBorn = true;
     float barrierBornRatio = 0, coinBornRatio = 0; // of all rows, on each road
 
-    int Target() const { return 1; }
+    float stunTime = 0;   // seconds in which the road comes to rest after Stun()
+    int targetNumber = 1; // right actions after which a round counts as won; each point of the way is one
+
+    int Target() const { return targetNumber; }
 };
 
 enum class Game14Thing { None, Barrier, Coin };
@@ -27,7 +31,9 @@ public:
 
     void Go() { targetSpeed = round.moveSpeed; }
     void Stop() { speed = targetSpeed = 0; }
+    void Stun() { targetSpeed = 0; } // It slows down to a stop, and drives on.
     void GatherSpeed(float seconds);
+    bool TakesTaps() const { return speed > 0 && speed <= targetSpeed; }
     float Speed() const { return speed; }
 
 private:

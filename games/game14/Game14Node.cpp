@@ -26,6 +26,8 @@ void Game14Node::InitGameDataAndPnl()
 void Game14Node::LoadRoundScene()
 {
     HOTFIX();
+    finishObj->SetActive(false);
+    color_newBar->SetActive(false);
     Controller.Begin(Round());
     road->Lay(Round().laneCount);
     if (!gameRoot->briefTeach)
@@ -60,36 +62,46 @@ void Game14Node::Update()
 void Game14Node::PlaySceneAnimation(bool isEnter, bool isRoundSuccess, std::function<void()> callback)
 {
     HOTFIX(isEnter, isRoundSuccess, callback);
-    constexpr float drive = 2, breath = 0.5f, celebration = 6;
+    constexpr float drive = 2, breath = 0.5f, banner = 1.1f;
     if (isEnter) {
         road->DriveIn(drive);
         After(drive + breath, std::move(callback));
         return;
     }
-    PlayFiniashFunc(true);
-    After(celebration, [this, callback = std::move(callback)] {
-        PlayFiniashFunc(false);
-        callback();
-    });
+    After(banner, std::move(callback));
 }
 
-void Game14Node::PlayFiniashFunc(bool isShow)
+void Game14Node::PlaySceneExitAnimation(std::function<void()> callback)
 {
-    HOTFIX(isShow);
-    finishObj->SetActive(isShow);
-    if (!isShow)
-        return color_newBar->SetActive(false);
+    HOTFIX(callback);
+    road->StopEngines();
+    Controller.Stop();
+    After(0.5f, std::move(callback));
+}
+
+// The road rolls on, and the cars wave their way through the confetti; the result comes over it.
+void Game14Node::PlayFiniashFunc()
+{
+    HOTFIX();
+    finishObj->SetActive(true);
     const int seconds = int(TimeSpent());
-    finishTimeText->SetText(fmt::format("{}:{}", seconds / 60, seconds % 60));
+    finishTimeText->SetText(fmt::format("{}:{:02}", seconds / 60, seconds % 60));
     road->Clear();
     const bool isWon = gameModel->currentScore >= float(gameModel->gameConfig.commonConfig.targetScore);
     if (isWon)
         PlayTempSound("GameVoice_09"); // It begins with the chime.
-    constexpr float rollOut = 2.5f;
-    After(rollOut, [this, isWon] {
+    constexpr float wave = 0.5f, rollOut = 2.5f;
+    color_newBar->SetActive(isWon);
+    for (int turn = 0; turn < 4 && isWon; ++turn)
+        After(wave * float(turn) + 0.2f, [this] {
+            for (const Ref<Game14Car>& car : road->cars)
+                if (car->object->IsActive())
+                    car->SwitchLane();
+        });
+    Controller.Go();
+    After(rollOut, [this] {
         Controller.Stop();
         road->StopEngines();
-        color_newBar->SetActive(isWon);
     });
 }
 
@@ -106,7 +118,7 @@ bool Game14Node::IsRoundOver(bool isRightAction)
 void Game14Node::OnTwoLaneClick(int pressed)
 {
     HOTFIX(pressed);
-    if (Controller.Speed() > 0)
+    if (Controller.TakesTaps())
         road->cars[pressed]->SwitchLane();
 }
 

@@ -12,18 +12,20 @@ public:
     void LoadRoundScene() override;
     void PlaySceneAnimation(bool isEnter, bool isRoundSuccess, std::function<void()> callback) override;
     void RoundStart() override { Controller.Go(); }
-    void RoundOver() override { Controller.Stop(); }
+    void RoundOver() override { PlayFiniashFunc(); }
     bool IsRoundOver(bool isRightAction) override;
     std::string GetDepValue() override { return PerSecond(gameModel->currentScore); }
     Ref<Object> NextPiece() override { return road->CoinBeside(); }
     void Update() override;
+    // A short end without the banner: engines and road rest, and half a second later it calls back.
+    void PlaySceneExitAnimation(std::function<void()> callback);
 
 private:
     void OnTwoLaneClick(int road);
     void OnItemEnterCar(Ref<Game14Item> item, int road);
     void OnBarrierEnterCar(Ref<Game14Item> barrier, const Game14Car& car);
     void OnCoinEnterCar(Ref<Game14Item> coin, const Game14Car& car);
-    void PlayFiniashFunc(bool isShow);
+    void PlayFiniashFunc();
 
     Game14Controller Controller;
     Ref<Game14Road> road;

@@ -1,6 +1,7 @@
 #include "games/game14/Game14Teaching.h"
 #include "framework/AudioManager.h"
 #include "stage/Clock.h"
+#include "stage/Tween.h"
 
 COMPONENT(Game14Teaching, BaseTeaching)
 COMPONENT(Game14Step1, BaseTeachingStep)
@@ -9,7 +10,6 @@ COMPONENT(Game14Step2, Game14MeetingStep)
 COMPONENT(Game14Step3, Game14MeetingStep)
 
 constexpr int rightLane = 1;
-constexpr float near = 300; // Here the car stops before it.
 
 void Game14Teaching::Started()
 {
@@ -20,15 +20,36 @@ void Game14Teaching::Started()
 
 void Game14Teaching::Update()
 {
-    if (Movable)
-        road->Move(Speed * Clock::step);
+    if (!Movable)
+        return;
+    constexpr float quick = 400, slowFrom = near + 300;
+    const bool isNear = std::ranges::any_of(road->object->FindAllBelow<Game14Item>(),
+        [](const Ref<Game14Item>& item) { return item->object->At().y > 0 && item->object->At().y < slowFrom; });
+    road->Move((isNear ? Speed : quick) * Clock::step);
+}
+
+void Game14Step1::Started()
+{
+    HOTFIX();
+    const Object& car = *static_cast<Game14Teaching&>(*teaching).road->cars[0]->object;
+    border->SetWorldAt(car.WorldAt());
+    border->SetSize(car.Size() * car.Scale().Flat() + Vec2 { 70, 70 });
+    SayThen("Game14_1");
 }
 
 // ---- What the car meets ----
 
 Routine Game14MeetingStep::Meet(Ref<Game14Item> item, std::string voice)
 {
-    WAIT(When([item] { return item->object->At().y < near; }));
+    const Game14Car& car = *Drive().road->cars[0];
+    trigger->SetActive(false); // It lies over the road. Each tap is answered, though nothing has come yet.
+    Drive().road->onPress.Set(this, [&car](int) {
+        AudioManager::Instance()->PlayBeside("GameClick");
+        Sequence(TurnTo(car.object, 6, 0.08f), TurnTo(car.object, -6, 0.12f), TurnTo(car.object, 0, 0.08f));
+    });
+    WAIT(When([item] { return item->object->At().y < Game14Teaching::near; }));
+    Drive().road->onPress.Clear();
+    trigger->SetActive(true);
     Drive().Movable = false;
     border->SetWorldAt(item->object->WorldAt());
     strip->SetActive(true);
@@ -74,7 +95,7 @@ void Game14Step3::Started()
     constexpr float behind = 1200;
     Drive().Movable = true;
     Drive().road->onReach.Set<&Game14Step3::OnReached>(this);
-    StartRoutine(Meet(Drive().road->Place(Game14Thing::Coin, rightLane, near + behind), "Game14_3"));
+    StartRoutine(Meet(Drive().road->Place(Game14Thing::Coin, rightLane, Game14Teaching::near + behind), "Game14_3"));
 }
 
 void Game14Step3::OnReached(Ref<Game14Item> coin, int)

@@ -6,17 +6,22 @@
 class Game14Teaching : public BaseTeaching {
 public:
     FIELDS(road, Speed, Movable)
+    static constexpr float near = 300; // Here the car stops before what it meets.
     void Started() override;
     void Update() override;
 
     Ref<Game14Road> road;
-    float Speed = 150; // points a second
+    float Speed = 150; // points a second, while something is near
     bool Movable = true;
 };
 
 class Game14Step1 : public BaseTeachingStep {
 public:
-    void Started() override { SayThen("Game14_1"); }
+    FIELDS(border)
+    void Started() override;
+
+private:
+    Ref<Object> border; // round the car
 };
 
 // Something comes down the right lane. The car stops before it, and the child changes the lane.

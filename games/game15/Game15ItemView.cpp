@@ -33,8 +33,22 @@ void Game15ItemView::StartPointAnim()
 void Game15ItemView::SetAngerImg()
 {
     HOTFIX();
+    constexpr float impatient = 3;
     _onGroundImage->SetActive(false);
     OnAngerImg->SetActive(true);
+    After(impatient, [this] {
+        if (!OnAngerImg->IsActive())
+            return;
+        OnAngerImg->SetActive(false);
+        _onGroundImage->SetActive(true);
+    });
+}
+
+void Game15ItemView::OpenTreasure()
+{
+    HOTFIX();
+    OnEndImage->Find<Picture>()->SetSprite(openTreasure);
+    ScaleTo(OnEndImage, 1, 0.3f).From(1.3f).With(Ease::Pop);
 }
 
 void Game15ItemView::HideAllImg()

@@ -87,35 +87,45 @@ void Game15MapManager::MapEnterAnim()
     AudioManager::Instance()->PlayBeside("GameEnterOrExit");
 }
 
-void Game15MapManager::SuccessAnim(std::function<void()> arrived, std::function<void()> over)
+float Game15MapManager::RunTime() const
 {
-    HOTFIX(arrived, over);
-    Start(ItemsEndAnim(std::move(arrived), std::move(over)));
+    constexpr float least = 0.7f, perTile = 0.07f;
+    return std::max(least, perTile * float(road.size()));
 }
 
-Routine Game15MapManager::ItemsEndAnim(std::function<void()> arrived, std::function<void()> over)
+void Game15MapManager::Run(std::function<void()> arrived)
 {
-    constexpr float least = 1, perTile = 0.15f, looking = 0.5f, gone = 0.5f, away = 0.2f;
+    HOTFIX(arrived);
     CommonAnimationPoint& way = _animChestCloseMove->pointAnimationList[0];
     way.pointList.clear();
     for (const int tile : road)
         way.pointList.push_back(_allItems[tile]->object->LocalAt());
     const Vec3 treasure = way.pointList.back();
     way.pointList.back() = (treasure + way.pointList.at(road.size() - 2)) * 0.5f; // It stops before it.
-    way.playTime = std::max(least, perTile * float(road.size()));
+    way.playTime = RunTime();
     CurrentStartItem()->HideAllImg();
     _animChestCloseMove->object->SetSize(_allItems.front()->object->Size());
     _animChestCloseMove->object->SetActive(true);
     _animChestCloseMove->PlayPoint(0);
     AudioManager::Instance()->PlayBeside("GameEnterOrExit");
-    WAIT(Seconds(way.playTime));
+    After(way.playTime, [this, treasure, arrived = std::move(arrived)] {
+        burst->SetLocalAt(treasure);
+        burst->SetActive(true);
+        for (const Ref<Object>& part : burst->Children()) { // each anew
+            part->SetActive(false);
+            part->SetActive(true);
+        }
+        _allItems.at(road.back())->OpenTreasure();
+        AudioManager::Instance()->PlayBeside("GiftOpen");
+        arrived();
+    });
+}
 
-    burst->SetLocalAt(treasure);
-    burst->SetActive(true);
-    arrived();
-    WAIT(Seconds(looking));
-
+Routine Game15MapManager::Leave(std::function<void()> over)
+{
+    constexpr float gone = 0.3f, away = 0.2f;
     _animChestCloseMove->object->SetActive(false);
+    burst->SetActive(false);
     std::vector<Ref<Game15ItemView>> left = _allItems;
     std::ranges::shuffle(left, Random());
     for (const Ref<Game15ItemView>& item : left) {
@@ -124,6 +134,5 @@ Routine Game15MapManager::ItemsEndAnim(std::function<void()> arrived, std::funct
     }
     WAIT(Seconds(gone));
     WAIT(ScaleTo(board, 0, away));
-    WAIT(Seconds(away));
     over();
 }

@@ -14,7 +14,9 @@ public:
     void MapInit(const Game15Model& whole, const Game15Model& mixed, const GameMapModel& size);
     void ShowTargetMap(bool isShown);
     void MapEnterAnim();
-    void SuccessAnim(std::function<void()> arrived, std::function<void()> over); // The duckling runs to its treasure.
+    void Run(std::function<void()> arrived); // The duckling runs to its treasure and opens it.
+    float RunTime() const;
+    Routine Leave(std::function<void()> over); // the tiles, and then the board
 
     Ref<Game15ItemView> CurrentStartItem() const;
     Ref<Object> TileAt(int tile) const { return _allItems.at(tile)->object; }
@@ -25,7 +27,6 @@ public:
 
 private:
     void InitItemView(const Game15Model& road, Ref<Grid> layout, std::vector<Ref<Game15ItemView>>& views);
-    Routine ItemsEndAnim(std::function<void()> arrived, std::function<void()> over);
 
     Ref<Object> ItemTemplate;
     Ref<Grid> ItemLayout, TargetLayout;

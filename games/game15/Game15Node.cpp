@@ -1,6 +1,7 @@
 #include "games/game15/Game15Node.h"
 #include "framework/TipManager.h"
 #include "games/framework/SingleGameRootNode.h"
+#include "stage/Log.h"
 #include "widgets/Liangliang.h"
 #include "widgets/UiEventListener.h"
 #include <fmt/format.h>
@@ -30,10 +31,12 @@ void Game15Node::LoadRoundScene()
 {
     HOTFIX();
     const std::optional<Json> boards = GetJsonData("Game15MapDataConfig");
-    if (!boards || Round().RoundId < 1 || Round().RoundId > int(boards->Count()))
-        throw std::runtime_error(
-            fmt::format("Game41配表错误 ，RoundId不正确，服务器下发{},配表关数不够", Round().RoundId));
-    const Json& row = (*boards)[size_t(Round().RoundId) - 1];
+    if (boards && Round().RoundId >= 1 && Round().RoundId <= int(boards->Count()))
+        boardId = Round().RoundId;
+    else // The last one comes once more.
+        WriteLog(
+            LogKind::Error, fmt::format("Game41配表错误 ，RoundId不正确，服务器下发{},配表关数不够", Round().RoundId));
+    const Json& row = boards.value()[boardId - 1];
     const GameMapModel size = GameMap(gameId).GetTargetMapData(row["map"].TryGetInt("MapId", 1));
     const Game15Model whole(row, size.mapColumn);
     model = whole;
@@ -72,12 +75,19 @@ void Game15Node::PlaySceneAnimation(bool isEnter, bool isRoundSuccess, std::func
     HOTFIX(isEnter, isRoundSuccess, callback);
     if (isEnter || !isRoundSuccess)
         return callback();
-    constexpr float pause = 0.5f;
-    const auto arrived = [this] {
-        Praise();
-        liangliang->Feel(Mood::Glad);
-    };
-    After(pause, [=, this] { map->SuccessAnim(arrived, callback); });
+    if (IsLastRound()) // The treasure is still seen.
+        return callback();
+    Start(map->Leave(std::move(callback)));
+}
+
+void Game15Node::Arrive()
+{
+    HOTFIX();
+    constexpr float turning = 0.2f, looking = 0.6f;
+    After(turning, [this] { map->Run([this] { liangliang->Feel(Mood::Glad); }); });
+    Praise();
+    LetFinish(turning + map->RunTime() + looking);
+    RightAction(1, -1);
 }
 
 void Game15Node::RoundOver()
@@ -107,7 +117,7 @@ void Game15Node::ItemClick(int tile)
     map->ClickRotate(turned);
     PlayBeside("GameEnterOrExit");
     if (model.CheckVictory())
-        return RightAction(1, -1);
+        return Arrive();
     if (turned.size() > 1)
         Tell("Game15Linked", "30021015040");
     constexpr float afterThought = 1; // It may only turn on.

@@ -20,9 +20,11 @@ private:
     void GameStart();
     void ShowTargetMap(bool isShown);
     void ItemClick(int tile);
+    void Arrive(); // The road is whole.
     void Tell(std::string_view voice, std::string_view textId);
 
     Game15Model model;
+    int boardId = 1; // its place in Game15MapDataConfig
     Ref<Game15MapManager> map;
     Ref<Picture> BtnTarget;       // opens the map,
     Ref<Object> Trigger;          // and a tap anywhere closes it.

@@ -96,6 +96,10 @@ void Game15Step7::Started()
 {
     HOTFIX();
     LetTurn("Game15_7", [this] {
-        map->SuccessAnim([this] { ShowAnswer(Answer::Right, map->object); }, [this] { teaching->OpenSettle(); });
+        map->Run([this] {
+            constexpr float looking = 1;
+            ShowAnswer(Answer::Right, map->object);
+            Execute(looking, [this] { teaching->OpenSettle(); });
+        });
     });
 }

@@ -18,20 +18,23 @@ void Game16Node::LoadRoundScene()
 {
     HOTFIX();
     misses = 0;
+    gamePass->speed = 1 + 0.5f * float(std::min(rightInRow / 2, 1)); // Who knows the game need not wait for the ball.
     NewGarden();
 }
 
 void Game16Node::NewGarden()
 {
     gamePass->GameLoadRound(Round().mapConfigId, Round().ejectionTimes, Round().jammingEjection);
-    liangliang->Say("花儿要醒啦！");
+    liangliang->Say(GetLanguage("30021016060"));
 }
 
 void Game16Node::PlaySceneAnimation(bool isEnter, bool isRoundSuccess, std::function<void()> callback)
 {
     HOTFIX(isEnter, isRoundSuccess, callback);
     Stop(playing);
-    playing = Start(isEnter ? Enter(std::move(callback)) : Leave(isRoundSuccess, std::move(callback)));
+    if (!isEnter && isRoundSuccess && IsLastRound())
+        return callback(); // The garden stays awake.
+    playing = Start(isEnter ? Enter(std::move(callback)) : Leave(std::move(callback)));
 }
 
 Routine Game16Node::Enter(std::function<void()> callback)
@@ -40,10 +43,8 @@ Routine Game16Node::Enter(std::function<void()> callback)
     callback();
 }
 
-Routine Game16Node::Leave(bool isSuccess, std::function<void()> callback)
+Routine Game16Node::Leave(std::function<void()> callback)
 {
-    if (isSuccess)
-        WAIT(gamePass->VictoryDisplay(SelectTarget));
     WAIT(gamePass->PlayExit());
     callback();
 }
@@ -61,7 +62,8 @@ void Game16Node::RoundStart()
 Routine Game16Node::ShowEjection()
 {
     constexpr float comes = 0.8f, goes = 0.3f;
-    constexpr int patience = 2, easy = 3;
+    constexpr int patience = 2, easy = 3; // From the third miss on the bars stay, too.
+    const bool isShow = Round().isShow || misses > patience;
     Interactable = false;
     WAIT(WaitWhileRoundTipsExisting());
     WAIT(WaitForSentence());
@@ -69,7 +71,7 @@ Routine Game16Node::ShowEjection()
     if (Round().isStartShown)
         gamePass->ShowStart();
     WAIT(Seconds(comes));
-    if (!Round().isShow) {
+    if (!isShow) {
         WAIT(Seconds(Round().showEjcTIme));
         gamePass->ShowEjection(false);
         if (Round().jammingEjection > 0)
@@ -88,7 +90,6 @@ void Game16Node::OnSelectTarget(int flower)
     if (!Interactable)
         return;
     Interactable = false; // The garden has but one ball.
-    SelectTarget = flower;
     playing = Start(Shoot(flower));
 }
 
@@ -101,8 +102,11 @@ Routine Game16Node::Shoot(int flower)
     const auto object = [this](int cell) { return gamePass->Controls[cell]->object; };
     const int exit = gamePass->Garden().TargetGrid;
     if (flower == exit) {
+        ++rightInRow;
         ShowRight(object(flower));
         Praise();
+        gamePass->Celebrate(flower);
+        LetFinish(1);
         RightAction(1, -1);
         co_return;
     }
@@ -113,6 +117,7 @@ Routine Game16Node::Shoot(int flower)
         WrongAction(1, -1);
         co_return;
     }
+    rightInRow = 0;
     ++misses;
     WAIT(Seconds(untilItIsSeen));
     ShowMissed(object(exit));
@@ -121,6 +126,14 @@ Routine Game16Node::Shoot(int flower)
     NewGarden();
     WAIT(gamePass->PlayEnter());
     WAIT(ShowEjection());
+}
+
+void Game16Node::HelpResponse()
+{
+    HOTFIX();
+    gamePass->ShowEjection(true);
+    if (!Round().isShow)
+        InRound(Round().showEjcTIme, [this] { gamePass->ShowEjection(false); });
 }
 
 // ---- The end ----

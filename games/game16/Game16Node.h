@@ -28,18 +28,20 @@ public:
     void PlaySceneAnimation(bool isEnter, bool isRoundSuccess, std::function<void()> callback) override;
     void RoundStart() override;
     bool IsRoundOver(bool isRightAction) override;
+    void HelpResponse(); // The bars appear once more, and hide again.
     std::string GetDepValue() override { return PerSecond(float(TotalEjectionCount)); }
 
 private:
     void NewGarden();
     Routine Enter(std::function<void()> callback);
-    Routine Leave(bool isSuccess, std::function<void()> callback);
+    Routine Leave(std::function<void()> callback);
     Routine ShowEjection();
     void OnSelectTarget(int flower);
     Routine Shoot(int flower);
 
     Ref<Game16Pass> gamePass;
-    int TotalEjectionCount = 0, SelectTarget = 0;
-    int misses = 0; // in this round
+    int TotalEjectionCount = 0;
+    int misses = 0;     // in this round
+    int rightInRow = 0; // in this game
     RoutineRef playing;
 };

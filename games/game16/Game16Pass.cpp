@@ -2,9 +2,9 @@
 #include "framework/AudioManager.h"
 #include "framework/UIUtils.h"
 #include "games/framework/GameMap.h"
+#include "stage/Clock.h"
 #include "stage/HotFix.h"
 #include "stage/Tween.h"
-#include "widgets/UiEventListener.h"
 #include <numbers>
 
 COMPONENT(Game16Pass, Component)
@@ -17,6 +17,28 @@ static GameMapModel SizeOf(int mapConfigId)
     return GameMap(MapSizeTable(16), width).GetTargetMapData(mapConfigId);
 }
 
+void Game16Pass::Created()
+{
+    const Ref<Touch> touch = Touch::On(object);
+    touch->onPress.Add(this, [this](const TouchEvent&) { pressed = Clock::real; });
+    touch->onClick.Add<&Game16Pass::OnClick>(this);
+}
+
+// The nearest flower that is awake takes the tap: small fingers land beside it. Whoever rests there means nothing.
+void Game16Pass::OnClick(const TouchEvent& touch)
+{
+    constexpr double resting = 1;
+    const float reach = CheckerGrid->cell.x * 0.8f;
+    const auto far = [&](const Ref<DSContrl>& cell) {
+        return cell->isAwake && cell->object->IsActive() ? cell->object->OnPlane(touch.at).Length() : INFINITY;
+    };
+    const auto nearest = std::ranges::min_element(Controls, {}, far);
+    if (nearest == Controls.end() || far(*nearest) > reach || Clock::real - pressed > resting)
+        return;
+    AudioManager::Instance()->PlayBeside("GameClick");
+    onSelectTarget(int(nearest - Controls.begin()));
+}
+
 void Game16Pass::GameLoadRound(int mapConfigId, int ejectionTimes, int jammingEjection)
 {
     HOTFIX(mapConfigId, ejectionTimes, jammingEjection);
@@ -26,9 +48,10 @@ void Game16Pass::GameLoadRound(int mapConfigId, int ejectionTimes, int jammingEj
     Show(mapConfigId, std::move(grown));
 }
 
-void Game16Pass::Show(int mapConfigId, Game16Garden shown)
+void Game16Pass::Show(int mapConfigId, Game16Garden next)
 {
-    garden = std::move(shown);
+    garden = std::move(next);
+    ++shown;
     const auto isBar = [this](int cell) { return garden.cells[cell].type == Game16Garden::Type::Ejection; };
     answer = garden.TargetGrid;
     turns = int(std::ranges::count_if(garden.Way(), isBar));
@@ -45,15 +68,8 @@ void Game16Pass::Show(int mapConfigId, Game16Garden shown)
     Buttle->SetActive(false);
     UIUtils::DestroyChildren(ways);
 
-    for (size_t i = Controls.size(); i < garden.cells.size(); ++i) {
+    for (size_t i = Controls.size(); i < garden.cells.size(); ++i)
         Controls.push_back(ContrlClone->object->Copy(CheckerGrid->object)->Find<DSContrl>());
-        UiEventListener::Get(Controls[i]->object)->onClick.Set(this, [this, i](Ref<Object>) {
-            if (!Controls[i]->isAwake)
-                return;
-            AudioManager::Instance()->PlayBeside("GameClick");
-            onSelectTarget(int(i));
-        });
-    }
     for (size_t i = 0; i < Controls.size(); ++i) {
         Controls[i]->object->SetActive(i < garden.cells.size());
         if (i < garden.cells.size())
@@ -103,6 +119,7 @@ Routine Game16Pass::Shoot(int target)
 {
     HOTFIX_ROUTINE(target);
     constexpr float grows = 0.5f;
+    const int mine = shown;
     for (const int flower : garden.Targets(target))
         Controls[flower]->TargetSelecteNormal();
     Controls[target]->TargetSelected();
@@ -120,7 +137,7 @@ Routine Game16Pass::Shoot(int target)
     for (const int passed : garden.Way()) {
         const Ref<DSContrl> cell = Controls[passed];
         const Vec3 next = cell->object->WorldAt(), far = next - at;
-        const float seconds = far.Flat().Length() / MoveSpeed;
+        const float seconds = far.Flat().Length() / (MoveSpeed * speed);
         const Ref<Object> dots = way->Copy(ways);
         dots->SetActive(true);
         dots->SetWorldAt(at);
@@ -128,8 +145,8 @@ Routine Game16Pass::Shoot(int target)
         SizeTo(dots, { far.Flat().Length(), dots->Size().y }, seconds).With(Ease::Linear).After(time);
         flight.push_back(MoveWorldTo(Buttle, next, seconds).With(Ease::Linear));
         time += seconds;
-        After(time, [this, cell, type = garden.cells[passed].type] {
-            if (type == Game16Garden::Type::Target)
+        After(time, [this, mine, cell, type = garden.cells[passed].type] {
+            if (type == Game16Garden::Type::Target || mine != shown)
                 return;
             if (type != Game16Garden::Type::Ejection)
                 return cell->LightUp();
@@ -139,14 +156,18 @@ Routine Game16Pass::Shoot(int target)
         at = next;
     }
     WAIT(Sequence(flight));
-    Buttle->SetActive(false);
+    if (mine == shown)
+        Buttle->SetActive(false);
 }
 
 Routine Game16Pass::VictoryDisplay(int from)
 {
     constexpr float apart = 0.05f, burst = 0.6f;
+    const int mine = shown;
     AudioManager::Instance()->PlayBeside("Shining");
     for (const int flower : garden.Targets(from)) {
+        if (mine != shown)
+            co_return;
         Controls[flower]->VictoryDisplay();
         WAIT(Seconds(apart));
     }

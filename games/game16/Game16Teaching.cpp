@@ -27,6 +27,15 @@ void Game16Teaching::Show()
     gamePass->OnShowEjectionEnd({});
 }
 
+void Game16Step1::Started()
+{
+    HOTFIX();
+    constexpr int bars[] = { 8, 18 };
+    for (size_t i = 0; i < frames.size(); ++i)
+        frames[i]->SetWorldAt(Pass().Controls[bars[i]]->object->WorldAt());
+    SayThen("Game16_1");
+}
+
 void Game16Step2::Started()
 {
     HOTFIX();

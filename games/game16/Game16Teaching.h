@@ -21,7 +21,11 @@ protected:
 
 class Game16Step1 : public Game16Step {
 public:
-    void Started() override { SayThen("Game16_1"); }
+    FIELDS(frames)
+    void Started() override;
+
+private:
+    std::vector<Ref<Object>> frames; // round the two bars
 };
 
 class Game16Step2 : public Game16Step {

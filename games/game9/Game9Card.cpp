@@ -19,18 +19,17 @@ void Game9Card::Show(const Game9Model& model)
 
     const Game9Color& color = ColorOf(model);
     const bool hasColor = model.back != Game9Model::any, hasShape = model.texture != Game9Model::any;
-    backCenter->SetSprite(hasColor ? definedBack : anyBack);
-    backCenter->SetColor(hasColor ? color.face : Color());
+    const bool isWhite = model.fore != Game9Model::any;
+    backCenter->SetColor(hasColor ? color.face : isWhite ? behindWhite : plain);
     reverseSidePattern->SetColor(color.pattern);
     several->SetActive(!hasShape && model.fore != Game9Model::any);
     foreHollow->object->SetActive(hasShape);
-    foreSolid->object->SetActive(hasShape && model.fore != Game9Model::any);
+    foreSolid->object->SetActive(hasShape);
     if (!hasShape)
         return;
     foreHollow->SetSprite(definedHollowTextures.at(model.texture));
     foreSolid->SetSprite(definedSolidTextures.at(model.texture));
-    if (model.fore != Game9Model::any)
-        foreSolid->SetColor(color.colors.at(model.fore));
+    foreSolid->SetColor(isWhite ? color.colors.at(model.fore) : ink);
 }
 
 void Game9Card::Reverse()
@@ -47,7 +46,7 @@ void Game9Card::Reverse()
     });
 }
 
-std::string Game9Card::Describe(const Game9Model& wanted) const
+std::string Game9Card::Describe(const Game9Model& wanted, std::string_view anyGround) const
 {
     constexpr const char* any = "不限";
     const Game9Color& color = ColorOf(wanted);
@@ -55,11 +54,11 @@ std::string Game9Card::Describe(const Game9Model& wanted) const
         wanted.texture == Game9Model::any ? any : texturesDes.at(wanted.texture),
         wanted.fore == Game9Model::any ? "任意颜色"
                                        : ColoredString(color.colorsDes.at(wanted.fore), color.colors.at(wanted.fore)),
-        wanted.back == Game9Model::any ? any : ColoredString(color.name, color.face));
+        wanted.back == Game9Model::any ? std::string(anyGround) : ColoredString(color.name, Mix(color.face, Color(), 0.4f)));
 }
 
 void Game9Hint::Show(const Game9Model& wanted)
 {
     card->Show(wanted);
-    description->SetText(card->Describe(wanted));
+    description->SetText(card->Describe(wanted, anyGround));
 }

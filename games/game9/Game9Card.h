@@ -16,12 +16,13 @@ struct Game9Color { // of a card, and what goes with it
 // A card with a shape on it. What was caught turns over and smiles.
 class Game9Card : public Component {
 public:
-    FIELDS(game9Colors, definedSolidTextures, definedHollowTextures, texturesDes, definedBack, anyBack, body,
+    FIELDS(game9Colors, definedSolidTextures, definedHollowTextures, texturesDes, plain, behindWhite, ink, body,
         backCenter, foreSolid, foreHollow, reverseSidePattern, several, correctCA, isInUse, isAnswer, isCaught)
 
-    void Show(const Game9Model& model); // What may be any is left open.
+    // What may be any is left open: a plain ground, a dark shape.
+    void Show(const Game9Model& model);
     void Reverse();
-    std::string Describe(const Game9Model& wanted) const;
+    std::string Describe(const Game9Model& wanted, std::string_view anyGround) const;
 
     bool isInUse = false; // on its way
     bool isAnswer = false, isCaught = false;
@@ -33,8 +34,8 @@ private:
     std::vector<Game9Color> game9Colors;
     std::vector<Sprite> definedSolidTextures, definedHollowTextures;
     std::vector<std::string> texturesDes;
-    Sprite definedBack, anyBack; // the face of a card; of one that may have any colour
-    Ref<Object> body;            // all but what it hangs on
+    Color plain, behindWhite, ink; // where any colour will do: the ground, the one of white shapes, and other shapes
+    Ref<Object> body;              // all but what it hangs on
     Ref<Picture> backCenter, foreSolid, foreHollow, reverseSidePattern;
     Ref<Object> several; // white shapes: any of them will do
     Ref<Object> correctCA;
@@ -44,9 +45,10 @@ private:
 // Tells what is looked for: by a card, and in words.
 class Game9Hint : public Component {
 public:
-    FIELDS(card, description)
+    FIELDS(card, description, anyGround)
     void Show(const Game9Model& wanted);
 
     Ref<Game9Card> card;
     Ref<Label> description;
+    std::string anyGround = "不限"; // what it calls a ground that may have any colour
 };

@@ -55,7 +55,7 @@ void Game9Controller::Deal(const std::vector<int>& backColors, const std::vector
             }
 }
 
-std::vector<Game9Controller::Card> Game9Controller::Column() const
+std::vector<Game9Controller::Card> Game9Controller::Column(bool hasAnswer) const
 {
     const int rows = std::max(round.rowCount, 1);
     const int drawn = Random::Between(std::clamp(round.minCardCountAllowedPerColumn, 1, rows), rows);
@@ -63,6 +63,10 @@ std::vector<Game9Controller::Card> Game9Controller::Column() const
     for (const int row : Some(drawn + Random::Chance(round.oneMoreCardProbabilityPerColumn), rows)) {
         const bool isAnswer = wrongs.empty() || (!rights.empty() && Random::Chance(round.correctProbability));
         column.push_back({ row, Linq::Random(isAnswer ? rights : wrongs), isAnswer });
+    }
+    if (hasAnswer && !rights.empty() && std::ranges::none_of(column, &Card::isAnswer)) {
+        Card& one = column[Random::Below(int(column.size()))];
+        one = { one.row, Linq::Random(rights), true };
     }
     return column;
 }

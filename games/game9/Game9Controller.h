@@ -45,7 +45,7 @@ public:
 
     void Begin(const Game9Round& round);                           // draws what is looked for, another one than before
     void Begin(const Game9Round& round, const Game9Model& wanted); // looks for this, among all others
-    std::vector<Card> Column() const;                              // the next cards, one below the other
+    std::vector<Card> Column(bool hasAnswer = false) const; // the next cards, one below the other; surely a right one
     const Game9Model& Wanted() const { return wanted; }
     const Game9Round& Round() const { return round; }
 

@@ -67,7 +67,9 @@ void Game9Lane::Move(float distance)
 void Game9Lane::AddColumn(float x)
 {
     HOTFIX(x);
-    for (const Game9Controller::Card& next : controller.Column()) {
+    const auto isWanted = [](const Ref<Game9Card>& card) { return card->isInUse && card->isAnswer && !card->isCaught; };
+    const bool isCalm = std::ranges::none_of(cards, isWanted); // Nobody waits long for something to catch.
+    for (const Game9Controller::Card& next : controller.Column(isCalm)) {
         const Ref<Game9Card> card = FreeCard();
         card->Show(next.model);
         card->isAnswer = next.isAnswer;

@@ -14,7 +14,7 @@ public:
 
     Game9Controller controller;
     Event<Ref<Game9Card>> onDown; // a finger on a card that is not yet caught
-    static constexpr float leaving = 1;
+    static constexpr float leaving = 0.45f;
 
 private:
     void Rush(float distance, float seconds);

@@ -74,6 +74,8 @@ Routine Game9Node::ShowHints()
     ScaleTo(card, place->WorldScale().x / opening->object->WorldScale().x, flying).With(Ease::InOut);
     WAIT(MoveWorldTo(card, place->WorldAt(), flying).With(Ease::InOut));
     opening->object->Destroy();
+    const Vec2 at = place->At();
+    Sequence(MoveTo(place, at + Vec2 { 0, 30 }, 0.12f).With(Ease::Out), MoveTo(place, at, 0.3f).With(Ease::Pop));
 }
 
 std::vector<std::string> Game9Node::Added()

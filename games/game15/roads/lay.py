@@ -9,7 +9,7 @@ import os
 import random
 
 SIZES = {1: (3, 3), 2: (4, 4), 3: (5, 4), 4: (2, 2)}  # as Game15MapSizeConfig has them
-BOARDS = [4] * 9 + [1] * 13 + [2] * 6 + [1] * 9 + [2] * 6 + [3] * 6
+BOARDS = [4] * 9 + [1] * 15 + [2] * 6 + [1] * 9 + [2] * 6 + [3] * 6
 SIDES = {(-1, 0): 0, (0, 1): 1, (1, 0): 2, (0, -1): 3}  # a quarter turn clockwise each, from the top on
 STRAIGHT, TURN = 0, 1
 
