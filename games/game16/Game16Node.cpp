@@ -82,6 +82,8 @@ Routine Game16Node::ShowEjection()
     }
     gamePass->OnShowEjectionEnd(gamePass->Garden().Awake(misses < patience ? Round().exits : easy));
     Interactable = true;
+    if (isShow) // Otherwise it was told that they hide.
+        Explain("Game16Wake", "30021016060");
 }
 
 void Game16Node::OnSelectTarget(int flower)

@@ -1,6 +1,7 @@
 #include "games/game17/Game17Controller.h"
 #include "stage/Log.h"
 #include "stage/Random.h"
+#include <algorithm>
 #include <cmath>
 
 std::vector<Game17Controller::Stream> Game17Controller::Streams(const Game17Round& round)
@@ -22,14 +23,34 @@ std::vector<Game17Controller::Stream> Game17Controller::Streams(const Game17Roun
     return streams;
 }
 
-Game17Controller::Way Game17Controller::NextWay()
+bool Game17Controller::Meet(const Falling& one, const Falling& other)
 {
-    constexpr float edge = 350, apart = 320, drift = 150;
-    const Way before = last;
-    do {
-        last.from = Random::Between(-edge, edge);
-        last.to = std::clamp(last.from + Random::Between(-drift, drift), -edge, edge);
-    } while (std::abs(last.from - before.from) < apart || std::abs(last.to - before.to) < apart
-        || (last.from > before.from) != (last.to > before.to));
-    return last;
+    constexpr float height = 1700, near = 400, apart = 320;
+    const double begin = std::max(one.begin, other.begin);
+    const double end = std::min(one.begin + one.seconds, other.begin + other.seconds);
+    constexpr int looks = 12;
+    for (int i = 0; i <= looks && begin < end; ++i) {
+        const double time = std::lerp(begin, end, double(i) / looks);
+        const auto part = [time](const Falling& piece) { return float(time - piece.begin) / piece.seconds; };
+        const auto across = [&](const Falling& piece) { return std::lerp(piece.way.from, piece.way.to, part(piece)); };
+        if (std::abs(part(one) - part(other)) * height < near && std::abs(across(one) - across(other)) < apart)
+            return true;
+    }
+    return false;
+}
+
+Game17Controller::Way Game17Controller::NextWay(double now, float seconds)
+{
+    constexpr float edge = 350, drift = 150;
+    constexpr int tries = 60;
+    std::erase_if(falling, [now](const Falling& piece) { return piece.begin + piece.seconds <= now; });
+    Falling next { {}, now, seconds };
+    for (int i = 0; i < tries; ++i) {
+        next.way.from = Random::Between(-edge, edge);
+        next.way.to = std::clamp(next.way.from + Random::Between(-drift, drift), -edge, edge);
+        if (std::ranges::none_of(falling, [&](const Falling& piece) { return Meet(next, piece); }))
+            break;
+    }
+    falling.push_back(next);
+    return next.way;
 }

@@ -28,8 +28,15 @@ public:
         float from = 0, to = 0;
     };
     static std::vector<Stream> Streams(const Game17Round& round);
-    Way NextWay(); // beside the last one, all the way down
+    // For a piece that falls from now on, for so long: anywhere, but beside all that it will come near on its way.
+    Way NextWay(double now, float seconds);
 
 private:
-    Way last;
+    struct Falling {
+        Way way;
+        double begin;
+        float seconds;
+    };
+    static bool Meet(const Falling& one, const Falling& other);
+    std::vector<Falling> falling;
 };

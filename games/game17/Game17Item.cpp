@@ -92,10 +92,13 @@ void Game17Item::FlyAway(Vec2 to, float time)
     MoveTo(object, object->At() + to, time).With(Ease::In).Then(this, [this] { object->SetActive(false); });
 }
 
-void Game17Item::GoHome()
+void Game17Item::GoHome(Ref<Object> star)
 {
-    HOTFIX();
+    HOTFIX(star);
     cloud->SetActive(true);
-    ScaleTo(object, 0.7f, home);
-    FlyAway({ 0, 2200 }, home);
+    ScaleTo(object, star ? 0.15f : 0.7f, home);
+    if (!star)
+        return FlyAway({ 0, 2200 }, home);
+    isFalling = false;
+    MoveWorldTo(object, star->WorldAt(), home).With(Ease::InOut).Then(this, [this] { object->SetActive(false); });
 }

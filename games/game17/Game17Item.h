@@ -16,7 +16,7 @@ public:
     void Fall(Vec2 from, Vec2 to, float seconds);
     void Pop(Ref<Object> balloon);
     void FlyAway(Vec2 way, float seconds); // and it is gone
-    void GoHome();                         // on a cloud
+    void GoHome(Ref<Object> star = {});    // on a cloud; to a star, if there is one
 
     std::vector<Ref<Object>> Left() const; // the balloons that are whole
     bool IsThorn() const { return balloons->ChildCount() == 0; }

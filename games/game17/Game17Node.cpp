@@ -20,7 +20,7 @@ void Game17Node::PlaySceneAnimation(bool isEnter, bool isRoundSuccess, std::func
     HOTFIX(isEnter, isRoundSuccess, callback);
     if (isEnter)
         return callback();
-    constexpr float leaving = 0.8f;
+    constexpr float leaving = 0.45f;
     for (const RoutineRef stream : std::exchange(streams, {}))
         Stop(stream);
     for (const std::vector<Ref<Game17Item>>& kind : items)
@@ -37,7 +37,7 @@ Routine Game17Node::Drop(Game17Controller::Stream stream)
     while (true) {
         WAIT(When([this] { return Clock::now >= hasRoom; }));
         hasRoom = Clock::now + apart;
-        const Game17Controller::Way way = controller.NextWay();
+        const Game17Controller::Way way = controller.NextWay(Clock::now, stream.seconds);
         const float top = itemParent->Area().max.y - below, ground = itemParent->ToOwn(targetPosY->WorldAt()).y;
         const Ref<Game17Item> item = GetItem(stream.kind);
         item->Fall({ way.from, top }, { way.to, ground }, stream.seconds);
@@ -77,12 +77,48 @@ void Game17Node::OnTapped(Ref<Game17Item> item, Ref<Object> balloon)
     }
     item->Pop(balloon);
     if (item->Left().empty()) {
-        item->GoHome();
+        item->GoHome(NextStar());
         LetFinish(Game17Item::home);
         PlayTempSound("GameRight");
         liangliang->Feel(Mood::Glad);
     }
     RightAction(1, -1);
+}
+
+// Each that goes home lights one of the stars.
+Ref<Object> Game17Node::NextStar()
+{
+    constexpr Color light { 1, 0.92f, 0.55f };
+    const Ref<Object> star = stars.at(saved % int(stars.size()));
+    const float size = 1.5f + 0.3f * float(saved / int(stars.size()));
+    ++saved;
+    After(Game17Item::home * 0.8f, [=] {
+        star->Find<Picture>()->SetColor(light);
+        star->SetSize(Vec2 { 60, 60 } * size);
+    });
+    return star;
+}
+
+void Game17Node::ShowEffect(int kind, Vec3 at)
+{
+    std::vector<Ref<Object>>& made = shownEffects.at(kind);
+    auto free = std::ranges::find_if(made, [](const Ref<Object>& one) { return !one->IsActive(); });
+    if (free == made.end())
+        free = made.insert(free, effects.at(kind)->Copy(itemParent));
+    (*free)->SetWorldAt(at);
+    (*free)->SetActive(true);
+}
+
+void Game17Node::GetExplode(int explodeType, Vec3 pos)
+{
+    HOTFIX(explodeType, pos);
+    ShowEffect(explodeType == 1 ? 0 : 1, pos);
+}
+
+void Game17Node::GetBlaster(Vec3 pos)
+{
+    HOTFIX(pos);
+    ShowEffect(2, pos);
 }
 
 void Game17Node::OnLanded(Ref<Game17Item> item)

@@ -54,7 +54,8 @@ std::string Game9Card::Describe(const Game9Model& wanted, std::string_view anyGr
         wanted.texture == Game9Model::any ? any : texturesDes.at(wanted.texture),
         wanted.fore == Game9Model::any ? "任意颜色"
                                        : ColoredString(color.colorsDes.at(wanted.fore), color.colors.at(wanted.fore)),
-        wanted.back == Game9Model::any ? std::string(anyGround) : ColoredString(color.name, Mix(color.face, Color(), 0.4f)));
+        wanted.back == Game9Model::any ? std::string(anyGround)
+                                       : ColoredString(color.name, Mix(color.face, Color(), 0.4f)));
 }
 
 void Game9Hint::Show(const Game9Model& wanted)

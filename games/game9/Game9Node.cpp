@@ -1,7 +1,9 @@
 #include "games/game9/Game9Node.h"
 #include "framework/InputUtils.h"
+#include "games/framework/GameCommonPnl.h"
 #include "games/framework/SingleGameRootNode.h"
 #include "stage/Clock.h"
+#include "stage/Scene.h"
 #include "widgets/SafeAreaMoveDown.h"
 #include "widgets/UiEventListener.h"
 #include <fmt/format.h>
@@ -89,6 +91,24 @@ std::vector<std::string> Game9Node::Added()
     if (wanted.texture != Game9Model::any)
         words.push_back(fmt::format("Game9Texture_{}", wanted.texture));
     return words;
+}
+
+void Game9Node::LegacySetLayout()
+{
+    HOTFIX();
+    const GameCommonPnl& panel = *gameRoot->gameCommonPnl;
+    const bool isTimed = gameRoot->IsEnableFailure();
+    const float below = isTimed ? 60 : 20;
+    const auto lowest = [](const Object& object) {
+        const std::array<Vec3, 4> corners = object.Corners();
+        return std::ranges::min(corners, {}, &Vec3::y).y;
+    };
+    const Ref<Object> above = isTimed ? panel.CountdownTimerGo() : panel.ProgressBar(), shown = hint->object;
+    shown->SetWorldAt({ shown->WorldAt().x, lowest(*above) - below - shown->Size().y / 2, 0 });
+    constexpr float ground = 0.06f; // of the screen
+    lane->object->SetAnchors({ 0, ground }, { 1, 1 });
+    lane->object->SetEdges({ 0, 0 }, { 0, lowest(*shown) - below - Scene::CanvasSize().y / 2 });
+    lane->Lay();
 }
 
 void Game9Node::OnDown(Ref<Game9Card> card)

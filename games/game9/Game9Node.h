@@ -6,6 +6,7 @@
 class Game9Node : public GameOf<Game9Round> {
 public:
     FIELDS(lane, hint, openingHint)
+    METHODS(LegacySetLayout)
 
     void InitGameDataAndPnl() override;
     void LoadRoundScene() override;
@@ -13,6 +14,8 @@ public:
     void RoundStart() override;
     std::vector<std::string> Added() override; // what is to be caught
     std::string GetDepValue() override { return PerSecond(float(gameModel->allRightCount)); }
+
+    void LegacySetLayout(); // An earlier one: hint and ropes below the progress, or the countdown
 
 private:
     Routine ShowHints();

@@ -6,6 +6,7 @@
 
 TEST(Game17, EachLevelHasBalloonsAndNoPieceFallsOverTheLastOne)
 {
+    int isBeside = 0, turns = 0, pieces = 0;
     for (const Game17Round& round :
         RowsOf<Game17Round>(*SingleGameManager::GetGameJsonDataByGameId("Game17_1PassConfig", "17")))
         for (int seed = 0; seed < 1000; ++seed) {
@@ -14,15 +15,19 @@ TEST(Game17, EachLevelHasBalloonsAndNoPieceFallsOverTheLastOne)
             ASSERT_EQ(streams.size(), round.meteoriteType.size()) << "level " << round.roundId;
             ASSERT_NE(streams.front().kind, Game17Controller::thorn);
             Game17Controller controller;
-            Game17Controller::Way last;
-            for (int i = 0; i < 20; ++i) {
-                const Game17Controller::Way way = controller.NextWay();
-                for (const float part : { 0.f, 0.5f, 1.f })
-                    ASSERT_GE(std::abs(Mix(way.from - last.from, way.to - last.to, part)), 300);
-                last = way;
-                ASSERT_LE(std::max(std::abs(way.from), std::abs(way.to)), 350);
+            std::vector<Game17Controller::Way> ways;
+            for (int piece = 0; piece < 20; ++piece) {
+                const float each = 1.5f, seconds = streams.front().seconds;
+                ways.push_back(controller.NextWay(double(each) * piece, seconds));
+                ASSERT_LE(std::max(std::abs(ways.back().from), std::abs(ways.back().to)), 350);
+                isBeside += piece > 0 && std::abs(ways[piece].from - ways[piece - 1].from) >= 200;
+                const bool isLeft = ways[piece].from < 0;
+                turns += piece > 0 && isLeft != (ways[piece - 1].from < 0);
+                ++pieces;
             }
         }
+    EXPECT_GT(isBeside, pieces * 8 / 10);
+    EXPECT_LT(turns, pieces * 9 / 10) << "Left and right in turn can be played by heart.";
 }
 
 TEST(Game17, AStreamThatCannotBeIsLeftOut)
