@@ -1,8 +1,11 @@
 #include "games/game18/Game18Answer.h"
+#include "framework/AudioManager.h"
 #include "framework/UIUtils.h"
 #include "stage/Label.h"
+#include "stage/Tween.h"
 #include "widgets/CommonAnimationNew.h"
 #include "widgets/UiEventListener.h"
+#include <cmath>
 
 COMPONENT(Game18Opinion, Component)
 COMPONENT(Game18Answer, Component)
@@ -40,6 +43,8 @@ void Game18Answer::Show(const Game18Question& question, int lines, bool hasDots)
     Question1->SetActive(question.oven >= 0);
     Question2->SetActive(question.oven < 0);
     answerSpecifiedCake->SetTexture(question.cake);
+    answerSpecifiedCake->object->SetActive(true);
+    UIUtils::DestroyChildren(proof);
 
     UIUtils::DestroyChildren(opinionContainer);
     constexpr float large = 240, small = 160;
@@ -72,6 +77,26 @@ void Game18Answer::ShowOvens(int oven, int lines)
     ovenSpecifiedText->SetText(name.text);
     ovenSpecifiedText->outlineColor = name.outline;
     ovenSpecifiedText->Changed();
+}
+
+float Game18Answer::CountOut(int count, float each)
+{
+    HOTFIX(count, each);
+    UIUtils::DestroyChildren(proof);
+    answerSpecifiedCake->object->SetActive(count == 0);
+    const int columns = std::max(int(std::ceil(std::sqrt(float(count)))), 1), rows = (count + columns - 1) / columns;
+    const float side = std::min(proof->Size().x / float(columns), 180.f),
+                picture = answerSpecifiedCake->object->Size().x;
+    for (int i = 0; i < count; ++i) {
+        const Ref<Object> cake = answerSpecifiedCake->object->Copy(proof);
+        cake->SetActive(true);
+        cake->SetAt({ side * (float(i % columns) - float(columns - 1) / 2),
+            side * (float(rows - 1) / 2 - float(i / columns)) });
+        cake->Find<Game18Cake>()->SetNumber(i + 1);
+        ScaleTo(cake, 0.85f * side / picture, 0.2f).From(0.f).After(each * float(i)).With(Ease::Pop);
+        After(each * float(i), [i] { AudioManager::Instance()->PlayBeside("Ding2", std::pow(1.06f, float(i))); });
+    }
+    return each * float(count);
 }
 
 void Game18Answer::Leave()

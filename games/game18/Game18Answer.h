@@ -38,10 +38,12 @@ struct Game18Name { // what an oven is called
 class Game18Answer : public Component {
 public:
     FIELDS(slide, ovens, definedNames, plate, ovenSpecifiedText, Question1, Question2, answerSpecifiedCake,
-        opinionContainer, opinionTemplate)
+        opinionContainer, opinionTemplate, proof)
 
     void Show(const Game18Question& question, int lines, bool hasDots);
     void Leave();
+    // The cakes come out of the ovens again and are counted, each after so many seconds: how long that takes
+    float CountOut(int count, float each);
     std::string Voice(const Game18Question& question, int lines) const; // With a single oven it needs no name.
     int CakeCount() const { return answerSpecifiedCake->Kinds(); }
 
@@ -59,4 +61,5 @@ private:
     Ref<Object> Question1, Question2; // about one oven, and about all
     Ref<Game18Cake> answerSpecifiedCake;
     Ref<Object> opinionContainer, opinionTemplate;
+    Ref<Object> proof; // where they lie then
 };

@@ -41,10 +41,10 @@ public:
     std::vector<std::vector<Game18Sent>> lines; // each ends in an oven of its own
     float ObservationTime = 0;
     std::vector<Game18Question> Questions;
-    int kinds = 0; // of cakes
+    int kinds = 0;                       // of cakes
+    int Count(int oven, int cake) const; // that rode into this oven; -1: into any
 
 private:
     void SendCakes(const Game18Round& round, const std::vector<int>& kinds);
     void Ask(const Game18Round& round, const std::vector<int>& kinds);
-    int Count(int oven, int cake) const;
 };

@@ -103,20 +103,35 @@ void Game18Node::OnClick(Ref<Game18Opinion> opinion)
         answer->Leave();
         InRound(Game18Answer::sliding, [this] { AskNext(); });
     };
+    // Either way the cakes are counted before the child's eyes: there it learns.
+    Interactable = false;
+    const Game18Question& question = Controller.Questions.at(asked - 1);
+    const int count = Controller.Count(question.oven, question.cake);
+    constexpr float look = 0.4f;
     if (opinion->IsAnswer) {
         opinion->SetType(Game18OpinionType::Correct);
-        ShowRight(opinion->object, goOn);
+        ShowRight(opinion->object);
         Praise();
+        const float counting = answer->CountOut(count, std::min(0.2f, 0.9f / float(std::max(count, 1))));
+        LetFinish(counting + look);
+        InRound(std::max(counting, 0.6f) + look, goOn);
         return RightAction(1, -1);
     }
-    constexpr float looking = 2;
+    constexpr float looking = 2, sign = 0.7f, each = 0.3f;
     opinion->SetType(Game18OpinionType::Incorrect);
     InRound(looking, [opinion] {
-        if (opinion)
-            opinion->SetType(Game18OpinionType::Normal);
+        if (!opinion)
+            return;
+        opinion->SetType(Game18OpinionType::Normal);
+        FadeTo(opinion, 0.45f, 0.2f); // It was tried.
     });
-    ShowWrong(opinion->object, Round().Rewrite ? std::function<void()>() : goOn);
+    ShowWrong(opinion->object);
     Comfort();
+    InRound(sign, [=, this] {
+        const float counting = answer->CountOut(count, each);
+        InRound(counting + look, Round().Rewrite ? std::function<void()>([this] { Interactable = true; }) : goOn);
+    });
+    LetFinish(sign + each * float(count));
     WrongAction(1, -1);
 }
 
