@@ -25,7 +25,7 @@ std::vector<Game17Controller::Stream> Game17Controller::Streams(const Game17Roun
 
 bool Game17Controller::Meet(const Falling& one, const Falling& other)
 {
-    constexpr float height = 1700, near = 400, apart = 320;
+    constexpr float height = 1700, near = 400, apart = 360;
     const double begin = std::max(one.begin, other.begin);
     const double end = std::min(one.begin + one.seconds, other.begin + other.seconds);
     constexpr int looks = 12;
@@ -39,7 +39,7 @@ bool Game17Controller::Meet(const Falling& one, const Falling& other)
     return false;
 }
 
-Game17Controller::Way Game17Controller::NextWay(double now, float seconds)
+std::optional<Game17Controller::Way> Game17Controller::NextWay(double now, float seconds)
 {
     constexpr float edge = 350, drift = 150;
     constexpr int tries = 60;
@@ -48,9 +48,10 @@ Game17Controller::Way Game17Controller::NextWay(double now, float seconds)
     for (int i = 0; i < tries; ++i) {
         next.way.from = Random::Between(-edge, edge);
         next.way.to = std::clamp(next.way.from + Random::Between(-drift, drift), -edge, edge);
-        if (std::ranges::none_of(falling, [&](const Falling& piece) { return Meet(next, piece); }))
-            break;
+        if (std::ranges::any_of(falling, [&](const Falling& piece) { return Meet(next, piece); }))
+            continue;
+        falling.push_back(next);
+        return next.way;
     }
-    falling.push_back(next);
-    return next.way;
+    return {};
 }

@@ -1,5 +1,6 @@
 #pragma once
 #include "stage/Fields.h"
+#include <optional>
 #include <vector>
 
 struct Game17Round { // what a line of tables/levels.txt says of what falls
@@ -29,7 +30,8 @@ public:
     };
     static std::vector<Stream> Streams(const Game17Round& round);
     // For a piece that falls from now on, for so long: anywhere, but beside all that it will come near on its way.
-    Way NextWay(double now, float seconds);
+    // None: there is no room yet.
+    std::optional<Way> NextWay(double now, float seconds);
 
 private:
     struct Falling {

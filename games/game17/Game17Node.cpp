@@ -37,10 +37,12 @@ Routine Game17Node::Drop(Game17Controller::Stream stream)
     while (true) {
         WAIT(When([this] { return Clock::now >= hasRoom; }));
         hasRoom = Clock::now + apart;
-        const Game17Controller::Way way = controller.NextWay(Clock::now, stream.seconds);
+        std::optional<Game17Controller::Way> way;
+        while (!(way = controller.NextWay(Clock::now, stream.seconds)))
+            WAIT(Seconds(0.2f));
         const float top = itemParent->Area().max.y - below, ground = itemParent->ToOwn(targetPosY->WorldAt()).y;
         const Ref<Game17Item> item = GetItem(stream.kind);
-        item->Fall({ way.from, top }, { way.to, ground }, stream.seconds);
+        item->Fall({ way->from, top }, { way->to, ground }, stream.seconds);
         if (item->IsThorn())
             InRound(seen, [this] { Explain("Game17Thorn", "30021017040"); });
         else if (item->Left().size() > 1 && streams.size() < 3)

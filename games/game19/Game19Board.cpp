@@ -22,11 +22,10 @@ static Sprite Look(std::string_view name)
     return Sprite("Game/SingleGame/SingleGame19/Sprite/DefaultLoad/" + std::string(name));
 }
 
-static Vec2 PlaceOf(int cell)
+Vec2 Game19Board::PlaceOf(int cell) const
 {
-    constexpr float rows = Game19Controller::rows, columns = Game19Controller::columns;
-    return Vec2 { float(cell % Game19Controller::columns) - (columns - 1) / 2,
-        (rows - 1) / 2 - float(cell / Game19Controller::columns) }
+    const int row = cell / controller.columns, column = cell % controller.columns;
+    return Vec2 { float(column) - float(controller.columns - 1) / 2, float(controller.rows - 1) / 2 - float(row) }
     * side;
 }
 
@@ -38,6 +37,7 @@ void Game19Board::LoadRound(const Json& map)
     Clear();
     UIUtils::DestroyChildren(under);
     UIUtils::DestroyChildren(over);
+    controller.rows = int(Dim.x), controller.columns = int(Dim.y);
     controller.LoadRound(map);
     Fit();
     grounds.assign(controller.grids.size(), {});
@@ -63,19 +63,49 @@ void Game19Board::LoadRound(const Json& map)
             const std::string& name = controller.grids[cell].TargetID;
             if (look.type == Game19Type::TARGET)
                 tops[cell]->Child("Face")->Find<Picture>()->SetSprite(Look(name));
-            if (look.type == Game19Type::ENV)
+            if (look.type == Game19Type::ENV && !name.empty())
                 tops[cell]->Find<Picture>()->SetSprite(Look(name + "_a"));
+            if (look.type == Game19Type::ENV || look.type == Game19Type::STARTPOINT)
+                Turn(tops[cell], look.type, controller.grids[cell].forward);
             if (look.type == Game19Type::SWITCH)
                 UiEventListener::Get(tops[cell])->onClick.Add(this, [this, cell](Ref<Object>) { OnTapped(cell); });
             ShowRail(cell);
         }
 }
 
+// Gates look down and scenery up as they are drawn. Without a direction nothing is seen.
+void Game19Board::Turn(Ref<Object> piece, Game19Type type, Game19Forward forward)
+{
+    constexpr float gate[] = { 0, 90, 0, 0, 90, -90, 180, 180, 0, -90, 90 };
+    constexpr float scenery[] = { 0, 0, 0, 0, 0, 0, 0, 0, 180, 90, -90 };
+    piece->SetActive(forward != NONE);
+    piece->SetAngle((type == Game19Type::ENV ? scenery : gate)[size_t(forward)]);
+}
+
+void Game19Board::TakeAll(bool takes)
+{
+    HOTFIX(takes);
+    takesAll = takes;
+    for (const int house : controller.GetUse(Game19Type::TARGET))
+        Top(house)->Child("All")->SetActive(takes);
+}
+
+void Game19Board::Stand()
+{
+    HOTFIX();
+    for (const Ref<Game19Train>& one : trains->FindAllBelow<Game19Train>()) {
+        one->speed = 0;
+        one->smoke->rate = 0;
+    }
+}
+
+bool Game19Board::IsEmpty() const { return trains->FindAllBelow<Game19Train>().empty(); }
+
 // A map of few rails comes nearer: it is for the smallest children.
 void Game19Board::Fit()
 {
-    gridSize = std::min(*EternalAppObject::canvasWidth / Game19Controller::columns,
-        *EternalAppObject::canvasHeight / Game19Controller::rows);
+    gridSize = std::min(*EternalAppObject::canvasWidth / float(controller.columns),
+        *EternalAppObject::canvasHeight / float(controller.rows));
     Vec2 least { side * 99, side * 99 }, most = least * -1;
     for (int i = 0; i < std::ssize(controller.grids); ++i) {
         const Game19Type type = controller.grids[i].type;
@@ -86,7 +116,7 @@ void Game19Board::Fit()
         most = { std::max(most.x, at.x), std::max(most.y, at.y) };
     }
     constexpr Vec2 room { side * 7, side * 8 }; // between the sentence and 亮亮
-    const Vec2 wanted = most - least + Vec2 { side * 3, side * 2 };
+    const Vec2 wanted = most - least + Vec2 { side * 1.4f, side * 1.6f };
     const float nearer = std::max(std::min(room.x / wanted.x, room.y / wanted.y), 1.f);
     object->SetScale(gridSize / side * nearer);
     object->SetAt(nearer > 1 ? (least + most) * (-0.5f * object->Scale().x) : Vec2 {});
@@ -99,6 +129,7 @@ void Game19Board::ShowRail(int cell)
     if (!rail)
         return;
     constexpr float angles[] = { 0, 90, 0, 0, 90, -90, 180 };
+    rail->SetActive(forward != NONE);
     rail->Find<Picture>()->SetSprite(forward == H || forward == V ? line : curve);
     rail->SetAngle(angles[size_t(forward)]);
 }

@@ -18,7 +18,7 @@ public:
 // Rails in the grass. The child turns the switches, and trains run home. The game and its tutorial are played on it.
 class Game19Board : public Component {
 public:
-    FIELDS(pieces, train, under, trains, over, line, curve, opened)
+    FIELDS(pieces, train, under, trains, over, line, curve, opened, Dim)
     METHODS(Taps)
 
     void LoadRound(const Json& map);
@@ -26,6 +26,10 @@ public:
     Ref<Game19Train> GenActor(int gate, int home); // waits there
     void Move(Ref<Game19Train> waiting, float pointsPerSecond);
     void Clear(); // no trains
+    void Stand(); // They stop where they are.
+    bool IsEmpty() const;
+    void TakeAll(bool takes); // Each house is home to every train, and shows it.
+    bool TakesAll() const { return takesAll; }
 
     // How often this one must be tapped for the train that comes next; −1: None comes. For scripts, and for 亮亮.
     int Taps(Ref<Object> button) const;
@@ -39,6 +43,8 @@ public:
     Game19Controller controller;
 
 private:
+    Vec2 PlaceOf(int cell) const;
+    static void Turn(Ref<Object> piece, Game19Type type, Game19Forward forward);
     void Fit();
     void ShowRail(int cell);
     void OnTapped(int cell);
@@ -48,5 +54,7 @@ private:
     Ref<Object> under, trains, over;        // where the copies lie: under the trains, and over them
     std::vector<Ref<Object>> grounds, tops; // by cell
     Sprite line, curve, opened;
+    Vec2 Dim { 12, 7 }; // rows and columns
+    bool takesAll = false;
     float gridSize = 0; // of a cell on the canvas, unless the map comes nearer
 };

@@ -18,14 +18,18 @@ static const Table maps { "Game19MapDateConfig",
 
 // ---- The map ----
 
-static int CellOf(const Json& entry) // "2-5": row 2, column 5
+int Game19Controller::CellOf(const Json& entry) const // "2-5": row 2, column 5
 {
     const std::string dim = entry["Dim"].Text();
     const int row = std::stoi(dim), column = std::stoi(dim.substr(dim.find('-') + 1));
-    return row * Game19Controller::columns + column;
+    return row * columns + column;
 }
 
-static Game19Forward ForwardOf(const Json& entry) { return Game19Forward(std::stoi(entry["Forward"].Text())); }
+static Game19Forward ForwardOf(const Json& entry)
+{
+    const std::string number = entry.TryGetString("Forward", "");
+    return Game19Forward(number.empty() ? 0 : std::stoi(number));
+}
 
 void Game19Controller::LoadRound(const Json& map)
 {
@@ -92,12 +96,11 @@ static Game19Forward Through(Game19Forward rail, Game19Forward going)
     return from == one ? other : from == other ? one : NONE;
 }
 
-static int Neighbor(int cell, Game19Forward to)
+int Game19Controller::Neighbor(int cell, Game19Forward to) const
 {
-    constexpr int columns = Game19Controller::columns;
     const int row = cell / columns + (to == DOWN) - (to == UP), column = cell % columns + (to == RIGHT) - (to == LEFT);
-    const bool isThere = row >= 0 && row < Game19Controller::rows && column >= 0 && column < columns;
-    return isThere ? row * columns + column : Game19Controller::none;
+    const bool isThere = row >= 0 && row < rows && column >= 0 && column < columns;
+    return isThere ? row * columns + column : none;
 }
 
 bool Game19Controller::Run(Game19Actor& actor, float cells) const

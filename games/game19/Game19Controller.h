@@ -25,7 +25,8 @@ struct Game19Actor {
 // Rails with switches between gates and houses, and how trains run on them. Cells are counted row by row.
 class Game19Controller {
 public:
-    static constexpr int rows = 12, columns = 7, none = -1;
+    static constexpr int none = -1;
+    int rows = 12, columns = 7;
 
     void LoadRound(const Json& map);
     std::vector<int> GetUse(Game19Type type) const;
@@ -41,6 +42,8 @@ public:
     std::vector<Game19Grid> grids;
 
 private:
+    int CellOf(const Json& entry) const;
+    int Neighbor(int cell, Game19Forward to) const;
     struct Fork { // a switch on a train's way
         int cell;
         Game19Forward state;

@@ -1,5 +1,6 @@
 #include "games/game19/Game19Node.h"
 #include "games/framework/SingleGameManager.h"
+#include "games/framework/SingleGameRootNode.h"
 #include "stage/Random.h"
 #include "utils/Linq.h"
 #include "widgets/Liangliang.h"
@@ -43,7 +44,7 @@ void Game19Node::PlaySceneAnimation(bool isEnter, bool isRoundSuccess, std::func
         return callback();
     for (const RoutineRef& one : departures)
         Stop(one);
-    constexpr float seconds = 1; // Who is on the way still puffs on.
+    constexpr float seconds = 0.4f; // Who is on the way still puffs on.
     After(seconds, std::move(callback));
 }
 
@@ -90,6 +91,30 @@ void Game19Node::ExplainSwitch()
         }
 }
 
+void Game19Node::HelpResponse()
+{
+    HOTFIX();
+    constexpr float seconds = 3;
+    Stop(helping);
+    board->TakeAll(true);
+    helping = After(seconds, [this] { board->TakeAll(false); });
+}
+
+void Game19Node::GamePause()
+{
+    HOTFIX();
+    for (const RoutineRef& one : departures)
+        Stop(one);
+    board->Stand();
+}
+
+void Game19Node::ChangeRoundOver()
+{
+    HOTFIX();
+    if (gameRoot->curGameState == SingleGameStatu::GameAnimationPlaying || AllActorIsDie())
+        gameRoot->SetGameStatu(SingleGameStatu::GameRoundOver);
+}
+
 void Game19Node::OnArrive(Ref<Game19Train> train)
 {
     HOTFIX(train);
@@ -98,7 +123,7 @@ void Game19Node::OnArrive(Ref<Game19Train> train)
     const Game19Actor& actor = train->actor;
     const Ref<Object> house = board->Top(actor.cell);
     const auto name = [&](int cell) { return board->controller.grids[cell].TargetID; };
-    const bool isRight = name(actor.cell) == name(actor.home);
+    const bool isRight = board->TakesAll() || name(actor.cell) == name(actor.home);
     for (const char* mark : { "Right", "Wrong" })
         house->Child(mark)->SetActive(false);
     house->Child(isRight ? "Right" : "Wrong")->SetActive(true); // stays a little longer

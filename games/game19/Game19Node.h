@@ -19,11 +19,17 @@ struct Game19Round {
 class Game19Node : public GameOf<Game19Round> {
 public:
     FIELDS(board)
+    METHODS(HelpResponse, GamePause, ChangeRoundOver, AllActorIsDie)
 
     void InitGameDataAndPnl() override { board->onArrive.Add<&Game19Node::OnArrive>(this); }
     void LoadRoundScene() override;
     void PlaySceneAnimation(bool isEnter, bool isRoundSuccess, std::function<void()> callback) override;
     void RoundStart() override;
+    // For modules
+    void HelpResponse();    // For three seconds each house takes every train.
+    void GamePause();       // All trains stand, and none leaves any more.
+    void ChangeRoundOver(); // at once while the board comes or goes, otherwise if no train is left
+    bool AllActorIsDie() const { return board->IsEmpty(); }
     std::string GetDepValue() override { return PerSecond(float(gameModel->allRightCount)); }
 
 private:
@@ -33,4 +39,5 @@ private:
 
     Ref<Game19Board> board;
     std::vector<RoutineRef> departures;
+    RoutineRef helping;
 };

@@ -29,10 +29,12 @@ void Game20Board::GenerateRings()
     int count = 0;
     for (const std::vector<int>& rod : rules.rods)
         count += int(rod.size());
+    Fit(count);
     for (int i = 0; i < count; ++i) {
         const Ref<Game20Ring> ring = ringTemplate->Copy(ringContainer)->Find<Game20Ring>();
         ring->Init(i + 1, narrowest + (widest - narrowest) * float(i) / float(count - 1), definedRingOuterColors.at(i),
             definedRingInnerColors.at(i));
+        ring->object->SetSize({ ring->object->Size().x, high });
         rings.push_back(ring);
         MoveTo(ring, PlaceOf(i + 1), falling)
             .With(Ease::InQuad)
@@ -43,12 +45,25 @@ void Game20Board::GenerateRings()
 
 Vec2 Game20Board::PlaceOf(int ring) const
 {
-    const float high = ringTemplate->Size().y, floor = upholder->At().y + upholder->Size().y / 2;
+    const float floor = upholder->At().y + upholder->Size().y / 2;
     for (size_t rod = 0; rod < rules.rods.size(); ++rod)
         for (size_t level = 0; level < rules.rods[rod].size(); ++level)
             if (rules.rods[rod][level] == ring)
                 return { rods.at(rod)->At().x, floor + high * (float(level) + 0.5f) };
     throw std::out_of_range("no ring " + std::to_string(ring));
+}
+
+void Game20Board::Fit(int count)
+{
+    constexpr float thick = 130, middle = 115, face = 260, ground = -470, belowTop = 44;
+    high = count <= 3 ? thick : count == 4 ? middle : ringTemplate->Size().y;
+    const float height = std::min(high * float(count) + face, 900.f);
+    for (const Ref<Object>& rod : rods) {
+        const Ref<Object> wood = rod->Child("Wood");
+        wood->SetSize({ wood->Size().x, height });
+        wood->SetAt({ 0, ground + height / 2 });
+    }
+    correctCA->object->SetAt({ 0, rods.front()->At().y + ground + height - belowTop });
 }
 
 Ref<Game20Ring> Game20Board::Top(int rod) const

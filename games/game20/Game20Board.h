@@ -38,10 +38,12 @@ private:
     void OnUp(const TouchEvent& touch);
     int NearestRod(float x) const;
     Vec2 PlaceOf(int ring) const;
+    void Fit(int count); // rods and crown to so many rings
 
     Ref<Object> upholder, ringTemplate, ringContainer;
     Ref<CommonAnimationNew> correctCA;   // the crown
     float narrowest = 140, widest = 290; // of the rings, however many there are
+    float high = 96;                     // a ring: a few are thicker, on shorter rods
 
     Ref<Game20Ring> held;
     Vec2 heldAt; // before it was dragged

@@ -8,7 +8,7 @@ void Game20Controller::GenerateRings(int ringCount)
     const int most = (1 << (ringCount - 1)) - 1;
     do
         Scatter(ringCount);
-    while (MovesLeft() * 3 < most); // A large tower is never nearly done by chance.
+    while (MovesLeft() * 4 < most * (ringCount > 3 ? 3 : 1)); // A large tower is never nearly done by chance.
 }
 
 void Game20Controller::Scatter(int ringCount)

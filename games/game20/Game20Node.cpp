@@ -22,7 +22,7 @@ void Game20Node::LoadRoundScene()
 void Game20Node::PlaySceneAnimation(bool isEnter, bool isRoundSuccess, std::function<void()> callback)
 {
     HOTFIX(isEnter, isRoundSuccess, callback);
-    After(0.5f, std::move(callback));
+    After(isEnter ? 0.5f : 0, std::move(callback)); // The crowned tower stays.
 }
 
 void Game20Node::RoundStart()

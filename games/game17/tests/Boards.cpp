@@ -16,9 +16,14 @@ TEST(Game17, EachLevelHasBalloonsAndNoPieceFallsOverTheLastOne)
             ASSERT_NE(streams.front().kind, Game17Controller::thorn);
             Game17Controller controller;
             std::vector<Game17Controller::Way> ways;
+            double time = 0;
             for (int piece = 0; piece < 20; ++piece) {
-                const float each = 1.5f, seconds = streams.front().seconds;
-                ways.push_back(controller.NextWay(double(each) * piece, seconds));
+                std::optional<Game17Controller::Way> way;
+                const double since = time;
+                for (time += 1.5; !way; time += 0.2)
+                    way = controller.NextWay(time, streams.front().seconds);
+                ASSERT_LT(time, since + 4) << "Nobody waits long.";
+                ways.push_back(*way);
                 ASSERT_LE(std::max(std::abs(ways.back().from), std::abs(ways.back().to)), 350);
                 isBeside += piece > 0 && std::abs(ways[piece].from - ways[piece - 1].from) >= 200;
                 const bool isLeft = ways[piece].from < 0;
@@ -26,7 +31,7 @@ TEST(Game17, EachLevelHasBalloonsAndNoPieceFallsOverTheLastOne)
                 ++pieces;
             }
         }
-    EXPECT_GT(isBeside, pieces * 8 / 10);
+    EXPECT_GT(isBeside, pieces * 7 / 10);
     EXPECT_LT(turns, pieces * 9 / 10) << "Left and right in turn can be played by heart.";
 }
 

@@ -1,6 +1,8 @@
 -- So many cakes like the one that is shown rode into the ovens beside it.
+local cake -- that was asked for last; when the cakes come out to be counted, they lie in its place
 local function counted()
-    local cake, ovens, count = look("Answer/Window/Cake").sprite, look("Answer/Window/Ovens").sprite, 0
+    if visible("Answer/Window/Cake") then cake = look("Answer/Window/Cake").sprite end
+    local ovens, count = look("Answer/Window/Ovens").sprite, 0
     for _, belt in ipairs(find("Game18Node").Conveyors) do
         for _, one in ipairs(belt.cakeContainer:Children()) do
             local was_asked = look(one).sprite == cake and ovens:find(look(belt.oven).sprite, 1, true)
