@@ -43,6 +43,11 @@ Foods Game21Controller::NewMenu(int count) const
     return {}; // All dishes are on the other menus.
 }
 
+bool Game21Controller::CanBecome(const Foods& foods) const
+{
+    return std::ranges::any_of(menus, [&](const Foods& menu) { return !menu.empty() && HasAll(menu, foods); });
+}
+
 int Game21Controller::CheckMenuDuplicate(const Foods& foods) const
 {
     const auto same = std::ranges::find_if(menus, [&](const Foods& menu) { return AreSame(menu, foods); });

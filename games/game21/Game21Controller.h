@@ -24,6 +24,7 @@ public:
     int TakeOut(int pen);       // a dish that is done; tells the menu that asked for it, or none
     void ClearPen(int pen);     // It is selected if no other is.
 
+    bool CanBecome(const Foods& foods) const;         // a dish that some menu asks for
     int CheckMenuDuplicate(const Foods& foods) const; // the menu that asks for the same, in any order
 
     void Advance(float seconds); // Dishes get done, and burn when nobody takes them out.

@@ -8,7 +8,7 @@
 COMPONENT(Game21MapManager, Component)
 
 using enum Game47PenStatu;
-constexpr int inLowerRow = 2; // of two rows
+static int InLowerRow(int count) { return count > 5 ? 3 : 2; } // of two rows
 
 static void Play(std::string_view sound) { AudioManager::Instance()->PlayBeside(sound); }
 
@@ -31,6 +31,12 @@ void Game21MapManager::InitFoodSelection()
     constexpr float widest = 286;
     constexpr int inOneRow = 5;
     const int count = int(rules.selections.size()), columns = count <= inOneRow ? count : (count + 1) / 2;
+    if (columns < count && !HasTwoViews()) { // Two rows want more room.
+        const Ref<Object> offer = _foodSelParent->object->Parent();
+        offer->SetSize({ offer->Size().x, 420 });
+        offer->SetAt({ 0, -460 });
+        Layout::Now(offer);
+    }
     const Vec2 room = _foodSelParent->object->Area().Size(), gap = _foodSelParent->spacing;
     const int rows = (count + columns - 1) / columns;
     _foodSelParent->columns = columns;
@@ -48,7 +54,7 @@ void Game21MapManager::InitFoodSelection()
 void Game21MapManager::InitPen()
 {
     constexpr float near = 345, far = 403, besideTwo = 864, besideThree = 1080;
-    const int count = int(rules.pens.size()), lower = penRows.size() == 1 ? count : inLowerRow;
+    const int count = int(rules.pens.size()), lower = penRows.size() == 1 ? count : InLowerRow(count);
     for (int i = 0; i < count; ++i) {
         const Ref<Object> row = penRows[i < lower ? 0 : 1];
         const int inRow = i < lower ? lower : count - lower, place = i < lower ? i : i - lower;
@@ -65,12 +71,12 @@ void Game21MapManager::InitPen()
 
 void Game21MapManager::InitMenu()
 {
-    const size_t count = rules.menus.size(), lower = menuRows.size() == 1 ? count : inLowerRow;
-    for (size_t i = 0; i < count; ++i) {
+    const int count = int(rules.menus.size()), lower = menuRows.size() == 1 ? count : InLowerRow(count);
+    for (int i = 0; i < count; ++i) {
         const Ref<Object> made = _menuTemplate->object->Copy(menuRows[i < lower ? 0 : 1]);
         made->SetActive(true);
         menus.push_back(made->Find<Game21MenuItem>());
-        ShowMenu(int(i));
+        ShowMenu(i);
     }
 }
 
@@ -110,6 +116,8 @@ void Game21MapManager::Update()
     bool isOther = false;
     for (size_t i = 0; i < pens.size(); ++i) {
         pens[i]->SetProgress(std::min(rules.pens[i].time / rules.cookTime, 1.f));
+        pens[i]->Scorch(
+            rules.pens[i].CurrentStatu == Done ? (rules.pens[i].time - rules.cookTime) / rules.burnTime : 0);
         const Game47PenStatu now = rules.pens[i].CurrentStatu;
         if (now == before[i].CurrentStatu)
             continue;
@@ -151,8 +159,10 @@ void Game21MapManager::PenClick(int pen)
     case Full:
         if (rules.Select(pen))
             Play("GameClick");
+        else if (one.CurrentStatu == Full && rules.CheckMenuDuplicate(one.foods) != Game21Controller::none)
+            return FireClick(pen);
         else if (one.CurrentStatu == Full)
-            return rules.CheckMenuDuplicate(one.foods) == Game21Controller::none ? ClearPen(pen) : FireClick(pen);
+            return rules.CanBecome(one.foods) ? pens[pen]->Hop() : ClearPen(pen);
         break;
     case Cooking:
         return pens[pen]->Hop();
@@ -183,6 +193,8 @@ void Game21MapManager::TakeOut(int pen)
 {
     constexpr float judged = 1;
     const int menu = rules.TakeOut(pen);
+    if (menu != Game21Controller::none)
+        Serve(pen, menu);
     Show();
     onTakenOut(pens[pen], menu);
     After(judged, [this, pen, menu] {
@@ -192,6 +204,17 @@ void Game21MapManager::TakeOut(int pen)
             RefreshMenu(menu);
         Show();
     });
+}
+
+// What was cooked flies to who has asked for it.
+void Game21MapManager::Serve(int pen, int menu)
+{
+    const Ref<Object> from = pens[pen]->body->object, card = menus[menu]->object;
+    const Ref<Object> dish = from->Copy(object);
+    dish->SetWorldAt(from->WorldAt());
+    const Vec3 guest = card->IsShown() ? card->WorldAt() : Vec3 { from->WorldAt().x, 1100 };
+    MoveWorldTo(dish, guest, serving).With(Ease::InOut);
+    ScaleTo(dish, 0.45f, serving).Then(this, [dish] { dish->Destroy(); });
 }
 
 void Game21MapManager::ClearPen(int pen)

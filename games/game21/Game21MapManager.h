@@ -23,6 +23,7 @@ public:
 
     void Update() override;
 
+    static constexpr float serving = 0.7f;     // A dish slides off to its guest.
     bool IsPlay = false;                       // The child may cook, and time passes.
     Event<> onChanged;                         // by the child, or because a dish is done
     Event<Ref<Game21PenItem>, int> onTakenOut; // with the menu that asked for it
@@ -37,6 +38,7 @@ private:
     void InitPen();
     void InitMenu();
     void TakeOut(int pen);
+    void Serve(int pen, int menu);
     void ClearPen(int pen);
     void RefreshMenu(int menu);
     void ShowMenu(int menu);

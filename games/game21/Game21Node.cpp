@@ -8,8 +8,8 @@ static void CheckRounds(const TableCheck& check)
     const std::vector<Game21Round> all = RowsOf<Game21Round>(check.rows);
     for (size_t i = 0; i < all.size(); ++i) {
         const auto& [least, most] = std::ranges::minmax(all[i].menuIngredients);
-        if (all[i].mapSize < 1 || all[i].mapSize > 5 || all[i].foodCategory > Game21Controller::foodCount)
-            check.complain(i, "there are 1 to 5 pots, and 8 foods");
+        if (all[i].mapSize < 1 || all[i].mapSize > 6 || all[i].foodCategory > Game21Controller::foodCount)
+            check.complain(i, "there are 1 to 6 pots, and 8 foods");
         if (least < 1 || most > std::min(all[i].foodCategory, Game21Controller::largestDish))
             check.complain(i, "a dish has 1 to 4 of the foods on offer");
     }
@@ -59,12 +59,16 @@ void Game21Node::RoundStart()
 void Game21Node::OnTakenOut(Ref<Game21PenItem> pen, int menu)
 {
     HOTFIX(pen, menu);
-    if (menu == Game21Controller::none)
-        return ShowWrong(pen->body->object); // Nobody asked for it. That costs only time.
+    if (menu == Game21Controller::none) { // Nobody asked for it. That costs only time.
+        ShowWrong(pen->body->object);
+        return Comfort();
+    }
     ShowRight(pen->body->object);
     Praise();
     if (!map->HasTwoViews())
         liangliang->Say("看菜单，放菜");
+    liangliang->Feel(Mood::Glad);
+    LetFinish(Game21MapManager::serving);
     RightAction(1, -1);
 }
 
@@ -78,6 +82,16 @@ void Game21Node::OnBurnt(Ref<Game21PenItem> pen)
 
 // ---- Help ----
 
+void Game21Node::TellOfPen(Game47PenStatu now)
+{
+    if (now == Game47PenStatu::Done)
+        Explain("Game21Done", "30021021050");
+    else if (now == Game47PenStatu::Failed)
+        Explain("Game21Burnt", "30021021090");
+    else
+        Explain("Game21Wrong", "30021021080");
+}
+
 // With a single pot each step is told when it comes for the first time, with two that they cook at the same time.
 void Game21Node::Help()
 {
@@ -90,7 +104,7 @@ void Game21Node::Help()
     if (Round().mapSize == 1 && next.what == Step::Fire)
         Explain("Game21Fire", "30021021040");
     else if (Round().mapSize == 1 && next.what == Step::APen)
-        Explain("Game21Done", "30021021050");
+        TellOfPen(map->rules.pens[next.which].CurrentStatu);
     else if (Round().mapSize == 2 && std::ranges::any_of(map->rules.pens, isCooking))
         Explain("Game21Next", "30021021060");
 }

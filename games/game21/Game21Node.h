@@ -29,6 +29,7 @@ private:
     void OnTakenOut(Ref<Game21PenItem> pen, int menu);
     void OnBurnt(Ref<Game21PenItem> pen);
     void Help();
+    void TellOfPen(Game47PenStatu now);
 
     std::vector<Ref<Game21MapManager>> kitchens; // one for all, and one with two views
     Ref<Game21MapManager> map;

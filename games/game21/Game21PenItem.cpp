@@ -36,6 +36,14 @@ void Game21PenItem::SetProgress(float part)
     soup->SetColor({ 1, 1, 1, std::sqrt(part) });
 }
 
+void Game21PenItem::Scorch(float part)
+{
+    constexpr Color black { 0.35f, 0.28f, 0.36f };
+    body->SetColor(Mix(Color(), black, part));
+    if (part > 0)
+        smoke->SetColor(Mix(Color(), soot, std::min(part * 2, 1.f)));
+}
+
 void Game21PenItem::Update()
 {
     constexpr float quick = 9, far = 2.5f;

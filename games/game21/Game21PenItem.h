@@ -12,6 +12,7 @@ public:
 
     void Show(const Game21Controller::Pen& pen, bool isSelected); // as it is now
     void SetProgress(float part);                                 // how far its dish is cooked
+    void Scorch(float part);                                      // How far a dish that is done has burnt
     void AddFood(const Sprite& food, Ref<Object> from);           // It falls in.
     void ClearPen();                                              // Soap washes it.
     void Hop();
