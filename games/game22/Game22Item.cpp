@@ -35,3 +35,14 @@ void Game22Item::OnShank()
     flash->SetActive(true);
     FadeTo(flash, 0, 0.35f).From(0.9f);
 }
+
+void Game22Item::Stir()
+{
+    HOTFIX();
+    constexpr float step = 0.12f;
+    const Vec3 upright = bomb->Angles();
+    const auto lean = [&](float angle, float wide) {
+        return Together(TurnTo(bomb, upright + Vec3 { 0, 0, angle }, step), ScaleTo(bomb, wide, step));
+    };
+    Sequence(lean(14, 1.12f), lean(-12, 1.12f), lean(0, 1));
+}

@@ -12,6 +12,7 @@ public:
     void SetResultWrong();      // The flower has opened: the path was safe.
     void SetBomb(bool isShown); // It stands upright, however the board has turned.
     void OnShank();             // It flashes.
+    void Stir();                // The bomb turns over in its sleep.
 
     Ref<Object> target, End; // the marks of the first and the last cell
 

@@ -1,5 +1,6 @@
 #include "games/game22/Game22MapManager.h"
 #include "framework/AudioManager.h"
+#include "framework/RuntimeTool.h"
 #include "framework/TipManager.h"
 #include "framework/UIUtils.h"
 #include "games/framework/Answer.h"
@@ -206,17 +207,23 @@ void Game22MapManager::OnRelease(const TouchEvent& touch)
 float Game22MapManager::ShowRight()
 {
     HOTFIX();
-    constexpr float apart = 0.08f, rest = 1.3f;
+    constexpr float apart = 0.08f, rest = 0.6f;
     const std::vector<int>& path = Controller.selectItems;
     for (int cell = 0; cell < std::ssize(nowItems); ++cell)
         nowItems[cell]->SetBomb(Controller.Is(cell, Game22Controller::Bomb));
     for (size_t i = 0; i < path.size(); ++i)
-        After(apart * float(i), [item = nowItems[path[i]]] { item->OnShank(); });
+        After(apart * float(i), [this, cell = path[i]] {
+            nowItems[cell]->OnShank();
+            for (int other = 0; other < std::ssize(nowItems); ++other) // Phew! They stir in their sleep.
+                if (Controller.Is(other, Game22Controller::Bomb) && Controller.IsNeighbour(cell, other))
+                    nowItems[other]->Stir();
+        });
     const float arrives = apart * float(path.size());
     After(arrives, [this, flower = nowItems[path.back()]] {
         flower->SetResultWrong();
         ShowSign(Answer::Right, flower->object);
         AudioManager::Instance()->PlayBeside("Shining");
+        RuntimeTool::ShakeScreen(false, true, false);
     });
     return arrives + rest;
 }

@@ -25,6 +25,8 @@ void Game22Node::PlaySceneAnimation(bool isEnter, bool isRoundSuccess, std::func
     HOTFIX(isEnter, isRoundSuccess, callback);
     constexpr float far = 1800, seconds = 0.5f;
     Stop(observing); // The time may end at any moment.
+    if (!isEnter && isRoundSuccess && IsLastRound())
+        return callback(); // The flower stays open.
     map->SetIsPlaying(false);
     PlayBeside("GameEnterOrExit");
     if (isEnter)
@@ -49,10 +51,10 @@ Routine Game22Node::Observe()
     map->HideBombs();
     for (const MapFlipType flip : MapFlips(Round().flipMode, Round().flipCount, Round().isRandom)) {
         WAIT(Seconds(untilItTurns));
-        if (flip == MapFlipType::HorizontalFlip || flip == MapFlipType::VerticalFlip)
-            Explain("Game22Flip", "30021022060");
-        else
-            Explain("Game22Turn", "30021022050");
+        const bool isOver = flip == MapFlipType::HorizontalFlip || flip == MapFlipType::VerticalFlip;
+        const char* const told = isOver ? "30021022060" : "30021022050";
+        Explain(isOver ? "Game22Flip" : "Game22Turn", told);
+        liangliang->Say(GetLanguage(told)); // also while the last sentence is still spoken
         WAIT(FlipMap(map->object, flip));
     }
     WAIT(Seconds(pause));

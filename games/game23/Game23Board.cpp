@@ -9,6 +9,7 @@ COMPONENT(Game23Board, Component)
 
 void Game23Board::Created()
 {
+    home = object->At();
     const Ref<Touch> touch = Touch::On(object);
     touch->onPress.Add<&Game23Board::OnDown>(this);
     touch->onDrag.Add<&Game23Board::OnMove>(this);
@@ -79,6 +80,22 @@ void Game23Board::Celebrate()
     }
 }
 
+void Game23Board::FlyOnto(const Game23Board& other)
+{
+    constexpr float seconds = 0.6f;
+    for (const Ref<Object>& cell : cells)
+        FadeTo(cell, 0, 0.2f);
+    ScaleTo(object, other.step.x / step.x, seconds).With(Ease::InOut);
+    MoveWorldTo(object, other.object->WorldAt(), seconds).With(Ease::InOut);
+}
+
+void Game23Board::ComeBack()
+{
+    Tween::StopAll(*object);
+    object->SetScale(1);
+    object->SetAt(home);
+}
+
 // ---- The finger ----
 
 int Game23Board::Near(Vec2 at) const
@@ -132,8 +149,8 @@ void Game23Board::OnUp(const TouchEvent& touch)
         return;
     const int star = std::exchange(held, none), place = std::exchange(target, none);
     ScaleTo(points[star], 1, 0.15f);
+    AudioManager::Instance()->PlayBeside("GameAddGrid");
     if (place != none && rules->Move(star, place)) {
-        AudioManager::Instance()->PlayBeside("GameAddGrid");
         cells[place]->SetScale(1);
         points[star]->Child("DropEffect")->SetActive(true);
         Refresh();

@@ -17,6 +17,8 @@ public:
     void FadeIn();
     void Refresh(); // The stars glide to where the rules have them.
     void Celebrate();
+    void FlyOnto(const Game23Board& other); // Its figure covers the one there.
+    void ComeBack();
     bool IsHeld() const { return held != none; }
     Vec2 At(int place) const { return rules->At(place) * step; }
 
@@ -35,7 +37,7 @@ private:
     Ref<Object> cellTemplate, pointTemplate, lineTemplate; // A model has lines alone.
     std::vector<Ref<Object>> lines;
     Game23Controller* rules = nullptr;
-    Vec2 step;
+    Vec2 step, home;
     float reach = 0;
     int held = none, finger = 0, target = none; // the star, who holds it, and the dot that it would find
 };

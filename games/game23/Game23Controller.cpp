@@ -100,14 +100,14 @@ bool Game23Controller::Undo()
 // ---- What is drawn ----
 
 // From dot to dot of the model, each piece once: so it does not matter which stars lie along a line.
-Game23Controller::Lines Game23Controller::LinesOf(const Places& stars) const
+Game23Controller::Lines Game23Controller::LinesOf(const Places& stars, const Places& dots) const
 {
     Lines lines;
     for (const auto& [one, two] : joins) {
         const int from = stars.at(one), to = stars.at(two);
         const Vec2 way = Way(from, to);
         Places along;
-        for (const int place : model) {
+        for (const int place : dots) {
             const Vec2 part = Way(from, place);
             const float off = way.x * part.y - way.y * part.x, far = way.x * part.x + way.y * part.y;
             if (std::abs(off) < 0.01f && far >= 0 && part.Length() <= way.Length())
@@ -122,10 +122,29 @@ Game23Controller::Lines Game23Controller::LinesOf(const Places& stars) const
     return lines;
 }
 
-bool Game23Controller::IsDrawn(const Places& stars) const
+bool Game23Controller::IsSame() const
 {
-    const auto isOfModel = [this](int place) { return std::ranges::find(model, place) != model.end(); };
-    return std::ranges::all_of(stars, isOfModel) && LinesOf(stars) == LinesOf(model);
+    for (int first = 0; first < std::ssize(cells); ++first) { // Here lies the model's first star, if all was moved.
+        const Vec2 way = At(first) - At(model.front());
+        Places moved;
+        for (const int place : model)
+            for (int cell = 0; cell < std::ssize(cells); ++cell)
+                if ((At(cell) - At(place) - way).Length() < 0.01f)
+                    moved.push_back(cell);
+        const auto isThere = [&](int place) { return std::ranges::find(moved, place) != moved.end(); };
+        if (moved.size() == model.size() && std::ranges::all_of(Stars(), isThere)
+            && LinesOf(Stars(), moved) == LinesOf(moved, moved))
+            return true;
+    }
+    return false;
+}
+
+int Game23Controller::Astray() const
+{
+    for (int star = 0; star < std::ssize(model); ++star)
+        if (Stars()[star] != model[star] && StarOn(model[star]) == none)
+            return star;
+    return none;
 }
 
 int Game23Controller::DirectionCount() const

@@ -25,7 +25,8 @@ public:
     void Scatter(int slipped);      // so many stars, or all: 0
     bool Move(int star, int place); // unless another one is there
     bool Undo();
-    bool IsSame() const { return IsDrawn(Stars()); }
+    bool IsSame() const; // wherever on the dots the same figure lies: the model shows none
+    int Astray() const;  // a star that is not in its place, or none
 
     const Places& Stars() const { return steps.back(); }
     int StarOn(int place) const; // or none
@@ -42,8 +43,7 @@ private:
     using Lines = std::vector<std::pair<int, int>>;
     int PlaceOf(const std::string& cell) const;
     Vec2 Way(int from, int to) const { return At(to) - At(from); }
-    Lines LinesOf(const Places& stars) const;
-    bool IsDrawn(const Places& stars) const;
+    Lines LinesOf(const Places& stars, const Places& dots) const;
 
     std::vector<Places> steps; // the last one is now
 };

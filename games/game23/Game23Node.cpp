@@ -52,6 +52,7 @@ void Game23Node::InitGameDataAndPnl()
 void Game23Node::LoadRoundScene()
 {
     HOTFIX();
+    checker->ComeBack();
     const std::vector<int>& all = Round().mapId;
     current = all.at(size_t(gameModel->currentRoundIndex) % all.size());
     try {
@@ -77,7 +78,7 @@ void Game23Node::PlaySceneAnimation(bool isEnter, bool isRoundSuccess, std::func
 {
     HOTFIX(isEnter, isRoundSuccess, callback);
     constexpr float leaving = 0.3f;
-    if (isEnter)
+    if (isEnter || IsLastRound())
         callback();
     else
         After(leaving, std::move(callback));
@@ -91,14 +92,21 @@ void Game23Node::RoundStart()
     checker->isInput = true;
 }
 
+Ref<Object> Game23Node::NextPiece()
+{
+    const int star = checker->isInput ? rules.Astray() : Game23Controller::none;
+    return star == Game23Controller::none ? nullptr : checker->points.at(star);
+}
+
 void Game23Node::OnMoved()
 {
     HOTFIX();
     if (!rules.IsSame())
         return;
-    constexpr float admired = 1.8f;
+    constexpr float hop = 0.4f, admired = 1.2f;
     checker->isInput = false;
     checker->Celebrate();
+    After(hop, [this] { checker->FlyOnto(*consult); }); // The same: one sees it.
     ShowRight(consult->object);
     liangliang->Say(rules.name + "！");
     PlayTempSound(fmt::format("Game23Map_{}", current)); // It begins with the chime.

@@ -19,6 +19,7 @@ public:
     void LoadRoundScene() override;
     void PlaySceneAnimation(bool isEnter, bool isRoundSuccess, std::function<void()> callback) override;
     void RoundStart() override;
+    Ref<Object> NextPiece() override;
     std::string GetDepValue() override { return PerSecond(float(rules.DirectionCount())); }
 
 private:

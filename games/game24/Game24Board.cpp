@@ -10,7 +10,7 @@ void Game24Board::Show(const std::vector<int>& grid, const std::vector<Sprite>& 
 {
     for (const Ref<Object>& old : std::exchange(cells, {}))
         old->Destroy();
-    object->SetScale(std::min(room / size.mapSize.y, 1.f));
+    object->SetScale(std::min(room / size.mapSize.y, 1.25f));
     coming->object->SetScale(0);
     turning->object->SetAngle(0);
     turning->object->SetSize(size.mapSize);
@@ -50,6 +50,12 @@ float Game24Board::Turn(const std::vector<float>& angles)
         turns.push_back(TurnTo(turning, *angle, seconds).With(Ease::InOut).After(turns.empty() ? 0 : seconds));
     Sequence(turns);
     return seconds * 2 * float(angles.size());
+}
+
+void Game24Board::TurnBack()
+{
+    HOTFIX();
+    TurnTo(turning, 0, 0.45f).With(Ease::InOut);
 }
 
 void Game24Board::Reveal(int cell)

@@ -16,7 +16,8 @@ public:
     void Come();
     void Leave();
     float Turn(const std::vector<float>& angles); // from the last one on; tells how many seconds it takes
-    void Reveal(int cell);                        // its picture
+    void TurnBack();
+    void Reveal(int cell); // its picture
 
     Event<int> onClick;
     std::vector<Ref<Object>> cells;

@@ -87,14 +87,12 @@ void Game24Node::PlaySceneAnimation(bool isEnter, bool isRoundSuccess, std::func
     HOTFIX(isEnter, isRoundSuccess, callback);
     if (isEnter)
         return callback();
-    constexpr float looking = 1.5f, all = 2;
-    PlayTempSound("GameVoice_09");
-    After(looking, [this] {
-        stage->Leave();
-        hint->Leave();
-        Unroll(false);
-    });
-    After(all, std::move(callback));
+    if (isRoundSuccess && IsLastRound())
+        return callback();
+    stage->Leave();
+    hint->Leave();
+    Unroll(false);
+    After(0.5f, std::move(callback));
 }
 
 // ---- The child ----
@@ -108,6 +106,12 @@ void Game24Node::OnClick(int cell)
     if (Controller.Find(cell)) {
         stage->Reveal(cell);
         ShowRight(tapped);
+        if (Controller.IsOver()) { // Turned back it looks like the one above: so it was right.
+            constexpr float sign = 0.35f, looking = 1.1f;
+            After(sign, [this] { stage->TurnBack(); });
+            PlayTempSound("GameVoice_09");
+            LetFinish(looking);
+        }
         return RightAction(1, -1);
     }
     if (!Controller.IsEmpty(cell))
@@ -118,6 +122,13 @@ void Game24Node::OnClick(int cell)
     Interactable = false;
     InRound(marked, [this] { Interactable = true; });
     WrongAction(1, -1);
+}
+
+Ref<Object> Game24Node::NextPiece()
+{
+    constexpr int single = 3; // levels in which a child of three has to find out what it is all about
+    return Interactable && gameLevel <= single && !Controller.IsOver() ? stage->cells.at(Controller.hidden.front())
+                                                                       : Ref<Object>();
 }
 
 // ---- Its end ----

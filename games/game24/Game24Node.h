@@ -13,6 +13,7 @@ public:
     void PlaySceneAnimation(bool isEnter, bool isRoundSuccess, std::function<void()> callback) override;
     void RoundStart() override { Start(ShowRotationsEnumerator()); }
     bool IsRoundOver(bool isRightAction) override;
+    Ref<Object> NextPiece() override;
     std::string GetDepValue() override { return PerSecond(float(Round().ItemCount)); }
 
 private:
