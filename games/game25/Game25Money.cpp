@@ -3,6 +3,7 @@
 #include "stage/Tween.h"
 #include <algorithm>
 #include <fmt/format.h>
+#include <stdexcept>
 
 COMPONENT(Game25Money, Component)
 
@@ -18,18 +19,26 @@ void Game25Money::Init(int fen)
     Select(false);
 }
 
-void Game25Money::Select(bool isSelected)
+void Game25Money::Select(bool isSelected, Vec3 counter)
 {
-    HOTFIX(isSelected);
+    HOTFIX(isSelected, counter);
+    const auto look = std::ranges::find(looks, value, &Game25Look::value);
+    if (look == looks.end())
+        throw std::invalid_argument("不能赋这个值");
+    constexpr float seconds = 0.25f, small = 0.36f;
     selected = isSelected;
-    subContainer->SetScale(selected ? 0.9f : 1);
+    place->SetActive(selected);
+    if (selected)
+        MoveWorldTo(subContainer, counter, seconds).With(Ease::Out);
+    else
+        MoveTo(subContainer, {}, seconds).With(Ease::Out);
+    ScaleTo(subContainer, selected ? small : 1, seconds);
     for (const Ref<Object>& border : borders)
         border->SetActive(selected);
-    const Game25Look& look = *std::ranges::find(looks, value, &Game25Look::value);
     for (const Ref<Graphic>& graphic : lightGraphics)
-        graphic->SetColor(selected ? look.selectedLight : look.light);
+        graphic->SetColor(selected ? look->selectedLight : look->light);
     for (const Ref<Graphic>& graphic : darkGraphics)
-        graphic->SetColor(selected ? look.selectedDark : look.dark);
+        graphic->SetColor(selected ? look->selectedDark : look->dark);
 }
 
 void Game25Money::Appear(bool isThere)

@@ -11,17 +11,18 @@ struct Game25Look {
 // A coin or a note
 class Game25Money : public Component {
 public:
-    FIELDS(subContainer, paperPart, coinPart, borders, lightGraphics, darkGraphics, texts, looks, value, selected)
+    FIELDS(
+        subContainer, paperPart, coinPart, borders, lightGraphics, darkGraphics, texts, looks, value, selected, place)
 
     void Init(int fen);
-    void Select(bool isSelected);
+    void Select(bool isSelected, Vec3 counter = {}); // It lies there then, and its place in the drawer is empty.
     void Appear(bool isThere);
 
     Ref<Object> subContainer; // what is seen; the finger may land around it
     bool selected = false;
 
 private:
-    Ref<Object> paperPart, coinPart;
+    Ref<Object> paperPart, coinPart, place;
     std::vector<Ref<Object>> borders; // while it is selected
     std::vector<Ref<Graphic>> lightGraphics, darkGraphics;
     std::vector<Ref<Label>> texts;

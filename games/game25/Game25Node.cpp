@@ -1,4 +1,5 @@
 #include "games/game25/Game25Node.h"
+#include "games/framework/SingleGameRootNode.h"
 #include <algorithm>
 
 COMPONENT(Game25Node, SingleGameBase)
@@ -30,10 +31,10 @@ void Game25Node::PlaySceneAnimation(bool isEnter, bool isRoundSuccess, std::func
 {
     HOTFIX(isEnter, isRoundSuccess, callback);
     PlayBeside("GameEnterOrExit");
-    if (!isEnter)
-        return shop->RideOut(std::move(callback));
+    if (!isEnter) // What was bought last stays to be seen.
+        return IsLastRound() ? callback() : shop->RideOut(std::move(callback));
     shop->RideIn(std::move(callback));
-    if (std::ranges::any_of(shop->rules.FaceValues, [](int value) { return value < 100; }))
+    if (std::ranges::any_of(shop->rules.FaceValues, [](int value) { return value == 50; }))
         Explain("Game25Coins", "30021025040");
 }
 
@@ -68,15 +69,25 @@ void Game25Node::Victory()
 void Game25Node::Defeat()
 {
     HOTFIX();
-    ShowWrong(shop->plate, [this] {
-        if (Round().refreshType) {
-            LoadRoundScene();
-            shop->ShowMoney();
-        } else {
+    if (Round().refreshType) {
+        constexpr float looking = 1; // The child sees what was too much, and then what comes next.
+        ShowWrong(shop->plate);
+        Interactable = false;
+        InRound(looking, [this] {
+            shop->RideOut([this] {
+                LoadRoundScene();
+                shop->RideIn([this] {
+                    shop->ShowMoney();
+                    Interactable = gameRoot->curGameState == SingleGameStatu::GamePlaying;
+                });
+            });
+        });
+    } else {
+        ShowWrong(shop->plate, [this] {
             shop->rules.GiveBack();
             shop->ShowSelection();
-        }
-    });
+        });
+    }
     PlayTempSound("Game25TooMuch"); // It begins with the low note.
     WrongAction(1, -1);
 }

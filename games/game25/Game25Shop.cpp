@@ -17,7 +17,10 @@ void Game25Shop::Offer()
 {
     HOTFIX();
     const int count = int(definedMerchandisesTextures.size());
-    article = (article + Random::Between(1, count - 1)) % count; // never the same twice
+    constexpr int cheap = 2000;
+    do
+        article = (article + Random::Between(1, count - 1)) % count; // never the same twice
+    while (rules.TargetPrice > cheap && std::ranges::find(dear, article) == dear.end());
     picture->SetSprite(definedMerchandisesTextures[article]);
     const int fen = rules.TargetPrice;
     price->SetText(fen % 100 ? fmt::format("￥{:.1f}", float(fen) / 100) : fmt::format("￥{}", fen / 100));
@@ -55,15 +58,24 @@ void Game25Shop::ShowMoney()
 void Game25Shop::ShowSelection()
 {
     HOTFIX();
-    for (size_t i = 0; i < moneys.size(); ++i)
-        if (moneys[i]->selected != rules.Selected[i])
-            moneys[i]->Select(rules.Selected[i]);
+    constexpr int inRow = 4;
+    constexpr Vec2 apart { 108, 78 };
+    int lying = 0;
+    for (size_t i = 0; i < moneys.size(); ++i) {
+        const bool isChosen = rules.Selected[i];
+        const Vec2 place { apart.x * (float(lying % inRow) - float(inRow - 1) / 2), -apart.y * float(lying / inRow) };
+        lying += isChosen;
+        if (moneys[i]->selected != isChosen || isChosen)
+            moneys[i]->Select(isChosen, counter->ToWorld(Vec3 { place.x, place.y }));
+    }
 }
 
 Ref<Object> Game25Shop::Next() const
 {
     const int piece = rules.Next();
-    return piece == Game25Controller::none ? nullptr : moneys.at(piece)->subContainer;
+    if (piece == Game25Controller::none)
+        return nullptr;
+    return moneys.at(piece)->selected ? moneys[piece]->object : moneys[piece]->subContainer;
 }
 
 // ---- The belt ----
@@ -82,8 +94,8 @@ void Game25Shop::RideIn(std::function<void()> then)
     const auto place = [this](float x) { Place(x); };
     Place(farAway);
     sign->SetAt(hanging + behindRoof);
-    Sequence(Animate(this, farAway, -100.f, 1, place).With(Ease::Linear), Animate(this, -100.f, 0.f, 0.25f, place),
-        MoveTo(sign, hanging - Vec2 { 0, 50 }, 0.25f), MoveTo(sign, hanging, 0.25f))
+    Sequence(Animate(this, farAway, -100.f, 0.6f, place).With(Ease::Linear), Animate(this, -100.f, 0.f, 0.2f, place),
+        MoveTo(sign, hanging - Vec2 { 0, 50 }, 0.2f), MoveTo(sign, hanging, 0.15f))
         .Then(this, std::move(then));
 }
 
@@ -94,6 +106,6 @@ void Game25Shop::RideOut(std::function<void()> then)
     for (const Ref<Game25Money>& money : moneys)
         money->Appear(false);
     MoveTo(sign, hanging + behindRoof, 0.3f).With(Ease::In);
-    Sequence(Animate(this, 0.f, 100.f, 0.25f, place), Animate(this, 100.f, -farAway, 0.8f, place).With(Ease::InQuad))
+    Sequence(Animate(this, 0.f, 100.f, 0.15f, place), Animate(this, 100.f, -farAway, 0.5f, place).With(Ease::InQuad))
         .Then(this, std::move(then));
 }

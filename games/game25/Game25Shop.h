@@ -8,7 +8,7 @@
 class Game25Shop : public Component {
 public:
     FIELDS(merchandise, picture, price, sign, plate, conveyor, moneyContainer, moneyTemplate,
-        definedMerchandisesTextures, moneys)
+        definedMerchandisesTextures, dear, counter, moneys)
     METHODS(Next)
 
     void Offer();                             // another article, with price and money as the rules have them
@@ -33,5 +33,7 @@ private:
     Ref<Label> price;
     Ref<Object> conveyor, moneyContainer, moneyTemplate;
     std::vector<Sprite> definedMerchandisesTextures;
+    std::vector<int> dear; // The others cost 20 yuan at most.
+    Ref<Object> counter;   // where the money lies that was chosen
     int article = 0;
 };
