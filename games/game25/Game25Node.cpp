@@ -77,7 +77,6 @@ void Game25Node::Defeat()
             shop->RideOut([this] {
                 LoadRoundScene();
                 shop->RideIn([this] {
-                    shop->ShowMoney();
                     Interactable = gameRoot->curGameState == SingleGameStatu::GamePlaying;
                 });
             });

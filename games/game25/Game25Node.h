@@ -10,7 +10,6 @@ public:
     void InitGameDataAndPnl() override;
     void LoadRoundScene() override;
     void PlaySceneAnimation(bool isEnter, bool isRoundSuccess, std::function<void()> callback) override;
-    void RoundStart() override { shop->ShowMoney(); }
     Ref<Object> NextPiece() override { return shop->Next(); }
     std::string GetDepValue() override;
 

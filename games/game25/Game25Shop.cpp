@@ -73,9 +73,7 @@ void Game25Shop::ShowSelection()
 Ref<Object> Game25Shop::Next() const
 {
     const int piece = rules.Next();
-    if (piece == Game25Controller::none)
-        return nullptr;
-    return moneys.at(piece)->selected ? moneys[piece]->object : moneys[piece]->subContainer;
+    return piece == Game25Controller::none ? nullptr : moneys.at(piece)->object;
 }
 
 // ---- The belt ----
@@ -94,6 +92,7 @@ void Game25Shop::RideIn(std::function<void()> then)
     const auto place = [this](float x) { Place(x); };
     Place(farAway);
     sign->SetAt(hanging + behindRoof);
+    ShowMoney();
     Sequence(Animate(this, farAway, -100.f, 0.6f, place).With(Ease::Linear), Animate(this, -100.f, 0.f, 0.2f, place),
         MoveTo(sign, hanging - Vec2 { 0, 50 }, 0.2f), MoveTo(sign, hanging, 0.15f))
         .Then(this, std::move(then));

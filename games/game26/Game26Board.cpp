@@ -87,6 +87,7 @@ void Game26Board::AddChess(const Game26Controller::Chess& chess)
     touch->onDragStart.Add(this, [this, index](const TouchEvent& event) { OnDragStart(index, event); });
     touch->onDrag.Add(this, [this, index](const TouchEvent& event) { OnDrag(index, event); });
     touch->onDragEnd.Add(this, [this, index](const TouchEvent& event) { OnDragEnd(index, event); });
+    touch->onClick.Add(this, [this, index](const TouchEvent&) { Nudge(index); });
     Chesses.push_back(block);
 }
 
@@ -98,7 +99,38 @@ void Game26Board::Show()
         ScaleTo(Chesses[i], 1, comes).From(0.f).With(Ease::Pop).After(apart * float(i));
 }
 
+void Game26Board::LookOut()
+{
+    HOTFIX();
+    constexpr float high = 0.16f, up = 0.12f, down = 0.16f;
+    const Ref<Object> animal = Chesses.front()->object;
+    const Vec2 home = PlaceOf(rules.chesses.front());
+    const Vec2 hop = home + Vec2 { float(rules.outwards.column), -float(rules.outwards.row) } * (cell * high);
+    Tween::FinishAll(*animal);
+    Sequence(MoveTo(animal, hop, up).With(Ease::Out), MoveTo(animal, home, down).With(Ease::In)).Repeat(3);
+}
+
 // ---- The finger ----
+
+// Small children tap first.
+void Game26Board::Nudge(int chess)
+{
+    HOTFIX(chess);
+    if (!Interactable || held != none)
+        return;
+    constexpr float far = 0.14f, there = 0.1f, back = 0.18f;
+    const Game26Controller::Range free = rules.RangeOf(chess);
+    const float way = cell * far * (free.most > 0 ? 1.f : free.least < 0 ? -1.f : 0);
+    const Ref<Object> block = Chesses[chess]->object;
+    const Vec2 home = PlaceOf(rules.chesses[chess]);
+    const Vec2 aside = home + (rules.chesses[chess].IsLeftRight() ? Vec2 { way, 0 } : Vec2 { 0, -way });
+    AudioManager::Instance()->PlayBeside("GameClick");
+    Tween::FinishAll(*block);
+    if (way == 0) // It can't go anywhere.
+        Sequence(ScaleTo(block, 0.94f, there), ScaleTo(block, 1, back).With(Ease::Pop));
+    else
+        Sequence(MoveTo(block, aside, there), MoveTo(block, home, back).With(Ease::Pop));
+}
 
 void Game26Board::OnDragStart(int chess, const TouchEvent& touch)
 {
@@ -157,8 +189,7 @@ Routine Game26Board::Finish()
     WAIT(Seconds(untilItIsThere));
     for (const Ref<Object>& burst : gate->Children())
         burst->SetActive(true);
-    WAIT(Seconds(away / quick - untilItIsThere));
-    onFinish();
+    onFinish(); // It runs on.
 }
 
 // ---- Who thinks ahead ----

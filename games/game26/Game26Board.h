@@ -15,6 +15,8 @@ public:
     void Load(const Json& puzzle); // a row of Game26DataConfig
     void Show();                   // The blocks come, one after another.
 
+    void LookOut(); // The way is free: the animal hops towards the gate.
+
     Event<> onMoved;
     Event<> onFinish; // The animal has left through the gate.
     bool Interactable = false;
@@ -44,6 +46,7 @@ private:
     void OnDrag(int chess, const TouchEvent& touch);
     void OnDragEnd(int chess, const TouchEvent& touch);
     Routine Finish();
+    void Nudge(int chess); // It leans to where it can go.
 
     Game26Controller rules;
     Ref<Object> mapTileTemplate, chessContainer, gateShadow;

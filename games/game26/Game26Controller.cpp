@@ -9,6 +9,8 @@
 static Game26Controller::Chess ReadChess(const Json& block)
 {
     const int width = block.TryGetInt("Width", 1), height = block.TryGetInt("Height", 1);
+    if (std::min(width, height) != 1 || std::max(width, height) < 2 || std::max(width, height) > 3)
+        throw std::invalid_argument("宽高数据非法。");
     const auto first = [&](std::string_view middle, int length) {
         return int(std::round(block.TryGetFloat(middle, 0) - float(length - 1) / 2));
     };

@@ -14,7 +14,7 @@ play_game(25, "小小收银员", {
         local next, count, sum = shop():Next(), taken()
         local left, dear, others = tonumber(shop().price.text:match("[%d.]+")) * 100 - sum, {}, {}
         for _, money in ipairs(shop().moneys) do
-            if not money.selected and money.subContainer ~= next then
+            if not money.selected and money.object ~= next then
                 local list = money.value > left + 1 and dear or others
                 list[#list + 1] = money
             end
