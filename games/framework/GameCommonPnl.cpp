@@ -125,6 +125,8 @@ void GameCommonPnl::RefreshTopData()
     const GameCommonConfig& config = model->gameConfig.commonConfig;
     if (txtScore->object->IsShown())
         txtScore->SetText(std::to_string(int(model->currentScore)));
+    if (config.maxWrongCount < 0) // Mistakes end nothing.
+        wrongCount->SetActive(false);
     if (txtWrongCount->object->IsShown())
         txtWrongCount->SetText(fmt::format("{}/{}", model->allWrongCount, config.maxWrongCount));
     if (const Ref<Picture> ground = top->Find<Picture>(); ground && gameRootNode->currentGame->hasMenu)

@@ -22,6 +22,7 @@ public:
     void MissAction(int, int) { }
     void SetGameStatu(SingleGameStatu statu) { curGameState = statu; }
     bool IsEnableFailure() const;
+    bool IsSuccess() const; // The child has reached what the level wants.
     static bool IsMenuOpen();
     void LetFinish(float seconds); // The next round, the result and the end of the time wait so long.
     float Watched() const { return std::max(float(watchedUntil - Clock::now), 0.f); }  // seconds that are left of it
@@ -54,7 +55,6 @@ private:
     void PlaySceneAnimation(bool isEnter, bool isRoundSuccess, std::function<void()> callback);
     void NextRoundOrSettle(bool isRoundSuccess, bool isGameOver);
     void CaculateGameFinalScore();
-    bool IsSuccess() const;
     void OpenSettle();
     Routine EndByTime();
 

@@ -2,6 +2,7 @@
 #include "framework/AudioManager.h"
 #include "framework/EternalAppObject.h"
 #include "framework/UIUtils.h"
+#include "games/framework/Answer.h"
 #include "stage/Clock.h"
 #include "stage/HotFix.h"
 #include "stage/Tween.h"
@@ -28,6 +29,7 @@ void Game27Board::Init(const Game27Round& config, bool isEndless)
     columns.assign(size_t(count), {});
     way = 0;
     speed = round.moveTime;
+    isHasty = !isEndless; // Nobody likes to wait for the next part; against the clock the belts' own speed counts.
     for (int i = 0; i < count; ++i) {
         for (int row = 0; row < round.rowCount; ++row) {
             const Ref<Object> item = itemTf->Copy(belts);
@@ -63,21 +65,24 @@ void Game27Board::Update()
     if (!isMove)
         return;
     constexpr float hurry = 600, perSecond = 6;
-    const float wanted = IsBare() ? std::max(hurry, round.moveTime) : round.moveTime;
+    const float wanted = isHasty && !NextPart() ? std::max(hurry, round.moveTime) : round.moveTime;
     speed += (wanted - speed) * std::min(perSecond * Clock::step, 1.f);
     way += speed * Clock::step;
     Place();
 }
 
-// No part is in sight: nobody likes to wait for the next one.
-bool Game27Board::IsBare() const
+Ref<Object> Game27Board::NextPart() const
 {
     const float seen = belts->Area().Width() - window->Size().x / 2;
+    Ref<Object> next;
+    float nearest = seen / 2;
     for (const Column& column : columns)
         for (const Ref<Game27Item>& item : column.items)
-            if (const float at = -item->object->At().x; item->isTarget && at > 0 && at < seen)
-                return false;
-    return true;
+            if (const float off = std::abs(-item->object->At().x - seen / 2); item->isTarget && off < nearest) {
+                nearest = off;
+                next = item->seat;
+            }
+    return next;
 }
 
 void Game27Board::Place()
@@ -176,6 +181,24 @@ void Game27Board::Take(int column, int row)
     onRobot(robot->object);
 }
 
+void Game27Board::PlayResultAnim(bool isSuccess, std::function<void()> then)
+{
+    HOTFIX(isSuccess, then);
+    constexpr float seconds = 1;
+    ShowAnswer(isSuccess ? Answer::Right : Answer::Missed, window);
+    After(seconds, std::move(then));
+}
+
+void Game27Board::IsAllGroupEnd()
+{
+    HOTFIX();
+    for (const Column& column : columns)
+        if (!column.items.front()->isMoveEnd)
+            return;
+    callBack();
+    callBack = {};
+}
+
 // ---- The robots ----
 
 void Game27Board::HideRawImg(Ref<RobotItem> robot, Ref<Object> part)
@@ -187,6 +210,19 @@ void Game27Board::HideRawImg(Ref<RobotItem> robot, Ref<Object> part)
     const Ref<Picture> dot = robot->Progress.at(robot->progressIndex++);
     dot->SetColor(checkColor);
     ScaleTo(dot, 1, 0.3f).From(1.6f).With(Ease::Pop);
+}
+
+void RobotItem::Wake()
+{
+    HOTFIX();
+    AudioManager::Instance()->PlayBeside("RobotBeep");
+    const Ref<Object> arm = RawImages.front()->object, head = RawImages.back()->object;
+    const Vec2 at = head->At();
+    const float still = arm->Angles().z;
+    FadeTo(head->Child("Asleep"), 0, 0.15f);
+    Sequence(MoveTo(head, at + Vec2 { 0, 14 }, 0.12f).With(Ease::Out), MoveTo(head, at, 0.2f).With(Ease::Pop));
+    Sequence(TurnTo(arm, still + 26, 0.14f), TurnTo(arm, still - 14, 0.2f), TurnTo(arm, still + 26, 0.2f),
+        TurnTo(arm, still, 0.16f));
 }
 
 void Game27Board::ShowNext()

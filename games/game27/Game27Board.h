@@ -6,10 +6,11 @@
 // A place that rides on a belt, with a part or without
 class Game27Item : public Component {
 public:
-    FIELDS(seat, part, isTarget)
+    FIELDS(seat, part, isTarget, isMoveEnd)
     Ref<Object> seat;
     Ref<Picture> part;
-    bool isTarget = false; // for scripts: It has a part.
+    bool isTarget = false;  // for scripts: It has a part.
+    bool isMoveEnd = false; // for modules: Its column has done its work (IsAllGroupEnd).
 };
 
 class RobotItem : public Component {
@@ -19,14 +20,19 @@ public:
     std::vector<Ref<Picture>> Progress;  // a dot for each
     Ref<Object> dots, glass;             // seen when its turn has come, and until then
     int progressIndex = 0;
+    void Wake(); // It is whole: the eyes go on, it waves and beeps.
 };
 
 // Belts with parts, and beside them the robots that need these. The game and its tutorial are played on it.
 class Game27Board : public Component {
 public:
     FIELDS(RobotTfs, itemTf, belts, window, strip, checkColor, isMove)
+    METHODS(IsAllGroupEnd, callBack)
 
     void Init(const Game27Round& round, bool isEndless);
+    Ref<Object> NextPart() const; // the one nearest to the middle; none is in sight
+    void PlayResultAnim(bool isSuccess, std::function<void()> then);
+    void IsAllGroupEnd(); // calls `callBack` once, when all columns are marked
     Ref<RobotItem> CurrentRobot() const { return robots.at(controller.progressIndex); }
 
     void Created() override;
@@ -36,6 +42,7 @@ public:
     Event<Ref<Object>> onRobot; // is whole; the next one waits for ShowNext
     Event<Ref<Object>> onWrong; // a bare place
     void ShowNext();
+    Event<> callBack;
 
     Game27Controller controller;
     bool isMove = false;                // The belts run, and taps count.
@@ -47,7 +54,6 @@ private:
         int rounds = 0;                     // how often it came in
     };
     void Place();
-    bool IsBare() const;
     void ShowColumn(int column);
     void AddRobot(int kind);
     void OnPress(const TouchEvent& touch);
@@ -62,4 +68,5 @@ private:
     int next = 0; // of them, to be shown
     Game27Round round;
     float way = 0, speed = 0; // of the belts
+    bool isHasty = false;
 };

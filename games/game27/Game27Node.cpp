@@ -31,8 +31,9 @@ void Game27Node::PlaySceneAnimation(bool isEnter, bool isRoundSuccess, std::func
     if (isEnter)
         return callback();
     map->isMove = false;
-    constexpr float seconds = 1;
-    After(seconds, std::move(callback));
+    if (!gameRoot->IsEnableFailure())
+        return callback(); // The last robot waves.
+    map->PlayResultAnim(gameRoot->IsSuccess(), std::move(callback));
 }
 
 std::string Game27Node::GetDepValue()
@@ -53,6 +54,7 @@ void Game27Node::OnRobot(Ref<Object> robot)
     constexpr float joy = 0.9f;
     After(Game27Board::jump, [this, robot] {
         ShowRight(robot);
+        robot->Find<RobotItem>()->Wake();
         Praise();
     });
     After(Game27Board::jump + joy, [this] { map->ShowNext(); });

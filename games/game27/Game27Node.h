@@ -11,6 +11,7 @@ public:
     void LoadRoundScene() override;
     void PlaySceneAnimation(bool isEnter, bool isRoundSuccess, std::function<void()> callback) override;
     void RoundStart() override { map->isMove = true; }
+    Ref<Object> NextPiece() override { return map->NextPart(); }
     std::string GetDepValue() override;
 
 private:
