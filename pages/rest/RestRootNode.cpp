@@ -3,6 +3,7 @@
 #include "framework/Doors.h"
 #include "framework/EternalAppObject.h"
 #include "framework/FrameworkNecessaryUtils.h"
+#include "framework/Invitation.h"
 #include "framework/NativeMusicTools.h"
 #include "framework/NodeManager.h"
 #include "framework/TipManager.h"
@@ -59,6 +60,7 @@ void RestRootNode::AskToLeave()
         if (node)
             node->Close(true);
     });
+    Invitation::InviteToTip("RestLeave");
 }
 
 void RestRootNode::Close(bool isActiveClose)
