@@ -35,6 +35,10 @@ Line::Said Line::Answer(std::string_view envelope, Desk& desk, Troubles& trouble
         if (trouble && trouble->kind == Kind::Garbage)
             std::ranges::fill(answer, '\xFF');
         said.isOver = trouble && trouble->kind == Kind::CutAnswer;
+        if (trouble && trouble->kind == Kind::Repeated) {
+            said.envelopes.push_back(answer);
+            desk.Ask(*request, Way::Socket);
+        }
         said.envelopes.push_back(std::move(answer));
     } catch (const std::exception&) { // The store failed; the sender tries again on a new connection.
         said.isOver = true;

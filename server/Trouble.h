@@ -17,6 +17,7 @@ struct Trouble {
         Garbage,     // The answer cannot be read.
         Refused,     // The server has no time.
         EmptyAnswer, // The proxy of a hotel says "fine" in the server's place.
+        Repeated,    // An impatient proxy sends it twice, and over a socket both answers arrive.
     };
 
     // As `message`: the speech recogniser, a file for the public folders, one that is fetched (meets no trouble of

@@ -73,9 +73,9 @@ private:
             break;
         case 2: {
             constexpr Kind kinds[] = { Kind::Late, Kind::LostRequest, Kind::LostAnswer, Kind::CutAnswer, Kind::Garbage,
-                Kind::Refused, Kind::EmptyAnswer };
+                Kind::Refused, Kind::EmptyAnswer, Kind::Repeated };
             server.GetTroubles().Clear();
-            server.GetTroubles().Add({ .kind = kinds[Below(7)], .times = 1 + Below(3), .seconds = double(Below(130)) });
+            server.GetTroubles().Add({ .kind = kinds[Below(8)], .times = 1 + Below(3), .seconds = double(Below(130)) });
             break;
         }
         case 3:

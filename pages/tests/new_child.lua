@@ -35,7 +35,7 @@ local function pointed_at()
     return #hands > 0 and hands[math.random(#hands)]:WorldAt()
 end
 
-local kinds = { "Late", "LostRequest", "LostAnswer", "CutAnswer", "Refused", "EmptyAnswer" }
+local kinds = { "Late", "LostRequest", "LostAnswer", "CutAnswer", "Refused", "EmptyAnswer", "Repeated" }
 for seed = first, last do
     enter(seed, true)
     for _ = 1, steps do

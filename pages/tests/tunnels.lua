@@ -42,7 +42,7 @@ end
 
 local function gold() return ask("REQUEST_USER_INFO_C2S").otherInfo.gold end
 
-local kinds = { "Late", "LostRequest", "LostAnswer", "CutAnswer", "Garbage", "Refused", "EmptyAnswer" }
+local kinds = { "Late", "LostRequest", "LostAnswer", "CutAnswer", "Garbage", "Refused", "EmptyAnswer", "Repeated" }
 for seed = first, last do
     math.randomseed(seed)
     local device, best = "tunnel" .. seed, {}

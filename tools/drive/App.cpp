@@ -216,7 +216,7 @@ static const Driver::Word trouble { "trouble",
         if (!kind)
             return troubles.Clear();
         constexpr std::string_view kinds[] = { "Late", "LostRequest", "LostAnswer", "CutAnswer", "Garbage", "Refused",
-            "EmptyAnswer" };
+            "EmptyAnswer", "Repeated" };
         const auto found = std::ranges::find(kinds, *kind);
         if (found == std::end(kinds))
             throw std::invalid_argument("there is no trouble " + *kind);
