@@ -1,5 +1,6 @@
 #include "games/game32/Game32Board.h"
 #include "framework/AudioManager.h"
+#include "games/framework/Answer.h"
 #include "stage/Random.h"
 #include "stage/Tween.h"
 #include "utils/Linq.h"
@@ -37,7 +38,8 @@ void Game32Board::Show(Game32Controller& of, float cell, float spacing)
 
 float Game32Board::Appear(bool isShown)
 {
-    constexpr float seconds = 0.3f, apart = 0.025f;
+    constexpr float seconds = 0.3f, comes = 0.025f, allLeave = 0.15f;
+    const float apart = isShown ? comes : allLeave / float(items.size());
     std::vector<Ref<Object>> order = items;
     std::ranges::shuffle(order, Random());
     float wait = 0;
@@ -82,10 +84,15 @@ void Game32Board::Join(int from, int to, const Sprite& link)
     }
 }
 
-void Game32Board::Sparkle(const std::vector<int>& cells)
+void Game32Board::Sparkle(const std::vector<int>& cells, float seconds)
 {
-    for (size_t i = 0; i < cells.size(); i += 2)
-        items[cells[i]]->Child("Star")->SetActive(true);
+    HOTFIX(cells, seconds);
+    constexpr float spread = 0.8f; // The last one still comes down within the word.
+    for (size_t i = 0; i < cells.size(); ++i) {
+        const Ref<Object> item = items[cells[i]];
+        JumpForJoy(item->Child("Letter"), spread * seconds * float(i) / float(cells.size()));
+        item->Child("Star")->SetActive(i % 2 == 0);
+    }
 }
 
 // So a child that can't read it finds the same shapes. Their drawings are all equally high, with the letter in the

@@ -1,9 +1,18 @@
 #include "games/game32/Game32Controller.h"
 #include "stage/Log.h"
 #include "stage/Random.h"
+#include "stage/text/Characters.h"
 #include "utils/Linq.h"
 #include <algorithm>
 #include <numeric>
+
+static bool HasPictures(const std::string& word)
+{
+    const auto other = std::ranges::find_if(word, [](char c) { return c < 'a' || c > 'z'; });
+    if (other != word.end())
+        WriteLog(LogKind::Error, "找不到 Game32Node." + CharactersOf({ other, word.end() }).front() + " .");
+    return other == word.end();
+}
 
 int Game32Controller::Draw(
     const Game32Round& round, const std::vector<std::string>& library, int rowCount, int columnCount)
@@ -18,7 +27,7 @@ int Game32Controller::Draw(
         std::vector<std::string> fitting;
         for (const std::string& word : library)
             if (std::min(word.size(), shortest + counts.size() - 1) == shortest + i && int(word.size()) <= room
-                && std::ranges::all_of(word, [](char c) { return c >= 'a' && c <= 'z'; }))
+                && HasPictures(word))
                 fitting.push_back(word);
         if (int(fitting.size()) < counts[i])
             WriteLog(LogKind::Error, "game 32 has too few words of length " + std::to_string(shortest + i));

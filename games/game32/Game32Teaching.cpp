@@ -105,14 +105,15 @@ void Game32Step3::OnTraced()
     if (traced == Game32Controller::Traced::Wrong)
         return Invite();
     board.isInput = false;
-    board.Sparkle(Shared().rules.found);
     Shared().m_txt_Process->SetText(fmt::format("{}/{}", Shared().rules.asked, Shared().rules.words.size()));
     for (const Ref<Sound>& sound : soundSources)
         if (sound)
             sound->Stop();
     const Ref<Sound> said = AudioManager::Instance()->PlayTempSound("game32_" + word, "Game/SingleGame/SingleGame32");
     AudioManager::Instance()->PlayBeside("Shining");
-    Execute((said ? said->Length() : 1) + pause, [this, traced] {
+    const float lasts = said ? said->Length() : 1;
+    board.Sparkle(Shared().rules.found, lasts);
+    Execute(lasts + pause, [this, traced] {
         if (traced == Game32Controller::Traced::Found)
             return Next();
         teaching->OpenSettle();
