@@ -79,6 +79,21 @@ Routine Game35Board::Show()
     WAIT(Together(all));
 }
 
+float Game35Board::Shine()
+{
+    HOTFIX();
+    constexpr float large = 1.05f, grows = 0.2f, lasts = 1;
+    const std::vector<Ref<Object>> slips = finishes->Children();
+    for (size_t i = 0; i < slips.size(); ++i) {
+        const float later = (lasts - 3 * grows) * float(i) / float(slips.size());
+        Sequence(ScaleTo(slips[i], large, grows), ScaleTo(slips[i], 1, 2 * grows)).After(later);
+        const Ref<Object> light = slips[i]->Child("Light");
+        light->SetActive(true);
+        FadeTo(light, 1, grows).From(0.f).After(later);
+    }
+    return lasts;
+}
+
 int Game35Board::Left() const { return int(std::ranges::count_if(rules.Words(), &Game35Controller::Word::isThere)); }
 
 std::vector<Ref<Object>> Game35Board::Next() const

@@ -34,6 +34,7 @@ public:
     // words: where they lie, if not by chance
     void Load(const std::vector<Game35Idiom>& idioms, int mapId, const std::vector<Game35Controller::Word>& words = {});
     Routine Show();                                        // The characters come, one after another.
+    float Shine();                                         // All slips; tells how long it takes.
     void Hint();                                           // The first word that is left glows.
     void Mark(const std::vector<Ref<Object>>& characters); // as if a finger had drawn over them
 

@@ -77,6 +77,7 @@ void Game35Node::PlaySceneAnimation(bool isEnter, bool isRoundSuccess, std::func
 
 Routine Game35Node::ShowBoard(std::function<void()> then)
 {
+    WAIT(WaitWhileRoundTipsExisting()); // It covers the middle of the board.
     WAIT(board->Show());
     then();
 }
@@ -91,6 +92,7 @@ void Game35Node::WaitForNext()
 {
     HighlightTimer = 0;
     isHinted = false;
+    liangliang->Resume(); // What it named is no longer on the board.
     board->finger->SetOpen(true);
 }
 
@@ -117,16 +119,14 @@ void Game35Node::OnFound(int idiom)
     AudioManager::Instance()->PlayTempSound(found.sound1, folder);
     PlayBeside("GameRight");
     liangliang->Feel(Mood::Glad);
-    constexpr float named = 3;
-    liangliang->Interject(found.idiom + "！", named);
+    liangliang->Interject(found.idiom + "！");
 }
 
 void Game35Node::OnFallen()
 {
     HOTFIX();
-    constexpr float untilItWasSaid = 0.5f;
-    if (IsLastRound() && !board->Left())
-        After(untilItWasSaid, [this] { OfferAnalyses(); });
+    if (IsLastRound() && !board->Left()) // What the child has found comes before any question.
+        After(board->Shine(), [this] { OfferAnalyses(); });
     else
         CountRight();
 }
