@@ -45,3 +45,9 @@ void Game36Item::Spit()
         object->Find<Graphic>()->takesTaps = true;
     });
 }
+
+void Game36Item::Shake()
+{
+    constexpr float angle = 8, seconds = 0.08f;
+    Sequence(TurnTo(object, angle, seconds), TurnTo(object, -angle, 2 * seconds), TurnTo(object, 0, seconds));
+}

@@ -11,6 +11,7 @@ public:
     void Init(char letter, Vec2 home);
     Tween Suck(Vec2 mouth);
     void Spit();
+    void Shake(); // not now
 
     std::string curChar;
     bool isAway = false; // It flies, or was taken.

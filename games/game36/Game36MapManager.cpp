@@ -3,6 +3,7 @@
 #include "framework/InputUtils.h"
 #include "framework/UIUtils.h"
 #include "games/framework/Answer.h"
+#include "stage/Clock.h"
 #include "stage/Layout.h"
 #include "stage/Random.h"
 #include "stage/Tween.h"
@@ -112,19 +113,21 @@ void Game36MapManager::ClcikItem(Ref<Game36Item> item)
     HOTFIX(item);
     if (item->isAway || rules.IsDone() || InputUtils::GetTouchCount(*parentTran) > 1)
         return;
+    if (IsFull())
+        return item->Shake();
     const Ref<AudioManager> audio = AudioManager::Instance();
     const bool isRight = rules.IsNext(item->curChar[0]);
     if (!cleanerAnim->IsPlaying())
         audio->PlaySound("cleaner", folder);
     Stop(breath);
     breath = Start(Breathe(false));
+    refused = isRight ? nullptr : item;
+    refusals = isRight ? 0 : refusals + 1;
     item->Suck(targetTran->At()).Then(this, [this, item, isRight] {
         if (isRight)
             return item->object->SetActive(false);
-        AudioManager::Instance()->PlaySound("wrong", folder);
-        item->Spit();
         Stop(breath);
-        breath = Start(Breathe(true));
+        breath = Start(Refuse(item));
     });
     if (isRight) {
         audio->PlayTempSound("game36_" + item->curChar, folder);
@@ -132,13 +135,35 @@ void Game36MapManager::ClcikItem(Ref<Game36Item> item)
     }
 }
 
+// A slip costs little. Who only guesses waits longer each time: looking is quicker.
+Routine Game36MapManager::Refuse(Ref<Game36Item> item)
+{
+    HOTFIX_ROUTINE(item);
+    constexpr float first = 0.5f, longer = 1.5f, longest = 4.5f;
+    draught->SetActive(false);
+    for (const double end = Clock::now + double(std::min(first + longer * float(refusals - 1), longest));
+         Clock::now < end;) {
+        if (!cleanerAnim->IsPlaying()) // It chews.
+            cleanerAnim->PlayAll();
+        WAIT(NextFrame());
+    }
+    AudioManager::Instance()->PlaySound("wrong", folder);
+    item->Spit();
+    WAIT(Breathe(true));
+}
+
+static void Hop(Ref<Label> letter)
+{
+    constexpr float large = 1.25f, seconds = 0.12f;
+    Sequence(ScaleTo(letter, large, seconds), ScaleTo(letter, 1, seconds));
+}
+
 void Game36MapManager::CheckResult()
 {
     HOTFIX();
-    constexpr float large = 1.25f, hop = 0.12f;
     const Ref<Label> letter = allLetter.at(rules.charsIndex);
     letter->SetColor(resultColor);
-    Sequence(ScaleTo(letter, large, hop), ScaleTo(letter, 1, hop));
+    Hop(letter);
     rules.Spell();
     onLetter();
     if (rules.IsDone())
@@ -148,15 +173,33 @@ void Game36MapManager::CheckResult()
 Routine Game36MapManager::SayWord()
 {
     HOTFIX_ROUTINE();
-    constexpr float pause = 1, silent = 0.6f;
+    constexpr float pause = 0.5f, silent = 0.6f; // The last letter still flies.
     WAIT(Seconds(pause));
     const Ref<Sound> said = AudioManager::Instance()->PlayTempSound(rules.allchars, folder);
     ShowSign(Answer::Right, panel);
-    JumpForJoy(cleaner->object);
     if (const Ref<Liangliang> liangliang = Liangliang::Near(*object))
         liangliang->Feel(Mood::Glad, 2);
-    WAIT(Seconds(said ? said->Length() : silent));
+    WAIT(Trumpet(said ? said->Length() : silent));
     onWord();
+}
+
+// Letter by letter, as the child has spelled it
+Routine Game36MapManager::Trumpet(float seconds)
+{
+    HOTFIX_ROUTINE(seconds);
+    Stop(breath);
+    draught->SetActive(false);
+    cleaner->SetSprite(busy);
+    for (const Ref<Label>& letter : allLetter) {
+        AudioManager::Instance()->PlaySound("trumpet", folder);
+        cleanerAnim->PlayAll();
+        puff->SetActive(false);
+        puff->SetActive(true);
+        Hop(letter);
+        WAIT(Seconds(seconds / float(allLetter.size())));
+    }
+    puff->SetActive(false);
+    cleaner->SetSprite(calm);
 }
 
 // In, with the letter; or out again, when it is a wrong one.

@@ -11,12 +11,13 @@ class Game36MapManager : public Component {
 public:
     FIELDS(itemTf, parentTran, targetTran, panel, englishTxtTran, EtextTf, chainTxtTran, ChainTf, resultColor, cleaner,
         calm, busy, draught, puff, cleanerAnim, allItems)
-    METHODS(Next)
+    METHODS(Next, IsFull)
 
     void CreatItem(const Game36Word& word); // a new word, in place of the last one
     void PlayEnterAnim();
-    float PlayExitAnim();         // The word goes; tells how many seconds it takes.
-    Ref<Game36Item> Next() const; // a bubble with the letter that comes next
+    float PlayExitAnim();                                      // The word goes; tells how many seconds it takes.
+    Ref<Game36Item> Next() const;                              // a bubble with the letter that comes next
+    bool IsFull() const { return refused && refused->isAway; } // A wrong letter is in the trunk: It takes no other.
 
     Event<> onLetter, onWord; // was right; is spelled, and has been spoken
     std::vector<Ref<Game36Item>> allItems;
@@ -25,10 +26,14 @@ private:
     Vec2 GetRandomPoint() const;
     void ClcikItem(Ref<Game36Item> item);
     void CheckResult();
+    Routine Refuse(Ref<Game36Item> item);
     Routine SayWord();
+    Routine Trumpet(float seconds);
     Routine Breathe(bool isOut);
 
     Game36Controller rules;
+    Ref<Game36Item> refused; // The last one that was tapped, if it was wrong.
+    int refusals = 0;        // since the last right one
     Ref<Object> itemTf, parentTran, targetTran, panel, englishTxtTran, chainTxtTran;
     Ref<Label> EtextTf, ChainTf;
     Color resultColor;
