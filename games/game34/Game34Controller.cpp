@@ -2,21 +2,24 @@
 #include "content/Table.h"
 #include "stage/Random.h"
 #include <algorithm>
-#include <numeric>
+#include <fmt/format.h>
 #include <stdexcept>
+
+static bool CanBeMissing(const std::string& character)
+{
+    constexpr std::string_view marks[] = { "，", "。", "；", "、", " " };
+    return std::ranges::find(marks, character) == std::end(marks);
+}
 
 static void CheckPoems(const TableCheck& check)
 {
     const std::vector<Game34Poem> poems = RowsOf<Game34Poem>(check.rows);
-    for (size_t i = 0; i < poems.size(); ++i) {
-        const std::vector<std::string> sentences = poems[i].Sentences();
-        const bool areAlike = std::ranges::all_of(
-            sentences, [&](const std::string& one) { return one.size() == sentences.front().size(); });
-        if (sentences.empty() || sentences.size() % 4 || !areAlike)
-            check.complain(i, "A poem has four or eight sentences of the same length.");
-    }
+    for (size_t i = 0; i < poems.size(); ++i)
+        if (const size_t sentences = poems[i].Sentences().size(); !sentences || sentences % 2)
+            check.complain(i, "A poem's sentences come in pairs.");
 }
 static const Table library { "Game34PoetryLibrary", ColumnsOf<Game34Poem>(), CheckPoems };
+static const Table readings { "Game34Audio", ColumnsOf<Game34Reading>() };
 
 std::vector<std::string> Game34Poem::Sentences() const
 {
@@ -32,6 +35,21 @@ std::vector<std::string> Game34Poem::Sentences() const
     return all;
 }
 
+std::string Game34Poem::SoundOf(int sentence) const
+{
+    return Subsection.empty() ? fmt::format("game34_{}_{}", PoetryID, sentence + 1) : Subsection.at(sentence);
+}
+
+std::vector<Game34Reading::Span> Game34Reading::Spans() const
+{
+    if (NameTime.size() != 2 || WriterTime.size() != 2)
+        return {};
+    std::vector<Span> all { { NameTime[0], NameTime[1] }, { WriterTime[0], WriterTime[1] } };
+    for (size_t i = 0; i < std::min(PoetryStarTime.size(), PoetryEndTime.size()); ++i)
+        all.push_back({ PoetryStarTime[i], PoetryEndTime[i] });
+    return all;
+}
+
 void Game34Controller::Open(int poetryId)
 {
     const auto found = std::ranges::find(poems, poetryId, &Game34Poem::PoetryID);
@@ -39,27 +57,44 @@ void Game34Controller::Open(int poetryId)
         throw std::out_of_range("there is no poem " + std::to_string(poetryId));
     poem = *found;
     sentences = poem.Sentences();
+    if (!poem.Subsection.empty()) // What has no sound is left out.
+        sentences.resize(std::min(sentences.size(), poem.Subsection.size()));
     first = end = 0;
+}
+
+int Game34Controller::GapsOf(int spaceCount) const
+{
+    int gaps = 0;
+    for (const std::string& sentence : sentences)
+        gaps += std::min(spaceCount, int(std::ranges::count_if(CharactersOf(sentence), CanBeMissing)));
+    return gaps;
+}
+
+void Game34Controller::Write(int from, int to)
+{
+    first = from;
+    end = to;
+    characters.clear();
+    for (int i = first; i < end; ++i)
+        for (std::string& one : CharactersOf(sentences[i]))
+            characters.push_back({ .value = std::move(one), .line = i - first });
 }
 
 void Game34Controller::NextGroup(int spaceCount)
 {
     constexpr int groupSize = 4, wrongLeaves = 4;
-    first = end;
-    end = std::min(first + groupSize, int(sentences.size()));
-    characters.clear();
+    Write(end, std::min(end + groupSize, int(sentences.size())));
     leaves.clear();
-    for (int i = first; i < end; ++i) {
-        const size_t begin = characters.size();
-        for (std::string& one : CharactersOf(sentences[i]))
-            characters.push_back({ .value = std::move(one) });
-        std::vector<size_t> places(characters.size() - begin);
-        std::iota(places.begin(), places.end(), begin);
+    for (int line = 0; line < end - first; ++line) {
+        std::vector<Character*> places;
+        for (Character& one : characters)
+            if (one.line == line && CanBeMissing(one.value))
+                places.push_back(&one);
         std::ranges::shuffle(places, Random());
-        places.resize(size_t(spaceCount));
-        for (const size_t place : places) {
-            characters[place].isBlank = characters[place].isEmpty = true;
-            leaves.push_back(characters[place].value);
+        places.resize(std::min(places.size(), size_t(spaceCount)));
+        for (Character* place : places) {
+            place->isBlank = place->isEmpty = true;
+            leaves.push_back(place->value);
         }
     }
 
@@ -67,12 +102,17 @@ void Game34Controller::NextGroup(int spaceCount)
     for (const Game34Poem& one : poems)
         for (const std::string& sentence : one.Sentences())
             for (const std::string& character : CharactersOf(sentence))
-                if (!std::ranges::count(leaves, character) && !std::ranges::count(others, character))
+                if (CanBeMissing(character) && !std::ranges::count(leaves, character)
+                    && !std::ranges::count(others, character))
                     others.push_back(character);
     std::ranges::shuffle(others, Random());
     others.resize(std::min(others.size(), size_t(wrongLeaves)));
     leaves.insert(leaves.end(), others.begin(), others.end());
     std::ranges::shuffle(leaves, Random());
+    // The last one is always needed: otherwise luck would earn the stars.
+    const auto needed = std::ranges::find_if(leaves, [this](const std::string& leaf) { return Find(leaf) >= 0; });
+    if (needed != leaves.end())
+        std::iter_swap(needed, leaves.end() - 1);
 }
 
 int Game34Controller::EmptyLeft() const { return int(std::ranges::count(characters, true, &Character::isEmpty)); }

@@ -7,51 +7,64 @@
 
 COMPONENT(Game34Leaf, Component)
 
-void Game34Leaf::Hang(Vec2 at, std::string_view character, float secondsPerSwing, int fallsWithoutHint)
+// It sinks at first, and then glides to a side; with the next swing to the other one.
+Vec2 Game34Leaf::Way::At(float seconds) const
 {
-    HOTFIX(at, character, secondsPerSwing, fallsWithoutHint);
-    top = at;
+    constexpr float across = 160, down = 400, sinks = 424, back = 40;
+    const int swings = int(seconds / secondsPerSwing);
+    const float part = Eased(Ease::InOutCubic, seconds / secondsPerSwing - float(swings)), side = toTheRight ? 1 : -1;
+    const float fro = swings % 2 ? -side : side; // of this swing
+    const Vec2 begin = top + Vec2 { swings % 2 ? across * side : 0, -down * float(swings) };
+    return begin + Vec2 { -back * fro, -sinks } * (2 * part * (1 - part))
+        + Vec2 { across * fro, -down } * (part * part);
+}
+
+bool Game34Leaf::Way::IsOver(float seconds) const
+{
+    constexpr float size = 120;
+    return At(seconds).y < -*EternalAppObject::canvasHeight / 2 - size;
+}
+
+void Game34Leaf::Hang(Vec2 at, std::string_view character, int fallsWithoutHint)
+{
+    HOTFIX(at, character, fallsWithoutHint);
     object->SetAt(at);
     value->SetText(character);
-    DownSpeed = secondsPerSwing;
     CycleCount = fallsWithoutHint;
     texture = Random::Below(int(looks.size()));
-    FallAnew();
     icon->SetSprite(looks[texture]);
     border->SetSprite(glows.at(texture));
     icon->object->SetAngle(Random::Between(-45.f, 45.f));
     border->object->SetAngle(icon->object->Angles().z);
 }
 
-void Game34Leaf::FallAnew()
+void Game34Leaf::Fall(const Way& chosen)
 {
-    constexpr float inside = 240; // From further out it swings towards the middle.
-    begin = top;
+    HOTFIX(chosen);
+    way = chosen;
     timer = 0;
-    toTheRight = std::abs(top.x) > inside ? top.x < 0 : Random::Chance(0.5f);
+    Falling = true;
+    object->SetAt(way.top);
+    border->object->SetActive(isAnswer && showTimes > CycleCount);
+    ++showTimes;
+}
+
+bool Game34Leaf::Meets(const Way& other) const
+{
+    constexpr float step = 0.1f, size = 180;
+    for (float later = 0; !way.IsOver(timer + later); later += step)
+        if ((way.At(timer + later) - other.At(later)).Length() < size)
+            return true;
+    return false;
 }
 
 void Game34Leaf::Wither(bool isWithered) { icon->SetSprite((isWithered ? witherings : looks).at(texture)); }
 
-// It sinks at first, and then glides to a side.
 void Game34Leaf::Update()
 {
     if (!Falling)
         return;
-    constexpr float across = 160, down = 400;
     timer += Clock::step;
-    if (timer >= DownSpeed) {
-        timer -= DownSpeed;
-        begin += Vec2 { toTheRight ? across : -across, -down };
-        toTheRight = !toTheRight;
-    }
-    const float side = toTheRight ? 1 : -1, part = Eased(Ease::InOutCubic, timer / DownSpeed);
-    const Vec2 middle { -40 * side, -424 }, end { across * side, -down };
-    object->SetAt(begin + middle * (2 * part * (1 - part)) + end * (part * part));
-
-    constexpr float size = 120;
-    if (object->At().y > -*EternalAppObject::canvasHeight / 2 - size)
-        return;
-    FallAnew();
-    border->object->SetActive(isAnswer && ++showTimes > CycleCount);
+    object->SetAt(way.At(timer));
+    Falling = !way.IsOver(timer);
 }

@@ -2,13 +2,22 @@
 #include "stage/Label.h"
 #include "stage/Picture.h"
 
-// A leaf with a character. It swings down, and comes again from above.
+// A leaf with a character, which swings down.
 class Game34Leaf : public Component {
 public:
     FIELDS(body, icon, border, value, looks, glows, witherings, isAnswer, Falling)
+    struct Way {
+        Vec2 top;
+        bool toTheRight = false; // at first
+        float secondsPerSwing = 3;
+        Vec2 At(float seconds) const;
+        bool IsOver(float seconds) const; // It has left the screen.
+    };
 
     void Update() override;
-    void Hang(Vec2 at, std::string_view character, float secondsPerSwing, int fallsWithoutHint);
+    void Hang(Vec2 at, std::string_view character, int fallsWithoutHint);
+    void Fall(const Way& way);
+    bool Meets(const Way& other) const; // who begins now
     void Wither(bool isWithered);
 
     Ref<Object> body;
@@ -17,13 +26,10 @@ public:
     bool Falling = false;
 
 private:
-    void FallAnew();
-
     Ref<Picture> icon, border;
     std::vector<Sprite> looks, glows, witherings;
     int texture = 0;
-    Vec2 top, begin; // where it began, and where this swing began
-    float DownSpeed = 3, timer = 0;
+    Way way;
+    float timer = 0;                   // since it began to fall
     int CycleCount = 0, showTimes = 0; // falls until it glows, and so far
-    bool toTheRight = false;
 };

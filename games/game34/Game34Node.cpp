@@ -4,6 +4,7 @@
 #include "games/framework/SingleGameRootNode.h"
 #include "stage/Clock.h"
 #include "stage/Tween.h"
+#include "utils/Linq.h"
 #include "widgets/Liangliang.h"
 #include "widgets/UiEventListener.h"
 
@@ -16,8 +17,9 @@ void Game34Node::InitGameDataAndPnl()
     HOTFIX();
     controller = Game34Controller(RowsOf<Game34Poem>(GetJsonData("Game34PoetryLibrary").value()));
     UiEventListener::Get(learningPanelPlayAudioButton)->onClick.Add(this, [this](Ref<Object>) {
+        Hush();
         Stop(reading);
-        reading = Start(scroll->ReadPoem());
+        reading = Start(Read());
     });
     UiEventListener::Get(learningPanelStartGameButton)->onClick.Add(this, [this](Ref<Object>) { HasReady = true; });
     Touch::On(leavesContainers)->onPress.Add<&Game34Node::OnPress>(this);
@@ -27,17 +29,20 @@ void Game34Node::LoadRoundScene()
 {
     HOTFIX();
     controller.Open(Round().poemGroup);
-    gameModel->gameConfig.roundConfig->curRoundTargetCount = Round().spaceCount * int(controller.sentences.size());
+    gameModel->gameConfig.roundConfig->curRoundTargetCount = controller.GapsOf(Round().spaceCount);
     sentences += int(controller.sentences.size());
-    scroll->ShowPoem(controller.poem);
+    scroll->ShowPoem(controller);
 }
 
 Routine Game34Node::Play()
 {
     HOTFIX_ROUTINE();
     WAIT(Learn());
-    while (!controller.IsLastGroup())
+    for (bool isLast = false; !isLast;) {
         WAIT(PlayGroup());
+        isLast = controller.IsLastGroup();
+        RightAction(1, -1); // for the group's last gap. The next poem may begin in here.
+    }
 }
 
 // ---- The poem is heard ----
@@ -50,10 +55,11 @@ Routine Game34Node::Learn()
     Interactable = false;
     liangliang->object->SetActive(false);
     ShowReader({ -240, -362 });
-    learningPanel->SetActive(true);
     WAIT(WaitForSentence());
-    Interactable = true;
-    reading = Start(scroll->ReadPoem());
+    learningPanel->SetActive(true); // Its buttons wait for their turn.
+    for (const Ref<Object>& button : { learningPanelPlayAudioButton, learningPanelStartGameButton })
+        ScaleTo(button, 1, 0.36f).From(0.f).With(Ease::Pop);
+    reading = Start(Read());
     WAIT(When([this] { return HasReady; }));
 
     Interactable = false;
@@ -65,6 +71,19 @@ Routine Game34Node::Learn()
     ContinueTimer();
 }
 
+// Nobody is shown how to go on meanwhile, but who knows the poem may begin.
+Routine Game34Node::Read()
+{
+    HOTFIX_ROUTINE();
+    Interactable = false;
+    Game34Reading times;
+    for (const Game34Reading& one : RowsOf<Game34Reading>(GetJsonData("Game34Audio").value_or(Json {})))
+        if (one.RoundId == Round().roundId)
+            times = one;
+    WAIT(scroll->ReadPoem(times));
+    Interactable = true;
+}
+
 void Game34Node::ShowReader(Vec2 at)
 {
     reader->SetAt(at);
@@ -74,12 +93,26 @@ void Game34Node::ShowReader(Vec2 at)
 
 Ref<Object> Game34Node::NextPiece() { return learningPanel->IsActive() ? learningPanelStartGameButton : nullptr; }
 
+// One voice at a time. What the child has completed is heard out; the whole poem can be heard again.
+void Game34Node::SaySentence()
+{
+    HOTFIX();
+    if (controller.end && !controller.EmptyLeft())
+        return;
+    if (reading.IsRunning()) {
+        Stop(reading);
+        AudioManager::Instance()->ClearAllTempAudio();
+        Interactable = true;
+    }
+    SingleGameBase::SaySentence();
+}
+
 // ---- Its gaps are filled ----
 
 Routine Game34Node::PlayGroup()
 {
     HOTFIX_ROUTINE();
-    constexpr float flight = 0.6f, apart = 1.7f, below = 1000;
+    constexpr float flight = 0.6f, below = 1000;
     controller.NextGroup(Round().spaceCount);
     scroll->ShowGroup(controller);
     PlayBeside("GameEnterOrExit");
@@ -89,16 +122,13 @@ Routine Game34Node::PlayGroup()
 
     HangLeaves();
     Interactable = true;
-    for (size_t i = 0; i < leaves.size() && controller.EmptyLeft() > 0; ++i) {
-        leaves[i]->Falling = true;
-        const double next = Clock::now + double(apart);
-        WAIT(When([&] { return Clock::now >= next || controller.EmptyLeft() == 0; }));
-    }
-    WAIT(When([this] { return controller.EmptyLeft() == 0; }));
+    WAIT(DropLeaves());
 
     Interactable = false;
     PauseTimer();
     constexpr float pale = 0.4f, seconds = 0.9f;
+    for (const Ref<Game34Leaf>& leaf : leaves)
+        leaf->Falling = false;
     FadeTo(leavesContainers, pale, seconds);
     WAIT(Seconds(seconds)); // The last leaf is still on its way.
     liangliang->object->SetActive(false);
@@ -107,46 +137,78 @@ Routine Game34Node::PlayGroup()
     reader->SetActive(false);
     liangliang->object->SetActive(true);
     UIUtils::DestroyChildren(leavesContainers);
+    leaves.clear();
     ContinueTimer();
     Interactable = true;
-    RightAction(1, -1); // the group's last one
 }
 
 void Game34Node::HangLeaves()
 {
     HOTFIX();
-    UIUtils::DestroyChildren(leavesContainers);
     FadeTo(leavesContainers, 1, 0);
-    leaves.clear();
-    constexpr float strip = 840, smaller = 0.84f;
-    constexpr size_t fewLeaves = 8;
-    const size_t count = controller.leaves.size();
-    for (size_t i = 0; i < count; ++i) {
+    for (const std::string& character : controller.leaves) {
         const Ref<Game34Leaf> leaf = leafTemplate->Copy(leavesContainers)->Find<Game34Leaf>();
         leaf->object->SetActive(true);
-        leaf->object->SetScale(count > fewLeaves ? smaller : 1);
-        const size_t column = i * (count > fewLeaves ? 5 : 3) % count; // Who falls beside it came much earlier.
-        leaf->Hang({ strip * ((float(column) + 0.5f) / float(count) - 0.5f), 0 }, controller.leaves[i],
-            Round().downSpeed, Round().cycleCount);
+        leaf->Hang({}, character, Round().cycleCount);
         leaves.push_back(leaf);
     }
     TellAnswers();
 }
 
+Routine Game34Node::DropLeaves()
+{
+    HOTFIX_ROUTINE();
+    constexpr float swings = 1.6f; // Between the scroll and 亮亮 a leaf can be read.
+    const double apart = double(swings * Round().downSpeed / float(Round().leavesAtOnce));
+    for (double next = 0; controller.EmptyLeft() > 0;) {
+        const bool isNoneThere =
+            std::ranges::none_of(leaves, [](const Ref<Game34Leaf>& leaf) { return leaf->Falling; });
+        if ((isNoneThere || Clock::now >= next) && DropNext())
+            next = Clock::now + apart;
+        WAIT(NextFrame());
+    }
+}
+
+// None covers another one on its way. Who has fallen waits behind the scroll until it is its turn again.
+bool Game34Node::DropNext()
+{
+    const auto next = std::ranges::find_if(leaves, [](const Ref<Game34Leaf>& leaf) { return !leaf->Falling; });
+    if (next == leaves.end())
+        return false;
+    constexpr float across = 160, widest = 400, apart = 130;
+    std::vector<Game34Leaf::Way> ways;
+    for (float x = -widest + 10; x <= widest; x += apart)
+        for (const bool toTheRight : { false, true }) {
+            const Game34Leaf::Way way { { x, 0 }, toTheRight, Round().downSpeed };
+            if (std::abs(x + (toTheRight ? across : -across)) <= widest
+                && std::ranges::none_of(
+                    leaves, [&](const Ref<Game34Leaf>& leaf) { return leaf->Falling && leaf->Meets(way); }))
+                ways.push_back(way);
+        }
+    if (ways.empty())
+        return false;
+    (*next)->Fall(Linq::Random(ways));
+    // An answer that is missed comes again soon.
+    const auto turn = (*next)->isAnswer && leaves.end() - next > Round().leavesAtOnce + 1
+        ? next + Round().leavesAtOnce + 1
+        : leaves.end();
+    std::rotate(next, next + 1, turn);
+    return true;
+}
+
 void Game34Node::TellAnswers()
 {
     for (const Ref<Game34Leaf>& leaf : leaves)
-        if (leaf)
-            leaf->isAnswer = controller.Find(leaf->value->text) >= 0;
+        leaf->isAnswer = controller.Find(leaf->value->text) >= 0;
 }
 
-// The nearest leaf: they fall over each other.
+// The nearest leaf
 void Game34Node::OnPress(const TouchEvent& touch)
 {
     Ref<Game34Leaf> nearest;
     float least = 0;
     for (const Ref<Game34Leaf>& leaf : leaves)
-        if (leaf && leaf->Falling)
+        if (leaf->Falling)
             if (const float far = leaf->object->OnPlane(touch.at).Length(); !nearest || far < least) {
                 nearest = leaf;
                 least = far;
@@ -170,6 +232,7 @@ void Game34Node::OnLeafDown(Ref<Game34Leaf> leaf)
     }
     controller.Fill(gap);
     leaf->Falling = false;
+    std::erase(leaves, leaf);
     TellAnswers();
     PlayTempSound("GameRight");
     liangliang->Feel(Mood::Glad);

@@ -5,11 +5,12 @@
 #include "stage/Touch.h"
 
 struct Game34Round {
-    FIELDS(roundId, poemGroup, downSpeed, spaceCount, cycleCount)
+    FIELDS(roundId, poemGroup, downSpeed, leavesAtOnce, spaceCount, cycleCount)
     int roundId = 0, poemGroup = 1;  // the poem's ID
     float downSpeed = 3;             // seconds for a swing of a leaf
+    int leavesAtOnce = 4;            // can be read
     int spaceCount = 1;              // gaps in each sentence
-    int cycleCount = 0;              // falls until the right leaves glow
+    int cycleCount = 0;              // falls until the right leaves glow, and one more
     int Target() const { return 0; } // all gaps of the poem
 };
 
@@ -24,13 +25,17 @@ public:
     void RoundStart() override { Start(Play()); }
     std::string GetDepValue() override { return PerSecond(float(sentences)); }
     Ref<Object> NextPiece() override;
+    void SaySentence() override;
 
 private:
     Routine Play();
     Routine Learn();
+    Routine Read();
     Routine PlayGroup();
     void ShowReader(Vec2 at);
     void HangLeaves();
+    Routine DropLeaves();
+    bool DropNext();
     void TellAnswers();
     void OnPress(const TouchEvent& touch);
     void OnLeafDown(Ref<Game34Leaf> leaf);
@@ -40,7 +45,7 @@ private:
     Ref<Object> learningPanel, learningPanelPlayAudioButton, learningPanelStartGameButton;
     Ref<Object> reader; // 亮亮 with a book
     Ref<Object> leafTemplate, leavesContainers, flying;
-    std::vector<Ref<Game34Leaf>> leaves;
+    std::vector<Ref<Game34Leaf>> leaves; // that were not caught, in the order in which they fall
     RoutineRef reading;
     bool HasReady = false;
     int sentences = 0; // of all poems

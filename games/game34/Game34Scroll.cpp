@@ -1,8 +1,10 @@
 #include "games/game34/Game34Scroll.h"
 #include "framework/AudioManager.h"
 #include "framework/UIUtils.h"
+#include "stage/Clock.h"
 #include "stage/HotFix.h"
 #include "stage/Tween.h"
+#include <fmt/format.h>
 
 COMPONENT(Game34LearningSentence, Component)
 COMPONENT(Game34Character, Component)
@@ -37,7 +39,7 @@ void Game34LearningSentence::Clear()
 
 void Game34Character::Set(const Game34Controller::Character& character, float size)
 {
-    constexpr Color given { 0x5F / 255.f, 0xAB / 255.f, 1 }, found { 0xDA / 255.f, 0x7D / 255.f, 0x44 / 255.f };
+    constexpr Color given { 0x5F / 255.f, 0xAB / 255.f, 1 }, found { 1, 0xA8 / 255.f, 0x64 / 255.f };
     isBlank = character.isBlank;
     value->size = size;
     value->SetText(character.value);
@@ -55,59 +57,85 @@ void Game34Character::Appear()
     ScaleTo(value, 1, 0.4f).From(0.f).With(Ease::Pop);
 }
 
+void Game34Character::Shine()
+{
+    HOTFIX();
+    constexpr Color onLight { 0x9A / 255.f, 0x45 / 255.f, 0x12 / 255.f };
+    constexpr float seconds = 0.4f;
+    TintTo(value, onLight, seconds);
+    shine->SetActive(true);
+    ScaleTo(shine, 1, seconds).From(0.f).With(Ease::Pop);
+}
+
 // ---- The scroll ----
 
 void Game34Scroll::Resize(float height)
 {
     object->SetSize({ object->Size().x, height });
     UIUtils::DestroyChildren(lines);
-    sentences.clear();
+    pairs.clear();
     characters.clear();
 }
 
-void Game34Scroll::ShowPoem(const Game34Poem& poem)
+void Game34Scroll::ShowPoem(const Game34Controller& game)
 {
-    HOTFIX(poem);
-    const std::vector<std::string> all = poem.Sentences();
-    constexpr float top = 232, pitch = 124, margins = 236, large = 70, small = 54;
-    Resize(margins + pitch * float(all.size()) / 2);
-    poemId = poem.PoetryID;
+    HOTFIX(game);
+    const std::vector<std::string>& all = game.sentences;
+    constexpr float top = 232, pitch = 124, margins = 236, room = 864, largest = 70;
+    poem = game.poem;
+    sentences = int(all.size());
+    Resize(margins + pitch * float((sentences + 1) / 2));
     title->SetText(poem.Poetry, 62);
     writer->SetText(poem.Writer, 38);
-    for (size_t i = 0; i < all.size(); i += 2) {
+    std::vector<std::string> texts;
+    size_t longest = 1;
+    for (int i = 0; i < sentences; i += 2) {
+        texts.push_back(all[i] + (i + 1 < sentences ? "，" + all[i + 1] : "") + "。");
+        longest = std::max(longest, CharactersOf(texts.back()).size());
+    }
+    for (const std::string& text : texts) {
         const Ref<Object> line = sentenceTemplate->Copy(lines);
-        line->SetAt({ 0, -top - pitch * float(i) / 2 });
+        line->SetAt({ 0, -top - pitch * float(pairs.size()) });
         line->SetActive(true);
-        sentences.push_back(line->Find<Game34LearningSentence>());
-        const bool isLong = CharactersOf(all[i]).size() > 5;
-        sentences.back()->SetText(all[i] + "，" + all[i + 1] + "。", isLong ? small : large);
+        pairs.push_back(line->Find<Game34LearningSentence>());
+        pairs.back()->SetText(text, std::min(largest, room / float(longest)));
     }
 }
 
-float Game34Scroll::Say(int poem, const std::string& part)
+float Game34Scroll::Say(const std::string& sound)
 {
-    const Ref<Sound> said = AudioManager::Instance()->PlayTempSound(
-        "game34_" + std::to_string(poem) + "_" + part, "Game/SingleGame/SingleGame34");
+    const Ref<Sound> said = AudioManager::Instance()->PlayTempSound(sound, "Game/SingleGame/SingleGame34");
     return said ? said->Length() : 0;
 }
 
-Routine Game34Scroll::ReadPoem()
+// Each part is a sound of its own, or all are in one, which tells when it comes to them.
+Routine Game34Scroll::ReadPoem(Game34Reading times)
 {
-    HOTFIX_ROUTINE();
+    HOTFIX_ROUTINE(times);
     constexpr float pause = 0.4f;
-    title->Clear();
-    writer->Clear();
-    for (const Ref<Game34LearningSentence>& line : sentences)
-        line->Clear();
-    for (const auto& [line, part] : { std::pair { title, "title" }, { writer, "writer" } }) {
-        const float seconds = Say(poemId, part);
-        line->Read(1, seconds);
-        WAIT(Seconds(seconds + pause));
-    }
-    for (size_t i = 0; i < 2 * sentences.size(); ++i) {
-        const float seconds = Say(poemId, std::to_string(i + 1));
-        sentences[i / 2]->Read(i % 2 ? 1 : 0.5f, seconds);
-        WAIT(Seconds(seconds + pause));
+    struct Part {
+        Ref<Game34LearningSentence> line;
+        float to;
+        std::string sound;
+    };
+    const std::string name = fmt::format("game34_{}_", poem.PoetryID);
+    std::vector<Part> parts { { title, 1, name + "title" }, { writer, 1, name + "writer" } };
+    for (int i = 0; i < sentences; ++i)
+        parts.push_back({ pairs[i / 2], i % 2 || i + 1 == sentences ? 1 : 0.5f, poem.SoundOf(i) });
+    for (const Part& part : parts)
+        part.line->Clear();
+
+    const std::vector<Game34Reading::Span> spans = times.Spans();
+    const bool isOne = !poem.Whole.empty() && spans.size() >= parts.size();
+    const double begun = Clock::now;
+    if (isOne)
+        Say(poem.Whole);
+    for (size_t i = 0; i < parts.size(); ++i) {
+        if (isOne)
+            WAIT(When([&] { return Clock::now >= begun + double(spans[i].from); }));
+        const float seconds = isOne ? spans[i].to - spans[i].from : Say(parts[i].sound);
+        parts[i].line->Read(parts[i].to, seconds);
+        WAIT(Seconds(isOne ? seconds : seconds + pause));
     }
 }
 
@@ -118,14 +146,18 @@ void Game34Scroll::ShowGroup(const Game34Controller& group)
     Resize(height);
     title->Clear();
     writer->Clear();
-    const int columns = int(group.characters.size()) / (group.end - group.first);
-    const float width = std::min(widest, room / float(columns));
-    for (int i = 0; i < std::ssize(group.characters); ++i) {
+    std::vector<int> lengths(size_t(group.end - group.first));
+    for (const Game34Controller::Character& one : group.characters)
+        ++lengths[one.line];
+    const float width = std::min(widest, room / float(std::ranges::max(lengths)));
+    std::vector<int> written(lengths.size());
+    for (const Game34Controller::Character& one : group.characters) {
+        const float column = float(written[one.line]++) - float(lengths[one.line] - 1) / 2;
         const Ref<Object> made = characterTemplate->Copy(lines);
-        made->SetAt({ width * (float(i % columns) - float(columns - 1) / 2), -top - pitch * float(i / columns) });
+        made->SetAt({ width * column, -top - pitch * float(one.line) });
         made->SetActive(true);
         characters.push_back(made->Find<Game34Character>());
-        characters.back()->Set(group.characters[i], std::min(largest, width * 0.8f));
+        characters.back()->Set(one, std::min(largest, width * 0.8f));
         characters.back()->underLine->SetScale(width / widest);
     }
 }
@@ -134,10 +166,8 @@ Routine Game34Scroll::ReadGroup(int first, int end)
 {
     HOTFIX_ROUTINE(first, end);
     for (const Ref<Game34Character>& one : characters)
-        if (one->isBlank) {
-            one->shine->SetActive(true);
-            ScaleTo(one->shine, 1, 0.4f).From(0.f).With(Ease::Pop);
-        }
+        if (one->isBlank)
+            one->Shine();
     for (int i = first; i < end; ++i)
-        WAIT(Seconds(Say(poemId, std::to_string(i + 1)) + 0.2f));
+        WAIT(Seconds(Say(poem.SoundOf(i)) + 0.2f));
 }

@@ -23,6 +23,7 @@ public:
 
     void Set(const Game34Controller::Character& character, float size);
     void Appear(); // the child has found it
+    void Shine();
 
     Ref<Label> value;
     Ref<Object> underLine, shine;
@@ -34,8 +35,8 @@ class Game34Scroll : public Component {
 public:
     FIELDS(title, writer, sentenceTemplate, characterTemplate, lines)
 
-    void ShowPoem(const Game34Poem& poem);
-    Routine ReadPoem();
+    void ShowPoem(const Game34Controller& game);
+    Routine ReadPoem(Game34Reading times = {});
     void ShowGroup(const Game34Controller& group);
     Routine ReadGroup(int first, int end); // with lights behind what was found
 
@@ -43,10 +44,11 @@ public:
 
 private:
     void Resize(float height);
-    static float Say(int poem, const std::string& part);
+    static float Say(const std::string& sound);
 
     Ref<Game34LearningSentence> title, writer;
     Ref<Object> sentenceTemplate, characterTemplate, lines;
-    std::vector<Ref<Game34LearningSentence>> sentences; // two in each line
-    int poemId = 0;
+    std::vector<Ref<Game34LearningSentence>> pairs; // of sentences, a line each
+    Game34Poem poem;
+    int sentences = 0;
 };

@@ -20,7 +20,7 @@ void Game34Teaching::AwakeImpl()
     game = Game34Controller(
         RowsOf<Game34Poem>(SingleGameManager::GetGameJsonDataByGameId("Game34PoetryLibrary", "34").value()));
     game.Open(poem);
-    scroll->ShowPoem(game.poem);
+    scroll->ShowPoem(game);
 }
 
 void Game34Step::LetTap(Ref<Object> at, std::function<void()> deed, int hand)
@@ -61,19 +61,16 @@ void Game34Step4::OnEnableImpl()
     for (const Ref<Object>& gone : { tutorial.playAudioButton, tutorial.startGameButton, tutorial.reader })
         gone->SetActive(false);
     Game34Controller& game = tutorial.game;
-    game.end = int(game.sentences.size());
-    for (const std::string& sentence : game.sentences)
-        for (const std::string& character : CharactersOf(sentence)) {
-            const bool isBlank = character == "上" || character == "一";
-            game.characters.push_back({ .value = character, .isBlank = isBlank, .isEmpty = isBlank });
-        }
+    game.Write(0, int(game.sentences.size()));
+    for (Game34Controller::Character& one : game.characters)
+        one.isBlank = one.isEmpty = one.value == "上" || one.value == "一";
     tutorial.scroll->ShowGroup(game);
     SayThen(4, [this] {
         int hand = 0;
         for (const char* character : { "一", "上" }) {
             const Ref<Game34Leaf> leaf = Tutorial().leafTemplate->Copy(Tutorial().leaves)->Find<Game34Leaf>();
             leaf->object->SetActive(true);
-            leaf->Hang({ hand ? 210.f : -210.f, hand ? -330.f : -420.f }, character, 1, 0);
+            leaf->Hang({ hand ? 210.f : -210.f, hand ? -330.f : -420.f }, character, 0);
             LetTap(
                 leaf->body, [this, leaf] { OnLeafDown(leaf); }, hand++);
         }

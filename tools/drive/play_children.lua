@@ -92,6 +92,8 @@ end
 --   looks                    among so many pictures the answer is found; else among all that are right or wrong
 --   places, words, glance, cards, follows, ahead     so much must be kept in mind, followed or planned for it
 --   counts, turns, seconds   things to count, half turns in the mind, and whatever else takes time
+--   lenience                 two stars are still earned in so many times the seconds of three, 1.15 at least, and with
+--                            one mistake for four right answers
 
 local function think(child, game, answer, choices)
     local number, seconds = game.looks and amount(game, "looks", answer) or choices, 0
@@ -277,7 +279,7 @@ end
 
 -- Of the children at a level's own age about four in ten earn three stars, four two, and two one. But three stars allow
 -- one mistake for four right answers, and two stars twice as many: where too few play so well, the level is too hard.
-local function limits(level, own, plays, usual_time)
+local function limits(game, level, own, plays, usual_time)
     local row = { Level = level, Star1Score = 0, Star2Score = 0, Star3Score = 0, Star1Time = 0, Star2Error = 0,
         Star2Time = 0, Star1Error = 0, UsualTime = math.floor(usual_time + 0.5) }
     if own[1].is_timed then
@@ -297,8 +299,9 @@ local function limits(level, own, plays, usual_time)
         if earning(plays, row, 3) >= 0.4 and earning(plays, row, 2) >= 0.8 then break end
     end
     for of = 1, 0.4, -0.02 do
-        row.Star2Time = math.ceil(math.max(row.Star1Time * 1.15, part(plays, "seconds", of)))
-        row.Star1Error = math.max(row.Star2Error + 1, math.min(2 * most, math.floor(part(plays, "errors", of) + 0.5)))
+        row.Star2Time = math.ceil(math.max(row.Star1Time * (game.lenience or 1.15), part(plays, "seconds", of)))
+        row.Star1Error = math.max(row.Star2Error + 1, game.lenience and most or 0,
+            math.min(2 * most, math.floor(part(plays, "errors", of) + 0.5)))
         if earning(plays, row, 2) <= 0.8 then break end
     end
     return row
@@ -428,7 +431,7 @@ function play_game(id, name, game)
     for level, groups in ipairs(plays) do own[level] = groups[1] end
     for level, groups in ipairs(plays) do
         local near, usual_time = with_neighbours(own, level)
-        local row, hammered = limits(level, own[level], near, usual_time), groups[hammering]
+        local row, hammered = limits(game, level, own[level], near, usual_time), groups[hammering]
         refuse_hammering(row, near, hammered)
         rows[level] = row
         for least = 1, 3 do earned = earned + earning(hammered, row, least) / #plays end

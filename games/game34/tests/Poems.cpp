@@ -37,3 +37,19 @@ TEST(Game34, LeavesFillEachGapOfAPoemAndNoOtherFits)
             ASSERT_EQ(filled, round.spaceCount * int(game.sentences.size()));
         }
 }
+
+TEST(Game34, SentencesMayDifferInLengthAndMarksAreNeverMissing)
+{
+    Game34Controller game({ { .PoetryID = 1,
+        .Content = "一、二；三，四五六七八九。天地人，日月。",
+        .Subsection = { "first", "second", "third" } } }); // The last one has no sound, and is left out.
+    game.Open(1);
+    constexpr int all = 9, characters = 3 + 6 + 3;
+    EXPECT_EQ(game.GapsOf(all), characters);
+    game.NextGroup(all);
+    EXPECT_TRUE(game.IsLastGroup());
+    EXPECT_EQ(game.EmptyLeft(), characters);
+    for (const std::string& leaf : game.leaves)
+        EXPECT_TRUE(leaf != "、" && leaf != "；") << leaf;
+    EXPECT_EQ(game.characters.back().line, 2);
+}

@@ -17,4 +17,5 @@ end
 play_game(34, "诗词落叶", {
     right = leaves(true),
     wrong = leaves(false),
+    lenience = 1.25, -- A leaf that was missed comes again after some others.
 })
