@@ -56,6 +56,7 @@ Routine Game34Node::Learn()
     liangliang->object->SetActive(false);
     ShowReader({ -240, -362 });
     WAIT(WaitForSentence());
+    WAIT(WaitWhileRoundTipsExisting());
     learningPanel->SetActive(true); // Its buttons wait for their turn.
     for (const Ref<Object>& button : { learningPanelPlayAudioButton, learningPanelStartGameButton })
         ScaleTo(button, 1, 0.36f).From(0.f).With(Ease::Pop);
