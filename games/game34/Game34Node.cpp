@@ -173,6 +173,7 @@ Routine Game34Node::DropLeaves()
 // None covers another one on its way. Who has fallen waits behind the scroll until it is its turn again.
 bool Game34Node::DropNext()
 {
+    HOTFIX();
     const auto next = std::ranges::find_if(leaves, [](const Ref<Game34Leaf>& leaf) { return !leaf->Falling; });
     if (next == leaves.end())
         return false;

@@ -16,6 +16,7 @@ COMPONENT(Game34Step4, Game34Step)
 
 void Game34Teaching::AwakeImpl()
 {
+    AudioManager::Instance()->StopMusic(); // The poem is heard alone, as in the game.
     constexpr int poem = 8; // 登鹳雀楼
     game = Game34Controller(
         RowsOf<Game34Poem>(SingleGameManager::GetGameJsonDataByGameId("Game34PoetryLibrary", "34").value()));
