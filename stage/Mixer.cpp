@@ -9,7 +9,7 @@
 static constexpr float upStep = 1.f / 44, downStep = 1.f / 400;
 static constexpr float lastSeconds = 10; // in which what stops by itself grows softer: Someone may have fallen asleep.
 static constexpr float underSpeech = 0.5f, speechStep = 1.f / 13000;
-static constexpr float effectsUnderSpeech = 0.35f, effectStep = 1.f / 1300; // A word goes before a chime.
+static constexpr float effectsUnderSpeech = 0.28f, effectStep = 1.f / 1300; // A word goes before a chime.
 static constexpr int blockLength = 128;
 static constexpr float loudest = 0.97f;
 

@@ -79,6 +79,7 @@ NAME size=%d,520 at=%d,35 active=no   Picture sprite=Common/Basicsprite/panel-pa
                 "\n  Mark at=%d,225 size=120,120   Picture sprite=Common/OtherSprite/mark-%s", width // 2 - 50, card.mark)
         end
     end
+    row[1].when = nil -- Nobody looks at an empty half.
     return row
 end
 
@@ -108,6 +109,7 @@ NAME size=860,150 at=260,%d active=no   Picture sprite=Common/Basicsprite/panel-
   Tick at=-340,0 size=100,100   Picture sprite=Common/OtherSprite/mark-right
   Word at=70,0 size=660,90   Label text="%s" style=heading size=64 align=left]], 400 - i * 172, words)
     end
+    list[1].when = nil
     return list
 end
 
