@@ -23,10 +23,19 @@ bool Game28Controller::Drop(int card)
     Card& on = cards.at(card);
     if (on.IsDropped() || Current() == none)
         return false;
+    on.isCounted = allowed == none || WrongCount() <= allowed;
     on.dropped = Current();
     ++current;
     return true;
 }
 
-int Game28Controller::RightCount() const { return int(std::ranges::count_if(cards, &Card::IsRight)); }
-int Game28Controller::WrongCount() const { return int(std::ranges::count_if(cards, &Card::IsDropped)) - RightCount(); }
+int Game28Controller::RightCount() const
+{
+    return int(std::ranges::count_if(cards, [](const Card& card) { return card.IsRight() && card.isCounted; }));
+}
+
+int Game28Controller::WrongCount() const
+{
+    return int(std::ranges::count_if(
+        cards, [](const Card& card) { return card.IsDropped() && !card.IsRight() && card.isCounted; }));
+}

@@ -19,9 +19,10 @@ public:
     static constexpr int none = -1;
 
     struct Card {
-        FIELDS(textureIndex, dropped)
+        FIELDS(textureIndex, dropped, isCounted)
         int textureIndex = none; // who rides there
         int dropped = none;      // who was sent there
+        bool isCounted = true;   // false: too much had gone wrong before
         bool IsDropped() const { return dropped != none; }
         bool IsRight() const { return IsDropped() && dropped == textureIndex; }
     };
@@ -36,4 +37,5 @@ public:
     std::vector<Card> cards;
     std::vector<int> pictures; // to be sent back, in this order
     int current = 0;           // of these
+    int allowed = none;        // mistakes; what comes after one more does not count
 };

@@ -34,33 +34,51 @@ void Game28FerrisWheel::Load()
         if (card.textureIndex != none)
             OtherItems.back()->SetTexture(definedItemTextures.at(card.textureIndex));
     }
-    Refresh(0);
+    Open(0);
 }
 
-void Game28FerrisWheel::Refresh(float part)
+void Game28FerrisWheel::Update()
 {
-    constexpr float turn = 2 * std::numbers::pi_v<float>, degrees = 360;
-    const float radius = part * object->Size().x / 3;
-    for (size_t i = 0; i < OtherItems.size(); ++i) {
-        const float angle = (float(i) / float(OtherItems.size()) + part) * turn;
-        OtherItems[i]->object->SetAt(Vec2 { std::sin(angle), std::cos(angle) } * radius);
-        OtherItems[i]->object->SetScale(part);
+    if (autoRefresh)
+        Refresh();
+}
+
+constexpr float wholeTurn = 2 * std::numbers::pi_v<float>;
+
+// From the top on clockwise. Nobody stands on the head.
+void Game28FerrisWheel::Refresh()
+{
+    HOTFIX();
+    const auto cabins = seats->Children();
+    for (size_t i = 0; i < cabins.size(); ++i) {
+        const float angle = float(i) / float(cabins.size()) * wholeTurn + Phase;
+        cabins[i]->SetAt(Vec2 { std::sin(angle), std::cos(angle) } * Radius);
     }
-    painted->SetAngle(-degrees * part);
+    constexpr float degrees = 360;
+    painted->SetAngle(-degrees * Phase / wholeTurn);
+}
+
+void Game28FerrisWheel::Open(float part)
+{
+    Phase = part * wholeTurn;
+    Radius = part * object->Size().x / 3;
+    for (const Ref<Game28Item>& card : OtherItems)
+        card->object->SetScale(part);
+    Refresh();
 }
 
 Routine Game28FerrisWheel::PlayEnter()
 {
     HOTFIX_ROUTINE();
     AudioManager::Instance()->PlayBeside("Witchcraft");
-    WAIT(Animate(this, 0.f, 1.f, 0.4f, [this](float part) { Refresh(part); }).With(Ease::Linear));
+    WAIT(Animate(this, 0.f, 1.f, 0.4f, [this](float part) { Open(part); }).With(Ease::Linear));
 }
 
 Routine Game28FerrisWheel::PlayExit()
 {
     HOTFIX_ROUTINE();
     AudioManager::Instance()->PlayBeside("Witchcraft");
-    WAIT(Animate(this, 1.f, 0.f, 0.4f, [this](float part) { Refresh(part); }).With(Ease::Linear));
+    WAIT(Animate(this, 1.f, 0.f, 0.4f, [this](float part) { Open(part); }).With(Ease::Linear));
 }
 
 Routine Game28FerrisWheel::ShowOtherItems(float showTime)
@@ -108,7 +126,7 @@ Routine Game28FerrisWheel::ShowCenterItem()
     ScaleTo(CenterItem, 1, 0.3f).From(0.f).With(Ease::Pop);
     Interactable = true;
     WAIT(When([this, turn] { return Controller.current != turn; }));
-    WAIT(ScaleTo(CenterItem, 0, 0.3f).With(Ease::In));
+    WAIT(ScaleTo(CenterItem, 0, 0.2f).With(Ease::In));
     CenterItem->object->SetActive(false);
 }
 
@@ -184,25 +202,37 @@ void Game28FerrisWheel::RepositionCenterItem()
 
 // ---- How it came out ----
 
-Routine Game28FerrisWheel::Reveal(bool isRight)
+Routine Game28FerrisWheel::Reveal()
 {
-    HOTFIX_ROUTINE(isRight);
-    constexpr float turning = 0.5f, seen = 1.5f;
-    bool isAny = false;
-    for (size_t i = 0; i < OtherItems.size(); ++i)
-        if (const Game28Controller::Card& card = Controller.cards[i]; card.IsDropped() && card.IsRight() == isRight) {
-            OtherItems[i]->Reveal(isRight);
-            isAny = true;
-        }
-    if (isAny)
-        WAIT(Seconds(turning + seen));
+    HOTFIX_ROUTINE();
+    constexpr float turning = 0.4f, pause = 0.4f;
+    for (const bool isRight : { true, false }) {
+        if ((isRight ? Controller.RightCount() : Controller.WrongCount()) == 0)
+            continue;
+        for (size_t i = 0; i < OtherItems.size(); ++i)
+            if (const Game28Controller::Card& card = Controller.cards[i]; card.IsDropped() && card.IsRight() == isRight)
+                OtherItems[i]->Reveal(isRight, turning);
+        WAIT(Seconds(isRight && Controller.WrongCount() > 0 ? turning + pause : turning));
+    }
+    const Ref<Object> sign = Controller.WrongCount() > 0 ? incorrectIconCA : correctIconCA;
+    sign->SetAt(Home());
+    sign->SetActive(true);
 }
 
-// Whoever is at home jumps for joy.
-void Game28FerrisWheel::Dance()
+// With everybody at home the wheel turns once; else those who are jump for joy.
+float Game28FerrisWheel::Celebrate()
 {
     HOTFIX();
+    constexpr float ride = 0.9f, joy = 1.2f;
+    if (Controller.WrongCount() == 0) {
+        Animate(this, Phase, Phase + wholeTurn, ride, [this](float phase) {
+            Phase = phase;
+            Refresh();
+        }).With(Ease::InOutSine);
+        return ride;
+    }
     for (size_t i = 0; i < OtherItems.size(); ++i)
         if (Controller.cards[i].IsRight())
             JumpForJoy(OtherItems[i]->icon->object, 0.08f * float(i));
+    return joy;
 }

@@ -45,9 +45,9 @@ void Game28Item::Refuse()
     invalidIcon->SetActive(true);
 }
 
-void Game28Item::Reveal(bool isRight)
+void Game28Item::Reveal(bool isRight, float seconds)
 {
-    HOTFIX(isRight);
+    HOTFIX(isRight, seconds);
     (isRight ? correctIcon : incorrectIcon)->SetActive(true);
-    FlipToObverse(0.5f);
+    FlipToObverse(seconds);
 }

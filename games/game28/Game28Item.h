@@ -14,7 +14,7 @@ public:
     void FlipToReverse(float seconds);
     void SetDropped(); // Somebody was sent there.
     void Refuse();     // There is somebody already.
-    void Reveal(bool isRight);
+    void Reveal(bool isRight, float seconds);
 
     Ref<Picture> icon;
 

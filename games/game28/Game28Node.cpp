@@ -18,6 +18,8 @@ static const Table rounds { "Game28_*PassConfig", ColumnsOf<Game28Round>(), Chec
 void Game28Node::LoadRoundScene()
 {
     HOTFIX();
+    wheel->Controller.allowed =
+        gameRoot->IsEnableFailure() ? gameModel->gameConfig.commonConfig.maxWrongCount : Game28Controller::none;
     wheel->Controller.Deal(Round(), int(wheel->definedItemTextures.size()));
     wheel->Load();
 }
@@ -26,6 +28,8 @@ void Game28Node::PlaySceneAnimation(bool isEnter, bool isRoundSuccess, std::func
 {
     HOTFIX(isEnter, isRoundSuccess, callback);
     Stop(round); // The time may end at any moment.
+    if (!isEnter && isRoundSuccess && IsLastRound())
+        return callback(); // All stay on board.
     Start(isEnter ? Enter(std::move(callback)) : Exit(std::move(callback)));
 }
 
@@ -60,8 +64,7 @@ Routine Game28Node::Play()
             Interactable = false;
         }
         liangliang->Say("");
-        WAIT(wheel->Reveal(true));
-        WAIT(wheel->Reveal(false));
+        WAIT(wheel->Reveal());
         Report(wheel->Controller.RightCount(), wheel->Controller.WrongCount());
         if (gameRoot->curGameState != SingleGameStatu::GamePlaying)
             co_return;
@@ -88,13 +91,12 @@ void Game28Node::Ask()
 void Game28Node::Report(int right, int wrong)
 {
     HOTFIX(right, wrong);
-    constexpr float joy = 1.2f;
+    const float joy = wheel->Celebrate();
     if (wrong > 0)
         Comfort();
     else
         PlayTempSound("GameVoice_09"); // It begins with the chime.
     liangliang->Feel(wrong > 0 ? Mood::Sorry : Mood::Glad, joy);
-    wheel->Dance();
     LetFinish(joy);
     if (!Round().isRefresh) // Played to its end, a level is won; its stars tell how well.
         gameModel->gameConfig.roundConfig->curRoundTargetCount = right;

@@ -65,11 +65,11 @@ void Game28Step3::Started()
 
 Routine Game28Step3::Reveal()
 {
-    constexpr float joy = 1.5f;
-    WAIT(Wheel().Reveal(true));
+    constexpr float pause = 0.5f;
+    WAIT(Wheel().Reveal());
     AudioManager::PlayCommon("GameRight");
+    const float joy = Wheel().Celebrate() + pause;
     Liangliang::Near(*object)->Feel(Mood::Glad, joy);
-    Wheel().Dance();
     WAIT(Seconds(joy));
     teaching->OpenSettle();
 }

@@ -1,5 +1,6 @@
 #include "games/teaching/BaseTeachingStep.h"
 #include "framework/AudioManager.h"
+#include "stage/Clock.h"
 #include "stage/Input.h"
 #include "stage/Tween.h"
 #include "widgets/CommonAnimationNew.h"
@@ -93,9 +94,10 @@ Routine BaseTeachingStep::ShowWay(Ref<Object> hand, Which from, Which to)
         if (const Ref<Object> begin = from(), end = to(); begin && end) {
             hand->SetWorldAt(begin->WorldAt());
             hand->SetActive(true);
-            WAIT(Seconds(rest));
-            WAIT(MoveWorldTo(hand, end->WorldAt(), way));
-            WAIT(Seconds(rest));
+            const Tween going = MoveWorldTo(hand, end->WorldAt(), way).After(rest);
+            const double shown = Clock::now + double(rest + way + rest);
+            WAIT(When([shown] { return Clock::now >= shown || !Input::Fingers().empty(); }));
+            going.Stop();
             hand->SetActive(false);
         }
         WAIT(Seconds(rest));

@@ -43,6 +43,19 @@ TEST(Game28, ACabinTakesOne)
     EXPECT_EQ(wheel.WrongCount(), 1);
 }
 
+TEST(Game28, NothingCountsAfterTooManyMistakes)
+{
+    Game28Controller wheel;
+    wheel.cards.assign(5, {});
+    wheel.cards[4].textureIndex = 5;
+    wheel.pictures = { 1, 2, 3, 4, 5 };
+    wheel.allowed = 2;
+    for (int card = 0; card < 5; ++card)
+        EXPECT_TRUE(wheel.Drop(card));
+    EXPECT_EQ(wheel.WrongCount(), 3) << "one more than allowed";
+    EXPECT_EQ(wheel.RightCount(), 0);
+}
+
 TEST(Game28, RowsThatCannotBeAreCut)
 {
     Game28Controller wheel;

@@ -14,6 +14,11 @@ local wheel = find("Game28FerrisWheel")
 tap(wheel.OtherItems[1]) -- It is not sent there by a tap.
 wait(0.6)
 expect(wheel.Controller.current, 0)
+press(wheel.CenterItem)
+wait(0.1)
+expect(not visible("Hand")) -- It knows now.
+lift()
+wait(0.4)
 drag(wheel.CenterItem, wheel.OtherItems[2], 0.3) -- the monkey's
 wait(0.4)
 expect(wheel.Controller.current, 0)
