@@ -49,17 +49,23 @@ static std::vector<std::pair<Ref<Object>, Vec2>> PiecesOf(const Object& node)
     return pieces;
 }
 
-// They rise a little, one after the other.
+// They rise a little, one after the other. Meanwhile others may move them, too: below a camera in the screen.
 static void Rise(const std::vector<std::pair<Ref<Object>, Vec2>>& pieces)
 {
+    constexpr float below = 40;
     float later = 0;
-    for (const auto& [piece, at] : pieces)
-        if (piece->IsActive() && piece->At() == at) // Some come in a way of their own.
-            MoveTo(piece, at, 0.3f)
-                .From(at - Vec2 { 0, 40 })
-                .After(std::exchange(later, later + 0.04f))
-                .With(Ease::Pop)
-                .InRealTime();
+    for (const auto& [piece, at] : pieces) {
+        if (!piece->IsActive() || piece->At() != at) // Some come in a way of their own.
+            continue;
+        piece->SetAt(at - Vec2 { 0, below });
+        Animate(piece.Get(), 0.f, below, 0.3f,
+            [piece, risen = 0.f](float height) mutable {
+                piece->SetAt(piece->At() + Vec2 { 0, height - std::exchange(risen, height) });
+            })
+            .After(std::exchange(later, later + 0.04f))
+            .With(Ease::Pop)
+            .InRealTime();
+    }
 }
 
 void Node::Open()
