@@ -65,6 +65,7 @@ public:
     // with the round in any case.
     void Explain(std::string_view voice, std::string_view textId, std::function<bool()> isOver = nullptr);
     void EndExplanation(); // at once
+    void Forget(std::string_view voice) { std::erase(explained, voice); } // Explain() says it once more.
 
     // ---- Its clock, which the bar above the board shows ----
     void PauseTimer();       // while the child can do nothing for a better time

@@ -36,3 +36,10 @@ void Game29Item::Show(const Game29Controller& rules, int cell, const Game29Look&
         joinShades[i]->SetColor(dark);
     }
 }
+
+void Game29Item::PlayAnim()
+{
+    HOTFIX();
+    for (const Ref<Object>& line : lines)
+        line->SetActive(false);
+}

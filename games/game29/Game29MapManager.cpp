@@ -49,9 +49,25 @@ void Game29MapManager::Pop()
     ScaleTo(head, 1, waking).With(Ease::Pop);
 }
 
+void Game29MapManager::Nod()
+{
+    HOTFIX();
+    constexpr float half = 0.12f;
+    Sequence(ScaleTo(head, 1.2f, half), ScaleTo(head, 1, half));
+}
+
+void Game29MapManager::Shake()
+{
+    HOTFIX();
+    constexpr float step = 0.08f, angle = 14;
+    Sequence(TurnTo(head, angle, step), TurnTo(head, -angle, 2 * step), TurnTo(head, angle, 2 * step),
+        TurnTo(head, 0, step));
+}
+
 float Game29MapManager::Dance(const Game29Controller& rules)
 {
-    constexpr float apart = 0.04f, hop = 0.12f, wide = 1.14f;
+    constexpr float hop = 0.12f, wide = 1.14f, longest = 0.6f;
+    const float apart = std::min(0.04f, longest / float(rules.selectItems.size()));
     float begins = 0;
     for (const int cell : rules.selectItems) {
         const Ref<Object> piece = allItems[cell]->object;

@@ -11,6 +11,8 @@ public:
     void Init(const Game29Controller& rules, const GameMapModel& size); // with another creature than the last one
     void Show(const Game29Controller& rules);
     void Pop();                                 // The creature wakes.
+    void Nod();                                 // Here it is!
+    void Shake();                               // It shakes its head.
     float Dance(const Game29Controller& rules); // along its whole body; tells how many seconds it takes
 
     Ref<GridFinger> finger;

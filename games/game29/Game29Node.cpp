@@ -30,6 +30,7 @@ void Game29Node::LoadRoundScene()
     else
         WriteLog(LogKind::Error, fmt::format("game 29 has no board {}", place));
     game29DataModel.selectItems.clear();
+    Forget("Game29Stuck");
     DepthValue += int(std::ranges::count(game29DataModel.board.isShow, 0)) + 1;
     map->Init(game29DataModel, GameMap(gameId).GetTargetMapData(Round().MapConfigId));
 }
@@ -38,7 +39,7 @@ void Game29Node::PlaySceneAnimation(bool isEnter, bool isRoundSuccess, std::func
 {
     HOTFIX(isEnter, isRoundSuccess, callback);
     map->finger->SetOpen(false);
-    const auto go = [this, isEnter, callback = std::move(callback)] {
+    const auto go = [this, isEnter, callback] {
         mapAnim->lastEndAction.Set(this, [this, isEnter, callback] {
             if (isEnter)
                 map->Pop();
@@ -47,34 +48,59 @@ void Game29Node::PlaySceneAnimation(bool isEnter, bool isRoundSuccess, std::func
         PlayBeside("GameEnterOrExit");
         mapAnim->PlayPoint(isEnter ? 0 : 1);
     };
-    if (isEnter || !isRoundSuccess)
-        return go();
-    constexpr float pause = 0.3f, praise = 1.1f;
-    const float dance = map->Dance(game29DataModel);
-    After(dance + pause, [this] {
-        rightAnim->object->SetActive(true);
-        Praise();
-    });
-    After(dance + pause + praise, go);
+    if (isEnter || isRoundSuccess)
+        return !isEnter && IsLastRound() ? callback() : go();
+    constexpr float reading = 1.1f;
+    wrongAnim->object->SetActive(true);
+    After(reading, go);
 }
 
 void Game29Node::Draw(int cell, bool isDown)
 {
     HOTFIX(cell, isDown);
     const size_t before = game29DataModel.selectItems.size();
-    if (!Interactable || !(isDown ? game29DataModel.Down(cell) : game29DataModel.Enter(cell)))
+    if (!Interactable)
         return;
+    if (!(isDown ? game29DataModel.Down(cell) : game29DataModel.Enter(cell))) {
+        if (isDown)
+            map->Nod();
+        return;
+    }
     map->Show(game29DataModel);
     if (game29DataModel.selectItems.size() > before)
         PlayBeside("GameAddGrid");
-    if (game29DataModel.IsStuck()) {
-        Explain("Game29Stuck", "30021029040", [this] { return !game29DataModel.IsStuck(); });
-        liangliang->Feel(Mood::Thinking, 2);
-    }
-    if (!game29DataModel.IsWon())
-        return;
-    PlayTempSound("GameSucces");
+    if (game29DataModel.IsStuck())
+        ShowDeadEnd();
+    if (game29DataModel.IsWon())
+        ShowWon();
+}
+
+void Game29Node::ShowDeadEnd()
+{
+    HOTFIX();
+    constexpr float reading = 2.5f;
+    constexpr std::string_view told = "30021029040";
+    liangliang->Interject(GetLanguage(told), reading); // each time; on each board it is said once, too
+    Explain("Game29Stuck", told, [this] { return !game29DataModel.IsStuck(); });
+    PlayBeside("GameWrong3");
+    map->Shake();
+    liangliang->Feel(Mood::Thinking, 2);
+}
+
+// On each board the creature is glad; the last one is praised.
+void Game29Node::ShowWon()
+{
+    HOTFIX();
+    LetFinish(map->Dance(game29DataModel));
     liangliang->Feel(Mood::Glad, 2);
+    if (IsLastRound()) {
+        constexpr float praise = 1.2f;
+        rightAnim->object->SetActive(true);
+        PlayTempSound("GameVoice_09"); // It begins with the chime.
+        LetFinish(praise);
+    } else {
+        PlayTempSound("GameSucces");
+    }
     RightAction(1, -1);
 }
 

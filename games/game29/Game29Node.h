@@ -7,7 +7,7 @@ class CommonAnimationNew;
 // One stroke fills the board: a creature eats all leaves.
 class Game29Node : public GameOf<Game29Round> {
 public:
-    FIELDS(map, mapAnim, rightAnim, game29DataModel)
+    FIELDS(map, mapAnim, rightAnim, wrongAnim, game29DataModel)
     METHODS(Rest, Next)
 
     void InitGameDataAndPnl() override;
@@ -23,10 +23,12 @@ public:
 
 private:
     void Draw(int cell, bool isDown);
+    void ShowDeadEnd();
+    void ShowWon();
 
     Game29Controller game29DataModel;
     Ref<Game29MapManager> map;
-    Ref<CommonAnimationNew> mapAnim; // brings the board, and takes it away
-    Ref<CommonAnimationNew> rightAnim;
-    int DepthValue = 0; // cells without a leaf, and starts, of all boards
+    Ref<CommonAnimationNew> mapAnim;              // brings the board, and takes it away
+    Ref<CommonAnimationNew> rightAnim, wrongAnim; // what is written when the last board is done, or the time is up
+    int DepthValue = 0;                           // cells without a leaf, and starts, of all boards
 };

@@ -2,19 +2,22 @@
 """The boards of game 29: writes tables/Game29MapDataConfig.json, a row for each round of tables/levels.txt.
 
 A board is a random walk: its cells are shown, so one stroke can fill it. A fork is a cell of that walk from which one
-could go on in more than one way; how many there are says how far ahead a child must look.
+could go on in more than one way; how many there are says how far ahead a child must look. How many of 100 blind strokes
+get stuck says whether it has to look at all.
 """
 import json
 import os
 import random
 
-# Cells on each side, rounds of each level, and for each level how many cells are shown and how many forks there are
+# For each level its cells on each side, how many of them are shown, how many forks there are, and how many of 100 blind
+# strokes get stuck: at least and at most
 LEVELS = [
-    (3, 5, [(4, 0), (5, 0), (6, 0), (6, 1), (7, 1), (8, 1)]),
-    (4, 5, [(9, 2), (10, 2), (11, 3), (12, 3), (13, 3)]),
-    (5, 5, [(15, 4), (16, 4), (18, 5), (19, 6), (20, 6), (21, 7)]),
-    (6, 4, [(24, 7), (26, 8), (28, 9)]),
+    (3, 4, 0, 0, 0), (3, 5, 0, 0, 0), (3, 6, 0, 0, 0), (3, 6, 1, 25, 55), (3, 7, 1, 40, 60), (3, 8, 2, 50, 85),
+    (4, 9, 2, 50, 75), (4, 10, 2, 60, 80), (4, 11, 3, 65, 85), (4, 12, 3, 70, 90), (4, 13, 3, 75, 95),
+    (5, 15, 4, 80, 95), (5, 16, 4, 82, 97), (5, 18, 5, 85, 100), (5, 19, 6, 88, 100), (5, 20, 6, 90, 100),
+    (5, 21, 7, 92, 100), (6, 24, 7, 94, 100), (6, 26, 8, 95, 100), (6, 28, 9, 96, 100),
 ]
+ROUNDS = 8  # of each level
 
 
 def beside(cell, side):
@@ -42,24 +45,35 @@ def forks(way, side):
     return sum(len([cell for cell in beside(at, side) if cell in way[i + 1:]]) > 1 for i, at in enumerate(way))
 
 
+def stuck(way, side):
+    """Of 100 strokes that go on anywhere"""
+    rng, count = random.Random(1), 0
+    for _ in range(400):
+        at, left = way[0], set(way[1:])
+        while free := [cell for cell in beside(at, side) if cell in left]:
+            at = rng.choice(free)
+            left.remove(at)
+        count += bool(left)
+    return count / 4
+
+
 def main():
     rng, rows, known = random.Random(29), [], set()
-    for side, rounds, levels in LEVELS:
-        for count, wanted in levels:
-            starts = []
-            while len(starts) < rounds:
-                way = walk(side, count, rng)
-                if not way or not fills(way, side) or forks(way, side) != wanted:
-                    continue
-                board = (frozenset(way), way[0])
-                # Each board is another one, and begins elsewhere than the one before.
-                if board in known or way[0] in starts[-1:]:
-                    continue
-                known.add(board)
-                starts.append(way[0])
-                cells = [(r, c) for r in range(side) for c in range(side)]
-                rows.append(json.dumps({"mapDateId": len(rows) + 1, "row": side, "rank": side,
-                                        "isStart": [int(cell == way[0]) for cell in cells], "isShow": [int(cell in way) for cell in cells]}))
+    for side, count, wanted, least, most in LEVELS:
+        starts = []
+        while len(starts) < ROUNDS:
+            way = walk(side, count, rng)
+            if not way or not fills(way, side) or forks(way, side) != wanted:
+                continue
+            board = (frozenset(way), way[0])
+            # Each board is another one, and begins elsewhere than the one before.
+            if board in known or way[0] in starts[-1:] or not least <= stuck(way, side) <= most:
+                continue
+            known.add(board)
+            starts.append(way[0])
+            cells = [(r, c) for r in range(side) for c in range(side)]
+            rows.append(json.dumps({"mapDateId": len(rows) + 1, "row": side, "rank": side,
+                                    "isStart": [int(cell == way[0]) for cell in cells], "isShow": [int(cell in way) for cell in cells]}))
     with open(os.path.join(os.path.dirname(os.path.abspath(__file__)), "../tables/Game29MapDataConfig.json"), "w") as out:
         out.write("[\n" + ",\n".join(rows) + "\n]\n")
 
