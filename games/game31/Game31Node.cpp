@@ -34,10 +34,7 @@ void Game31Node::LoadRoundScene()
     for (int i = 0; i < std::ssize(controller.cards); ++i) {
         const Ref<Game31Card> card = cardTemplate->Copy(cardsContainer)->Find<Game31Card>();
         card->Setup(controller.cards[i], controller.group);
-        UiEventListener::Get(card->object)->onClick.Add(this, [this, i](Ref<Object>) {
-            if (Interactable)
-                Start(OnCardClick(i));
-        });
+        UiEventListener::Get(card->object)->onClick.Add(this, [this, i](Ref<Object>) { OnClick(i); });
         cards.push_back(card);
     }
 }
@@ -87,6 +84,15 @@ float Game31Node::Say(const std::string& card, const char* which)
     return said ? said->Length() : withoutClip;
 }
 
+void Game31Node::OnClick(int index)
+{
+    HOTFIX(index);
+    if (Interactable)
+        Start(OnCardClick(index));
+    else if (isOpening && !cards[index]->isOpen)
+        early = index;
+}
+
 Routine Game31Node::OnCardClick(int index)
 {
     HOTFIX_ROUTINE(index);
@@ -97,25 +103,42 @@ Routine Game31Node::OnCardClick(int index)
         co_return;
     Interactable = false;
     const Ref<Game31Card> card = cards[index];
-    constexpr float heard = 0.8f, seen = 1; // so much of its voice; so many seconds, if it is turned back then
-    const float seconds = heard * Say(card->CardName, turn == Game31Controller::Turn::Pair ? "_2" : "_1");
+    isOpening = turn == Game31Controller::Turn::First;
+    const float said = Say(card->CardName, turn == Game31Controller::Turn::Pair ? "_2" : "_1");
     WAIT(card->FlipToFore());
-    WAIT(Seconds(turn == Game31Controller::Turn::Miss ? std::max(seconds, seen) : seconds));
-    if (turn == Game31Controller::Turn::First) {
+    if (std::exchange(isOpening, false)) {
         Interactable = true;
+        if (const int second = std::exchange(early, none); second != none)
+            Start(OnCardClick(second));
         co_return;
     }
     const Ref<Game31Card> other = cards[previous];
-    if (turn == Game31Controller::Turn::Miss) {
-        card->Start(card->FlipToBack());
-        WAIT(other->FlipToBack());
-        Interactable = true;
+    if (turn == Game31Controller::Turn::Pair) {
+        WAIT(Vanish(card, other));
         co_return;
     }
-    constexpr float joy = 0.5f, vanishing = 0.25f;
+    constexpr float heard = 0.8f, seen = 1; // so much of its voice; so many seconds at least
+    WAIT(Seconds(std::max(heard * said, seen)));
+    card->Start(card->FlipToBack());
+    WAIT(other->FlipToBack());
+    Interactable = true;
+}
+
+// Its name is spoken meanwhile. The last pair of all stays: the child has done it.
+Routine Game31Node::Vanish(Ref<Game31Card> card, Ref<Game31Card> other)
+{
+    constexpr float joy = 0.5f, vanishing = 0.25f, last = 1.2f;
     liangliang->Feel(Mood::Glad);
     for (const Ref<Game31Card>& one : { card, other })
         ShowSign(Answer::Right, one->object);
+    if (IsLastRound() && gameModel->curRoundRightCount + 1 == gameModel->gameConfig.roundConfig->curRoundTargetCount) {
+        LetFinish(last);
+        RightAction(1, -1);
+        WAIT(Seconds(joy));
+        JumpForJoy(card->object);
+        JumpForJoy(other->object, 0.1f);
+        co_return;
+    }
     WAIT(Seconds(joy));
     ScaleTo(card, 0, vanishing).With(Ease::In);
     WAIT(ScaleTo(other, 0, vanishing).With(Ease::In));
@@ -123,4 +146,14 @@ Routine Game31Node::OnCardClick(int index)
     other->object->SetActive(false);
     Interactable = true;
     RightAction(1, -1);
+}
+
+// The twin of the card that lies open, else any
+Ref<Object> Game31Node::NextPiece()
+{
+    for (int i = 0; i < std::ssize(cards); ++i)
+        if (!cards[i]->isOpen
+            && (controller.Previous == none || cards[i]->CardName == cards[controller.Previous]->CardName))
+            return cards[i]->object;
+    return nullptr;
 }

@@ -16,15 +16,21 @@ public:
     void InitGameDataAndPnl() override;
     void LoadRoundScene() override;
     void PlaySceneAnimation(bool isEnter, bool isRoundSuccess, std::function<void()> callback) override;
+    Ref<Object> NextPiece() override;
     std::string GetDepValue() override { return PerSecond(float(CardCount)); }
 
 private:
     Routine Appear(std::function<void()> callback);
+    void OnClick(int index);
     Routine OnCardClick(int index);
+    Routine Vanish(Ref<Game31Card> card, Ref<Game31Card> other);
     float Say(const std::string& card, const char* which);
 
     Game31Controller controller;
     Ref<Object> cardTemplate, cardsContainer, stump;
     std::vector<Ref<Game31Card>> cards;
     int CardCount = 0; // of all rounds
+    static constexpr int none = Game31Controller::none;
+    bool isOpening = false; // The first card of a try turns. Who knows the second one taps it already:
+    int early = none;
 };
