@@ -7,13 +7,12 @@ static Vec2 Anywhere(const Rect& area)
     return { Random::Between(area.min.x, area.max.x), Random::Between(area.min.y, area.max.y) };
 }
 
-void Game30Controller::Init(const Game30Round& round, Vec2 canvas)
+void Game30Controller::Init(const Game30Round& round, Vec2 canvas, float top)
 {
-    constexpr float heading = 325, star = 80, ramp = 2.4f; // ramp: seconds until a fish is as fast as it gets
-    const float top = canvas.y / 2 - heading - star;
+    constexpr float star = 85, ramp = 2.4f; // half of one; seconds until a fish is as fast as it gets
     const auto around = [&](float x, float y) {
         const Vec2 half = canvas * Vec2 { x, y } / 2;
-        return Rect { half * -1, { half.x, std::min(half.y, top) } };
+        return Rect { half * -1, { half.x, std::min(half.y, top - star) } };
     };
     const Rect created = around(0.85f, 0.7f);
     LimitArea = around(0.8f, 0.9f);

@@ -24,7 +24,7 @@ public:
         float speed = 0;
     };
 
-    void Init(const Game30Round& round, Vec2 canvas);
+    void Init(const Game30Round& round, Vec2 canvas, float top); // Above `top` lies the heading.
     void AutoMove(float seconds);
     bool Eat(int star); // false: another one is next
     bool IsDone() const { return index == int(stars.size()); }

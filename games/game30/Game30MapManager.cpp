@@ -7,6 +7,7 @@
 #include "stage/Label.h"
 #include "stage/Random.h"
 #include <algorithm>
+#include <cmath>
 
 COMPONENT(Game30MapManager, Component)
 
@@ -14,6 +15,7 @@ static void Sound(std::string_view name) { AudioManager::Instance()->PlayBeside(
 
 void Game30MapManager::Created()
 {
+    Touch::On(object)->onClick.Add<&Game30MapManager::OnClick>(this);
     Touch::On(object)->onDrag.Add<&Game30MapManager::OnDrag>(this);
     Touch::On(object)->onDragEnd.Add(this, [this](const TouchEvent& touch) {
         if (touch.finger == finger)
@@ -21,10 +23,10 @@ void Game30MapManager::Created()
     });
 }
 
-void Game30MapManager::Init(const Game30Round& round)
+void Game30MapManager::Init(const Game30Round& round, float top)
 {
-    HOTFIX(round);
-    Controller.Init(round, object->Area().Size());
+    HOTFIX(round, top);
+    Controller.Init(round, object->Area().Size(), object->OnPlane({ 0, top }).y);
     UIUtils::DestroyChildren(starItemParent);
     UIUtils::DestroyChildren(bombItemParent);
     AllStarItmes.clear();
@@ -119,6 +121,20 @@ Tween Game30MapManager::PlayExitAnim()
         MoveTo(moveBg, from + ahead * outside, 0.6f).With(Ease::In));
 }
 
+// A tap does not send it anywhere: it leans to where that was, and wants to be taken there.
+void Game30MapManager::OnClick(const TouchEvent& touch)
+{
+    HOTFIX(touch);
+    constexpr float lean = 60, there = 0.2f;
+    const Vec2 way = object->OnPlane(touch.at) - moveBg->At();
+    if (!isPlaying || way.Length() < 1)
+        return;
+    Turn(way.x < 0);
+    Tween::StopAll(*body);
+    const Vec2 ahead { std::abs(way.x), way.y }; // It looks there.
+    Sequence(MoveTo(body, ahead * (lean / way.Length()), there), MoveTo(body, {}, there));
+}
+
 // It follows every movement of the finger, so it never leaps.
 void Game30MapManager::OnDrag(const TouchEvent& touch)
 {
@@ -150,20 +166,35 @@ void Game30MapManager::OnStar(int star)
         return;
     const Ref<Object> piece = AllStarItmes[star];
     Sound("GameEnterOrExit");
-    Sound("ColliderGold");
+    PlayNote(star, 1, 1);
     ShowSign(Answer::Right, piece);
     FadeTo(piece, 0, 0.5f);
     MoveTo(piece, moveBg->At(), 0.5f);
-    if (Controller.IsDone())
-        onDone();
+    if (!Controller.IsDone())
+        return;
+    isPlaying = false; // Nothing stings the winner.
+    onDone();
 }
 
-// Small children see which one it should have been.
+// From star to star it is a higher one of the same five tones, so that all of them are a little tune.
+void Game30MapManager::PlayNote(int star, float pitch, float volume) const
+{
+    constexpr int tones[] = { 0, 2, 4, 7, 9 }, octave = 12;
+    const auto tone = [&](int number) { return number / 5 * octave + tones[number % 5]; };
+    const int lowest = std::min(0, octave - tone(int(Controller.stars.size()) - 1)); // The last one is not too shrill.
+    AudioManager::Instance()->PlayBeside(
+        "ColliderGold", pitch * std::exp2(float(lowest + tone(star)) / float(octave)), volume);
+}
+
+// Its own tone, low and soft: not yet. Small children see which one it should have been.
 void Game30MapManager::OnPassed(int star)
 {
     HOTFIX(star);
     constexpr int few = 5;
-    if (isPlaying && star > Controller.index && std::ssize(Controller.stars) <= few)
+    if (!isPlaying || star <= Controller.index)
+        return;
+    PlayNote(star, 0.5f, 0.4f);
+    if (std::ssize(Controller.stars) <= few)
         JumpForJoy(NextStar());
 }
 

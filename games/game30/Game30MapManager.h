@@ -11,11 +11,11 @@ class Area;
 // tutorial.
 class Game30MapManager : public Component {
 public:
-    FIELDS(Controller, starItemTf, bombItemTf, starItemParent, bombItemParent, AllStarItmes, AllBombItems, moveBg,
+    FIELDS(Controller, starItemTf, bombItemTf, starItemParent, bombItemParent, AllStarItmes, AllBombItems, moveBg, body,
         wrongAnim, isPlaying)
 
-    void Init(const Game30Round& round);
-    void ShowStars(); // They pop in.
+    void Init(const Game30Round& round, float top); // Above `top`, on the canvas, lies the heading.
+    void ShowStars();                               // They pop in.
     void ShowBombs();
     Tween Arrive();       // the submarine
     Tween PlayExitAnim(); // It backs up, and dashes off.
@@ -28,20 +28,22 @@ public:
     void Update() override;
 
     Game30Controller Controller;
-    Ref<Object> moveBg;     // the submarine's body
+    Ref<Object> moveBg;     // the submarine
     bool isPlaying = false; // Fish swim, and the submarine can be steered.
 
 private:
+    void OnClick(const TouchEvent& touch);
     void OnDrag(const TouchEvent& touch);
     void Turn(bool left);
     void OnStar(int star);
     void OnPassed(int star);
     void OnBomb(Ref<Object> bomb);
+    void PlayNote(int star, float pitch, float volume) const;
     void PopIn(const std::vector<Ref<Object>>& pieces);
 
     Ref<Object> starItemTf, bombItemTf, starItemParent, bombItemParent;
     std::vector<Ref<Object>> AllStarItmes, AllBombItems;
-    Ref<Object> wrongAnim; // a flash over the submarine
+    Ref<Object> body, wrongAnim; // the submarine's, and a flash over it
     static constexpr int none = -1;
     int finger = none;  // that steers; one that only rests there is in nobody's way
     bool isDrag = true; // false for a moment after a sting

@@ -9,12 +9,23 @@ void Game30Node::InitGameDataAndPnl()
     HOTFIX();
     map->onHit.Add(this, [this] { WrongAction(1, -1); });
     map->onDone.Add(this, [this] {
-        constexpr float eaten = 0.5f;
+        constexpr float eaten = 0.4f, leaving = 1;
         Interactable = false;
         PlayTempSound("GameVoice_09"); // It begins with the chime.
         LetFinish(eaten);
+        if (IsLastRound()) { // It leaves while the child still watches.
+            After(eaten, [this] { map->PlayExitAnim(); });
+            LetFinish(eaten + leaving);
+        }
         RightAction(1, -1);
     });
+}
+
+void Game30Node::LoadRoundScene()
+{
+    HOTFIX();
+    constexpr float sentence = 150; // lies below the bar
+    map->Init(Round(), SafeAreaYMax() - sentence);
 }
 
 void Game30Node::PlaySceneAnimation(bool isEnter, bool isRoundSuccess, std::function<void()> callback)
@@ -27,6 +38,8 @@ void Game30Node::PlaySceneAnimation(bool isEnter, bool isRoundSuccess, std::func
         return callback();
     }
     Stop(arriving); // The time may end at any moment.
+    if (isRoundSuccess && IsLastRound())
+        return callback();
     map->PlayExitAnim().Then(this, std::move(callback));
 }
 

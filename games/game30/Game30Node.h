@@ -8,7 +8,7 @@ public:
     FIELDS(map)
 
     void InitGameDataAndPnl() override;
-    void LoadRoundScene() override { map->Init(Round()); }
+    void LoadRoundScene() override;
     void PlaySceneAnimation(bool isEnter, bool isRoundSuccess, std::function<void()> callback) override;
     void RoundStart() override { arriving = Start(Arrive()); }
     Ref<Object> NextPiece() override { return map->NextStar(); }

@@ -1,5 +1,6 @@
 #include "games/game30/Game30Teaching.h"
 #include "framework/AudioManager.h"
+#include "widgets/SafeAreaMoveDown.h"
 
 COMPONENT(Game30Teaching, BaseTeaching)
 COMPONENT(Game30Step, BaseTeachingStep)
@@ -10,7 +11,10 @@ COMPONENT(Game30Step4, Game30Step)
 
 void Game30Teaching::Started()
 {
-    map->Init({ .bombNum = 2, .bombSpeed = 60, .bombStartSpeed = 20, .starNum = 3 });
+    constexpr float heading = 325;
+    const float camera = SafeAreaMoveDown::topInset ? SafeAreaMoveDown::topInset() : 0;
+    map->Init({ .bombNum = 2, .bombSpeed = 60, .bombStartSpeed = 20, .starNum = 3 },
+        object->WorldAt().y + object->Area().max.y - heading - camera);
     BaseTeaching::Started();
 }
 
@@ -46,6 +50,7 @@ void Game30Step4::Started()
     Map().onDone.Add(this, [this, showing] {
         constexpr float eaten = 0.6f;
         StopRoutine(showing);
+        Tutorial().hand->SetActive(false);
         AudioManager::PlayCommon("GameRight");
         Execute(eaten, [this] { Map().PlayExitAnim().Then(teaching.Get(), [this] { teaching->OpenSettle(); }); });
     });

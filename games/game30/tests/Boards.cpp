@@ -4,6 +4,8 @@
 #include <fmt/format.h>
 #include <gtest/gtest.h>
 
+constexpr float heading = 325;
+
 TEST(Game30, EachLevelHasRoomForItsStarsAndFish)
 {
     for (const Vec2 canvas : { Vec2 { 1080, 1920 }, Vec2 { 1080, 2400 }, Vec2 { 1440, 1920 } })
@@ -13,11 +15,11 @@ TEST(Game30, EachLevelHasRoomForItsStarsAndFish)
                 SCOPED_TRACE(fmt::format("level {}, seed {}, width {}", round.roundId, seed, canvas.x));
                 Random::Seed(uint64_t(seed));
                 Game30Controller sea;
-                sea.Init(round, canvas);
+                sea.Init(round, canvas, canvas.y / 2 - heading);
                 ASSERT_EQ(std::ssize(sea.stars), round.starNum);
                 ASSERT_EQ(std::ssize(sea.bombs), round.bombNum);
                 for (size_t i = 0; i < sea.stars.size(); ++i) {
-                    ASSERT_LT(sea.stars[i].y, canvas.y / 2 - 400) << "under the heading";
+                    ASSERT_LT(sea.stars[i].y, canvas.y / 2 - heading - 80) << "under the heading";
                     for (size_t other = 0; other < i; ++other)
                         ASSERT_GT((sea.stars[i] - sea.stars[other]).Length(), 80) << "two stars as one";
                     if (round.bombSpeed == 0) {
@@ -30,7 +32,7 @@ TEST(Game30, EachLevelHasRoomForItsStarsAndFish)
 TEST(Game30, StarsAreEatenInOrderWhileFishRoam)
 {
     Game30Controller sea;
-    sea.Init({ .bombNum = 3, .bombSpeed = 100, .bombStartSpeed = 0, .starNum = 2 }, { 1080, 1920 });
+    sea.Init({ .bombNum = 3, .bombSpeed = 100, .bombStartSpeed = 0, .starNum = 2 }, { 1080, 1920 }, 635);
     EXPECT_FALSE(sea.Eat(1));
     EXPECT_TRUE(sea.Eat(0));
     EXPECT_FALSE(sea.Eat(0));
