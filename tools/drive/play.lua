@@ -87,25 +87,37 @@ local function towards(from, to) -- the direction, and how far it is
     return x / math.max(far, 1e-3), y / math.max(far, 1e-3), far
 end
 
--- Draws the finger along a way, so many points a second. It keeps away from what `avoid` gives.
-function draw(way, speed, avoid)
-    local room, ends, frame = 360, now() + 30, 1 / 60
-    local at = place(way[1])
+-- Draws the finger along a way, so many points a second. What it steers keeps away from what `avoid` gives.
+function draw(way, speed, avoid, steered)
+    local room, ends, frame = 440, now() + 30, 1 / 60
+    local finger = place(way[1])
+    if avoid and type(way[1]) == "userdata" then steered = way[1] end
     press(way[1])
     for i = 2, #way do
-        local x, y, far = 0, 0, math.huge
+        local at, far, moved = finger, math.huge, now()
         while far > 0.1 and now() < ends and not visible("GameSettleNode")
             and (type(way[i]) ~= "userdata" or visible(way[i])) do
-            local begin, step = now(), speed * frame
+            local begin, step, x, y = now(), speed * frame
+            if steered and visible(steered) then -- The eye is on that, which may have stayed behind the finger.
+                local is = place(steered)
+                if select(3, towards(at, is)) > 1 then moved = now() end
+                if now() - moved > 0.8 then -- It goes no further; who dares, gets past.
+                    if not avoid then break end
+                    avoid, moved = nil, now()
+                end
+                at = is
+            end
             x, y, far = towards(at, place(way[i]))
             local move_x, move_y = x * math.min(step, far), y * math.min(step, far)
             for _, thing in ipairs(answers(avoid)) do
                 local away_x, away_y, near = towards(place(thing), at)
                 local push = thing == way[i] and 0 or 2 * math.min(step, far) * math.max(0, 1 - near / room)
-                move_x, move_y = move_x + away_x * push, move_y + away_y * push
+                -- A little sideways, so that it gets round what lies in the way
+                move_x, move_y = move_x + (away_x - away_y / 2) * push, move_y + (away_y + away_x / 2) * push
             end
-            at = { x = at.x + move_x, y = at.y + move_y }
-            move(at, 0)
+            finger = { x = finger.x + move_x, y = finger.y + move_y }
+            if not steered then at = finger end
+            move(finger, 0)
             frame = now() - begin
         end
     end

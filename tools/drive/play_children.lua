@@ -83,7 +83,7 @@ local function draw_as(child, game, way)
         drawn[last] = { x = (from.x + to.x) / 2, y = (from.y + to.y) / 2 }
         for i = #drawn, last + 1, -1 do drawn[i] = nil end
     end
-    draw(drawn, 100 * mm / child.drags, game.avoid)
+    draw(drawn, 100 * mm / child.drags, game.avoid, game.avoid and way[1])
 end
 
 -- ---- How it plays ----
@@ -122,6 +122,28 @@ local function has(list, thing)
     return false
 end
 
+-- While it looks, what it steers gives way to what comes near.
+local function dodge(child, game, way)
+    if not game.avoid or not is_way(way) or not visible(way[1]) then return end
+    local at, near, leap = place(way[1]), 240, 200
+    local function off(thing)
+        local from = place(thing)
+        return at.x - from.x, at.y - from.y, math.sqrt((at.x - from.x) ^ 2 + (at.y - from.y) ^ 2)
+    end
+    for _, thing in ipairs(answers(game.avoid)) do
+        local _, _, was = off(thing)
+        if was < near then
+            wait(child.sees)
+            if not visible(thing) then return end
+            local x, y, far = off(thing)
+            if far >= was or far < 1 then return end
+            press(at)
+            move({ x = at.x + x / far * leap, y = at.y + y / far * leap }, leap / (100 * mm / child.drags))
+            return lift()
+        end
+    end
+end
+
 local function answer(child, game, tired)
     local bait = tempted(child, game)
     local right, wrong = answers(game.right), answers(game.wrong)
@@ -147,7 +169,8 @@ local function answer(child, game, tired)
     while now() < knows_at do
         if visible("GameSettleNode") then return end -- The time was up. Without a network that is soon gone again.
         if now() < reaches_at and has(right, one) and not has(answers(game.right), one) then return end
-        wait(math.min(0.2, knows_at - now()))
+        dodge(child, game, one)
+        wait(math.max(0, math.min(0.2, knows_at - now())))
     end
     if not playing().isOpen then return end
     for _, thing in ipairs(is_way(one) and one or { one }) do
