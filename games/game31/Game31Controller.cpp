@@ -105,7 +105,10 @@ Game31Controller::Turn Game31Controller::OnCardClick(int card)
         Previous = card;
         return Turn::First;
     }
-    const bool isPair = cards.at(card).CardName == cards.at(Previous).CardName;
+    Game31CardModel &one = cards.at(Previous), &other = cards.at(card);
     Previous = none;
-    return isPair ? Turn::Pair : Turn::Miss;
+    if (one.CardName == other.CardName)
+        return Turn::Pair;
+    const bool isOneKnown = std::exchange(one.isSeen, true), isOtherKnown = std::exchange(other.isSeen, true);
+    return isOneKnown && isOtherKnown ? Turn::KnownMiss : Turn::Miss;
 }

@@ -21,12 +21,13 @@ struct Game31CardModel {
     std::string CardName;
     Vec2 at;
     float angle = 0, scale = 1;
+    bool isSeen = false; // in this round
 };
 
 // Pairs of cards, scattered over a table. Two are turned in each try.
 class Game31Controller {
 public:
-    enum class Turn { Nothing, First, Pair, Miss };
+    enum class Turn { Nothing, First, Pair, Miss, KnownMiss }; // KnownMiss: both had been seen before
 
     Game31Controller() = default;
     Game31Controller(const Json& sizes, const Json& groups, const Json& cards);

@@ -117,8 +117,9 @@ Routine Game31Node::OnCardClick(int index)
         WAIT(Vanish(card, other));
         co_return;
     }
-    constexpr float heard = 0.8f, seen = 1; // so much of its voice; so many seconds at least
-    WAIT(Seconds(std::max(heard * said, seen)));
+    // So much of its voice is heard, and so long both are seen: longer when the child could have known.
+    constexpr float heard = 0.8f, seen = 1, seenAgain = 4;
+    WAIT(Seconds(std::max(heard * said, turn == Game31Controller::Turn::KnownMiss ? seenAgain : seen)));
     card->Start(card->FlipToBack());
     WAIT(other->FlipToBack());
     Interactable = true;

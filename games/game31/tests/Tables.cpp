@@ -46,7 +46,7 @@ TEST(Game31, TwoCardsAreATry)
     for (const char* name : { "cat", "dog", "cat", "dog" })
         game.cards.push_back({ .CardName = name });
     const std::pair<int, Game31Controller::Turn> taps[] = { { 0, First }, { 0, Nothing }, { 1, Miss }, { 1, First },
-        { 3, Pair }, { 2, First }, { 0, Pair } };
+        { 2, Miss }, { 2, First }, { 1, KnownMiss }, { 1, First }, { 3, Pair }, { 2, First }, { 0, Pair } };
     for (const auto& [card, turn] : taps)
         EXPECT_EQ(game.OnCardClick(card), turn);
 }
