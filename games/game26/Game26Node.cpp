@@ -49,8 +49,12 @@ void Game26Node::OnMoved()
     if (canLeave)
         board->LookOut();
     isHelped = ++moves > enough;
-    if (isHelped)
-        ShowNext();
+    if (!isHelped)
+        return;
+    constexpr float looking = 1.5f; // where 亮亮 points; who only pushes blocks about has to wait, too
+    ShowNext();
+    board->Interactable = false;
+    InRound(looking, [this] { board->Interactable = true; });
 }
 
 Ref<Object> Game26Node::NextPiece()
