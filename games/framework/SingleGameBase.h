@@ -64,7 +64,7 @@ public:
     // in the bubble before is back when that is over: when `isOver` says so, without it with the next right answer, and
     // with the round in any case.
     void Explain(std::string_view voice, std::string_view textId, std::function<bool()> isOver = nullptr);
-    void EndExplanation(); // at once
+    void EndExplanation();                                                // at once
     void Forget(std::string_view voice) { std::erase(explained, voice); } // Explain() says it once more.
 
     // ---- Its clock, which the bar above the board shows ----
