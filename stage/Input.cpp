@@ -51,6 +51,7 @@ struct State {
     std::vector<std::string> keysDown, keysPressed;
     Vec3 tilt { 0, 0, -1 };
     bool hasTilt = false;
+    double tiltAskedAt = -1; // in real time
     Ref<Object> clicked;
 };
 PerRun<State> state;
@@ -382,11 +383,14 @@ void Input::Tilt(Vec3 g)
 
 bool Input::HasTilt() { return state->hasTilt; }
 
+bool Input::IsTiltAsked() { return state->tiltAskedAt >= 0 && Clock::real - state->tiltAskedAt < 1; }
+
 const std::vector<Input::Held>& Input::Fingers() { return state->held; }
 
 Vec3 Input::Tilted()
 {
     constexpr float strong = 0.7f; // as by half a right angle
+    state->tiltAskedAt = Clock::real;
     const auto way = [](const char* there, const char* back) {
         return float(IsKeyDown(there)) - float(IsKeyDown(back));
     };

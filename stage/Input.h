@@ -24,8 +24,9 @@ struct Input {
     static bool WasKeyPressed(std::string_view name); // in this frame; "Escape" is the back key
     static Vec3 Tilted();                             // in g, along the screen; (0, −1, 0) when it stands upright
     static bool HasTilt();                            // The device tells it; elsewhere only the arrow keys tilt.
-    static inline Event<std::string_view> onKey;      // pressed, or repeating itself while held down
-    static inline Event<std::string_view> onText;     // typed
+    static bool IsTiltAsked();                    // within the last second: only then the device needs to measure it
+    static inline Event<std::string_view> onKey;  // pressed, or repeating itself while held down
+    static inline Event<std::string_view> onText; // typed
     static inline Event<std::string_view, int> onComposing;
 
     // ---- What is told ----

@@ -21,6 +21,34 @@ bool Game37Controller::IsHedge(int cell, int down, int right) const
     return row >= 0 && row < model.row && column >= 0 && column < model.rank && IsHedge(row * model.rank + column);
 }
 
+Game37Controller::Side Game37Controller::SideOf(int cell, int other) const
+{
+    const int down = other / model.rank - cell / model.rank, right = other % model.rank - cell % model.rank;
+    if (std::abs(down) + std::abs(right) != 1)
+        return None;
+    return down ? (down > 0 ? Down : Up) : right > 0 ? Right : Left;
+}
+
+std::vector<int> Game37Controller::Way() const
+{
+    std::vector<int> next(size_t(Count()), -1),
+        edge { home }; // From the house outwards, each cell learns the next one.
+    next[home] = home;
+    for (size_t i = 0; i < edge.size() && next[start] < 0; ++i)
+        for (const int cell : { edge[i] - model.rank, edge[i] + 1, edge[i] + model.rank, edge[i] - 1 })
+            if (cell >= 0 && cell < Count() && next[cell] < 0 && !IsHedge(cell) && SideOf(edge[i], cell) != None) {
+                next[cell] = edge[i];
+                edge.push_back(cell);
+            }
+    std::vector<int> way;
+    for (int cell = start; next[cell] >= 0; cell = next[cell]) {
+        way.push_back(cell);
+        if (cell == home)
+            break;
+    }
+    return way;
+}
+
 RoadType Game37Controller::Piece(int cell) const
 {
     if (!IsHedge(cell))

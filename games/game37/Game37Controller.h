@@ -40,6 +40,9 @@ public:
     bool HasHedgeBelow(int cell) const { return IsHedge(cell, 1, 0); }
     RoadType Piece(int cell) const; // of the hedge
     int Reached(Vec2 at) const;     // the open cell whose middle is near, in cells from the upper left; none: −1
+    enum Side { Up, Right, Down, Left, None };
+    Side SideOf(int cell, int other) const; // where the other one lies beside it
+    std::vector<int> Way() const;           // the shortest one home, from the start on
 
 private:
     bool IsHedge(int cell, int down, int right) const; // beside this one; none stands beyond the edge

@@ -74,6 +74,13 @@ void Game37Item::Light()
     select->SetActive(true);
 }
 
+void Game37Item::Darken()
+{
+    select->SetActive(false);
+    for (const Ref<Object>& line : lines)
+        line->SetActive(false);
+}
+
 void Game37Item::FadeIn()
 {
     FadeTo(this, 1, Random::Between(0.5f, 1.5f)).Then(this, [this] {
@@ -171,17 +178,55 @@ void Game37MapManager::Mark(int cell)
     selectItems.push_back(cell);
 }
 
-// It stands in the door, and the string of lights shines from its first one to the house.
+void Game37MapManager::Join(int last, int cell, float pause)
+{
+    const Game37Controller::Side side = Controller.SideOf(last, cell);
+    if (side == Game37Controller::None)
+        return;
+    AllItems[last]->lines[side]->SetActive(true);
+    AfterReal(pause, [there = AllItems[cell]->lines[(side + 2) % 4]] {
+        if (there)
+            there->SetActive(true);
+    });
+}
+
+void Game37MapManager::SetLine(int cell)
+{
+    HOTFIX(cell);
+    constexpr float pause = 0.5f;
+    if (!selectItems.empty())
+        Join(selectItems.back(), cell, pause);
+    Mark(cell);
+}
+
+void Game37MapManager::RemoveAfterTarget(int cell)
+{
+    HOTFIX(cell);
+    while (!selectItems.empty() && selectItems.back() != cell) {
+        AllItems[selectItems.back()]->Darken();
+        selectItems.pop_back();
+    }
+    if (!selectItems.empty())
+        for (const Ref<Object>& line : AllItems[cell]->lines)
+            line->SetActive(false);
+}
+
+// It slips in at the door, and the way that it has found flashes from the start to there.
 void Game37MapManager::ComeHome()
 {
     HOTFIX();
-    constexpr float wave = 0.8f;
+    constexpr float wave = 0.6f, inTheDoor = 0.6f;
     isPlaying = false;
-    MoveWorldTo(startObj, Home()->ToWorld({ 0, -20, 0 }), 0.25f);
-    for (size_t i = 0; i < selectItems.size(); ++i) {
-        const Ref<Object> light = AllItems[selectItems[i]]->select;
-        Sequence(ScaleTo(light, 1.7f, 0.12f), ScaleTo(light, 1, 0.25f))
-            .After(wave * float(i) / float(selectItems.size()));
-    }
+    const Ref<Object> ball = startObj->object;
+    MoveWorldTo(ball, Home()->ToWorld({ 0, -30, 0 }), 0.25f);
+    ScaleTo(ball, ball->Scale() * inTheDoor, 0.25f);
+    const std::vector<int> way = Controller.Way();
+    for (size_t i = 0; i < way.size(); ++i)
+        After(wave * float(i) / float(way.size()), [this, way, i] {
+            Mark(way[i]);
+            if (i > 0)
+                Join(way[i - 1], way[i], 0);
+            Sequence(ScaleTo(AllItems[way[i]]->select, 2.2f, 0.12f), ScaleTo(AllItems[way[i]]->select, 1, 0.25f));
+        });
     onHome();
 }

@@ -8,14 +8,16 @@ class CommonAnimationNew;
 // A cell: a piece of the hedge, or the ground, which shines when the ball has passed
 class Game37Item : public Component {
 public:
-    FIELDS(isShow, singleObj, lineObj, wallObj, endObj, select, ground, decorateImgs, DownEndPoint)
+    FIELDS(isShow, singleObj, lineObj, wallObj, endObj, select, lines, ground, decorateImgs, DownEndPoint)
 
     void Init(const Game37Controller& maze, int cell);
     void FadeIn(); // a hedge
     void Light();  // where the ball was
+    void Darken(); // and all that leads on from there
 
-    bool isShow = false; // a hedge
-    Ref<Object> select;  // the light
+    bool isShow = false;            // a hedge
+    Ref<Object> select;             // the light
+    std::vector<Ref<Object>> lines; // from the middle to each side, as the controller has them
 
 private:
     void SetRoadDirection(RoadType type, bool hasShadow);
@@ -31,10 +33,15 @@ class Game37MapManager : public Component {
 public:
     FIELDS(itemTf, itemParent, startObj, mapAnim, mCloeObj, mCloeObjParent, strength, ballSize, AllItems, columns, home,
         isPlaying)
+    METHODS(SetLine, RemoveAfterTarget)
 
     void Init(Game37Controller maze, float cellSize); // as large as there is room for, at most
     void PlayEnterAnim(std::function<void()> callback);
     void PlayExitAnim(std::function<void()> callback);
+
+    // A way drawn from cell to cell, for those who want to show one
+    void SetLine(int cell);           // goes on from the last cell, if that lies beside this one
+    void RemoveAfterTarget(int cell); // takes back what came later
     Ref<Object> Home() const { return AllItems[home]->object; }
 
     Event<> onHome; // The ball is there, and stands still.
@@ -45,6 +52,7 @@ public:
 
 private:
     void Mark(int cell);
+    void Join(int last, int cell, float pause);
     void LeaveTrail(Vec2 before);
     void ComeHome();
 

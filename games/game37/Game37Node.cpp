@@ -37,11 +37,15 @@ void Game37Node::InitGameDataAndPnl()
 void Game37Node::LoadRoundScene()
 {
     HOTFIX();
+    const std::vector<Game37ItemModel> all =
+        RowsOf<Game37ItemModel>(GetJsonData("Game37MapDataConfig").value_or(Json(Json::Array())));
+    const int number = Round().Maze();
+    if (number >= 1 && number <= std::ssize(all))
+        maze = all[number - 1];
+    else
+        LogUtils::LogError(fmt::format("Game37配表错误 ，RoundId不正确，服务器下发{},配表关数不够", number), true);
     try {
-        const std::vector<Game37ItemModel> all = RowsOf<Game37ItemModel>(GetJsonData("Game37MapDataConfig").value());
-        Game37Controller maze(all.at(size_t(Round().roundId) - 1));
-        cells = maze.Count();
-        map->Init(std::move(maze), GameMap(gameId).GetTargetMapData(Round().mapId).cellSizeWidth);
+        map->Init(Game37Controller(maze), GameMap(gameId).GetTargetMapData(Round().mapId).cellSizeWidth);
     } catch (const std::exception& mistake) {
         LogUtils::LogError(fmt::format("round {} of game 37: {}", Round().roundId, mistake.what()), false);
         TipManager::OpenTip(TipType::AlertTip, "30012000520");
@@ -79,5 +83,6 @@ void Game37Node::OnHome()
     Praise();
     hint->object->SetActive(false);
     liangliang->Feel(Mood::Glad, 2);
+    rightAnim->object->SetWorldAt(map->Home()->WorldAt());
     rightAnim->object->SetActive(true);
 }

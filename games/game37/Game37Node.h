@@ -4,12 +4,14 @@
 #include "games/game37/Game37MapManager.h"
 
 struct Game37Round { // what a line of tables/levels.txt says of its gardens
-    FIELDS(roundId, mapId, isFlat)
-    int roundId = 0;     // also the place of its maze in Game37MapDataConfig, from 1 on
+    FIELDS(roundId, dataId, mapId, isFlat)
+    int roundId = 0;
+    int dataId = 0;      // the place of its maze in Game37MapDataConfig, from 1 on; 0: that of the round
     int mapId = 1;       // that of its size in Game37MapSizeConfig
     bool isFlat = false; // The ball must also roll up.
 
     int Target() const { return 1; }
+    int Maze() const { return dataId > 0 ? dataId : roundId; }
 };
 
 // Bring the ball home.
@@ -22,13 +24,13 @@ public:
     void PlaySceneAnimation(bool isEnter, bool isRoundSuccess, std::function<void()> callback) override;
     void RoundStart() override { map->isPlaying = true; }
     void RoundOver() override;
-    std::string GetDepValue() override { return PerSecond(float(cells)); }
+    std::string GetDepValue() override { return PerSecond(float(maze.row * maze.rank)); }
 
 private:
     void OnHome();
 
     Ref<Game37MapManager> map;
-    Ref<CommonAnimationNew> rightAnim; // the tick
+    Ref<CommonAnimationNew> rightAnim; // light from the open door
     Ref<Game37Hint> hint;
-    int cells = 0;
+    Game37ItemModel maze; // Where the table lacks one, the last one comes again.
 };

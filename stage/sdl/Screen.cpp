@@ -5,6 +5,7 @@
 #include "stage/ScrollView.h"
 #include "stage/Sprite.h"
 #include "stage/sdl/Gl.h"
+#include "stage/sdl/Tilt.h"
 #include <SDL.h>
 #include <algorithm>
 #include <array>
@@ -421,6 +422,7 @@ void Screen::Run()
             SDL_Delay(Uint32((shortest - (now - last)) * 1000));
             now = SecondsSinceBoot();
         }
+        TiltSensor::Tell(SDL_GetWindowDisplayIndex(window));
         Scene::Frame(now - last);
         last = now;
     }

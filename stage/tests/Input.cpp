@@ -2,6 +2,7 @@
 #include "stage/Picture.h"
 #include "stage/Scene.h"
 #include "stage/ScrollView.h"
+#include "stage/sdl/Tilt.h"
 #include <gtest/gtest.h>
 
 using enum Input::Phase;
@@ -218,4 +219,16 @@ TEST_F(InputTest, ArrowKeysTiltAComputer)
     Frame();
     EXPECT_EQ(Input::Tilted().x, 0);
     EXPECT_LT(Input::Tilted().y, 0);
+}
+
+TEST(TiltSensor, UpIsUpHoweverTheScreenIsTurned)
+{
+    constexpr float g = 9.80665f;
+    const Vec3 sideUp[] { { 0, g, 0 }, { g, 0, 0 }, { 0, -g, 0 }, { -g, 0, 0 } }; // which side of the device
+    for (int turns = 0; turns < 4; ++turns) {
+        const Vec3 tilt = TiltSensor::AlongScreen(sideUp[turns], turns);
+        EXPECT_NEAR(tilt.x, 0, 0.001) << turns;
+        EXPECT_NEAR(tilt.y, -1, 0.001) << turns;
+    }
+    EXPECT_LT(TiltSensor::AlongScreen({ g / 2, g, 0 }, 0).x, 0) << "its left side is lower: a ball rolls there";
 }

@@ -27,8 +27,9 @@ TEST(Game37, TheWayHomeGrowsFromLevelToLevel)
     constexpr int ways[] = { 6, 8, 12, 8, 10, 12, 14, 16, 18, 20, 22, 24, 28, 32, 38, 42, 46, 46, 50, 54 };
     for (const Game37Round& round :
         RowsOf<Game37Round>(*SingleGameManager::GetGameJsonDataByGameId("Game37_1PassConfig", "37"))) {
-        const Game37Controller maze(mazes.at(size_t(round.roundId) - 1));
+        const Game37Controller maze(mazes.at(size_t(round.Maze()) - 1));
         EXPECT_EQ(WayHome(maze), ways[(round.roundId - 1) / 3]) << "round " << round.roundId;
+        EXPECT_EQ(std::ssize(maze.Way()), WayHome(maze) + 1) << "round " << round.roundId;
         const Json& size = sizes[size_t(round.mapId) - 1];
         EXPECT_EQ(maze.Rows(), size.TryGetInt("MapRow", 0)) << "round " << round.roundId;
         EXPECT_EQ(maze.Columns(), size.TryGetInt("MapColumn", 0)) << "round " << round.roundId;
