@@ -1,6 +1,8 @@
 #include "games/game38/Game38Board.h"
+#include "content/Table.h"
 #include "framework/AudioManager.h"
 #include "framework/UIUtils.h"
+#include "games/framework/SingleGameManager.h"
 #include "stage/Label.h"
 #include "stage/Tween.h"
 #include "widgets/UiEventListener.h"
@@ -9,15 +11,20 @@
 
 COMPONENT(Game38Board, Component)
 
+static const Table measures { "Game38ShopConfig", { { "ImgName" }, { "TypeName" } } };
+
 void Game38Board::Created()
 {
-    for (int i = 0; i < int(slots.size()); ++i) {
-        const Ref<Object> slot = slots[i];
-        UiEventListener::Get(slot)->onClick.Set(this, [this, i](Ref<Object>) { OnCount(i, 0); });
-        UiEventListener::Get(slot->Child("Minus"))->onClick.Set(this, [this, i](Ref<Object>) { OnCount(i, -1); });
-        UiEventListener::Get(slot->Child("Plus"))->onClick.Set(this, [this, i](Ref<Object>) { OnCount(i, 1); });
-    }
+    for (const Ref<Object>& basket : baskets)
+        for (int i = 0; i < basket->ChildCount(); ++i) {
+            const Ref<Object> slot = &basket->ChildAt(i);
+            UiEventListener::Get(slot)->onClick.Set(this, [this, i](Ref<Object>) { OnCount(i, 0); });
+            UiEventListener::Get(slot->Child("Minus"))->onClick.Set(this, [this, i](Ref<Object>) { OnCount(i, -1); });
+            UiEventListener::Get(slot->Child("Plus"))->onClick.Set(this, [this, i](Ref<Object>) { OnCount(i, 1); });
+        }
 }
+
+Ref<Object> Game38Board::Slot(int place) const { return &baskets.at(rules->Places() / 2 - 1)->ChildAt(place); }
 
 void Game38Board::Show(Game38Controller& of, int shelfCount)
 {
@@ -42,6 +49,7 @@ void Game38Board::Show(Game38Controller& of, int shelfCount)
             const Ref<Object> picture = item->Child("Picture");
             picture->SetSize({ size, size });
             picture->SetAt({ 0, board + size / 2 });
+            picture->SetScale(0);
             picture->Find<Picture>()->SetSprite(SpriteOf(number));
             item->SetActive(true);
             UiEventListener::Get(item)->onClick.Set(this, [this, number](Ref<Object>) {
@@ -50,6 +58,8 @@ void Game38Board::Show(Game38Controller& of, int shelfCount)
             });
         }
     }
+    for (size_t i = 0; i < baskets.size(); ++i)
+        baskets[i]->SetActive(int(i) == rules->Places() / 2 - 1);
     Refresh();
 }
 
@@ -57,29 +67,42 @@ float Game38Board::Appear()
 {
     constexpr float seconds = 0.36f, apart = 0.08f;
     for (size_t i = 0; i < items.size(); ++i)
-        ScaleTo(items[i]->Child("Picture"), 1, seconds).With(Ease::Pop).From(0.f).After(apart * float(i));
+        ScaleTo(items[i]->Child("Picture"), 1, seconds).With(Ease::Pop).After(apart * float(i));
     return seconds + apart * float(items.size());
 }
 
 void Game38Board::Refresh()
 {
-    for (int i = 0; i < int(slots.size()); ++i) {
+    for (int i = 0; i < rules->Places(); ++i) {
+        const Ref<Object> slot = Slot(i);
         const int count = rules->counts.at(i);
         const bool isSelected = count && i == selected;
         for (const auto& [name, isShown] : { std::pair { "Card", count > 0 && !isSelected }, { "Chosen", isSelected },
                  { "Picture", count > 0 }, { "Count", count > 0 }, { "Minus", isSelected }, { "Plus", isSelected } })
-            slots[i]->Child(name)->SetActive(isShown);
+            slot->Child(name)->SetActive(isShown);
         if (!count)
             continue;
-        slots[i]->Child("Picture")->Find<Picture>()->SetSprite(SpriteOf(rules->basket[i]));
-        slots[i]->Child("Count")->Find<Label>()->SetText(fmt::format("×{}", count));
+        slot->Child("Picture")->Find<Picture>()->SetSprite(SpriteOf(rules->basket[i]));
+        slot->Child("Count")->Find<Label>()->SetText(fmt::format("×{}", count));
     }
 }
 
-std::string Game38Board::VoiceOf(int item) const
+// What the usual lists ask for was recorded as a whole.
+std::vector<std::string> Game38Board::VoicesOf(int item) const
 {
-    const std::string& name = SpriteOf(item).Name();
-    return fmt::format("game38_{}_{}", name.substr(name.rfind('/') + 1), rules->wanted.at(item));
+    constexpr std::string_view folder = "Game/SingleGame/SingleGame38";
+    const std::string name = SpriteOf(item).Name().substr(SpriteOf(item).Name().rfind('/') + 1);
+    const int count = rules->wanted.at(item);
+    const std::string whole = fmt::format("game38_{}_{}", name, count);
+    if (AudioManager::Instance()->GetAudioByType(whole, folder, AudioManager::SoundType::Sound))
+        return { whole };
+    std::vector<std::string> words { fmt::format("game38_{}", count) };
+    const std::optional<Json> table = SingleGameManager::GetGameJsonDataByGameId(shopConfig, "38");
+    for (const Json& row : table ? table->Rows() : Json::Array())
+        if (row["ImgName"].Text() == name)
+            words.push_back("game38_" + row["TypeName"].Text());
+    words.push_back("game38_" + name);
+    return words;
 }
 
 int Game38Board::KindOf(std::string_view name) const
@@ -100,7 +123,7 @@ void Game38Board::Pick(int item)
         return;
     selected = place;
     Refresh();
-    const Ref<Object> picture = slots[place]->Child("Picture");
+    const Ref<Object> picture = Slot(place)->Child("Picture");
     Tween::FinishAll(*picture);
     const Vec3 home = picture->WorldAt();
     picture->SetWorldAt(items[item]->Child("Picture")->WorldAt());

@@ -8,7 +8,7 @@
 // The stall with its shelves, and the basket before it
 class Game38Board : public Component {
 public:
-    FIELDS(shelf, good, shelves, slots, allSprite, isInput, items)
+    FIELDS(shelf, good, shelves, baskets, allSprite, shopConfig, isInput, items)
     void Created() override;
 
     void Show(Game38Controller& rules, int shelfCount);
@@ -16,12 +16,12 @@ public:
     void Refresh(); // the basket
 
     const Sprite& SpriteOf(int item) const { return allSprite.at(rules->goods.at(item)); }
-    std::string VoiceOf(int item) const; // "two apples"
+    std::vector<std::string> VoicesOf(int item) const; // "two apples", or word by word
     int KindCount() const { return int(allSprite.size()); }
 
     int KindOf(std::string_view name) const;
     void Pick(int item);
-    Ref<Object> Minus() const { return slots.at(selected)->Child("Minus"); }
+    Ref<Object> Minus() const { return Slot(selected)->Child("Minus"); }
 
     Event<> onChanged;
     bool isInput = false;
@@ -29,10 +29,12 @@ public:
 
 private:
     void OnCount(int place, int by);
+    Ref<Object> Slot(int place) const;
 
     Ref<Object> shelf, good, shelves; // templates, and where their copies go
-    std::vector<Ref<Object>> slots;
+    std::vector<Ref<Object>> baskets; // with two places, four and six
     std::vector<Sprite> allSprite;
+    std::string shopConfig; // the table of measure words
     Game38Controller* rules = nullptr;
     int selected = Game38Controller::none; // the place with the buttons for more and less
 };

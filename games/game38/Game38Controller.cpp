@@ -7,7 +7,7 @@
 void Game38Controller::Draw(const Game38Round& round, int kinds)
 {
     const int shown = std::clamp(round.groupCount * round.groupNum, 1, kinds);
-    const int lines = std::clamp(round.goodsCount, 1, std::min(shown, places));
+    const int lines = std::clamp(round.goodsCount, 1, std::min(shown, mostKinds));
     const int pieces = std::clamp(round.allGoods, lines, lines * most);
     if (shown != round.groupCount * round.groupNum || lines != round.goodsCount || pieces != round.allGoods)
         WriteLog(LogKind::Error, "game 38 can't make the list of round " + std::to_string(round.roundId));
@@ -24,8 +24,10 @@ void Game38Controller::Draw(const Game38Round& round, int kinds)
     wanted.assign(size_t(shown), 0);
     for (const int good : list)
         wanted[good] = 1;
+    constexpr int usual = 5;
+    const int limit = std::max(usual, (pieces + lines - 1) / lines);
     for (int left = pieces - lines; left > 0;)
-        if (int& count = wanted[list[Random::Below(lines)]]; count < most) {
+        if (int& count = wanted[list[Random::Below(lines)]]; count < limit) {
             ++count;
             --left;
         }
@@ -43,9 +45,11 @@ void Game38Controller::Set(std::vector<int> shelves, int good, int count)
 
 void Game38Controller::Empty()
 {
-    basket.assign(places, none);
-    counts.assign(places, 0);
+    basket.assign(size_t(Places()), none);
+    counts.assign(basket.size(), 0);
 }
+
+int Game38Controller::Places() const { return 2 * std::clamp(int(list.size()), 1, mostKinds / 2); }
 
 // ---- The basket ----
 

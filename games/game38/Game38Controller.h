@@ -15,7 +15,8 @@ struct Game38Round { // what a line of tables/levels.txt says of its shelves and
 class Game38Controller {
 public:
     FIELDS(list, wanted, basket, counts)
-    static constexpr int none = -1, places = 6, most = 5; // pieces of one kind that a list asks for
+    static constexpr int none = -1, mostKinds = 6;
+    static constexpr int most = 10; // pieces of one kind that a list asks for: so far it can count
     struct Line {
         int good = none, count = 0;
         bool isRight = false;
@@ -29,6 +30,7 @@ public:
     void Change(int place, int by);
     std::vector<Line> Check() const;
     bool IsEmpty() const { return Check().empty(); }
+    int Places() const; // of the basket: the shorter the list, the fewer and larger they are
 
     std::vector<int> goods;  // on the shelves: their numbers among all kinds
     std::vector<int> list;   // of goods, in the order in which they are said

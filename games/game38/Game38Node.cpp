@@ -28,11 +28,20 @@ void Game38Node::PlaySceneAnimation(bool isEnter, bool isRoundSuccess, std::func
 {
     HOTFIX(isEnter, isRoundSuccess, callback);
     if (isEnter) {
-        After(board->Appear(), std::move(callback));
+        Start(Appear(std::move(callback)));
         return;
     }
     Stop(saying);
     board->isInput = false;
+    shopList->Close(std::move(callback));
+    ShowSentence();
+}
+
+Routine Game38Node::Appear(std::function<void()> callback)
+{
+    HOTFIX_ROUTINE(callback);
+    WAIT(WaitWhileRoundTipsExisting());
+    WAIT(Seconds(board->Appear()));
     callback();
 }
 
@@ -40,9 +49,11 @@ std::vector<std::string> Game38Node::Added()
 {
     std::vector<std::string> lines { "game38_first" };
     for (const int good : rules.list)
-        lines.push_back(board->VoiceOf(good));
+        std::ranges::copy(board->VoicesOf(good), std::back_inserter(lines));
     return lines;
 }
+
+void Game38Node::ShowSentence() { gameRoot->briefTeach->object->SetActive(!gameRoot->IsEnableFailure()); }
 
 // Only who has heard all may buy.
 Routine Game38Node::SayList()
@@ -59,18 +70,21 @@ Routine Game38Node::Check()
 {
     HOTFIX_ROUTINE();
     Interactable = board->isInput = false;
-    if (gameRoot->briefTeach)
-        gameRoot->briefTeach->Show(false); // It would lie over the list.
-    PauseTimer();                          // What was bought in time counts.
+    gameRoot->briefTeach->object->SetActive(false); // It would lie over the list.
+    PauseTimer();                                   // What was bought in time counts.
     const std::vector<Game38Controller::Line> bought = rules.Check();
+    const auto right = std::ranges::count(bought, true, &Game38Controller::Line::isRight);
+    const bool isRight = right == std::ssize(bought);
+    if (isRight)
+        Praise();
     WAIT(shopList->Check(board, bought));
     ContinueTimer();
-    const auto right = std::ranges::count(bought, true, &Game38Controller::Line::isRight);
-    if (right == std::ssize(bought)) {
-        Praise();
-        RightAction(int(right), -1);
+    if (isRight) {
+        RightAction(int(right), -1); // The list stays until the board leaves.
         co_return;
     }
+    shopList->Close([] {});
+    ShowSentence();
     Comfort();
     WrongAction(1, -1);
     InRound(1, [this] { // another list, if the game goes on

@@ -11,13 +11,14 @@ public:
     void LoadRoundScene() override;
     void PlaySceneAnimation(bool isEnter, bool isRoundSuccess, std::function<void()> callback) override;
     void RoundStart() override { saying = Start(SayList()); }
-    std::string GetDepValue() override { return PerSecond(float(gameModel->allRightCount)); }
     std::vector<std::string> Added() override; // the list
     Ref<Object> NextPiece() override { return rules.IsEmpty() ? Ref<Object>() : checkButton; }
 
 private:
+    Routine Appear(std::function<void()> callback);
     Routine SayList();
     Routine Check();
+    void ShowSentence(); // again, above the board
 
     Game38Controller rules;
     Ref<Game38Board> board;

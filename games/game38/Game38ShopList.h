@@ -7,7 +7,8 @@
 class Game38ShopList : public Component {
 public:
     FIELDS(panel, line, lines, liangliang)
-    Routine Check(Ref<Game38Board> board, std::vector<Game38Controller::Line> bought);
+    Routine Check(Ref<Game38Board> board, std::vector<Game38Controller::Line> bought); // opens it, too
+    void Close(std::function<void()> then);
 
 private:
     Ref<Object> panel, line, lines; // a template, and where its copies go

@@ -49,7 +49,9 @@ void Game38Step2::Started()
 Routine Game38Step2::SayList()
 {
     HOTFIX_ROUTINE();
-    for (const std::string& line : { std::string("game38_first"), Shared().board->VoiceOf(Shared().wanted) }) {
+    std::vector<std::string> lines = Shared().board->VoicesOf(Shared().wanted);
+    lines.insert(lines.begin(), "game38_first");
+    for (const std::string& line : lines) {
         const Ref<Sound> said = AudioManager::Instance()->PlayTempSound(line, "Game/SingleGame/SingleGame38");
         if (said)
             WAIT(Seconds(said->Length()));
@@ -61,7 +63,7 @@ void Game38Step2::OnPicked()
 {
     HOTFIX();
     Game38Controller& rules = Shared().rules;
-    for (int place = 0; place < Game38Controller::places; ++place)
+    for (int place = 0; place < rules.Places(); ++place)
         if (rules.counts[place] && rules.basket[place] != Shared().wanted)
             rules.Change(place, -rules.counts[place]); // It goes back, and the child tries again.
     Shared().board->Refresh();

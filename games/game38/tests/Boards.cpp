@@ -28,7 +28,7 @@ TEST(Game38, EachListCanBeBought)
 TEST(Game38, ABasketIsCheckedLineByLine)
 {
     Game38Controller rules;
-    rules.Set({ 7, 8, 9, 10, 11, 12, 13 }, 1, 2);
+    rules.Set({ 7, 8, 9, 10 }, 1, 2);
     EXPECT_TRUE(rules.IsEmpty());
     EXPECT_EQ(rules.Put(1), 0);
     EXPECT_FALSE(rules.Check().front().isRight) << "one is missing";
@@ -38,9 +38,8 @@ TEST(Game38, ABasketIsCheckedLineByLine)
     EXPECT_FALSE(rules.Check().back().isRight) << "nobody asked for it";
     rules.Change(1, -1);
     EXPECT_EQ(rules.Check().size(), 1);
-    for (const int good : { 0, 2, 3, 4, 5 })
-        EXPECT_NE(rules.Put(good), Game38Controller::none);
-    EXPECT_EQ(rules.Put(6), Game38Controller::none) << "the basket is full";
+    EXPECT_NE(rules.Put(0), Game38Controller::none);
+    EXPECT_EQ(rules.Put(2), Game38Controller::none) << "the basket is full";
 }
 
 TEST(Game38, AListThatIsImpossibleBecomesOneThatIsNot)

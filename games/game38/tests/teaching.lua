@@ -14,7 +14,7 @@ tap(stall.items[5])
 wait("Step3", 3) wait(0.5)
 tap { 0, 0 }
 wait("Hand") wait(0.3) picture("step3.png")
-tap("Basket/A/Minus")
+tap("Two/A/Minus")
 wait("Step4", 2) wait(0.3)
 tap { 0, 0 }
 wait("Hand") picture("step4.png")
