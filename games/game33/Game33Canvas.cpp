@@ -100,11 +100,13 @@ void Game33Canvas::Painted(int cell)
     if (wasAreaDone || !map->painting.IsAreaDone(cell))
         return;
     wasAreaDone = true;
-    for (int i = 0; i < map->Count(); ++i) // A wave goes through it.
-        if (map->painting.IsSameArea(i, cell))
-            map->Jump(i, 0.02f * float(i / map->painting.Picture().rank + i % map->painting.Picture().rank));
+    const bool isDone = map->painting.IsDone();
+    const int columns = map->painting.Picture().rank;
+    for (int i = 0; i < map->Count(); ++i) // A wave goes through it, at the end through the whole picture.
+        if (isDone || map->painting.IsSameArea(i, cell))
+            map->Jump(i, (isDone ? 0.035f : 0.02f) * float(i / columns + i % columns));
     onAreaDone();
-    if (map->painting.IsDone())
+    if (isDone)
         onDone();
 }
 

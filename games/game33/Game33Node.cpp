@@ -10,7 +10,9 @@
 #include "games/game33/Game33SharePnl.h"
 #include "net/protocol/messages.pb.h"
 #include "stage/Scene.h"
+#include "utils/LogUtils.h"
 #include "widgets/SafeAreaMoveDown.h"
+#include <fmt/format.h>
 
 COMPONENT(Game33Node, SingleGameBase)
 
@@ -40,6 +42,8 @@ void Game33Node::InitGameDataAndPnl()
     pictures = std::make_unique<Game33Model>(table ? *table : Json(Json::Array()));
     rounds = RowsOf<Game33Round>(passes ? *passes : Json(Json::Array()));
     const bool isChosen = SingleGameManager::Instance().gameMode == protocol::GAME_MODE_FREE;
+    if (isChosen && gameLevel > pictures->Count())
+        LogUtils::LogError(fmt::format("Game33配表错误 ，RoundId不正确，服务器下发{},配表关数不够", gameLevel), false);
     index = isChosen ? std::clamp(gameLevel - 1, 0, pictures->Count() - 1) : pictures->LastIndex();
     ShowCards();
     BindButtons();
@@ -151,8 +155,14 @@ void Game33Node::Select()
 
 // ---- One of them is painted ----
 
-constexpr Vec2 parked { 0, -650 }; // where the palette waits
+constexpr Vec2 parked { 0, -780 }; // where the palette waits
 constexpr float opens = 0.3f;
+
+// How large the canvas is between 亮亮 and the palette
+static float ScaleIn(const Object& place, const Object& canvas)
+{
+    return std::min(1.f, place.Area().Height() / canvas.Child("Sheet")->Size().y);
+}
 
 // How large the canvas is when it covers that
 static float ScaleOver(const Object& canvas, const Object& origin)
@@ -180,8 +190,14 @@ void Game33Node::Open(int picture, Ref<Object> from)
 
     const Ref<Object> paper = canvas->object;
     paper->SetWorldAt(from->WorldAt());
+    const Ref<Object> place = paper->Parent(), sheet = paper->Child("Sheet");
+    const float scale = ScaleIn(*place, *paper);
+    constexpr float hidden = 0.45f; // so much of 亮亮, behind the canvas
+    painter->object->SetAt({ 0,
+        painter->object->Parent()->ToOwn(place->WorldAt()).y + sheet->Size().y / 2 * scale
+            + painter->object->Size().y * (0.5f - hidden) });
     MoveTo(paper, {}, opens);
-    ScaleTo(paper, 1, opens).From(ScaleOver(*paper, *from));
+    ScaleTo(paper, scale, opens).From(ScaleOver(*paper, *from));
     FadeTo(scenery, 1, opens).From(0.f);
     MoveTo(bottom, {}, opens).From(parked).Then(this, [this] {
         canvas->IsPlaying = true;

@@ -25,11 +25,17 @@ void Game33Palette::Created()
         paints.push_back({ row["Circle"].Text(), Shades(row["Square"].Text()) });
         const Ref<Object> made = colorItemTf->Copy(colorItemParent);
         made->SetActive(true);
-        made->FindBelow<Picture>()->SetColor(Game33ColorOf(paints.back().circle));
+        made->Child("Blob")->Find<Picture>()->SetColor(Game33ColorOf(paints.back().circle));
         UiEventListener::Get(made, "GameClick")->onDown.Add(this, [this, number](Ref<Object>) {
             ChooseColorList(number);
         });
         colorItems.push_back(made);
+    }
+    const int all = int(colorItems.size()), rows = 2, columns = (all + rows - 1) / rows;
+    for (int i = 0; i < all; ++i) { // The lower row may be shorter; it stands in the middle, too.
+        const int row = i / columns, inRow = std::min(columns, all - row * columns);
+        colorItems[i]->SetAt(colorItems[i]->Size()
+            * Vec2 { float(i % columns) - float(inRow - 1) / 2, float(rows - 1) / 2 - float(row) });
     }
     for (int i = 0; i < int(colorToggles.size()); ++i)
         UiEventListener::Get(colorToggles[i]->object, "GameClick")->onDown.Add(this, [this, i](Ref<Object>) {
