@@ -53,7 +53,7 @@ void Game38Board::Show(Game38Controller& of, int shelfCount)
             picture->Find<Picture>()->SetSprite(SpriteOf(number));
             item->SetActive(true);
             UiEventListener::Get(item)->onClick.Set(this, [this, number](Ref<Object>) {
-                if (isInput)
+                if (isInput && isShelfOpen)
                     Pick(number);
             });
         }

@@ -25,6 +25,7 @@ public:
 
     Event<> onChanged;
     bool isInput = false;
+    bool isShelfOpen = true;        // otherwise only what lies in the basket can be changed
     std::vector<Ref<Object>> items; // the goods on the shelves
 
 private:

@@ -56,6 +56,8 @@ void Game38ShopList::Close(std::function<void()> then)
 {
     HOTFIX(then);
     constexpr float closing = 0.2f;
+    if (!object->IsActive())
+        return then();
     ScaleTo(panel, 0, closing).With(Ease::In).Then(this, [this, then = std::move(then)] {
         object->SetActive(false);
         then();

@@ -1,6 +1,7 @@
 #include "games/game38/Game38Teaching.h"
 #include "framework/AudioManager.h"
 #include "widgets/UiEventListener.h"
+#include <algorithm>
 
 COMPONENT(Game38Teaching, BaseTeaching)
 COMPONENT(Game38Step, BaseTeachingStep)
@@ -83,11 +84,13 @@ void Game38Step3::Started()
     Shared().board->Pick(Shared().wanted);
     SayThen("Game38_3", [this] {
         LetTap(Shared().board->Minus());
+        Shared().board->isShelfOpen = false;
         Shared().board->onChanged.Set(this, [this] {
-            if (Shared().rules.Check().empty())
-                Shared().rules.Put(Shared().wanted);
+            Game38Controller& rules = Shared().rules;
+            const int wanted = rules.wanted[Shared().wanted];
+            rules.Change(0, std::min(0, wanted + 1 - rules.counts[0])); // Even more is not taken.
             Shared().board->Refresh();
-            if (Shared().rules.Check().front().isRight)
+            if (rules.counts[0] == wanted)
                 Next();
         });
     });

@@ -14,6 +14,8 @@ tap(stall.items[5])
 wait("Step3", 3) wait(0.5)
 tap { 0, 0 }
 wait("Hand") wait(0.3) picture("step3.png")
+tap("Two/A/Plus") tap(stall.items[1]) -- Who taps everything gets there, too.
+wait(0.5)
 tap("Two/A/Minus")
 wait("Step4", 2) wait(0.3)
 tap { 0, 0 }
