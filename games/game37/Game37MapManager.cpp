@@ -202,13 +202,14 @@ void Game37MapManager::SetLine(int cell)
 void Game37MapManager::RemoveAfterTarget(int cell)
 {
     HOTFIX(cell);
+    int next = cell;
     while (!selectItems.empty() && selectItems.back() != cell) {
-        AllItems[selectItems.back()]->Darken();
+        next = selectItems.back();
+        AllItems[next]->Darken();
         selectItems.pop_back();
     }
-    if (!selectItems.empty())
-        for (const Ref<Object>& line : AllItems[cell]->lines)
-            line->SetActive(false);
+    if (const auto side = Controller.SideOf(cell, next); side != Game37Controller::None)
+        AllItems[cell]->lines[side]->SetActive(false);
 }
 
 // It slips in at the door, and the way that it has found flashes from the start to there.
@@ -222,11 +223,10 @@ void Game37MapManager::ComeHome()
     ScaleTo(ball, ball->Scale() * inTheDoor, 0.25f);
     const std::vector<int> way = Controller.Way();
     for (size_t i = 0; i < way.size(); ++i)
-        After(wave * float(i) / float(way.size()), [this, way, i] {
-            Mark(way[i]);
-            if (i > 0)
-                Join(way[i - 1], way[i], 0);
-            Sequence(ScaleTo(AllItems[way[i]]->select, 2.2f, 0.12f), ScaleTo(AllItems[way[i]]->select, 1, 0.25f));
+        After(wave * float(i) / float(way.size()), [this, cell = way[i], last = way[i > 0 ? i - 1 : 0]] {
+            Mark(cell);
+            Join(last, cell, 0);
+            Sequence(ScaleTo(AllItems[cell]->select, 2.2f, 0.12f), ScaleTo(AllItems[cell]->select, 1, 0.25f));
         });
     onHome();
 }

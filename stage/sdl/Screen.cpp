@@ -422,7 +422,7 @@ void Screen::Run()
             SDL_Delay(Uint32((shortest - (now - last)) * 1000));
             now = SecondsSinceBoot();
         }
-        TiltSensor::Tell(SDL_GetWindowDisplayIndex(window));
+        TiltSensor::Tell();
         Scene::Frame(now - last);
         last = now;
     }

@@ -15,9 +15,9 @@ static int FindSensor()
     return -1;
 }
 
-static int QuarterTurns(int display)
+static int QuarterTurns()
 {
-    switch (SDL_GetDisplayOrientation(display)) {
+    switch (SDL_GetDisplayOrientation(0)) {
     case SDL_ORIENTATION_LANDSCAPE:
         return 1;
     case SDL_ORIENTATION_PORTRAIT_FLIPPED:
@@ -36,7 +36,7 @@ Vec3 TiltSensor::AlongScreen(Vec3 measured, int quarterTurns)
     return measured * (-1 / SDL_STANDARD_GRAVITY);
 }
 
-void TiltSensor::Tell(int display)
+void TiltSensor::Tell()
 {
     static const int number = FindSensor();
     static SDL_Sensor* sensor = nullptr;
@@ -54,5 +54,5 @@ void TiltSensor::Tell(int display)
     float measured[3];
     SDL_SensorUpdate();
     if (sensor && SDL_SensorGetData(sensor, measured, 3) == 0 && (measured[0] || measured[1] || measured[2]))
-        Input::Tilt(AlongScreen({ measured[0], measured[1], measured[2] }, QuarterTurns(display)));
+        Input::Tilt(AlongScreen({ measured[0], measured[1], measured[2] }, QuarterTurns()));
 }
