@@ -15,6 +15,10 @@ void Game38Node::InitGameDataAndPnl()
         if (Interactable && !rules.IsEmpty())
             Start(Check());
     });
+    UiEventListener::Get(ask)->onClick.Add(this, [this](Ref<Object>) {
+        if (Interactable)
+            SayAdded();
+    });
 }
 
 void Game38Node::LoadRoundScene()

@@ -5,7 +5,7 @@
 // A list is heard, bought from the shelves, and checked.
 class Game38Node : public GameOf<Game38Round> {
 public:
-    FIELDS(board, shopList, checkButton, rules)
+    FIELDS(board, shopList, checkButton, ask, rules)
 
     void InitGameDataAndPnl() override;
     void LoadRoundScene() override;
@@ -23,6 +23,6 @@ private:
     Game38Controller rules;
     Ref<Game38Board> board;
     Ref<Game38ShopList> shopList;
-    Ref<Object> checkButton;
+    Ref<Object> checkButton, ask; // 亮亮 says the list again.
     RoutineRef saying;
 };
