@@ -57,7 +57,7 @@ struct NativeMarketTools {
     static bool GotoQQ();
 };
 
-enum class PermissionCode { CAMERA, WRITE_EXTERNAL_STORAGE, READ_CONTACTS, READ_PHONE_STATE };
+enum class PermissionCode { CAMERA, WRITE_EXTERNAL_STORAGE, READ_CONTACTS, READ_PHONE_STATE, MICROPHONE };
 
 struct NativePermissionTool {
     static bool HasPermission(PermissionCode code); // A desktop asks nobody.

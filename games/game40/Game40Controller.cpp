@@ -38,6 +38,7 @@ void Game40Controller::Deal(int group, int targetCount, int pairs, bool isUpperL
             drawn.push_back(i);
     Shuffle(drawn);
     drawn.resize(size_t(pairs + targetCount)); // Those without a partner come last.
+    std::ranges::stable_partition(drawn, [this](int word) { return said.contains(word); });
 
     pictures.assign(size_t(2 * places), none);
     isFound.assign(pictures.size(), false);
@@ -60,8 +61,17 @@ bool Game40Controller::IsTarget(int place) const
     return std::ranges::count(targets, place) > 0 && !isFound.at(place);
 }
 
+int Game40Controller::PartnerOf(int place) const
+{
+    for (int other = 0; other < std::ssize(pictures); ++other)
+        if (other != place && pictures[other] == pictures[place])
+            return other;
+    return none;
+}
+
 void Game40Controller::Find(int place)
 {
     found += IsTarget(place);
+    said.insert(pictures.at(place));
     isFound.at(place) = true;
 }

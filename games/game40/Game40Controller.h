@@ -1,5 +1,6 @@
 #pragma once
 #include "stage/Fields.h"
+#include <set>
 #include <string>
 #include <vector>
 
@@ -34,6 +35,7 @@ public:
     }
     void Deal(int group, int targets, int pairs, bool isUpperLonger);
     bool IsTarget(int place) const; // still to be found
+    int PartnerOf(int place) const; // none: it has no partner
     void Find(int place);
     bool IsDone() const { return found == int(targets.size()); }
 
@@ -44,4 +46,5 @@ public:
 private:
     std::vector<bool> isFound; // by place
     int found = 0;
+    std::set<int> said; // words that were found: next time others are wanted
 };

@@ -3,10 +3,12 @@
 #include "framework/TipManager.h"
 #include "framework/UIUtils.h"
 #include "games/framework/SingleGameManager.h"
+#include "net/OfflineManager.h"
 #include "net/SpeechRecognition.h"
 #include "stage/Microphone.h"
 #include "stage/Random.h"
 #include "stage/Tween.h"
+#include "utils/Preferences.h"
 #include "widgets/Liangliang.h"
 #include "widgets/UiEventListener.h"
 
@@ -27,12 +29,24 @@ void Game40Node::InitGameDataAndPnl()
     controller = Game40Controller(RowsOf<Game40Word>(GetJsonData("Game40GroupConfig").value()));
     UiEventListener::Get(Cover)->onClick.Add(this, [this](Ref<Object>) { isOpened = true; });
     panel->onEnd.Add<&Game40Node::OnSaid>(this);
+    for (const Ref<Object>& page : pages)
+        homes.emplace_back(page->At(), page->Angles());
+    homes.emplace_back(Cover->At(), Cover->Angles());
 }
 
 void Game40Node::LoadRoundScene()
 {
     HOTFIX();
+    isOpened = false;
+    for (size_t i = 0; i < homes.size(); ++i) { // Later rounds find the album as the first one did.
+        const Ref<Object> page = i < pages.size() ? pages[i] : Cover;
+        Tween::StopAll(*page);
+        page->SetAt(homes[i].first);
+        page->SetAngles(homes[i].second);
+        page->SetActive(true);
+    }
     for (size_t i = 0; i < pages.size(); ++i) {
+        UIUtils::DestroyChildren(pages[i]);
         const int group = Round().Groups().at(i);
         const int paper = 2 * group - Random::Below(2); // Each group has two.
         pages[i]->Find<Picture>()->SetSprite(
@@ -40,11 +54,47 @@ void Game40Node::LoadRoundScene()
     }
 }
 
+void Game40Node::ResetState(int page)
+{
+    HOTFIX(page);
+    for (const Ref<Object>& item : pages.at(page)->Children())
+        item->SetScale(0);
+}
+
+// The album closes again.
+void Game40Node::PlaySceneAnimation(bool isEnter, bool isRoundSuccess, std::function<void()> callback)
+{
+    HOTFIX(isEnter, isRoundSuccess, callback);
+    if (!isEnter || gameModel->currentRoundIndex == 0)
+        return callback();
+    constexpr float closing = 0.5f;
+    const Vec2 home = homes.back().first;
+    MoveTo(Cover, home, closing).From(home - Vec2 { 1500, 0 }).Then(this, std::move(callback));
+}
+
+Routine Game40Node::BeginMic()
+{
+    HOTFIX_ROUTINE();
+    WAIT(panel->AskForMicrophone());
+    WAIT(Seconds(0.2f));
+    if (Microphone::Devices().empty())
+        SingleGameManager::Instance().GameExit(true, false);
+}
+
 void Game40Node::RoundStart()
 {
     HOTFIX();
-    if (!Microphone::Devices().empty() && SpeechRecognition::IsThere()) {
+    const bool isFirst = gameModel->currentRoundIndex == 0;
+    const auto isUnderstood = [] {
+        return SpeechRecognition::IsThere() && (*SpeechRecognition::fed || !OfflineManager::Instance()->IsOffline());
+    };
+    if (!isFirst || (!Microphone::Devices().empty() && isUnderstood())) {
+        Finger->SetActive(true);
         Start(PlayPages());
+        if (isFirst && Preferences::Has(object->name)) // Who wants to be asked beforehand
+            TipManager::OpenTip(
+                TipType::ChooseTip, "30021040090", 0, [this] { Start(BeginMic()); },
+                [] { SingleGameManager::Instance().GameExit(true, false); });
         return;
     }
     Interactable = false;
@@ -53,7 +103,15 @@ void Game40Node::RoundStart()
     After(seconds, [] { SingleGameManager::Instance().GameExit(true, false); });
 }
 
-Ref<Object> Game40Node::NextPiece() { return isOpened ? nullptr : Cover; }
+Ref<Object> Game40Node::NextPiece()
+{
+    if (!isOpened)
+        return Cover;
+    if (panel->object->IsActive())
+        return panel->button->object;
+    const auto next = std::ranges::find(items, true, [](const Ref<Game40Item>& item) { return item->isTarget; });
+    return next == items.end() ? Ref<Object>() : (*next)->object;
+}
 
 // It turns a little, slips down, and flies off.
 static Tween FlyOff(Ref<Object> page)
@@ -67,7 +125,7 @@ static Tween FlyOff(Ref<Object> page)
 Routine Game40Node::PlayPages()
 {
     HOTFIX_ROUTINE();
-    constexpr float happy = 1;
+    constexpr float happy = 0.6f;
     WAIT(When([this] { return isOpened; }));
     Finger->SetActive(false);
     Ref<Object> top = Cover;
@@ -140,9 +198,23 @@ void Game40Node::Click(int place)
         asked = place;
         panel->Open(controller.words[controller.pictures[place]]);
     } else if (!item->tick->IsActive()) {
-        ShowWrong(item->object);
+        ShowWrong(item->object, [this, place] { Start(ShowPair(place)); });
         WrongAction(1, -1);
     }
+}
+
+// It hops together with its partner. Who only guesses is slower than who looks.
+Routine Game40Node::ShowPair(int place)
+{
+    HOTFIX_ROUTINE(place);
+    constexpr float up = 0.16f, pause = 0.1f;
+    Interactable = false;
+    for (int hop = 0; hop < 2; ++hop) {
+        for (const int one : { place, controller.PartnerOf(place) })
+            Sequence(ScaleTo(items.at(one), 1.25f, up), ScaleTo(items.at(one), 1, up));
+        WAIT(Seconds(2 * up + pause));
+    }
+    Interactable = true;
 }
 
 void Game40Node::OnSaid(bool wasSaid)
@@ -152,7 +224,6 @@ void Game40Node::OnSaid(bool wasSaid)
         Start(Right());
         return;
     }
-    ShowWrong(items.at(asked)->object);
     WrongAction(1, -1);
 }
 
@@ -160,12 +231,11 @@ void Game40Node::OnSaid(bool wasSaid)
 Routine Game40Node::Right()
 {
     HOTFIX_ROUTINE();
-    constexpr float flight = 0.6f, seen = 0.5f;
+    constexpr float flight = 0.4f;
     Interactable = false;
     const Ref<Game40Item> item = items.at(asked);
     const size_t number = size_t(std::ranges::find(controller.targets, asked) - controller.targets.begin());
     const Ref<Game40Item> home = wanted.at(number);
-    PlayTempSound("GameRight");
     liangliang->Feel(Mood::Glad);
     const Ref<Object> copy = item->picture->object->Copy(flying);
     copy->SetWorldAt(item->picture->object->WorldAt());
@@ -173,11 +243,12 @@ Routine Game40Node::Right()
     WAIT(MoveWorldTo(copy, home->picture->object->WorldAt(), flight).With(Ease::InOut));
     copy->Destroy();
     home->picture->ShowShadow(false);
-    ShowRight(home->object);
-    for (const Ref<Game40Item>& one : { item, home })
+    PlayBeside("Ding2");
+    for (const Ref<Game40Item>& one : { item, home }) {
         one->tick->SetActive(true);
+        ScaleTo(one->tick, 1, 0.3f).From(0.f).With(Ease::Pop);
+    }
     item->isTarget = false;
-    WAIT(Seconds(seen));
     controller.Find(asked);
     isDone = controller.IsDone();
     Interactable = !isDone;

@@ -6,22 +6,28 @@
 class Game40Node : public GameOf<Game40Round> {
 public:
     FIELDS(Cover, Finger, pages, itemTemplate, Root, rowItemTemplate, targetRow, flying, Smile, panel)
+    METHODS(ResetState)
 
     void InitGameDataAndPnl() override;
     void LoadRoundScene() override;
+    void PlaySceneAnimation(bool isEnter, bool isRoundSuccess, std::function<void()> callback) override;
     void RoundStart() override;
     Ref<Object> NextPiece() override;
+    void ResetState(int page); // hides all its pictures
 
 private:
+    Routine BeginMic();
     Routine PlayPages();
     void Deal(int page);
     void Click(int place);
+    Routine ShowPair(int place);
     void OnSaid(bool wasSaid);
     Routine Right();
 
     Game40Controller controller;
     Ref<Object> Cover, Finger;                    // of the closed album
     std::vector<Ref<Object>> pages;               // the first one lies on top
+    std::vector<std::pair<Vec2, Vec3>> homes;     // where each lies, and how it is turned; the cover comes last
     Ref<Object> itemTemplate;                     // a place on a page
     Ref<Object> Root, rowItemTemplate, targetRow; // what is to be found
     Ref<Object> flying, Smile;

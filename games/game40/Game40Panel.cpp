@@ -1,7 +1,10 @@
 #include "games/game40/Game40Panel.h"
 #include "framework/AudioManager.h"
 #include "framework/MultilingualManager.h"
+#include "framework/Native.h"
+#include "framework/ThirdPartySdkManager.h"
 #include "framework/TipManager.h"
+#include "games/framework/Answer.h"
 #include "net/SpeechRecognition.h"
 #include "stage/Clock.h"
 #include "stage/HotFix.h"
@@ -75,11 +78,32 @@ void Game40Panel::PlayWord()
 
 // ---- The child speaks ----
 
+static bool MayListen() { return NativePermissionTool::HasPermission(PermissionCode::MICROPHONE); }
+
+Routine Game40Panel::AskForMicrophone()
+{
+    HOTFIX_ROUTINE();
+    const auto isAnswered = std::make_shared<bool>(false);
+    Native::Listen("Game40Panel", "MicrophonePermission", [isAnswered](const std::string&) { *isAnswered = true; });
+    if (NativePermissionTool::RequestPermission(PermissionCode::MICROPHONE, "Game40Panel", "MicrophonePermission"))
+        WAIT(When([isAnswered] { return *isAnswered; }));
+    if (!MayListen())
+        Tell("30021040070");
+}
+
 void Game40Panel::Down()
 {
     HOTFIX();
     if (state != State::Ready)
         return;
+    if (!MayListen())
+        return TipManager::OpenTip(
+            TipType::ChooseTip, "30021040080", 0,
+            [panel = Ref(this)] {
+                if (panel)
+                    panel->Start(panel->AskForMicrophone());
+            },
+            nullptr, "同意", "拒绝");
     constexpr int longest = 20; // seconds
     const std::vector<std::string> devices = Microphone::Devices();
     if (devices.empty() || !Microphone::Start(devices.front(), longest))
@@ -105,7 +129,7 @@ void Game40Panel::Up()
     samples.erase(std::find_if(samples.rbegin(), samples.rend(), isHeard).base(), samples.end());
     samples.erase(samples.begin(), std::ranges::find_if(samples, isHeard));
     if (samples.empty())
-        return End(false);
+        return void(Start(End(false)));
 
     Change(State::Judging);
     constexpr float patience = 15;
@@ -123,16 +147,24 @@ void Game40Panel::Up()
 void Game40Panel::Judge(const std::optional<std::string>& heard)
 {
     if (heard)
-        return End(word.WasSaid(*heard));
+        return void(Start(End(word.WasSaid(*heard))));
     Tell("30021040050");
     Change(State::Ready);
     onFailed();
 }
 
-void Game40Panel::End(bool wasSaid)
+// First the thing itself answers: it nods, or sways as all do that are wrong.
+Routine Game40Panel::End(bool wasSaid)
 {
-    HOTFIX(wasSaid);
+    HOTFIX_ROUTINE(wasSaid);
+    constexpr float nod = 0.12f, far = 40;
     Change(State::Sleeping);
+    const Ref<Object> thing = picture->object;
+    const Vec2 home = thing->At(), down = home - Vec2 { 0, far };
+    if (wasSaid)
+        Sequence(
+            MoveTo(thing, down, nod), MoveTo(thing, home, nod), MoveTo(thing, down, nod), MoveTo(thing, home, nod));
+    WAIT(Seconds(ShowAnswer(wasSaid ? Answer::Right : Answer::Wrong, thing)));
     object->SetActive(false);
     AudioManager::Instance()->ResumeMusic();
     onEnd(wasSaid);

@@ -11,6 +11,7 @@ public:
     void Created() override;
     void Disabled() override; // Who leaves while it listens is not listened to any more.
     void Open(const Game40Word& word);
+    Routine AskForMicrophone(); // until the person has answered the phone
 
     Event<bool> onEnd; // whether it was said; the panel is closed
     Event<> onFailed;  // Nobody knows: that counts nothing.
@@ -19,6 +20,7 @@ public:
     enum class State { Sleeping, Ready, Recording, Judging };
 
     State state = State::Sleeping;
+    Ref<Picture> button; // is held while one speaks
 
 private:
     void Change(State now);
@@ -26,12 +28,11 @@ private:
     void Down();
     void Up();
     void Judge(const std::optional<std::string>& heard);
-    void End(bool wasSaid);
+    Routine End(bool wasSaid);
 
     Ref<Game40Picture> picture;
     Ref<Label> text;
     Ref<Object> ResetBtn, levels, waves;
-    Ref<Picture> button;
     Sprite normal, pressed, busy;
     Game40Word word;
     bool isExplained = false;

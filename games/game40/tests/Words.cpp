@@ -22,6 +22,8 @@ TEST(Game40, OnlyWhatIsToBeFoundHasNoPartner)
                 for (int place = 0; place < std::ssize(game.pictures); ++place) {
                     const int word = game.pictures[place];
                     ASSERT_EQ(game.IsTarget(place), word != Game40Controller::none && count[word] == 1);
+                    ASSERT_TRUE(word == Game40Controller::none
+                        || game.IsTarget(place) == (game.PartnerOf(place) == Game40Controller::none));
                 }
                 ASSERT_EQ(std::ssize(game.targets), round.targetNum);
                 for (const int place : game.targets) {
@@ -30,6 +32,22 @@ TEST(Game40, OnlyWhatIsToBeFoundHasNoPartner)
                 }
                 ASSERT_TRUE(game.IsDone());
             }
+}
+
+TEST(Game40, ANewPageAsksForNewWords)
+{
+    constexpr int animals = 1;
+    for (int seed = 0; seed < 100; ++seed) {
+        Random::Seed(uint64_t(seed));
+        Game40Controller game(RowsOf<Game40Word>(Rows("Game40GroupConfig")));
+        std::set<int> asked;
+        for (int page = 0; page < 3; ++page) {
+            game.Deal(animals, 1, 4, false);
+            const int place = game.targets.front();
+            ASSERT_TRUE(asked.insert(game.pictures[place]).second) << "seed " << seed;
+            game.Find(place);
+        }
+    }
 }
 
 TEST(Game40, AWordIsKnownHoweverItIsWritten)

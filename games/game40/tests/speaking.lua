@@ -6,6 +6,13 @@ wait("这个游戏要用麦克风和网络，现在还玩不了", 10)
 wait_gone("SingleGame40", 10)
 
 microphone("GameRight")
+network(false)
+start_game(40, 1, 1) -- nor without a network
+wait("这个游戏要用麦克风和网络，现在还玩不了", 10)
+wait_gone("SingleGame40", 10)
+network(true)
+
+microphone("GameRight")
 enter_level(40, 1)
 tap("Album/Cover")
 wait("Row/Things", 5) wait(1)
@@ -18,6 +25,13 @@ end
 local function speak(seconds) press("Sheet/Button") wait(seconds) lift() end
 
 open()
+allow(false)
+speak(0.7) -- The phone asks whether it may listen; that records nothing.
+wait("同意", 2) tap("同意")
+wait("请在设置里打开麦克风权限", 3)
+allow(true)
+wait(3.5)
+expect(find("Game40Panel").state, "Ready")
 speak(0.1) -- Tapped, not held: that counts nothing, and is explained again.
 expect(find("Game40Panel").state, "Sleeping")
 wait(function() return find("Game40Panel").state == "Ready" end, 10)
