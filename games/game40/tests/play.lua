@@ -3,11 +3,13 @@ go_home = function(options) begin(options) microphone("GameRight") end
 local enter = enter_level
 enter_level = function(id, level) hears("") enter(id, level) end -- also where nobody else is asked
 
+local agree = tap -- A grown-up's hand does that.
+
 -- Holds the button and says a word
 local function say(word)
     hears(word)
     press("Sheet/Button") wait(0.7) lift()
-    if visible("同意") then tap("同意") wait(0.5) end -- The phone wants to know whether it may listen.
+    if visible("同意") then agree("同意") wait(0.5) end -- The phone wants to know whether it may listen.
 end
 
 local function places(is_target)
