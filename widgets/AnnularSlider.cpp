@@ -5,8 +5,9 @@
 COMPONENT(AnnularSlider, Control)
 
 static constexpr float fullFrom = 0.93f; // of the ring
-static constexpr float longestJump = 60; // degrees: no short cut through the middle
-static constexpr float longestBack = 20; // degrees: a hand wavers, but who scribbles to and fro does not turn it
+// Degrees. A hand wavers and does not stop at once; but who scribbles goes through the middle, to and fro, or round and
+// round.
+static constexpr float longestJump = 60, longestBack = 20, longestOver = 90;
 static constexpr float starts[] { -90, 0, 90, 180 }; // of each FillOrigin, in degrees against the clock
 static constexpr float radians = std::numbers::pi_v<float> / 180;
 
@@ -22,7 +23,6 @@ void AnnularSlider::Created()
 void AnnularSlider::Enabled()
 {
     Control::Enabled();
-    isFull = false;
     UpdateValue(value, false);
     UpdateVisuals();
 }
@@ -123,6 +123,8 @@ void AnnularSlider::OnRelease(const TouchEvent& event)
     finger = -1;
     if (handleRect)
         ScaleTo(handleRect, 1, 0.22f).With(Ease::Pop);
+    if (isTurning && fillImage && fillImage->Filled() >= fullFrom)
+        onFull();
     onEndDragged();
 }
 
@@ -133,8 +135,6 @@ void AnnularSlider::OnDrag(const TouchEvent& event)
     onDragging();
     if (!fillImage || !isTurning)
         return;
-    if (fillImage->Filled() >= fullFrom && !std::exchange(isFull, true))
-        onFull();
     // From where it was last, so that a little to the left of the start is not nearly a whole turn.
     const float angle = GetAngleFromFillOrigin(fillImage->object->OnPlane(event.at));
     const float turned = lastAngle + std::remainder(angle - lastAngle, 360.f);
@@ -142,7 +142,7 @@ void AnnularSlider::OnDrag(const TouchEvent& event)
         return;
     lastAngle = turned;
     furthest = std::max(furthest, turned);
-    isTurning = furthest - turned <= longestBack;
+    isTurning = furthest - turned <= longestBack && turned <= maxAngle + longestOver;
     if (maxAngle > 0)
         SetNormalizedValue(isTurning ? std::min(turned, maxAngle) / maxAngle : 0);
 }

@@ -13,7 +13,7 @@ public:
 
     Event<float> onValueChanged;
     Event<> onBeginDragged, onDragging, onEndDragged;
-    Event<> onFull; // It was turned far enough for the parents' gate; once each time when it is shown.
+    Event<> onFull; // It was let go when it was turned far enough for the parents' gate.
 
     float Value() const { return value; }
     void SetValue(float value) { UpdateValue(value, true); }
@@ -47,6 +47,5 @@ private:
     float value = 0;
     float lastAngle = 0, furthest = 0; // where this drag was followed to
     int finger = -1;                   // The one that turns it; others have to wait.
-    bool isTurning = false;            // It went down on the handle, and did not go back.
-    bool isFull = false;
+    bool isTurning = false;            // It went down on the handle, and went one way since.
 };

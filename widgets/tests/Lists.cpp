@@ -206,10 +206,11 @@ TEST(AnnularSlider, IsTurnedTheWayItAsks)
     EXPECT_EQ(turn(90, 20), 0);    // back
     EXPECT_EQ(full, 0);
     EXPECT_GT(turn(0, 359), 9.8f);
-    turn(359, 360);
+    EXPECT_EQ(full, 1);
+    slider->SetValue(0);
+    EXPECT_EQ(turn(0, 700), 0); // round and round
     EXPECT_EQ(full, 1);
     slider->SetRandom(0);
-    slider->SetValue(0);
     slider->wholeNumbers = true;
     EXPECT_EQ(turn(0, -90), 2); // halves to the even number
     slider->minValue = slider->maxValue = 5;
