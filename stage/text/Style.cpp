@@ -25,9 +25,12 @@ static Styles Read()
     return styles;
 }
 
+static PerRun<Styles> styles;
+
+void TextStyle::Refresh() { styles->clear(); }
+
 const TextStyle& TextStyle::Find(std::string_view name)
 {
-    static PerRun<Styles> styles;
     if (styles->empty())
         *styles = Read();
     if (const auto style = styles->find(name); style != styles->end())

@@ -15,6 +15,7 @@ struct TextStyle {
     bool hasFixedDigits = false;
 
     static const TextStyle& Find(std::string_view name); // the plain one, with a line in the log, when there is none
+    static void Refresh(); // The list is another one now. Labels that have been drawn keep what they took from it.
 
     // The text of the list: a line a style, "heading size=50 lineHeight=64 …"; the app puts its bundles behind it.
     static inline Hook<std::string()> list;
