@@ -90,6 +90,11 @@ Facts ReadTables()
             { row.TryGetString("ItemID", ""), row.TryGetInt("Weight", 0), GiftOf(row, row.TryGetInt("Num", 0)) });
     for (const Json& row : Table("commonresources/config/testconfig"))
         facts.surveys.push_back(row.TryGetInt("ID", 0));
+    for (const Json& row : Table("uiresources/page/questionsformpage/config/questionassessconfig")) {
+        const std::string name = row.TryGetString("Subheading", ""); // the text 30014010010 names ability 10
+        facts.questions[std::atoi(row.TryGetString("Id", "").c_str())] =
+            name.size() > 8 ? std::stoi(name.substr(5, 3)) : 0;
+    }
     for (const Json& row : Table("commonresources/config/parentclassdataconfig"))
         facts.courses.push_back(row.TryGetInt("ID", 0));
     return facts;

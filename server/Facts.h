@@ -1,4 +1,5 @@
 #pragma once
+#include <map>
 #include <string>
 #include <vector>
 
@@ -55,6 +56,7 @@ struct Facts {
     std::vector<Gift> signGifts; // for sign-in day 1 to 7
     std::vector<Prize> prizes;
     std::vector<int> surveys, courses; // for children, for parents
+    std::map<int, int> questions;      // of the first start, each with the ability that it asks about
 
     // These stand in no table.
     int planDays = 365;

@@ -68,11 +68,23 @@ void QuestionsAssessedPage::ShowMask(bool isShown)
     maskBlock->SetActive(isShown);
 }
 
+// The plan begins with what suits the child.
+static void SendPreferences(std::string_view wished, bool isReading)
+{
+    protocol::Msg_C2S msg = MessageProcessor::Request(protocol::REQUEST_USER_TRAINING_PREFERENCES_C2S);
+    if (!wished.empty())
+        msg.mutable_requestusertrainingpreferences()->set_preferencesid(std::string(wished));
+    msg.mutable_requestusertrainingpreferences()->set_islanguage(isReading);
+    OfflineManager::Instance()->SendSafely("QuestionPreferences", msg);
+}
+
 void QuestionsAssessedPage::EnterGame()
 {
     HOTFIX();
-    if (_ageType != protocol::AgeType()) // Not all panels ask.
+    if (_ageType != protocol::AgeType()) { // Not all panels ask.
         SendProfile(_sex, _ageType, protocol::USER_IDENTITY_KID);
+        SendPreferences("", isLanguage);
+    }
     Finish();
 }
 
@@ -97,10 +109,7 @@ void QuestionsAssessedPage::SendProfile(protocol::Sex sex, protocol::AgeType age
 void QuestionsAssessedPage::SendMessageUserAction()
 {
     HOTFIX();
-    protocol::Msg_C2S msg = MessageProcessor::Request(protocol::REQUEST_USER_TRAINING_PREFERENCES_C2S);
-    msg.mutable_requestusertrainingpreferences()->set_preferencesid("8");
-    msg.mutable_requestusertrainingpreferences()->set_islanguage(questionLanguagePnl->isLanguage);
-    OfflineManager::Instance()->SendSafely("QuestionPreferences", msg);
+    SendPreferences("8", questionLanguagePnl->isLanguage);
     Finish();
 }
 

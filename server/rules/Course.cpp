@@ -111,6 +111,7 @@ Turns::Turns(const Call& call, int course, int day)
     : call(call)
     , day(day)
     , isReader(IsSchoolchild(call))
+    , readsAlone(call.Note("isLanguage"))
 {
     call.store.Each(
         "SELECT game, MAX(day), isSuccess FROM slot WHERE user = ? AND course = ? AND day < ? GROUP BY game",
@@ -133,6 +134,9 @@ std::vector<int> Turns::GamesFor(int ability, size_t enough) const
             const auto isOfAbility = [&](int part) { return part / 100 == ability / 10; };
             return game.ability != ability && std::ranges::any_of(game.parts, isOfAbility);
         });
+    if (!readsAlone.empty()) // Who reads meets words at once, and who doesn't gets to know the other games first.
+        std::ranges::stable_partition(
+            games, [&](int game) { return call.facts.FindGame(game)->isForReaders == (readsAlone == "1"); });
     const auto waited = [&](int game) {
         const auto found = last.find(game);
         if (found == last.end())

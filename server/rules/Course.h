@@ -64,7 +64,8 @@ private:
     const Call& call;
     const int day;
     const bool isReader;
-    std::map<int, Last> last; // by game
+    const std::string readsAlone; // what its parents have answered: "1", "0", or nothing yet
+    std::map<int, Last> last;     // by game
 };
 
 std::vector<int> Exactly(size_t count, std::vector<int> games); // Cut, or begun again where there are too few.

@@ -16,10 +16,20 @@ std::vector<int> WishedAbilities(const Call& call)
     return preference ? call.facts.preferences[(preference - 1) % call.facts.preferences.size()] : std::vector<int>();
 }
 
-// All six abilities come in turn, and those that the parents have chosen every day.
+// The parents were asked at the first start: such as whether the child sits still for a story.
+bool IsHardForChild(const Call& call, int ability)
+{
+    return std::ranges::any_of(call.facts.questions, [&](const std::pair<int, int>& question) {
+        return question.second == ability && call.Note("answer/" + std::to_string(question.first)) == "B";
+    });
+}
+
+// All six abilities come in turn, at first those that the child finds hard, and those that the parents have chosen
+// every day.
 std::vector<int> AbilitiesInTurn(const Call& call, const Turns& turns)
 {
     std::vector<int> abilities { 10, 40, 60, 20, 30, 50 };
+    std::ranges::stable_partition(abilities, [&](int ability) { return IsHardForChild(call, ability); });
     std::ranges::stable_sort(abilities, {}, [&](int ability) { return turns.LastDay(ability); });
     std::ranges::stable_partition(
         abilities, [wished = WishedAbilities(call)](int ability) { return std::ranges::count(wished, ability) > 0; });
@@ -119,13 +129,16 @@ ErrorCode KeepTaskHard(Call& call)
 ErrorCode ChoosePreference(Call& call)
 {
     const RequestUserTrainingPreferences_C2S& ask = call.request.requestusertrainingpreferences();
+    if (ask.has_islanguage()) {
+        call.Keep("isLanguage", ask.islanguage() ? "1" : "0");
+        DealAnew(call);
+    }
     if (!ask.preferencesid().empty()) {
         const double id = NumberIn(ask.preferencesid());
         if (id < 0 || id > 12 || id != static_cast<int>(id))
             return ERROR_PARAM_ERROR; // The screen would refuse to show it.
         const std::vector<int> before = WishedAbilities(call);
         call.Keep("preference", TextOf(id));
-        call.Keep("isLanguage", ask.islanguage() ? "1" : "0");
         if (WishedAbilities(call) != before)
             DealAnew(call);
     }

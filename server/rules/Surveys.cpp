@@ -1,5 +1,6 @@
 // Assessments, the in-depth evaluation, and the questionnaire of the first login.
 #include "server/rules/Account.h"
+#include "server/rules/Plan.h"
 #include <algorithm>
 #include <cmath>
 #include <fmt/format.h>
@@ -119,6 +120,7 @@ ErrorCode KeepAnswers(Call& call)
 {
     for (const SubjectAnswer& answer : call.request.requestuseranswer().subjectanswer())
         call.Keep("answer/" + std::to_string(answer.subjectid()), answer.answerid());
+    DealAnew(call);
     return fine;
 }
 
