@@ -166,10 +166,14 @@ void Door::LetIn()
 {
     const std::unique_lock guard(lock);
     int socket;
-    while ((socket = accept4(listener, nullptr, nullptr, SOCK_NONBLOCK | SOCK_CLOEXEC)) >= 0) {
+    sockaddr_in from {};
+    socklen_t size = sizeof from;
+    while ((socket = accept4(listener, reinterpret_cast<sockaddr*>(&from), &size, SOCK_NONBLOCK | SOCK_CLOEXEC)) >= 0) {
+        char address[INET_ADDRSTRLEN] = "";
+        inet_ntop(AF_INET, &from.sin_addr, address, sizeof address);
         const int yes = 1;
         setsockopt(socket, IPPROTO_TCP, TCP_NODELAY, &yes, sizeof yes);
-        connections[socket] = std::make_shared<Connection>(socket, welcome());
+        connections[socket] = std::make_shared<Connection>(socket, welcome(address));
         WaitFor(EPOLLIN, socket, EPOLL_CTL_ADD);
         // One door never takes the files that another one or the store needs.
         if (rlimit files; !getrlimit(RLIMIT_NOFILE, &files) && connections.size() > files.rlim_cur / 3)

@@ -27,7 +27,7 @@ public:
         virtual size_t LengthOf(std::string_view received) = 0;
         virtual Said Answer(const std::string& message) = 0; // It may take its time.
     };
-    using Welcome = std::function<std::unique_ptr<Guest>()>;
+    using Welcome = std::function<std::unique_ptr<Guest>(const std::string& address)>;
 
     Door(const std::string& host, int port, Welcome welcome); // port 0: any free one
     ~Door();

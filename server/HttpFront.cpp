@@ -39,6 +39,16 @@ WebRequest HeadOf(std::string_view text)
     return request;
 }
 
+// Where another server of this machine stands before this one, it tells as the last whom it has let in.
+std::string AddressOf(const WebRequest& request, const std::string& address)
+{
+    if (!address.starts_with("127."))
+        return address;
+    const std::string passedOn = request.Header("X-Forwarded-For");
+    const size_t last = passedOn.find_last_of(", ");
+    return last == passedOn.npos ? passedOn : passedOn.substr(last + 1);
+}
+
 std::string_view Reason(int status)
 {
     constexpr std::pair<int, std::string_view> reasons[] = { { 200, "OK" }, { 204, "No Content" },
@@ -52,8 +62,9 @@ std::string_view Reason(int status)
 
 class HttpFront::Guest : public Door::Guest {
 public:
-    explicit Guest(HttpFront& front)
+    Guest(HttpFront& front, std::string address)
         : front(front)
+        , address(std::move(address))
     {
     }
 
@@ -88,6 +99,7 @@ public:
     Door::Said Answer(const std::string& message) override
     {
         request.body = message.substr(head);
+        request.address = AddressOf(request, address);
         const bool isLast = !strcasecmp(request.Header("Connection").c_str(), "close");
         WebAnswer answer = front.pages.Answer(request);
 
@@ -114,6 +126,7 @@ public:
 
 private:
     HttpFront& front;
+    const std::string address;
     WebRequest request {};
     size_t searched = 0; // for the end of the head
     size_t head = 0, length = 0;
@@ -121,7 +134,7 @@ private:
 
 HttpFront::HttpFront(const std::string& host, int port, Pages& pages)
     : pages(pages)
-    , door(host, port, [this] { return std::make_unique<Guest>(*this); })
+    , door(host, port, [this](const std::string& address) { return std::make_unique<Guest>(*this, address); })
 {
     door.Open(128);
 }

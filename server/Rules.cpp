@@ -131,7 +131,7 @@ Reply Rules::Answer(const protocol::Msg_C2S& request, int64_t now, const Digest&
     protocol::Msg_S2C& answer = reply.envelope.emplace();
     const Rule* rule = Rule::Find(id);
     Call call { request, answer, store, facts, random, console, reply.pushes, socketHost, now,
-        Visit(request.token(), now, way), digest };
+        Visit(request.token(), now, way), digest, way != Way::CrowdedWeb };
     protocol::ErrorCode code = fine;
     if (!rule || (way == Way::Socket && std::ranges::find(spokenOverSocket, id) == std::end(spokenOverSocket)))
         code = protocol::ERROR_HTTP_PROTO_ERROR;
@@ -214,7 +214,7 @@ static Visitor VisitorOf(Store& store, const std::string& digest, int64_t now)
 
 Visitor Rules::Visit(const std::string& token, int64_t now, Way way)
 {
-    return way == Way::Web ? FindVisitor(store, token, now) : VisitorOf(store, token, now);
+    return way == Way::Socket ? VisitorOf(store, token, now) : FindVisitor(store, token, now);
 }
 
 std::vector<Push> Rules::Waiting(int64_t user)

@@ -31,8 +31,9 @@ struct Digest {
 };
 
 // Anybody in the same Wi-Fi can read what goes over a socket. So it shows who speaks by the token's digest, which opens
-// nothing on the web, and only what tells nothing of the user is answered there.
-enum class Way { Web, Socket };
+// nothing on the web, and only what tells nothing of the user is answered there. CrowdedWeb: from where so many have
+// come for the first time that no more are taken for now.
+enum class Way { Web, CrowdedWeb, Socket };
 
 struct Reply {
     std::optional<protocol::Msg_S2C> envelope; // none for a heartbeat

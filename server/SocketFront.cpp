@@ -55,7 +55,8 @@ private:
 };
 
 SocketFront::SocketFront(const std::string& host, int port, Desk& desk, Troubles& troubles)
-    : door(host, port, [this, &desk, &troubles] { return std::make_unique<Guest>(*this, desk, troubles); })
+    : door(host, port,
+        [this, &desk, &troubles](const std::string&) { return std::make_unique<Guest>(*this, desk, troubles); })
 {
 }
 

@@ -119,9 +119,18 @@ CREATE TABLE guess(
 DELETE FROM identity WHERE kind = 'machine' AND user IN (SELECT user FROM identity WHERE kind = 'phone');
 DELETE FROM note WHERE name = 'machine';
 )",
+
+    // When somebody last came in: accounts that nobody uses end.
+    R"(
+ALTER TABLE user ADD COLUMN used INTEGER NOT NULL DEFAULT 0;
+UPDATE user SET used = 1000 * strftime('%s', 'now');
+CREATE INDEX userByUse ON user(used);
+)",
 };
 
 }
+
+constexpr int patience = 5000; // milliseconds for somebody else who holds the file
 
 int64_t Row::Number(int column) const { return sqlite3_column_int64(statement, column); }
 
@@ -137,8 +146,9 @@ Store::Store(const std::string& file, const char* fileLayer)
     try {
         if (sqlite3_open_v2(file.c_str(), &database, flags, fileLayer) != SQLITE_OK)
             Fail();
-        sqlite3_busy_timeout(database, 5000);
-        Execute("PRAGMA journal_mode=WAL; PRAGMA synchronous=FULL; PRAGMA foreign_keys=ON;");
+        sqlite3_busy_timeout(database, patience);
+        Execute("PRAGMA journal_mode=WAL; PRAGMA synchronous=FULL; PRAGMA foreign_keys=ON; "
+                "PRAGMA secure_delete=ON;");
         TakeSteps();
     } catch (const std::exception& error) {
         Close();
@@ -167,6 +177,18 @@ void Store::TakeSteps()
     if (version < newest)
         Execute(("PRAGMA user_version=" + std::to_string(newest)).c_str());
     Commit();
+}
+
+void Store::Commit()
+{
+    Run("COMMIT");
+    if (!mustForget)
+        return;
+    // The journal still holds the pages as they were. While somebody reads it, such as a backup, it has to stay: the
+    // next Commit tries again.
+    sqlite3_busy_timeout(database, 0);
+    mustForget = Number("PRAGMA wal_checkpoint(TRUNCATE)", {});
+    sqlite3_busy_timeout(database, patience);
 }
 
 void Store::Execute(const char* statements)

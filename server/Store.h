@@ -48,8 +48,9 @@ public:
     Store(const Store&) = delete;
 
     void Begin() { Run("BEGIN IMMEDIATE"); }
-    void Commit() { Run("COMMIT"); } // On return the changes survive a power loss.
+    void Commit(); // On return the changes survive a power loss.
     void Rollback();
+    void ForgetDeleted() { mustForget = true; } // With the next Commit nothing of it can be read in the files any more.
 
     void Run(Sql sql, std::initializer_list<Value> values = {});
     int64_t Insert(Sql sql, std::initializer_list<Value> values); // The new row's id.
@@ -66,6 +67,7 @@ private:
     [[noreturn]] void Fail() const;
 
     sqlite3* database = nullptr;
+    bool mustForget = false;
     std::unordered_map<const char*, sqlite3_stmt*> statements;
 };
 }

@@ -8,6 +8,7 @@ namespace server {
 struct WebRequest {
     std::string method, path, body;
     std::map<std::string, std::string> headers {};
+    std::string address {}; // whose it is; empty: this machine's own
 
     std::string Header(std::string_view name) const; // whatever the case of its letters; "" without one
 };

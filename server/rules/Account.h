@@ -14,6 +14,9 @@ protocol::ErrorCode CheckCode(Call& call, const std::string& phone, const std::s
 void UseUpCode(Call& call, const std::string& phone);
 protocol::ErrorCode CheckPassword(Call& call, const std::string& phone, const std::string& password);
 
+void DeleteAccount(Call& call, int64_t user); // with all that it has left anywhere
+void EndUnusedAccounts(Call& call);
+
 void Give(const Call& call, const Facts::Gift& gift);
 bool Owns(const Call& call, int item);
 bool GiveItem(const Call& call, int item); // False when the user has it already, or there is none.

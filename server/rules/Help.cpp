@@ -7,16 +7,17 @@ using namespace protocol;
 
 namespace {
 
-// Nobody sits here to write one, so every feedback has this reply after some seconds.
+// Nobody sits here to write one, so every feedback has this reply after some seconds. It promises no more than that.
 constexpr int64_t replyAfter = 5000;
-constexpr const char* reply = "谢谢您的反馈，我们已经收到，会认真改进。";
+constexpr const char* reply = "谢谢您的反馈，已经收到。";
 
-// Who heard no answer sends it again.
+// Who heard no answer sends it again. Only the latest are compared: everybody else waits meanwhile.
 ErrorCode KeepFeedback(Call& call)
 {
     constexpr int64_t again = 60'000;
-    call.store.Run("INSERT INTO feedback(user, report, time) SELECT ?1, ?2, ?3 "
-                   "WHERE NOT EXISTS (SELECT 1 FROM feedback WHERE user = ?1 AND report = ?2 AND time > ?4)",
+    call.store.Run("INSERT INTO feedback(user, report, time) SELECT ?1, ?2, ?3 WHERE NOT EXISTS (SELECT 1 FROM "
+                   "(SELECT report, time FROM feedback WHERE user = ?1 ORDER BY id DESC LIMIT 5) "
+                   "WHERE report = ?2 AND time > ?4)",
         { call.User(), Blob { call.request.reportfeedback().SerializePartialAsString() }, call.now, call.now - again });
     return fine;
 }

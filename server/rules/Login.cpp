@@ -48,7 +48,7 @@ int64_t AddUser(const Call& call, const RequestLogin_C2S& login)
     profile.set_avatar(login.avatar());
     profile.set_sex(login.sex());
     constexpr int firstLuckyCoins = 20; // So that the road to the first draws is seen.
-    return call.store.Insert("INSERT INTO user(profile, luckyCoin, registered) VALUES(?, ?, ?)",
+    return call.store.Insert("INSERT INTO user(profile, luckyCoin, registered, used) VALUES(?, ?, ?3, ?3)",
         { Blob { profile.SerializeAsString() }, firstLuckyCoins, call.now });
 }
 
@@ -101,6 +101,8 @@ ErrorCode Login(Call& call)
         if (!call.User() && !family.empty())
             call.visitor.user = FindUser(call, way->kind, family);
         isNew = !call.User();
+        if (isNew && !call.takesNewcomers)
+            return ERROR_LOGIN_USER_LOCK;
         if (isNew)
             call.visitor.user = AddUser(call, login);
         for (const std::string& id : { name, family })
@@ -112,6 +114,8 @@ ErrorCode Login(Call& call)
             { MiscUtils::GetSha256Hash(token), call.User(), login.machinecode(), call.now });
     }
 
+    call.store.Run("UPDATE user SET used = ? WHERE id = ?", { call.now, call.User() });
+    EndUnusedAccounts(call);
     if (!login.machinecode().empty()) {
         Msg_S2C alert;
         alert.set_protoid(ALERT_SINGLE_SIGN_ON_S2C);

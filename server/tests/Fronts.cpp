@@ -1,6 +1,7 @@
 // The server as an app reaches it: over its ports, and directly on a script's clock.
 #include "net/protocol/ProtobufSerilizer.h"
 #include "server/DirectServer.h"
+#include "server/Files.h"
 #include "server/Server.h"
 #include "server/Uploads.h"
 #include "server/tests/World.h"
@@ -267,6 +268,64 @@ TEST(Server, KeepsFilesBelowItsOwnFolder)
         EXPECT_NE(http.Get(path)->status, 200) << path;
     EXPECT_EQ(put("/tivora_app/upload_file/../../../server.db", "key"), 400);
     EXPECT_EQ(http.Get("/tivora_app/client_source/Android/2.7.0/own/Bundle.txt")->body, R"({"version":"","files":[]})");
+}
+
+TEST(Server, KeepsNothingOfADeletedAccount)
+{
+    Running running;
+    Client client(running.server->Port());
+    client.SignIn("a");
+    Msg_C2S named = Request(REQUEST_RESET_USER_INFO_C2S);
+    named.mutable_requestresetuserinfo()->mutable_simpleinfo()->set_nickname("Wanderbirne");
+    client.Ask(named);
+    const auto isKept = [&] {
+        std::string all;
+        for (const char* file : { "/server.db", "/server.db-wal" })
+            if (const Result<std::string> bytes = ReadFile(running.folder.path + file))
+                all += *bytes;
+        return all.find("Wanderbirne") != all.npos;
+    };
+    EXPECT_TRUE(isKept());
+    client.Ask(Request(REQUEST_CANCEL_ACCOUNT_C2S));
+    EXPECT_FALSE(isKept());
+}
+
+TEST(Server, SharedPicturesEnd)
+{
+    const Folder folder;
+    const Files files { folder.path };
+    const std::string key = "tivora_app/upload_file/share_pic/";
+    for (const int days : { 29, 31 }) {
+        const std::string picture = key + std::to_string(days);
+        EXPECT_TRUE(files.Write(picture, "x"));
+        std::filesystem::last_write_time(
+            folder.path + "/" + picture, std::filesystem::file_time_type::clock::now() - std::chrono::days(days));
+    }
+    files.DeleteOld();
+    EXPECT_TRUE(files.Read(key + "29"));
+    EXPECT_FALSE(files.Read(key + "31"));
+}
+
+// Each child of a school comes in, whoever else is behind its address; a machine that goes on and on does not.
+TEST(Server, OneAddressMakesNoAccountsWithoutEnd)
+{
+    Running running;
+    httplib::Client proxy("127.0.0.1", running.server->Port());
+    const auto signIn = [&](const std::string& address, int machine) {
+        Msg_C2S request = Request(REQUEST_LOGIN_C2S);
+        request.mutable_requestlogin()->set_logintype(LOGIN_BY_GUEST);
+        request.mutable_requestlogin()->set_machinecode(std::to_string(machine));
+        const std::string data = MiscUtils::EncodeBase64(ProtobufSerilizer::Serialize(request).value());
+        const auto answer = proxy.Post(
+            "/gate/app/post1", { { "X-Forwarded-For", "10.0.0.1, " + address } }, httplib::Params { { "data", data } });
+        return ProtobufSerilizer::DeSerialize<Msg_S2C>(MiscUtils::DecodeBase64(answer->body))->has_requestlogin();
+    };
+    int machine = 0;
+    while (machine < 5000 && signIn("203.0.113.5", machine))
+        ++machine;
+    EXPECT_EQ(machine, 1000);
+    EXPECT_TRUE(signIn("203.0.113.5", 7)) << "known already";
+    EXPECT_TRUE(signIn("203.0.113.6", machine));
 }
 
 TEST(Server, MisbehavesWhenToldTo)

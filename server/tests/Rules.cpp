@@ -1,6 +1,7 @@
 #include "server/tests/World.h"
 #include "utils/Hashes.h"
 #include <filesystem>
+#include <gmock/gmock.h>
 #include <sqlite3.h>
 #include <unistd.h>
 
@@ -132,6 +133,21 @@ TEST(Rules, AnotherPhoneWantsTheOldOne)
 }
 
 // What has succeeded succeeds again with the same code: its answer may have been lost.
+TEST(Rules, AnAccountThatNobodyUsesEnds)
+{
+    World world;
+    world.Ask(REPORT_FEEDBACK_C2S,
+        R"({"feedbackType": 1, "content": "x", "imgUrls": ["http://a/tivora_app/upload_file/feedback/1.jpg"]})",
+        world.SignIn("uninstalled"));
+    for (const int users : { 2, 2, 1 }) {
+        world.Pass(366);
+        world.SignIn("goes on");
+        EXPECT_EQ(world.store.Number("SELECT COUNT(*) FROM user", {}), users);
+    }
+    EXPECT_THAT(
+        world.unneeded, testing::ElementsAre("tivora_app/error_log/1_", "tivora_app/upload_file/feedback/1.jpg"));
+}
+
 TEST(Rules, LoginsThatHaveEndedAreForgotten)
 {
     World world;
@@ -544,6 +560,37 @@ TEST(Rules, TheFilmComesFirstAndTheParentsChooseWhatIsTrained)
         EXPECT_EQ(day.items(0).gameid(), first);
         EXPECT_EQ(day.items(1).gameid(), second);
     }
+}
+
+TEST(Rules, TheFirstAnswersDecideWhatThePlanOffersFirst)
+{
+    Facts facts = SomeFacts();
+    facts.questions = { { 3, 40 }, { 7, 50 } };
+    facts.games.push_back({ .id = 7, .ability = 50, .levels = 20, .isForReaders = true });
+    World world(facts);
+    const struct {
+        const char* answers;
+        bool reads;
+        int first;
+    } cases[] = {
+        { R"({"subjectId": 3, "answerId": "A"})", true, 1 },
+        { R"({"subjectId": 3, "answerId": "B"})", true, 4 }, // It forgets where its toys are.
+        { R"({"subjectId": 7, "answerId": "B"})", true, 7 },
+        { R"({"subjectId": 7, "answerId": "B"})", false, 5 }, // Words can wait until it reads.
+    };
+    int children = 0;
+    for (const auto& [answers, reads, first] : cases)
+        for (const bool hasLooked : { false, true }) {
+            const std::string token = world.SignIn("child " + std::to_string(++children));
+            const auto day = [&] { return world.Ask(REQUEST_TASK_LIST_C2S, "{}", token).requesttasklist().tasks(); };
+            world.Ask(REQUEST_RESET_USER_INFO_C2S, R"({"simpleInfo": {"ageType": 2}})", token);
+            if (hasLooked)
+                day();
+            world.Ask(REQUEST_USER_TRAINING_PREFERENCES_C2S,
+                reads ? R"({"isLanguage": true})" : R"({"isLanguage": false})", token);
+            world.Ask(REQUEST_USER_ANSWER_C2S, std::string(R"({"subjectAnswer": [)") + answers + "]}", token);
+            EXPECT_EQ(day().items(0).gameid(), first) << answers;
+        }
 }
 
 TEST(Rules, ACampDayEndsWithItsReport)

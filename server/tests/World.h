@@ -31,6 +31,7 @@ struct World {
     Store store { ":memory:" };
     Rules rules { store, facts, [this] { return random(); }, [this](const std::string& line) { console = line; } };
     std::vector<Push> pushes; // of the last request
+    std::vector<std::string> unneeded;
 
     protocol::Msg_S2C Ask(protocol::ProtoId id, const std::string& body = "{}", const std::string& token = "")
     {
@@ -46,6 +47,7 @@ struct World {
             reply = rules.Answer(request, now, digest);
         }
         pushes = reply.pushes;
+        unneeded = reply.unneeded;
         return reply.envelope.value_or(protocol::Msg_S2C());
     }
     std::string SignIn(const std::string& machine)
