@@ -37,3 +37,29 @@ TEST_F(Net, PicturesGetAPublicAddressEachAndLogsKeepTheirName)
     Pass(0.1);
     EXPECT_TRUE(addresses.empty());
 }
+
+// Whatever ends on its way: a picture or a recording that nobody was given is gone with the next start.
+TEST_F(Net, WhatNobodyWasGivenIsDeleted)
+{
+    OSSUtils::store = { .accessKeyId = "app", .accessKeySecret = "net" };
+    std::vector<std::string> addresses;
+    OSSUtils::UploadFilesToOSS(
+        { "given", "not given" }, UploadFileType::Share_Pic, [&](const auto& all) { addresses = all; });
+    Pass(0.1);
+    ASSERT_EQ(addresses.size(), 2);
+    OSSUtils::Keep("https://share.invalid/?id=" + addresses[0]);
+    const auto isThere = [&](const std::string& address) {
+        bool isFine = false;
+        transport->Ask({ .url = address }, [&](const Transport::Answer& answer) { isFine = answer.IsFine(); });
+        Pass(0.1);
+        return isFine;
+    };
+    for (const bool hasNetwork : { false, true }) {
+        Reach(hasNetwork);
+        OSSUtils::DeleteUnused();
+        Pass(0.1);
+        Reach(true);
+        EXPECT_TRUE(isThere(addresses[0]));
+        EXPECT_EQ(isThere(addresses[1]), !hasNetwork);
+    }
+}

@@ -77,6 +77,9 @@ void SuggestContentPanl::UploadJpg2ServerResult(const std::vector<std::string>& 
 
 static const MessageProcessor::Result sent { protocol::REPORT_FEEDBACK_C2S,
     [](const protocol::CommonResult_S2C& result) {
+        if (result.success())
+            for (const std::string& address : result.c2s().reportfeedback().imgurls())
+                OSSUtils::Keep(address);
         if (const Ref<FeedBackNode> node = NodeManager::GetNode<FeedBackNode>())
             node->suggestContentPanl->ShowFeedBackData(result);
     } };

@@ -160,6 +160,7 @@ Routine ShareNode::Share(Platform platform, Scene scene)
     if (IsClosing()) // Small fingers tap twice.
         co_return;
     RuntimeTool::RecordTrack(object->name);
+    OSSUtils::Keep(shareUrl);
     Send(platform, scene);
     Close(false);
 }
