@@ -17,7 +17,6 @@ constexpr int fullQuality = 75;
 
 namespace {
 struct Waiting {
-    bool isListening = false;
     std::vector<std::function<void(WechatErrorCode)>> wechat;
     std::vector<std::function<void(QQErrorCode)>> qq;
 };
@@ -67,12 +66,12 @@ static void QQCallBack(const std::string& text)
         Tell("30012000140");
 }
 
-static void Listen()
+static void Listen(ShareManager::SharePlatform platform)
 {
-    if (std::exchange(waiting->isListening, true))
-        return;
-    ThirdPartySdkManager::RegisterAppWechat();
-    ThirdPartySdkManager::RegisterAppQQ();
+    if (platform == ShareManager::SharePlatform::QQ)
+        ThirdPartySdkManager::RegisterAppQQ();
+    else
+        ThirdPartySdkManager::RegisterAppWechat();
     Native::Listen("ShareManager", "WechatCallBack", WechatCallBack);
     Native::Listen("ShareManager", "QQCallBack", QQCallBack);
 }
@@ -109,21 +108,21 @@ static Native::Bytes Thumbnail(const Pixels& picture)
 
 void ShareManager::WechatShareImage(WechatShareScene scene, const Pixels& picture)
 {
-    Listen();
+    Listen(SharePlatform::Wechat);
     Native::Call(
         wechat, "ShareImage", { int(scene), Native::Bytes { WriteJpeg(picture, fullQuality) }, Thumbnail(picture) });
 }
 
 void ShareManager::WechatShareText(WechatShareScene scene, std::string_view text)
 {
-    Listen();
+    Listen(SharePlatform::Wechat);
     Native::Call(wechat, "ShareText", { int(scene), std::string(text) });
 }
 
 void ShareManager::WechatShareUrl(
     WechatShareScene scene, std::string_view url, std::string_view title, std::string_view description)
 {
-    Listen();
+    Listen(SharePlatform::Wechat);
     Native::Call(wechat, "ShareUrl",
         { int(scene), std::string(url), std::string(title), std::string(description), Thumbnail(Icon()) });
 }
@@ -132,7 +131,7 @@ static std::string AppName() { return MultilingualManager::GetTextDescribeFromId
 
 void ShareManager::QQShareImage(const Pixels& picture)
 {
-    Listen();
+    Listen(SharePlatform::QQ);
     const Path file = GlobalVariableUtils::PrintScreenPath();
     if (MiscUtils::CreateBytesFile(file, WriteJpeg(picture, fullQuality)))
         Native::Call(qq, "QQShareImage", { file, AppName() });
@@ -143,7 +142,7 @@ void ShareManager::QQShareImage(const Pixels& picture)
 void ShareManager::QQShareUrl(
     std::string_view url, std::string_view title, std::string_view description, std::string_view imagePath)
 {
-    Listen();
+    Listen(SharePlatform::QQ);
     const Path file = imagePath.empty() ? GlobalVariableUtils::PrintScreenPath() : Path(imagePath);
     if (imagePath.empty())
         MiscUtils::CreateBytesFile(file, WriteJpeg(Icon(), fullQuality));

@@ -21,8 +21,6 @@ static PerRun<Known> known;
 
 void ThirdPartySdkManager::InitThirdParty()
 {
-    RegisterAppWechat();
-    RegisterAppQQ();
     Native::Listen("NativePhotosTool", "LogMessage",
         [](const std::string& text) { LogUtils::Log("NativePhotosTool.LogMessage: " + text); });
 }
@@ -54,6 +52,7 @@ static bool IsFailure(const std::string& info)
 
 void ThirdPartySdkManager::WechatLogin(SignedIn action)
 {
+    RegisterAppWechat();
     known->wechatLoginAction = std::move(action);
     Native::Listen(bridge, "WechatLoginCallback", [](const std::string& info) {
         LogUtils::Log("~~~~~~~~~~~~微信登录回调入口：");
@@ -64,8 +63,7 @@ void ThirdPartySdkManager::WechatLogin(SignedIn action)
 
 void ThirdPartySdkManager::QQLogin(SignedIn action)
 {
-    if (!known->toQQ)
-        return;
+    RegisterAppQQ();
     known->qqLoginAction = std::move(action);
     Native::Listen(bridge, "QQLoginCallback", [](const std::string& info) {
         LogUtils::Log("~~~~~~~~~~~~qq登录回调：");

@@ -10,13 +10,14 @@ struct ThirdPartySdkManager {
     // The text is what the other app says of the person, as JSON; none when signing in failed or was cancelled.
     using SignedIn = std::function<void(const std::optional<std::string>& info)>;
 
-    static void InitThirdParty(); // makes the app known to both; once, when it is entered
+    static void InitThirdParty(); // once, when the app is entered
+    // Make the app known there. They see a device only when somebody signs in or shares with them.
     static bool RegisterAppWechat();
     static void RegisterAppQQ();
     static bool IsWechatInstalled();
     static bool IsQQInstalled();
     static void WechatLogin(SignedIn action);
-    static void QQLogin(SignedIn action); // nothing happens before the app is known
+    static void QQLogin(SignedIn action);
 
     // Only where the system offers it
     struct AppleAnswer {

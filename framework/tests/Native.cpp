@@ -13,9 +13,15 @@ TEST(Native, SigningInWithAnotherApp)
         Native::Answer("ThirdPartySdkManager", method, text);
         Native::Deliver();
     };
-    ThirdPartySdkManager::QQLogin(hear); // The app is not known there yet: no answer will come.
+    const auto isKnownTo = [](std::string_view app) {
+        return std::ranges::any_of(Native::Calls(),
+            [&](const std::string& call) { return call.find("RegisterTo" + std::string(app)) != call.npos; });
+    };
     ThirdPartySdkManager::InitThirdParty();
+    EXPECT_FALSE(isKnownTo("Wechat")) << "A guest's device is none of its business.";
     ThirdPartySdkManager::WechatLogin(hear);
+    EXPECT_TRUE(isKnownTo("Wechat"));
+    EXPECT_FALSE(isKnownTo("QQ"));
     answer("WechatLoginCallback", "{\"openid\":\"7\"}");
     answer("WechatLoginCallback", "{\"errcode\":\"-2\"}");
     answer("WechatLoginCallback", "");
