@@ -41,6 +41,30 @@ std::string MultilingualManager::GetTextDescribeFromId(std::string_view id)
 
 std::string MultilingualManager::GetTextDescriptionFromId(int id) { return GetTextDescribeFromId(std::to_string(id)); }
 
+std::string MultilingualManager::Complete(std::string_view text)
+{
+    constexpr std::string_view open = "〈", close = "〉";
+    std::string complete;
+    for (size_t start = 0; start <= text.size();) {
+        const size_t end = std::min(text.find('\n', start), text.size());
+        std::string line(text.substr(start, end - start));
+        start = end + 1;
+        bool isWhole = true;
+        for (size_t at = 0; isWhole && (at = line.find(open, at)) != line.npos;) {
+            const size_t id = at + open.size(), after = line.find(close, id);
+            if (after == line.npos)
+                break;
+            const std::string words = GetTextDescribeFromId(line.substr(id, after - id));
+            isWhole = !words.empty();
+            line.replace(at, after + close.size() - at, words);
+            at += words.size();
+        }
+        if (isWhole)
+            complete += line + '\n';
+    }
+    return complete.substr(0, complete.rfind('\n'));
+}
+
 void MultilingualText::Started()
 {
     if (isAutoConversion)

@@ -12,6 +12,8 @@ struct MultilingualManager {
     static void LoadLanguageConfig();
     static std::string GetTextDescribeFromId(std::string_view id);
     static std::string GetTextDescriptionFromId(int id);
+    // "Write to 〈OWNER_MAIL〉.": with the words of these ids in their places. A line is left out while one has none.
+    static std::string Complete(std::string_view text);
 
     // The running game's own words come first. The games' framework fills this in.
     static inline Hook<std::string(std::string_view id)> ofRunningGame;

@@ -4,7 +4,7 @@
 // The agreements, and the app's own sign
 class AboutUsPanl : public Node {
 public:
-    FIELDS(privacyBtn, serverBtn, childPrivacyBtn, iconBtn)
+    FIELDS(privacyBtn, serverBtn, childPrivacyBtn, termsBtn, licencesBtn, iconBtn)
     void Init() override;
     void IntoOutLine() override { Open(); }
 
@@ -12,6 +12,6 @@ private:
     void ShowAgreement(std::string_view title, std::string_view content);
     void IconClick();
 
-    Ref<Object> privacyBtn, serverBtn, childPrivacyBtn, iconBtn;
+    Ref<Object> privacyBtn, serverBtn, childPrivacyBtn, termsBtn, licencesBtn, iconBtn;
     int count = 0; // taps on the icon
 };

@@ -1,3 +1,12 @@
 #include "pages/about/SDKDirectoryNode.h"
+#include "framework/MultilingualManager.h"
 
 COMPONENT(SDKDirectoryNode, Node)
+
+// Who runs a service, only the app's owner can tell.
+void SDKDirectoryNode::Init()
+{
+    Node::Init();
+    for (const Ref<Label>& label : object->FindAllBelow<Label>(Object::WithHidden))
+        label->SetText(MultilingualManager::Complete(label->Text()));
+}

@@ -4,6 +4,7 @@
 // Can be read before the consent, so nothing is told of who opens it.
 class SDKDirectoryNode : public Node {
 public:
+    void Init() override;
     void Open() override { object->SetActive(true); }
     void IntoOutLine() override { Open(); }
 };

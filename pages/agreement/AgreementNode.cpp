@@ -43,7 +43,8 @@ void AgreementNode::ShowAgreement(std::string_view title, std::string_view conte
     node->title->SetText(MultilingualManager::GetTextDescribeFromId(title));
     node->btnSDK->SetActive(title == privacyPolicy);
     UIUtils::OnClick(node->btnSDK, [] { NodeManager::OpenNode("SDKDirectoryNode"); });
-    SetParagraphs(node->desText, MultilingualManager::GetTextDescribeFromId(contentId), "\n\n");
+    SetParagraphs(
+        node->desText, MultilingualManager::Complete(MultilingualManager::GetTextDescribeFromId(contentId)), "\n\n");
 }
 
 void AgreementNode::Open()

@@ -1,6 +1,7 @@
 #pragma once
 #include "framework/Location.h"
 #include "framework/Page.h"
+#include "stage/Label.h"
 
 namespace protocol {
 class Msg_S2C;
@@ -11,7 +12,7 @@ class StartPageUpdatePnl;
 // the app and its content there are. Every way out of it ends in EternalAppObject::EnterGame, or in quitting.
 class StartPage : public Page {
 public:
-    FIELDS(updatePnl, tip, sureBtn, flaseBtn, btnysxy, btnyhxy, btnkidys1, btnkidys2, skip)
+    FIELDS(updatePnl, tip, sureBtn, flaseBtn, btnysxy, btnyhxy, btnkidys1, btnkidys2, heading, skip)
     static inline Ref<StartPage> Instance;
 
     void Init() override;
@@ -22,7 +23,7 @@ public:
     void VersionUpdateFinish(std::string version); // on to the login
     static void ShowNewContent();                  // in place of what was loaded before
     void LookAgain();                              // whether the server still rests
-    void EnterGame(bool isOffline); // as soon as 亮亮 has greeted
+    void EnterGame(bool isOffline);                // as soon as 亮亮 has greeted
     void HideSkip();                               // An update shows how far it is, in the same place.
 
 private:
@@ -41,7 +42,8 @@ private:
     Ref<StartPageUpdatePnl> updatePnl;
     Ref<Object> tip, sureBtn, flaseBtn;                 // the consent
     Ref<Object> btnysxy, btnyhxy, btnkidys1, btnkidys2; // the texts to read before
-    Ref<Object> skip;                                   // Who has waited for some seconds may go in at once.
+    Ref<Label> heading;
+    Ref<Object> skip; // Who has waited for some seconds may go in at once.
     RoutineRef skipLater;
     double greeted = 0; // when
     bool hasEntered = false;

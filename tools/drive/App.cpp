@@ -3,6 +3,7 @@
 #include "framework/EternalAppObject.h"
 #include "framework/LoadingPnl.h"
 #include "framework/Native.h"
+#include "framework/RuntimeTool.h"
 #include "framework/ThirdPartySdkManager.h"
 #include "net/MessageProcessor.h"
 #include "net/NetWorkConfigUtils.h"
@@ -117,6 +118,10 @@ static void ShowAround(const std::string& machine)
         Preferences::SetText(seen, "yes");
 }
 
+// start { hasAgreed = true }: the parents have agreed to earlier agreements.
+static bool hasAgreed;
+static const Driver::Setting hasAgreedSetting { "hasAgreed", false, [](bool value) { hasAgreed = value; } };
+
 static void OpenApp(const std::string& page)
 {
     static int devices = 0;
@@ -138,6 +143,8 @@ static void OpenApp(const std::string& page)
         EternalAppObject::firstPage = page;
     EternalAppObject::Create();
     ShowAround(MiscUtils::GetDeviceUniqueIdentifier());
+    if (hasAgreed)
+        Preferences::SetInt(RuntimeTool::consentKey, 0);
 }
 static const Driver::Opener app { "", OpenApp };
 static const Driver::Opener page { "page", OpenApp };

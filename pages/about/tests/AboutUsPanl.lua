@@ -5,13 +5,21 @@ for shape, size in pairs { phone = { 1080, 1920 }, long = { 1080, 2400 }, tablet
     wait_still()
     picture("AboutUsPanl-" .. shape .. ".png")
 end
-for _, row in ipairs { "Privacy", "Terms", "Child" } do
+for _, row in ipairs { "Privacy", "Terms", "Child", "Service", "Licences" } do
     tap("AboutUsPanl/Card/" .. row)
     wait("AgreementNode") wait_still()
     if row == "Privacy" then
         tap("SDK 目录")
         wait("SDKDirectoryNode") wait_still()
         back() wait_gone("SDKDirectoryNode") wait(0.5)
+    end
+    if row == "Licences" then
+        picture("licences.png")
+        local all = ""
+        for _, chapter in ipairs(find_all("Label", "AgreementNode/Sheet")) do all = all .. chapter.Label.text end
+        for _, maker in ipairs { "Microsoft", "Maple Mono", "Unicode", "Frank Wen", "Kokoro", "Sam Lantinga", "LESSER" } do
+            expect(all:find(maker, 1, true) ~= nil)
+        end
     end
     back() -- closes the agreement, and only that
     wait_gone("AgreementNode") wait(0.5)

@@ -1,4 +1,4 @@
--- What is reported arrives, and only then is it said to be looked into.
+-- What is reported arrives, and only then is it said so.
 local function reports()
     local list = ask("REQUEST_FEEDBACK_LIST_C2S", '{"page": 1, "pageCount": 10}').feedbackList
     return list and #list or 0, list and list[1]
@@ -17,7 +17,7 @@ for number, reason in ipairs { "攻击辱骂", "色情低俗", "诈骗", "都不
         trouble()
     end
     tap(reason)
-    wait("已提交，审核中", 3)
+    wait("谢谢，已经收到。", 3)
     wait_gone("ReportWindow")
     local count, last = reports()
     expect(count, number)

@@ -5,3 +5,6 @@ for shape, size in pairs { phone = { 1080, 1920 }, long = { 1080, 2400 }, tablet
     wait_still()
     picture("SDKDirectoryNode-" .. shape .. ".png")
 end
+for _, maker in ipairs(find_all("Maker", "SDKDirectoryNode")) do -- The owner fills in who runs the services.
+    expect(maker.Label.text:find("〈", 1, true), nil)
+end

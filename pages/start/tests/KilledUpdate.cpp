@@ -1,5 +1,6 @@
 #include "framework/EternalAppObject.h"
 #include "framework/PageManager.h"
+#include "framework/RuntimeTool.h"
 #include "stage/Scene.h"
 #include "tools/server/DirectTransport.h"
 #include "utils/Folders.h"
@@ -28,7 +29,7 @@ static const Path bundles = root + "/data/bundles/Android/";
         [] { return int64_t(Clock::WallSeconds() * 1000); }, std::mt19937_64());
     Transport::Use(std::make_unique<server::DirectTransport>(server));
     EternalAppObject::Create();
-    Preferences::SetInt("PRIVACYPOLICY_CONTENT", 0);
+    RuntimeTool::KeepConsent();
     while (!PageManager::Instance->currentPage || PageManager::Instance->currentPage->object->name != "LoginPage")
         Scene::Frame(0.01);
     Preferences::Save();

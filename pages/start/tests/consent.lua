@@ -7,6 +7,9 @@ for button, chapter in pairs { Agreement = "一、谁可以使用", Privacy = "�
     wait(0.2)
     expect_visible("AgreementNode")
     expect(find("Chapter").text:find(chapter, 1, true) ~= nil)
+    for _, label in ipairs(find_all("Label", "AgreementNode")) do -- What only the owner can tell is there, or left out.
+        expect(label.Label.text:find("〈", 1, true), nil)
+    end
     back()
     wait(0.2)
     expect(not visible("AgreementNode"))
@@ -25,3 +28,11 @@ wait("LoginPage")
 
 start { device = "new" } -- but only once.
 wait("LoginPage", 3)
+
+start { device = "before", hasAgreed = true } -- Who has agreed to other texts is asked again, and hears why.
+wait("我们更新了说明，请再读一读")
+wait(1)
+expect(#requests(), 0)
+picture("again.png")
+tap("Consent/Sure")
+wait("LoginPage")
