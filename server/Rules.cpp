@@ -50,7 +50,8 @@ bool IsTooLong(const google::protobuf::Message& message)
     });
 }
 
-constexpr size_t longestFromStranger = 8192; // It is kept for each account, and anybody may make many.
+// Much of it is kept, and all others wait until it is on the disk. Anybody may make accounts, so strangers say less.
+constexpr size_t longestFromUser = 64 << 10, longestFromStranger = 8 << 10;
 
 constexpr int spokenOverSocket[] = { protocol::REQUEST_USER_ANSWER_C2S, protocol::REPORT_SHARE_C2S,
     protocol::REPORT_USER_ACTION_C2S };
@@ -139,7 +140,7 @@ Reply Rules::Answer(const protocol::Msg_C2S& request, int64_t now, const Digest&
         code = protocol::ERROR_LOGIN_TOKEN_EXPIRED;
     else if (LacksBody(request))
         code = protocol::ERROR_PROTO_PARAM_NOT_ENOUGH;
-    else if (IsTooLong(request) || (!call.User() && request.ByteSizeLong() > longestFromStranger))
+    else if (request.ByteSizeLong() > (call.User() ? longestFromUser : longestFromStranger) || IsTooLong(request))
         code = protocol::ERROR_PARAM_ERROR;
     else
         try {

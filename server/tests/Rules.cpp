@@ -473,7 +473,7 @@ TEST(Rules, OneMessageKeepsNobodyWaiting)
     const std::string token = world.SignIn("a");
     Msg_C2S stars, questions;
     AddBody(stars, SYNC_OFFLINE_FREE_GAME_STATUS_C2S);
-    for (int i = 0; i < 900; ++i) { // A megabyte of them
+    for (int i = 0; i < 50; ++i) { // As many as one message may hold
         GameStatus& game = *stars.mutable_syncofflinefreegamestatus()->add_datas();
         game.set_gameid(1);
         for (int level = 0; level < 500; ++level)

@@ -16,7 +16,7 @@ using namespace std::chrono;
 
 namespace {
 
-constexpr int players = 64, idlers = 2'000, guessers = 16, phonesOfGuesser = 4;
+constexpr int players = 64, fewPlayers = 24, idlers = 4'000, guessers = 16, phonesOfGuesser = 4, flooders = 4;
 constexpr seconds length { 5 };
 
 protocol::Msg_C2S Request(protocol::ProtoId id)
@@ -59,7 +59,7 @@ std::vector<double> Play(Client& client, steady_clock::time_point end)
     return times;
 }
 
-void Measure(const char* what, std::vector<std::unique_ptr<Client>>& clients)
+void Measure(const char* what, std::span<const std::unique_ptr<Client>> clients)
 {
     std::vector<std::future<std::vector<double>>> playing;
     const auto end = steady_clock::now() + length;
@@ -107,6 +107,25 @@ void Guess(Client& client, int guesser, const std::atomic<bool>& isOver)
     }
 }
 
+// One guest on some connections: the longest messages that are taken, one after another
+void Flood(Client& client, const std::atomic<bool>& isOver)
+{
+    constexpr size_t longest = 65'000;
+    protocol::Msg_C2S feedback = Request(protocol::REPORT_FEEDBACK_C2S),
+                      stars = Request(protocol::SYNC_OFFLINE_FREE_GAME_STATUS_C2S);
+    feedback.mutable_reportfeedback()->set_feedbacktype(protocol::PRODUCT_PROPOSAL);
+    for (int i = 0; i < 900; ++i) {
+        protocol::GameStatus& game = *stars.mutable_syncofflinefreegamestatus()->add_datas();
+        game.set_gameid(1);
+        while (game.threestarlevels_size() < int(longest / 900 / 2))
+            game.add_threestarlevels(game.threestarlevels_size() % 20 + 1);
+    }
+    for (int i = 0; !isOver; ++i) {
+        feedback.mutable_reportfeedback()->set_content(std::string(longest, char('a' + i % 26)));
+        client.Ask(i % 2 ? feedback : stars);
+    }
+}
+
 int Idle(int port)
 {
     const int handle = socket(AF_INET, SOCK_STREAM | SOCK_CLOEXEC, 0);
@@ -148,7 +167,16 @@ int RunBench(std::span<char*>)
         std::vector<std::future<void>> guessing;
         for (int i = 0; i < guessers; ++i)
             guessing.push_back(std::async(std::launch::async, Guess, std::ref(*strangers[i]), i, std::cref(isOver)));
-        Measure("beside 2,000 idle connections and 16 who guess passwords", clients);
+        Measure("beside 4,000 idle connections and 16 who guess passwords", clients);
+        isOver = true;
+        guessing.clear(); // waits for them
+        isOver = false;
+        strangers[0]->SignIn("flood");
+        for (int i = 0; i < flooders; ++i) {
+            strangers[i]->token = strangers[0]->token;
+            guessing.push_back(std::async(std::launch::async, Flood, std::ref(*strangers[i]), std::cref(isOver)));
+        }
+        Measure("24 clients beside them and one who sends all he may", std::span(clients).first(fewPlayers));
         isOver = true;
         for (const int handle : idle)
             close(handle);
