@@ -301,6 +301,8 @@ void DeleteAccount(Call& call, int64_t user)
 
 void EndUnusedAccounts(Call& call)
 {
+    if (!call.facts.endsUnusedAccounts)
+        return;
     constexpr int64_t longest = 3 * 365 * day; // as the privacy policy says
     constexpr int atOnce = 10;                 // Whoever comes in now need not wait for all of them.
     std::vector<int64_t> users;

@@ -14,7 +14,8 @@ inline Facts SomeFacts()
         .items = { { 100001, 0 }, { 100003, 20 }, { 100018, 0, false } },
         .signGifts = { { 10 }, { 20 }, { .item = 100003 }, { 30 }, { 40 }, { 50 }, { .item = 100018 } },
         .prizes = { { "gold", 1, { .gold = 5 } }, { "avatar", 1, { .item = 100003 } } },
-        .takesOutsideAccounts = true };
+        .takesOutsideAccounts = true,
+        .endsUnusedAccounts = true };
 }
 
 // The rules alone, with a clock and a chance of their own.

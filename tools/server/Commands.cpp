@@ -157,6 +157,7 @@ int RunServer(std::span<char*> arguments)
     }
     std::string announced = AnnouncedIn(wanted.folder);
     TakeAnnounced(announced, wanted.facts);
+    wanted.facts.endsUnusedAccounts = true;
     const Result<std::unique_ptr<Server>> server = Server::Start(wanted);
     if (!server) {
         std::fprintf(stderr, "The server cannot start: %s\n", server.error().text.c_str());
