@@ -15,9 +15,9 @@ local function thorns()
 end
 
 local function balloons()
-    local found = {}
-    for _, item in ipairs(find_all("Game17Item")) do
-        for _, balloon in ipairs(item.isFalling and item.balloons:Children() or {}) do
+    local found, items = {}, find_all("Game17Item")
+    for _, item in ipairs(items) do
+        for _, balloon in ipairs(item.isFalling and is_free(item, items) and item.balloons:Children() or {}) do
             if balloon:Child("Whole").isActive and place_of(balloon).y < 580 then found[#found + 1] = balloon end
         end
     end
