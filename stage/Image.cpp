@@ -28,13 +28,19 @@ static bool ReadPng(std::string_view bytes, Pixels& pixels)
     return true;
 }
 
-std::string WritePng(const Pixels& pixels)
+std::vector<uint8_t> Straight(const Pixels& pixels)
 {
-    std::vector<uint8_t> straight = pixels.rgba; // not multiplied by alpha
+    std::vector<uint8_t> straight = pixels.rgba;
     for (size_t at = 0; at < straight.size(); at += 4)
         if (const int alpha = straight[at + 3]; alpha != 0 && alpha != 255)
             for (int i = 0; i < 3; ++i)
                 straight[at + i] = uint8_t(std::min(255, (straight[at + i] * 255 + alpha / 2) / alpha));
+    return straight;
+}
+
+std::string WritePng(const Pixels& pixels)
+{
+    const std::vector<uint8_t> straight = Straight(pixels);
     png_image image {};
     image.version = PNG_IMAGE_VERSION;
     image.width = png_uint_32(pixels.width);

@@ -21,7 +21,7 @@
 namespace packer {
 namespace files = std::filesystem;
 
-static constexpr int packing = 10; // Count on when the same content gives other bytes.
+static constexpr int packing = 11; // Count on when the same content gives other bytes.
 
 struct Made {
     std::string key, digest;

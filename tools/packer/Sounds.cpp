@@ -116,18 +116,17 @@ static void SetStreamNumber(std::string& ogg, uint32_t number)
     }
 }
 
-std::string WriteOgg(const Waves& waves, const char* genre)
+static std::string Write(const Waves& waves, int coding, double quality, const char* genre)
 {
     Memory memory;
     SF_VIRTUAL_IO io = InMemory();
     SF_INFO info {};
     info.samplerate = waves.rate;
     info.channels = waves.channels;
-    info.format = SF_FORMAT_OGG | SF_FORMAT_VORBIS;
+    info.format = SF_FORMAT_OGG | coding;
     SNDFILE* opened = sf_open_virtual(&io, SFM_WRITE, &info, &memory);
     if (!opened)
         return {};
-    double quality = 0.3;
     sf_command(opened, SFC_SET_VBR_ENCODING_QUALITY, &quality, sizeof quality);
     if (genre)
         sf_set_string(opened, SF_STR_GENRE, genre);
@@ -137,6 +136,14 @@ std::string WriteOgg(const Waves& waves, const char* genre)
     sf_close(opened);
     SetStreamNumber(memory.bytes, 1);
     return memory.bytes;
+}
+
+std::string WriteOgg(const Waves& waves) { return Write(waves, SF_FORMAT_VORBIS, 0.3, nullptr); }
+
+std::string WriteSpeech(const Waves& waves)
+{
+    constexpr double bits = 32000; // a second; the library counts from 6,000 to 256,000
+    return Write(waves, SF_FORMAT_OPUS, (bits - 6000) / 250000, "Speech");
 }
 
 // ---- Listening ----

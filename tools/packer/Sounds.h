@@ -12,8 +12,10 @@ struct Waves {
 
 Result<Waves> ReadWaves(const Path& file); // Ogg, WAV or FLAC
 std::string TitleOf(const Path& file);     // as it is written in the file; empty without one
-// The same waves always give the same bytes. The app turns its music down under what has the genre "Speech".
-std::string WriteOgg(const Waves& waves, const char* genre = nullptr);
+// The same waves always give the same bytes.
+std::string WriteOgg(const Waves& waves);
+std::string WriteSpeech(const Waves& waves); // of speechRate; half as large. The app turns its music down under it.
+constexpr int speechRate = 48000;
 
 // What an ear would say. Loudness in LUFS: of a sound its loudest 0.4 s, of music the whole; peak in dB, 0 is the most.
 struct Heard {

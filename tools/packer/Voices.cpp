@@ -1,10 +1,12 @@
 #include "tools/packer/Voices.h"
 #include "tools/packer/Pinyin.h"
 #include <algorithm>
+#include <array>
 #include <cmath>
 #include <filesystem>
 #include <fmt/format.h>
 #include <numbers>
+#include <numeric>
 #include <spawn.h>
 #include <sstream>
 #include <sys/wait.h>
@@ -70,26 +72,25 @@ static Result<Waves> Speak(const Path& project, const Phrase& phrase, const Mood
     return waves;
 }
 
-// Twice the rate, so that a chime keeps its brightness beside the voice.
-static Waves Double(const Waves& waves)
+// To the rate of speech, which keeps a chime's brightness beside the voice. One channel, from a lower rate.
+static Waves Raise(const Waves& waves)
 {
     constexpr int reach = 16;
-    float weights[2 * reach];
-    for (int i = 0; i < 2 * reach; ++i) {
-        const double x = i - reach + 0.5, turn = std::numbers::pi * x;
-        weights[i] = float(std::sin(turn) / turn * (0.5 + 0.5 * std::cos(turn / reach)));
+    const int common = std::gcd(speechRate, waves.rate), parts = speechRate / common, step = waves.rate / common;
+    std::vector<std::array<float, 2 * reach>> weights(parts); // for each place between two samples
+    for (int part = 0; part < parts; ++part)
+        for (int i = 0; i < 2 * reach; ++i) {
+            const double x = i - reach + 1 - double(part) / parts, turn = std::numbers::pi * x;
+            weights[part][i] = x == 0 ? 1 : float(std::sin(turn) / turn * (0.5 + 0.5 * std::cos(turn / reach)));
+        }
+    const auto length = int64_t(waves.Length());
+    Waves raised { speechRate, 1, std::vector<float>(size_t(length * parts / step)) };
+    for (size_t to = 0; to < raised.samples.size(); ++to) {
+        const int64_t at = int64_t(to) * step, first = at / parts - reach + 1;
+        for (int64_t i = std::max<int64_t>(0, -first); i < std::min<int64_t>(2 * reach, length - first); ++i)
+            raised.samples[to] += weights[at % parts][i] * waves.samples[(first + i) * waves.channels];
     }
-    Waves doubled { waves.rate * 2, 1, std::vector<float>(waves.samples.size() * 2) };
-    const int length = int(waves.samples.size());
-    for (int i = 0; i < length; ++i) {
-        float between = 0;
-        for (int k = 0; k < 2 * reach; ++k)
-            if (const int from = i + k - reach + 1; from >= 0 && from < length)
-                between += weights[k] * waves.samples[from];
-        doubled.samples[size_t(i) * 2] = waves.samples[i];
-        doubled.samples[size_t(i) * 2 + 1] = between;
-    }
-    return doubled;
+    return raised;
 }
 
 // Brings the voice near to how women's voices are spread over the tones: it is thin below and sharp above by itself.
@@ -158,7 +159,7 @@ static void AddChime(Waves& waves, const Waves& chime, float at)
     float gain = 0.8f;
     for (size_t i = 0; i < chime.Length(); ++i) {
         gain += ((i < start || i > end ? 0.8f : 0.45f) - gain) / (0.03f * float(waves.rate));
-        waves.samples[i] += gain * chime.samples[i * chime.channels];
+        waves.samples[i] += gain * chime.samples[i];
     }
 }
 
@@ -168,12 +169,12 @@ static Result<Waves> SpeakLine(const Path& project, const std::string& text, con
     const Result<std::vector<Phrase>> phrases = ToPhrases(project, text);
     if (!phrases)
         return phrases.error();
-    Waves waves;
+    Waves waves { speechRate };
     for (const Phrase& phrase : *phrases) {
         const Result<Waves> spoken = Speak(project, phrase, mood);
         if (!spoken)
             return spoken.error();
-        Waves part = Double(*spoken);
+        Waves part = Raise(*spoken);
         Warm(part);
         Trim(part);
         if (!waves.samples.empty())
@@ -191,7 +192,7 @@ static Result<Waves> ReadRecording(const Path& file, const std::string& text)
     const Result<Waves> waves = ReadWaves(file);
     if (!waves || waves->rate != 22050 || waves->channels != 1)
         return Error { name + " is no recording in mono with 22,050 samples a second" };
-    Waves voice = Double(*waves);
+    Waves voice = Raise(*waves);
     Trim(voice);
     return voice;
 }
@@ -222,10 +223,10 @@ std::string PackLine(const Path& project, const Bundle& bundle, Mistakes& mistak
         const Result<Waves> chime = ReadWaves(project + "/content/sounds/" + line->chime + ".ogg");
         if (!chime)
             return fail("there is no sound " + line->chime + " for its chime");
-        AddChime(waves, *chime, line->at);
+        AddChime(waves, Raise(*chime), line->at);
     }
     if (const std::string complaint = Complaint(Measure(waves, Listen::Sound), Listen::Sound); !complaint.empty())
         return fail("the line " + line->name + " " + complaint);
-    return WriteOgg(waves, "Speech");
+    return WriteSpeech(waves);
 }
 }

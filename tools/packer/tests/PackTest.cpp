@@ -1,6 +1,7 @@
 #include "tools/packer/Pack.h"
 #include "content/HotFix.h"
 #include "content/Table.h"
+#include "stage/Clip.h"
 #include "stage/Component.h"
 #include "stage/Sheet.h"
 #include "tools/packer/Pinyin.h"
@@ -202,9 +203,16 @@ TEST_F(PackTest, ARecordingIsTheVoiceOfItsLineAsLongAsItSaysTheSame)
     Write("content/sounds/lines.txt", "Bravo  mood=praise  chime=Tock  at=1  @7\n");
     record("真棒！");
     ASSERT_TRUE(PackIt().mistakes.empty());
-    const Result<Waves> heard = ReadWaves(root + "/build/packed/commonresources/audio/sound/bravo");
+    const Path packed = root + "/build/packed/commonresources/audio/sound/bravo";
+    const Result<Waves> heard = ReadWaves(packed);
     EXPECT_NEAR(heard->Seconds(), 2.1, 0.1) << "It begins after its chime, and ends in its room.";
     EXPECT_NEAR(Measure(*heard, Listen::Sound).loudness, soundLoudness, 1);
+    ClipReader reader(Clip::Open(packed));
+    for (const size_t from : { heard->Length() * 2 / 3, heard->Length() / 3 }) { // also from any place on
+        const float* part = reader.Read(int64_t(from), 500, false);
+        for (size_t i = 0; i < 500; i += 7)
+            ASSERT_NEAR(part[i], heard->samples[from + i], 0.02f) << from << " " << i;
+    }
 
     record("真好！");
     const Mistakes mistakes = PackIt().mistakes;
