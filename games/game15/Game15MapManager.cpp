@@ -123,7 +123,7 @@ void Game15MapManager::Run(std::function<void()> arrived)
 
 Routine Game15MapManager::Leave(std::function<void()> over)
 {
-    constexpr float gone = 0.3f, away = 0.2f;
+    constexpr float gone = 0.15f, away = 0.2f; // The last tiles still go while the board does.
     _animChestCloseMove->object->SetActive(false);
     burst->SetActive(false);
     std::vector<Ref<Game15ItemView>> left = _allItems;

@@ -65,12 +65,13 @@ Routine Game16Node::ShowEjection()
     constexpr int patience = 2, easy = 3; // From the third miss on the bars stay, too.
     const bool isShow = Round().isShow || misses > patience;
     Interactable = false;
-    WAIT(WaitWhileRoundTipsExisting());
+    if (!isShow) // What stays may come under the banner.
+        WAIT(WaitWhileRoundTipsExisting());
     WAIT(WaitForSentence());
     gamePass->ShowEjection(true);
     if (Round().isStartShown)
         gamePass->ShowStart();
-    WAIT(Seconds(comes));
+    WAIT(Seconds(isShow ? comes / 2 : comes));
     if (!isShow) {
         WAIT(Seconds(Round().showEjcTIme));
         gamePass->ShowEjection(false);

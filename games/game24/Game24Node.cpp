@@ -53,12 +53,12 @@ Routine Game24Node::ShowRotationsEnumerator()
 {
     constexpr float unrolling = 0.6f, looking = 1.4f;
     Interactable = false;
-    WAIT(WaitWhileRoundTipsExisting());
     PlayBeside("GameEnterOrExit");
     hint->Come();
     Unroll(true);
     WAIT(Seconds(unrolling));
     stage->Come();
+    WAIT(WaitWhileRoundTipsExisting()); // Only what is to be kept in mind must lie open.
     WAIT(Seconds(looking));
 
     const float turning = stage->Turn(Round().RotationList) / float(Round().RotationList.size());
@@ -106,8 +106,8 @@ void Game24Node::OnClick(int cell)
     if (Controller.Find(cell)) {
         stage->Reveal(cell);
         ShowRight(tapped);
-        if (Controller.IsOver()) { // Turned back it looks like the one above: so it was right.
-            constexpr float sign = 0.35f, looking = 1.1f;
+        if (Controller.IsOver()) {                       // Turned back it looks like the one above: so it was right.
+            constexpr float sign = 0.3f, looking = 0.9f; // and while it leaves
             After(sign, [this] { stage->TurnBack(); });
             PlayTempSound("GameVoice_09");
             LetFinish(looking);

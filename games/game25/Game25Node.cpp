@@ -76,9 +76,7 @@ void Game25Node::Defeat()
         InRound(looking, [this] {
             shop->RideOut([this] {
                 LoadRoundScene();
-                shop->RideIn([this] {
-                    Interactable = gameRoot->curGameState == SingleGameStatu::GamePlaying;
-                });
+                shop->RideIn([this] { Interactable = gameRoot->curGameState == SingleGameStatu::GamePlaying; });
             });
         });
     } else {

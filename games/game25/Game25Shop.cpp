@@ -94,8 +94,11 @@ void Game25Shop::RideIn(std::function<void()> then)
     sign->SetAt(hanging + behindRoof);
     ShowMoney();
     Sequence(Animate(this, farAway, -100.f, 0.6f, place).With(Ease::Linear), Animate(this, -100.f, 0.f, 0.2f, place),
-        MoveTo(sign, hanging - Vec2 { 0, 50 }, 0.2f), MoveTo(sign, hanging, 0.15f))
-        .Then(this, std::move(then));
+        MoveTo(sign, hanging - Vec2 { 0, 50 }, 0.2f))
+        .Then(this, [this, then = std::move(then)] { // The price can be read while it still swings.
+            MoveTo(sign, hanging, 0.15f);
+            then();
+        });
 }
 
 void Game25Shop::RideOut(std::function<void()> then)
