@@ -10,39 +10,62 @@ COMPONENT(Game23Board, Component)
 void Game23Board::Created()
 {
     home = object->At();
+    if (background) {
+        backgroundHome = background->At();
+        backgroundSize = background->Size();
+    }
     const Ref<Touch> touch = Touch::On(object);
     touch->onPress.Add<&Game23Board::OnDown>(this);
     touch->onDrag.Add<&Game23Board::OnMove>(this);
     touch->onRelease.Add<&Game23Board::OnUp>(this);
 }
 
-void Game23Board::Clear()
+Ref<Object> Game23Board::Put(Ref<Object> what, Vec2 at)
 {
-    for (std::vector<Ref<Object>>* parts : { &cells, &points, &lines })
-        for (const Ref<Object>& part : std::exchange(*parts, {}))
-            part->Destroy();
-    held = target = none;
+    const Ref<Object> made = what->Copy(object);
+    made->SetAt(at);
+    made->SetActive(true);
+    return made;
 }
 
-void Game23Board::Load(Game23Controller& of, const Game23Controller::Places& stars, Vec2 apart, float near)
+static void Clear(std::vector<Ref<Object>>& parts)
 {
-    Clear();
+    for (const Ref<Object>& part : std::exchange(parts, {}))
+        part->Destroy();
+}
+
+void Game23Board::Load(Game23Controller& of, const Game23Figure& shown, Vec2 apart, float near)
+{
+    Clear(cells);
     rules = &of;
     step = apart;
     reach = near;
-    const auto put = [this](Ref<Object> what, Vec2 at) {
-        const Ref<Object> made = what->Copy(object);
-        made->SetAt(at);
-        made->SetActive(true);
-        return made;
-    };
+    CurOptionMod = OPTIONMOD::MOVEPOINT;
     for (int place = 0; cellTemplate && place < int(rules->cells.size()); ++place)
-        cells.push_back(put(cellTemplate, At(place)));
-    for (size_t i = 0; i < rules->joins.size(); ++i)
-        lines.push_back(put(lineTemplate, {}));
-    for (const int place : stars)
-        points.push_back(put(pointTemplate, At(place)));
+        cells.push_back(Put(cellTemplate, At(place)));
+    Draw(shown);
+}
+
+void Game23Board::Draw(const Game23Figure& shown)
+{
+    Clear(lines);
+    Clear(points);
+    held = target = none;
+    figure = shown;
+    for (size_t i = 0; i < figure.joins.size(); ++i)
+        lines.push_back(Put(lineTemplate, {}));
+    for (const int place : figure.stars)
+        points.push_back(Put(pointTemplate, place == none ? Vec2() : At(place)));
     AfterUpdate();
+}
+
+void Game23Board::Place(const std::vector<float>& y, const std::vector<float>& size)
+{
+    const Ref<Object> whole = background ? background : object;
+    const Vec2 usual = background ? backgroundHome : home;
+    whole->SetAt({ usual.x, y.empty() ? usual.y : y[0] });
+    if (background)
+        background->SetSize(size.empty() ? backgroundSize : size.size() < 2 ? Vec2() : Vec2 { size[0], size[1] });
 }
 
 void Game23Board::FadeIn()
@@ -56,7 +79,7 @@ void Game23Board::FadeIn()
 void Game23Board::AfterUpdate()
 {
     for (size_t i = 0; i < lines.size(); ++i) {
-        const Vec2 from = points[rules->joins[i].first]->At(), to = points[rules->joins[i].second]->At();
+        const Vec2 from = points[figure.joins[i].first]->At(), to = points[figure.joins[i].second]->At();
         lines[i]->SetAt((from + to) / 2);
         lines[i]->SetSize({ (to - from).Length() + lines[i]->Size().y, lines[i]->Size().y });
         lines[i]->SetAngle(std::atan2(to.y - from.y, to.x - from.x) * 180 / std::numbers::pi_v<float>);
@@ -66,6 +89,8 @@ void Game23Board::AfterUpdate()
 void Game23Board::Refresh()
 {
     constexpr float glides = 0.2f;
+    if (figure.joins != rules->Now().joins || points.size() != rules->Stars().size())
+        return Draw(rules->Now());
     for (size_t star = 0; star < points.size(); ++star)
         MoveTo(points[star], At(rules->Stars()[star]), glides);
 }
@@ -98,7 +123,7 @@ void Game23Board::ComeBack()
 
 // ---- The finger ----
 
-int Game23Board::Near(Vec2 at) const
+int Game23Board::Adsorbent(Vec2 at) const
 {
     int nearest = none;
     float least = reach;
@@ -107,20 +132,56 @@ int Game23Board::Near(Vec2 at) const
             nearest = place;
             least = far;
         }
-    return nearest != none && rules->StarOn(nearest) == none ? nearest : none;
+    return nearest;
+}
+
+// The nearest one, by where it belongs: it may still fly there, or another over it.
+int Game23Board::StarAt(Vec2 at) const
+{
+    int nearest = none;
+    float least = reach;
+    for (int star = 0; star < int(points.size()); ++star)
+        if (const float far = (At(rules->Stars()[star]) - at).Length(); far <= least) {
+            nearest = star;
+            least = far;
+        }
+    return nearest;
+}
+
+int Game23Board::LineAt(Vec2 at) const
+{
+    int nearest = none;
+    float least = reach / 2;
+    for (int line = 0; line < int(figure.joins.size()); ++line) {
+        const auto& [one, two] = figure.joins[line];
+        const Vec2 from = points[one]->At(), way = points[two]->At() - from, to = at - from;
+        const float along = (way.x * to.x + way.y * to.y) / std::max(1.f, way.x * way.x + way.y * way.y);
+        if (const float far = (way * std::clamp(along, 0.f, 1.f) - to).Length(); far <= least) {
+            nearest = line;
+            least = far;
+        }
+    }
+    return nearest;
 }
 
 void Game23Board::OnDown(const TouchEvent& touch)
 {
     HOTFIX(touch);
-    if (!isInput || held != none)
+    if (!isInput || held != none || CurOptionMod == OPTIONMOD::REMOVELINE)
         return;
-    // The nearest one, by where it belongs: it may still fly there, or another over it.
-    const auto far = [&](int place) { return (At(place) - object->ToOwn(touch.at).Flat()).Length(); };
-    const int place = std::ranges::min(rules->Stars(), {}, far);
-    if (far(place) > reach)
+    const Vec2 at = object->ToOwn(touch.at).Flat();
+    int star = none;
+    if (CurOptionMod == OPTIONMOD::MOVEPOINT) {
+        star = StarAt(at);
+    } else if (const int line = LineAt(at); line != none) {
+        const auto [one, two] = figure.joins[line];
+        rules->Step();
+        star = rules->Now().SplitLine(one, two);
+        Refresh();
+        points[star]->SetAt(at);
+    }
+    if (star == none)
         return;
-    const int star = rules->StarOn(place);
     constexpr float large = 1.25f;
     AudioManager::Instance()->PlayBeside("GameClick");
     held = star;
@@ -136,7 +197,9 @@ void Game23Board::OnMove(const TouchEvent& touch)
         return;
     const Ref<Object> star = points[held];
     star->SetWorldAt(touch.at);
-    target = Near(star->At());
+    target = Adsorbent(star->At());
+    if (target != none && rules->StarOn(target) != none)
+        target = none;
     constexpr float lit = 1.8f;
     for (int place = 0; place < int(cells.size()); ++place)
         cells[place]->SetScale(place == target ? lit : 1);
@@ -145,6 +208,14 @@ void Game23Board::OnMove(const TouchEvent& touch)
 void Game23Board::OnUp(const TouchEvent& touch)
 {
     HOTFIX(touch);
+    if (isInput && CurOptionMod == OPTIONMOD::REMOVELINE)
+        if (const int line = LineAt(object->ToOwn(touch.at).Flat()); line != none) {
+            const auto [one, two] = figure.joins[line];
+            rules->Step();
+            rules->Now().RemoveLine(one, two);
+            Refresh();
+            return onMoved();
+        }
     if (held == none || touch.finger != finger)
         return;
     const int star = std::exchange(held, none), place = std::exchange(target, none);
@@ -156,6 +227,8 @@ void Game23Board::OnUp(const TouchEvent& touch)
         Refresh();
         onMoved();
     } else {
-        Refresh(); // It flies back.
+        if (rules->Stars()[star] == none)
+            rules->Undo(); // A new one goes again, and the line is whole.
+        Refresh();         // It flies back.
     }
 }

@@ -5,39 +5,51 @@
 #include "stage/Picture.h"
 #include "stage/Touch.h"
 
+// What a finger does: drags a star, draws a new one out of a line, or wipes a line away. Levels begin with the first.
+enum class OPTIONMOD { MOVEPOINT, ADDPOINT, REMOVELINE };
+CHOICES(OPTIONMOD, MOVEPOINT, ADDPOINT, REMOVELINE)
+
 // A honeycomb of dots with stars and lines on it: the model, and the one that the child draws on.
 class Game23Board : public Component {
 public:
-    FIELDS(cellTemplate, pointTemplate, lineTemplate, isInput, cells, points)
+    FIELDS(cellTemplate, pointTemplate, lineTemplate, background, CurOptionMod, isInput, cells, points, lines)
     void Created() override;
     void AfterUpdate() override; // The lines follow the stars.
 
     // step: from dot to dot, and from row to row. reach: so far beside a dot a star still finds it.
-    void Load(Game23Controller& rules, const Game23Controller::Places& stars, Vec2 step, float reach);
+    void Load(Game23Controller& rules, const Game23Figure& figure, Vec2 step, float reach);
+    // What the level's table says of it: its height, and the size of what lies behind it. Empty: as in the template
+    void Place(const std::vector<float>& y, const std::vector<float>& backgroundSize);
     void FadeIn();
-    void Refresh(); // The stars glide to where the rules have them.
+    void Refresh(); // The stars glide to where the rules have them; a figure with other lines is drawn anew.
     void Celebrate();
     void FlyOnto(const Game23Board& other); // Its figure covers the one there.
     void ComeBack();
     bool IsHeld() const { return held != none; }
     Vec2 At(int place) const { return rules->At(place) * step; }
+    Game23Controller& Rules() const { return *rules; }
+    int Adsorbent(Vec2 at) const; // the dot that a star finds from there, or none
 
-    Event<> onMoved; // A star has reached another dot.
+    Event<> onMoved; // A star has reached another dot, or a line is gone.
     bool isInput = false;
-    std::vector<Ref<Object>> cells, points;
+    OPTIONMOD CurOptionMod = OPTIONMOD::MOVEPOINT;
+    std::vector<Ref<Object>> cells, points, lines;
 
 private:
     static constexpr int none = Game23Controller::none;
     void OnDown(const TouchEvent& touch);
     void OnMove(const TouchEvent& touch);
     void OnUp(const TouchEvent& touch);
-    int Near(Vec2 at) const; // the free dot there, or none
-    void Clear();
+    int StarAt(Vec2 at) const; // or none
+    int LineAt(Vec2 at) const;
+    Ref<Object> Put(Ref<Object> what, Vec2 at);
+    void Draw(const Game23Figure& figure);
 
     Ref<Object> cellTemplate, pointTemplate, lineTemplate; // A model has lines alone.
-    std::vector<Ref<Object>> lines;
+    Ref<Object> background;                                // what lies behind it and moves with it
     Game23Controller* rules = nullptr;
-    Vec2 step, home;
+    Game23Figure figure; // as it is drawn
+    Vec2 step, home, backgroundHome, backgroundSize;
     float reach = 0;
     int held = none, finger = 0, target = none; // the star, who holds it, and the dot that it would find
 };

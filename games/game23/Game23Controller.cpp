@@ -6,36 +6,51 @@
 #include <numeric>
 #include <stdexcept>
 
-Game23Controller::Game23Controller(const Json& row)
-    : name(row.TryGetString("Name", ""))
-    , dim(row["MapData"].TryGetInt("Dim", 0))
+Game23Controller::Game23Controller(int dots)
+    : dim(dots)
+    , steps(1)
 {
-    const int middle = dim / 2;
-    for (int i = 0; i < dim; ++i)
-        for (int column = 0; column < dim - std::abs(i - middle); ++column)
-            cells.push_back({ i, column });
+    const int middle = (dim - 1) / 2; // The outer rows have no fewer than half.
+    for (int row = 0; row <= 2 * middle; ++row)
+        for (int column = 0; column < dim - std::abs(row - middle); ++column)
+            cells.push_back({ row, column });
+}
 
+Game23Controller::Game23Controller(const Json& row)
+    : Game23Controller(row["MapData"].TryGetInt("Dim", 0))
+{
+    name = row.TryGetString("Name", "");
+    const Json& dots = row["MapData"]["Checker"];
+    model = Read(row["MapData"]["AnswerChecker"]);
+    steps = { Read(dots) };
+    for (const Json& dot : dots.Rows())
+        free.push_back(PlaceOf(dot["Dim"].Text()));
+    if (free.size() <= Stars().size()) {
+        free.resize(cells.size());
+        std::iota(free.begin(), free.end(), 0);
+    }
+    if (Stars().size() < 2 || Stars().size() > model.stars.size() || Stars().size() >= free.size())
+        throw std::runtime_error("the stars are not those of the model, or too many");
+}
+
+Game23Figure Game23Controller::Read(const Json& records) const
+{
+    Game23Figure figure;
     const auto isTarget = [](const Json& star) { return star["IsTarget"].Text() == "1"; };
-    for (const Json& star : row["MapData"]["AnswerChecker"].Rows())
+    for (const Json& star : records.Rows())
         if (isTarget(star))
-            model.push_back(PlaceOf(star["Dim"].Text()));
-    Places begin;
-    for (const Json& star : row["MapData"]["Checker"].Rows())
-        if (isTarget(star))
-            begin.push_back(PlaceOf(star["Dim"].Text()));
-    for (const Json& star : row["MapData"]["Checker"].Rows()) {
-        for (const Json& other : star["Connection"].Rows()) {
-            const auto one = std::ranges::find(begin, PlaceOf(star["Dim"].Text())),
-                       two = std::ranges::find(begin, PlaceOf(other.Text()));
-            if (one == begin.end() || two == begin.end())
+            figure.stars.push_back(PlaceOf(star["Dim"].Text()));
+    for (const Json& star : records.Rows()) {
+        if (!isTarget(star))
+            continue;
+        for (const Json& joined : star["Connection"].Rows()) {
+            const int other = figure.StarOn(PlaceOf(joined.Text()));
+            if (other == none)
                 throw std::runtime_error("a line leads to a dot without a star");
-            if (one < two)
-                joins.emplace_back(one - begin.begin(), two - begin.begin());
+            figure.AddLine(figure.StarOn(PlaceOf(star["Dim"].Text())), other);
         }
     }
-    if (model.size() < 2 || begin.size() != model.size() || begin.size() >= cells.size())
-        throw std::runtime_error("the stars are not those of the model, or too many");
-    steps = { begin };
+    return figure;
 }
 
 int Game23Controller::PlaceOf(const std::string& cell) const
@@ -51,41 +66,38 @@ int Game23Controller::PlaceOf(const std::string& cell) const
 Vec2 Game23Controller::At(int place) const
 {
     const Cell cell = cells.at(place);
-    const int off = cell.row - dim / 2;
+    const int off = cell.row - (dim - 1) / 2;
     return { float(cell.column) - float(dim - 1 - std::abs(off)) / 2, float(-off) };
-}
-
-int Game23Controller::StarOn(int place) const
-{
-    const auto star = std::ranges::find(Stars(), place);
-    return star == Stars().end() ? none : int(star - Stars().begin());
 }
 
 // ---- Moves ----
 
 void Game23Controller::Scatter(int slipped)
 {
-    const Places begin = steps.front();
-    std::vector<int> stars(begin.size());
+    const Game23Figure begin = steps.front();
+    std::vector<int> stars(begin.stars.size());
     std::iota(stars.begin(), stars.end(), 0);
+    int tries = 100; // With few dots every way may look like the model.
     do {
         steps = { begin };
         std::ranges::shuffle(stars, Random());
         for (size_t i = 0; i < (slipped > 0 ? std::min(size_t(slipped), stars.size()) : stars.size()); ++i) {
-            int place = Random::Below(int(cells.size()));
+            const auto any = [&] { return free[size_t(Random::Below(int(free.size())))]; };
+            int place = any();
             while (StarOn(place) != none)
-                place = Random::Below(int(cells.size()));
-            steps.back()[stars[i]] = place;
+                place = any();
+            Now().stars[stars[i]] = place;
         }
-    } while (IsSame());
+    } while (IsSame() && --tries);
 }
 
 bool Game23Controller::Move(int star, int place)
 {
     if (StarOn(place) != none)
         return false;
-    steps.push_back(steps.back());
-    steps.back().at(star) = place;
+    if (Stars().at(star) != none)
+        Step();
+    Now().stars[star] = place;
     return true;
 }
 
@@ -100,11 +112,11 @@ bool Game23Controller::Undo()
 // ---- What is drawn ----
 
 // From dot to dot of the model, each piece once: so it does not matter which stars lie along a line.
-Game23Controller::Lines Game23Controller::LinesOf(const Places& stars, const Places& dots) const
+Game23Controller::Lines Game23Controller::LinesOf(const Game23Figure& figure, const Places& dots) const
 {
     Lines lines;
-    for (const auto& [one, two] : joins) {
-        const int from = stars.at(one), to = stars.at(two);
+    for (const auto& [one, two] : figure.joins) {
+        const int from = figure.stars.at(one), to = figure.stars.at(two);
         const Vec2 way = Way(from, to);
         Places along;
         for (const int place : dots) {
@@ -124,16 +136,16 @@ Game23Controller::Lines Game23Controller::LinesOf(const Places& stars, const Pla
 
 bool Game23Controller::IsSame() const
 {
-    for (int first = 0; first < std::ssize(cells); ++first) { // Here lies the model's first star, if all was moved.
-        const Vec2 way = At(first) - At(model.front());
-        Places moved;
-        for (const int place : model)
+    for (int first = 0; !model.stars.empty() && first < std::ssize(cells); ++first) {
+        const Vec2 way = At(first) - At(model.stars.front()); // Here lies the model's first star, if all was moved.
+        Game23Figure moved { {}, model.joins };
+        for (const int place : model.stars)
             for (int cell = 0; cell < std::ssize(cells); ++cell)
                 if ((At(cell) - At(place) - way).Length() < 0.01f)
-                    moved.push_back(cell);
-        const auto isThere = [&](int place) { return std::ranges::find(moved, place) != moved.end(); };
-        if (moved.size() == model.size() && std::ranges::all_of(Stars(), isThere)
-            && LinesOf(Stars(), moved) == LinesOf(moved, moved))
+                    moved.stars.push_back(cell);
+        const auto isThere = [&](int place) { return moved.StarOn(place) != none; };
+        if (moved.stars.size() == model.stars.size() && std::ranges::all_of(Stars(), isThere)
+            && LinesOf(steps.back(), moved.stars) == LinesOf(moved, moved.stars))
             return true;
     }
     return false;
@@ -141,8 +153,8 @@ bool Game23Controller::IsSame() const
 
 int Game23Controller::Astray() const
 {
-    for (int star = 0; star < std::ssize(model); ++star)
-        if (Stars()[star] != model[star] && StarOn(model[star]) == none)
+    for (int star = 0; star < std::min(std::ssize(model.stars), std::ssize(Stars())); ++star)
+        if (Stars()[star] != model.stars[star] && StarOn(model.stars[star]) == none)
             return star;
     return none;
 }
@@ -150,8 +162,8 @@ int Game23Controller::Astray() const
 int Game23Controller::DirectionCount() const
 {
     std::vector<Vec2> found;
-    for (const auto& [one, two] : joins) {
-        const Vec2 way = Way(model[one], model[two]);
+    for (const auto& [one, two] : model.joins) {
+        const Vec2 way = Way(model.stars[one], model.stars[two]);
         if (std::ranges::none_of(
                 found, [&](Vec2 other) { return std::abs(way.x * other.y - way.y * other.x) < 0.01f; }))
             found.push_back(way);

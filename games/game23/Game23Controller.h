@@ -1,9 +1,7 @@
 #pragma once
-#include "stage/Fields.h"
+#include "games/game23/Game23Figure.h"
 #include "stage/Geometry.h"
 #include <string>
-#include <utility>
-#include <vector>
 
 class Json;
 
@@ -20,30 +18,34 @@ public:
     using Places = std::vector<int>; // the cell of each star
 
     Game23Controller() = default;
+    explicit Game23Controller(int dim);         // dots alone
     explicit Game23Controller(const Json& row); // of Game23MapDataConfig; throws what is wrong with it
 
     void Scatter(int slipped);      // so many stars, or all: 0
-    bool Move(int star, int place); // unless another one is there
+    bool Move(int star, int place); // unless another one is there; one that is nowhere yet is still part of its step
     bool Undo();
     bool IsSame() const; // wherever on the dots the same figure lies: the model shows none
     int Astray() const;  // a star that is not in its place, or none
 
-    const Places& Stars() const { return steps.back(); }
-    int StarOn(int place) const; // or none
-    int DirectionCount() const;  // of the model's lines, there and back
-    Vec2 At(int place) const;    // in steps from the middle of the honeycomb
+    Game23Figure& Now() { return steps.back(); }
+    void Step() { steps.push_back(steps.back()); } // What follows can be taken back.
+    const Places& Stars() const { return steps.back().stars; }
+    int StarOn(int place) const { return steps.back().StarOn(place); } // or none
+    int DirectionCount() const;                                        // of the model's lines, there and back
+    Vec2 At(int place) const;                                          // in steps from the middle of the honeycomb
+    int PlaceOf(const std::string& cell) const; // "2-0": its row and column, as the tables have it; throws for none
 
     std::string name;
     int dim = 0;             // dots in the middle row
     std::vector<Cell> cells; // all dots; a place is a number among them
-    Places model;
-    std::vector<std::pair<int, int>> joins; // of stars
+    Game23Figure model;      // Its stars and lines may be others than the child's: what counts is how they look.
 
 private:
     using Lines = std::vector<std::pair<int, int>>;
-    int PlaceOf(const std::string& cell) const;
+    Game23Figure Read(const Json& records) const;
     Vec2 Way(int from, int to) const { return At(to) - At(from); }
-    Lines LinesOf(const Places& stars, const Places& dots) const;
+    Lines LinesOf(const Game23Figure& figure, const Places& dots) const;
 
-    std::vector<Places> steps; // the last one is now
+    Places free;                     // where stars may lie in the beginning
+    std::vector<Game23Figure> steps; // the last one is now
 };

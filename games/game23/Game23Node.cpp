@@ -10,12 +10,12 @@ COMPONENT(Game23Node, SingleGameBase)
 
 namespace {
 struct Game23MapSize { // how far the dots lie apart, and how large they are
-    FIELDS(Dim, ConsultSpace, ConsultGridSize, CheckerSpace, CheckerGridSize)
+    FIELDS(Dim, ConsultSpace, ConsultGridSize, ConsultPosY, ConsultBgSize, CheckerSpace, CheckerGridSize, CheckerPosY,
+        CheckerBgSize)
     int Dim = 0;
-    float ConsultSpace = 0;
-    std::vector<float> ConsultGridSize;
-    float CheckerSpace = 0;
-    std::vector<float> CheckerGridSize;
+    float ConsultSpace = 0, CheckerSpace = 0;
+    std::vector<float> ConsultGridSize, CheckerGridSize;
+    std::vector<float> ConsultPosY, ConsultBgSize, CheckerPosY, CheckerBgSize; // need not be there
 };
 }
 
@@ -67,7 +67,9 @@ void Game23Node::LoadRoundScene()
                 continue;
             const float reach = size.CheckerGridSize.at(1) / 2;
             consult->Load(rules, rules.model, StepOf(size.ConsultSpace, size.ConsultGridSize), 0);
-            checker->Load(rules, rules.Stars(), StepOf(size.CheckerSpace, size.CheckerGridSize), reach);
+            checker->Load(rules, rules.Now(), StepOf(size.CheckerSpace, size.CheckerGridSize), reach);
+            consult->Place(size.ConsultPosY, size.ConsultBgSize);
+            checker->Place(size.CheckerPosY, size.CheckerBgSize);
         }
     } catch (const std::exception& error) {
         WriteLog(LogKind::Error, fmt::format("figure {} of game 23: {}", current, error.what()));

@@ -19,7 +19,7 @@ void Game23Teaching::Created()
     rules = Game23Controller(*MiscUtils::MathJsonByIndex(maps.value(), std::to_string(mapId), "PassName"));
     rules.Move(star, slippedTo);
     consult->Load(rules, rules.model, { 144, 130 }, 0);
-    checker->Load(rules, rules.Stars(), { 240, 208 }, 112);
+    checker->Load(rules, rules.Now(), { 240, 208 }, 112);
 }
 
 void Game23Step2::Started()
@@ -34,7 +34,7 @@ Routine Game23Step2::Demonstrate(float said)
     constexpr float before = 0.6f, way = 1.5f, after = 1;
     Game23Board& board = *Shared().checker;
     const Ref<Object> star = board.points.at(Shared().star);
-    const Vec2 home = board.At(Shared().rules.model.at(Shared().star));
+    const Vec2 home = board.At(Shared().rules.model.stars.at(Shared().star));
     finger->SetActive(true);
     finger->SetWorldAt(star->WorldAt());
     WAIT(Seconds(before));

@@ -1,7 +1,7 @@
 -- The next star that can go to its place; where all stand in each other's way, one goes aside.
 local function way_home()
     local game = find("Game23Node")
-    local stars, model = game.rules.steps[#game.rules.steps], game.rules.model
+    local stars, model = game.rules.steps[#game.rules.steps].stars, game.rules.model.stars
     local function dot(place) return place_of(game.checker.cells[place + 1]) end
     local taken, aside, lost = {}, nil, nil
     for _, place in ipairs(stars) do taken[place] = true end
@@ -25,6 +25,6 @@ end
 play_game(23, "照样连线", {
     right = way_home,
     wrong = onto_another,
-    looks = function() return #find("Game23Node").rules.model end,
+    looks = function() return #find("Game23Node").rules.model.stars end,
     counts = 3, -- the lines at a star
 })
