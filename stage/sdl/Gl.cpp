@@ -62,6 +62,7 @@ struct Buffers {
     GLsync end = nullptr; // of the last drawing from it
 };
 }
+static bool keepsWindow = false; // Its next picture begins as its last one.
 static Buffers ring[3];
 static size_t current;
 
@@ -105,6 +106,17 @@ uint32_t Gl::NewTexture(uint32_t format, int width, int height, const void* byte
     return id;
 }
 
+// Most software drivers keep a window's picture and don't tell. The window is not on the screen yet.
+static bool StillShowsLast()
+{
+    uint8_t pixel[4] {};
+    glClearColor(1, 0, 1, 1);
+    glClear(GL_COLOR_BUFFER_BIT);
+    SDL_GL_SwapWindow(SDL_GL_GetCurrentWindow());
+    glReadPixels(0, 0, 1, 1, GL_RGBA, GL_UNSIGNED_BYTE, pixel);
+    return pixel[0] == 255 && pixel[1] == 0 && pixel[2] == 255;
+}
+
 void Gl::Start()
 {
     isRunning = true;
@@ -137,6 +149,7 @@ void Gl::Start()
     glBlendFunc(GL_ONE, GL_ONE_MINUS_SRC_ALPHA);
     glPixelStorei(GL_UNPACK_ALIGNMENT, 1);
     glPixelStorei(GL_PACK_ALIGNMENT, 1);
+    keepsWindow = !HasChip() && StillShowsLast();
 }
 
 bool Gl::HasChip()
@@ -152,6 +165,8 @@ template <class Call> static Call* Egl(const char* name)
 
 bool Gl::TellsWindowAge()
 {
+    if (keepsWindow)
+        return true;
     const auto display = Egl<void*()>("eglGetCurrentDisplay");
     const auto text = Egl<const char*(void*, int)>("eglQueryString");
     constexpr int extensions = 0x3055;
@@ -166,6 +181,8 @@ int Gl::WindowAge()
     static const auto query = Egl<unsigned(void*, void*, int, int*)>("eglQuerySurface");
     constexpr int drawn = 0x3059, age = 0x313d;
     int pictures = 0;
+    if (keepsWindow)
+        return 1;
     return query(display(), surface(drawn), age, &pictures) ? pictures : 0;
 }
 

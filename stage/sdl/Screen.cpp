@@ -52,7 +52,6 @@ void Screen::Open(const Wish& wish)
     Close();
     isSeen = wish.hasWindow;
     isSeen ? SDL_ResetHint(SDL_HINT_VIDEODRIVER) : SDL_SetHint(SDL_HINT_VIDEODRIVER, "offscreen");
-    SDL_SetHint(SDL_HINT_VIDEO_X11_FORCE_EGL, "1"); // It tells what a window still shows.
     Check(SDL_InitSubSystem(SDL_INIT_VIDEO) == 0);
     // Without a display SDL would open a window that nobody sees, unless it was told to.
     Check(!isSeen || SDL_getenv("SDL_VIDEODRIVER") || SDL_GetCurrentVideoDriver() != std::string_view("offscreen"),
@@ -156,7 +155,9 @@ static Rect Part()
     for (const Rect& earlier : std::span(changes).first(age))
         part = { { std::min(part.min.x, earlier.min.x), std::min(part.min.y, earlier.min.y) },
             { std::max(part.max.x, earlier.max.x), std::max(part.max.y, earlier.max.y) } };
-    return part;
+    constexpr float most = 0.75f; // Drivers clear a whole picture for nothing, and a part of it dot by dot.
+    const Vec2 size = part.Size(), all = Whole().Size();
+    return size.x * size.y > most * all.x * all.y ? Whole() : part;
 }
 
 // onlyStirred: the rest is as it was in the last picture, which is still there
