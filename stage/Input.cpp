@@ -2,6 +2,7 @@
 #include "stage/Graphic.h"
 #include "stage/Log.h"
 #include "stage/PerRun.h"
+#include "stage/Raised.h"
 #include "stage/Scene.h"
 #include "stage/ScrollView.h"
 #include <stdexcept>
@@ -65,7 +66,7 @@ Object* Topmost(Object& object, Vec2 point)
         if (Component& component = object.ComponentAt(i); component.IsActive() && component.Hides(point))
             return nullptr;
     for (int i = object.ChildCount(); i-- > 0;)
-        if (Object& child = object.ChildAt(i); child.IsShown())
+        if (Object& child = object.ChildAt(i); child.IsShown() && !Raised::Is(child))
             if (Object* found = Topmost(child, point))
                 return found;
     for (int i = 0; i < object.ComponentCount(); ++i) {
@@ -79,9 +80,18 @@ Object* Topmost(Object& object, Vec2 point)
     return nullptr;
 }
 
+Object* Topmost(Vec2 point)
+{
+    const std::span<Raised* const> raised = Raised::All();
+    for (size_t i = raised.size(); i-- > 0;)
+        if (Object* found = Topmost(*raised[i]->object, point))
+            return found;
+    return Topmost(*Scene::Root(), point);
+}
+
 void LookUnder(TouchEvent& event)
 {
-    event.under = Topmost(*Scene::Root(), event.at);
+    event.under = Topmost(event.at);
     event.hovered.clear();
     for (Object* object = event.under.Get(); object; object = object->Parent().Get())
         event.hovered.emplace_back(object);
@@ -334,7 +344,7 @@ void Input::Finger(int finger, Phase phase, Vec2 canvas)
     state->waiting.push_back({ Raw::Finger, finger, phase, canvas });
 }
 
-Ref<Object> Input::ObjectAt(Vec2 canvas) { return Topmost(*Scene::Root(), canvas); }
+Ref<Object> Input::ObjectAt(Vec2 canvas) { return Topmost(canvas); }
 
 Ref<Object> Input::TakerAt(Vec2 canvas, Way way)
 {

@@ -3,6 +3,7 @@
 #include "stage/Log.h"
 #include "stage/Mask.h"
 #include "stage/MeshEffect.h"
+#include "stage/Raised.h"
 #include "stage/Scene.h"
 #include "stage/text/GlyphSheet.h"
 #include <array>
@@ -207,7 +208,7 @@ void Painter::Collect(const Object& object, float opacity, int clip)
             entries.push_back({ &graphic, clip, Step::Begin });
     }
     for (const Object* child : object.children)
-        if (child->isShown)
+        if (child->isShown && !Raised::Is(*child))
             Collect(*child, opacity, clip);
     for (; clip != outer; clip = clips[clip].above)
         if (!clips[clip].isPlain)
@@ -222,6 +223,14 @@ void Painter::Rebuild(const Object& root)
     clips.assign(1, {});
     ++order;
     Collect(root, 1, 0);
+    for (const Raised* raised : Raised::All()) {
+        float opacity = 1;
+        const Object* above = raised->object->parent;
+        for (; above && above != &root; above = above->parent)
+            opacity *= OpacityOf(*above);
+        if (above)
+            Collect(*raised->object, opacity * OpacityOf(root), 0);
+    }
     points.resize(meshes.points.size());
     stirred = INFINITY;
     stirredArea = { { -INFINITY, -INFINITY }, { INFINITY, INFINITY } };

@@ -1,9 +1,11 @@
 #include "stage/Assets.h"
 #include "stage/Group.h"
+#include "stage/Input.h"
 #include "stage/Log.h"
 #include "stage/Mask.h"
 #include "stage/Painter.h"
 #include "stage/Particles.h"
+#include "stage/Raised.h"
 #include "stage/Scene.h"
 #include "stage/Screen.h"
 #include <gmock/gmock.h>
@@ -145,6 +147,27 @@ TEST_F(Drawing, MasksHideWhatLiesOutside)
     mask->SetOn(false);
     inner->SetOn(false);
     EXPECT_EQ(See(places), "rrrr");
+}
+
+TEST_F(Drawing, RaisedObjectsLieAboveAllOthersAndOutOfMasks)
+{
+    const Ref<Mask> mask = Put<Mask>({ 0, 0 }, { 200, 200 }, { 0, 0, 1 });
+    const Ref<Picture> red = Put({ 0, 0 }, { 600, 100 }, { 1, 0, 0 }, mask->object);
+    const Ref<Picture> green = Put({ 0, 0 }, { 400, 400 }, { 0, 1, 0 });
+    const std::vector<Vec2> places { { 0, 0 }, { 250, 0 } };
+    EXPECT_EQ(See(places), "g.");
+    const Ref<Raised> lift = red->object->Add<Raised>();
+    EXPECT_EQ(See(places), "rr");
+    EXPECT_EQ(Input::ObjectAt({ 0, 0 }).Get(), red->object);
+    const Ref<Raised> higher = green->object->Add<Raised>();
+    higher->order = 1;
+    higher->Changed();
+    EXPECT_EQ(See(places), "gr");
+    EXPECT_EQ(Input::ObjectAt({ 0, 0 }).Get(), green->object);
+    lift->Destroy();
+    higher->Destroy();
+    EXPECT_EQ(See(places), "g.");
+    EXPECT_EQ(red->object->Parent().Get(), mask->object);
 }
 
 TEST_F(Drawing, GroupsFadeAllBelow)
