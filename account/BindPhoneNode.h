@@ -7,7 +7,7 @@ class BindPhoneNode : public Node {
 public:
     FIELDS(
         binding, btnReBind, btnBindText, inputPhoneTitle, inputConten, unBindTextMark, bindTextMark, loginChooseTipPanl)
-    METHODS(ReBind)
+    METHODS(ReBind, BindLogicResult)
 
     void Init() override;
     void Open() override;

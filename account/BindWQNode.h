@@ -14,7 +14,7 @@ struct BindLine { // of an account that can be bound
 class BindWQNode : public Node {
 public:
     FIELDS(phoneLine, weChat, qq, phoneBindWin, binding, phoneHint, loginChooseTipPanl, directBindObj)
-    METHODS(ObjShowStatus)
+    METHODS(ObjShowStatus, BindLogicResult, RequestBindThirdAccountResult)
 
     void Init() override;
     void Open() override;

@@ -1,6 +1,7 @@
 #include "account/DressedFigure.h"
 #include "account/UserInfoModel.h"
 #include "framework/CommonConfigManager.h"
+#include "stage/HotFix.h"
 #include "utils/MiscUtils.h"
 #include "widgets/Decorations.h"
 
@@ -36,6 +37,7 @@ void DressedFigure::AnimPlay()
 
 std::vector<int> DressedFigure::SuitIds()
 {
+    HOTFIX_STATIC();
     std::vector<int> ids;
     if (const Json* items = CommonConfigManager::GetCacheData("HeadSkuConfig"))
         for (const Json* suit : MiscUtils::MathJsonsByIndex(*items, "2", "Type"))

@@ -6,7 +6,7 @@
 class DressedFigure : public Component {
 public:
     FIELDS(Suits, DefaultSuit)
-    METHODS(Wear, AnimPlay)
+    METHODS(Wear, AnimPlay, SuitIds)
 
     void Started() override;
     void Wear(std::string_view suitId); // to see another one; none of them: as it is

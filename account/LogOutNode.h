@@ -7,6 +7,7 @@
 class LogOutCommitPanel : public Component {
 public:
     FIELDS(btnMaskClose, btnCancel, btnOk, inputField, desText)
+    METHODS(Init, Open, Close, LogOut)
     void Init();
     void Open();
     void Close() { object->SetActive(false); }

@@ -6,6 +6,7 @@
 #include "framework/UIUtils.h"
 #include "net/MessageProcessor.h"
 #include "net/protocol/messages.pb.h"
+#include "stage/HotFix.h"
 #include "utils/Hashes.h"
 
 COMPONENT(LoginByPassPanl, Component)
@@ -37,6 +38,7 @@ void LoginByPassPanl::Close()
 
 void LoginByPassPanl::JudgeLoginBtnStatus()
 {
+    HOTFIX();
     LoginBtn->SetEnabled(!inputPhone->Text().empty() && !inputPass->Text().empty());
 }
 

@@ -8,6 +8,7 @@ class LoginNode;
 class LoginByPassPanl : public Component {
 public:
     FIELDS(node, LoginBtn, forgetPasswordBtn, closeBtn, inputPhone, inputPass)
+    METHODS(Close, JudgeLoginBtnStatus, LoginClick, LoginMessage)
     void Created() override;
     void Close();
     void JudgeLoginBtnStatus();

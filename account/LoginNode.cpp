@@ -16,6 +16,7 @@
 #include "net/MessageProcessor.h"
 #include "net/SocketClient.h"
 #include "net/protocol/messages.pb.h"
+#include "stage/HotFix.h"
 #include "stage/Tween.h"
 #include "utils/Dates.h"
 #include "utils/Preferences.h"
@@ -132,6 +133,7 @@ bool LoginNode::HasAgreed()
 
 void LoginNode::Send(protocol::RequestLogin_C2S& login)
 {
+    HOTFIX(login);
     if (login.logintype() != protocol::LOGIN_BY_HUAWEI)
         login.set_machinecode(MiscUtils::GetDeviceUniqueIdentifier());
     protocol::Msg_C2S msg = MessageProcessor::Request(protocol::REQUEST_LOGIN_C2S);
@@ -458,6 +460,7 @@ void LoginNode::LoginSuccRecordStatus()
 
 void LoginNode::RequestUserAction(const protocol::Msg_S2C& msg)
 {
+    HOTFIX(msg);
     const auto& all = msg.requestuseraction().actions();
     const auto status = std::ranges::find_if(all, [](const protocol::ActionStatus& status) {
         return status.action().type() == protocol::ACTION_LOGIN_GUIDE_EVALUATION;

@@ -19,7 +19,8 @@ public:
     FIELDS(btnAgreement, btnPrivacy, btnPrivacyChild, LoginBtn, btnPhoneLogin, btnVisitorLogin, btnVisitorLoginText,
         btnVisitorLogin2, btnOneClick, loginByPasswordBtn, phone, ContentHide, infoContent, btns, toggle, togs,
         maskBlock, agreement, loginByPassPanl)
-    METHODS(TryTokenLogin, VisitorLogin, ContentHideStatus)
+    METHODS(TryTokenLogin, VisitorLogin, ContentHideStatus, LoginFail, Send, OneClickLogin, RequestUserAction, ToLogin,
+        ToggleClick, LoginClick, SendVerCodeClick, LoginSuccess, GetLocation)
 
     void Init() override;
     void Open() override;

@@ -12,6 +12,7 @@
 #include "net/NetWorkConfigUtils.h"
 #include "net/OfflineManager.h"
 #include "net/protocol/messages.pb.h"
+#include "stage/HotFix.h"
 #include "utils/MiscUtils.h"
 #include "utils/Preferences.h"
 #include "utils/Session.h"
@@ -55,6 +56,7 @@ void LoginPage::Open()
 
 std::string LoginPage::Channel()
 {
+    HOTFIX_STATIC();
     std::string text = MiscUtils::GetChannel();
     std::ranges::transform(text, text.begin(), [](unsigned char c) { return char(std::tolower(c)); });
     return text;
@@ -90,6 +92,7 @@ void LoginPage::SetLoginType()
 
 void LoginPage::GoOnOffline()
 {
+    HOTFIX_STATIC();
     const std::string device = MiscUtils::GetDeviceUniqueIdentifier();
     const std::string user = Preferences::GetText("userId", device);
     UserInfoModel::Instance().simple.userId = user;

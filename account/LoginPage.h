@@ -6,6 +6,8 @@
 // is only a backdrop itself.
 class LoginPage : public Page {
 public:
+    METHODS(Channel, GoOnOffline, SetLoginType)
+
     void Init() override;
     void Open() override;
 

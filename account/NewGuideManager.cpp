@@ -2,6 +2,7 @@
 #include "net/MessageProcessor.h"
 #include "net/OfflineManager.h"
 #include "net/protocol/messages.pb.h"
+#include "stage/HotFix.h"
 #include "stage/PerRun.h"
 #include "utils/Json.h"
 #include "utils/Preferences.h"
@@ -106,6 +107,7 @@ static const MessageProcessor::Heard actions { REQUEST_USER_ACTION_S2C,
 
 void NewGuideManager::Report(ActionType type, Ref<Thing> owner, std::function<void(const Msg_S2C&)> answered)
 {
+    HOTFIX_STATIC(type, owner, answered);
     Msg_C2S msg = MessageProcessor::Request(REPORT_USER_ACTION_C2S);
     ActionStatus& status = *msg.mutable_reportuseraction()->add_actions();
     status.mutable_action()->set_type(type);
@@ -146,3 +148,19 @@ void NewGuideManager::LateOpen()
 }
 
 void NewGuideManager::CloseAllForceGuide() { taskGuide(false); }
+
+static NewGuideManager& Guides() { return NewGuideManager::Instance(); }
+
+static const HotModule::Word words[] = {
+    { "NewGuideManager.Forget", NewGuideManager::Forget },
+    { "NewGuideManager.IsFinished", [](ActionType type) { return Guides().IsFinished(type); } },
+    { "NewGuideManager.SendMessageUserAction", [](ActionType type) { Guides().SendMessageUserAction(type); } },
+    { "NewGuideManager.Report", [](ActionType type) { NewGuideManager::Report(type); } },
+    { "NewGuideManager.Init", [] { Guides().Init(); } },
+    { "NewGuideManager.SendMessageRequestUserAction", [] { Guides().SendMessageRequestUserAction(); } },
+    { "NewGuideManager.SearchIsFinishGuide", [] { return Guides().SearchIsFinishGuide(); } },
+    { "NewGuideManager.GetGuidIsFinish", [](int index) { return Guides().GetGuidIsFinish(index); } },
+    { "NewGuideManager.LateOpen", [] { Guides().LateOpen(); } },
+    { "NewGuideManager.OpenNewestGuide", [] { Guides().OpenNewestGuide(); } },
+    { "NewGuideManager.CloseAllForceGuide", [] { Guides().CloseAllForceGuide(); } },
+};

@@ -7,6 +7,7 @@
 class PasswordForm : public Component {
 public:
     FIELDS(phone, inputPass, yesBtn, pswdTitle, shortest)
+    METHODS(Send)
     void Created() override;
     void Send(SetResetPswdType from);
 

@@ -4,6 +4,7 @@
 #include "framework/UIUtils.h"
 #include "net/MessageProcessor.h"
 #include "net/protocol/messages.pb.h"
+#include "stage/HotFix.h"
 #include "utils/Preferences.h"
 
 COMPONENT(PhoneBinding, Component)
@@ -29,6 +30,7 @@ void PhoneBinding::Created()
 
 void PhoneBinding::Begin(PhoneType wanted)
 {
+    HOTFIX(wanted);
     phoneType = wanted;
     phone->Reset();
     bindBtn->SetEnabled(false);
@@ -36,6 +38,7 @@ void PhoneBinding::Begin(PhoneType wanted)
 
 std::string PhoneBinding::Bound()
 {
+    HOTFIX_STATIC();
     const std::string& number = UserInfoModel::Instance().other.phoneNum;
     return number.size() == wholeNumber ? number.substr(0, 3) + "****" + number.substr(7) : "****";
 }

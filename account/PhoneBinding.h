@@ -7,12 +7,15 @@ class Msg_C2S;
 }
 
 enum class PhoneType { NoBind, ReBindPhone, NewBindPhone }; // Rebinding begins with the old number.
+CHOICES(PhoneType, NoBind, ReBindPhone, NewBindPhone)
 
 // Binds a phone to the account: the code that is sent there proves that it is the family's. Before another number takes
 // the place of one, that has to answer first.
 class PhoneBinding : public Component {
 public:
     FIELDS(phone, bindBtn, isCheckedFirst)
+    METHODS(
+        Begin, Type, BindLogicResult, Bound, onNewNumber, onKnown, SendVerCode, RequestCheckPhoneCode, RequestBindPhone)
     void Created() override;
     void Begin(PhoneType wanted); // with empty fields
 

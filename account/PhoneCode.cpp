@@ -2,6 +2,7 @@
 #include "framework/RuntimeTool.h"
 #include "framework/TipManager.h"
 #include "framework/UIUtils.h"
+#include "stage/HotFix.h"
 #include "utils/MiscUtils.h"
 #include "widgets/Timer.h"
 
@@ -17,6 +18,7 @@ void PhoneCode::Created()
 
 void PhoneCode::RequestCode()
 {
+    HOTFIX();
     SetCountdownActiveState(true);
     const auto lost = [this] {
         if (!countdownTimer->object->IsShown())
@@ -33,6 +35,7 @@ void PhoneCode::RequestCode()
 
 void PhoneCode::Reset()
 {
+    HOTFIX();
     inputPhone->SetText("");
     inputCode->SetText("");
     SetCountdownActiveState(false);

@@ -1,5 +1,6 @@
 #include "account/RemainderTips.h"
 #include "framework/UIUtils.h"
+#include "stage/HotFix.h"
 
 COMPONENT(RemainderTips, Component)
 
@@ -10,6 +11,7 @@ void RemainderTips::Created()
 
 void RemainderTips::OpenTips(std::function<void(int type)> tapped, int number)
 {
+    HOTFIX(tapped, number);
     callback = std::move(tapped);
     type = number;
     object->SetActive(true);

@@ -6,6 +6,7 @@
 class SetResetPasswordNode : public Node {
 public:
     FIELDS(form, yesBtn, title, bound)
+    METHODS(RequestResetPswdResult)
     void Init() override;
     void RequestResetPswdResult();
 

@@ -3,6 +3,7 @@
 #include "net/MessageProcessor.h"
 #include "net/protocol/Messages.h"
 #include "net/protocol/messages.pb.h"
+#include "stage/Script.h"
 #include "utils/Dates.h"
 #include "utils/Preferences.h"
 #include "utils/Session.h"
@@ -181,3 +182,9 @@ static const MessageProcessor::Result binding { protocol::REQUEST_BIND_THIRD_ACC
             MessageProcessor::SendHttpMessage(protocol::REQUEST_USER_INFO_C2S);
     },
     beforeScreens };
+
+CALLS(UserInfoModel::Instance, UserInfoModel::simple, UserInfoModel::other, UserInfoModel::ClearLoginState, UserInfoModel::userSimpleInfoChange,
+    UserInfoModel::userOtherInfoChange, UserInfoModel::usergoldChange, UserInfoModel::AgeTypeChanged,
+    UserInfoModel::ValueGuidanceKey, UserInfoModel::Age, UserInfoModel::GetInteriorHeadId, UserInfoModel::SetAgeType,
+    UserInfoModel::RefreshUserSimpleData, UserInfoModel::ChangeProfile, UserInfoModel::RefreshUserOtherInfoData,
+    UserInfoModel::RefreshGoldNum, UserInfoModel::AddGoldNum, UserInfoModel::RefreshTrainingReminder)

@@ -1,5 +1,6 @@
 #pragma once
 #include "stage/Event.h"
+#include "stage/Fields.h"
 #include "stage/PerRun.h"
 #include <cstdint>
 #include <memory>
@@ -17,6 +18,7 @@ enum Sex : int;
 
 // The child: name, looks, age. Nothing here is told by itself; RefreshUserSimpleData tells all at once.
 struct SimpleUserInfoModel {
+    FIELDS(userId, nick, avatar, Suit, BG, birthday, springBox, IsNewUser)
     std::string userId, nick;
     std::string avatar; // "shop_avatar_" and the id of a built-in one, or the address of a picture
     std::string Suit, BG;
@@ -29,6 +31,8 @@ struct SimpleUserInfoModel {
 
 // The account
 struct UserOtherInfoModel {
+    FIELDS(goldNum, luckyCoin, registeredTime, isGuest, isFinishBindPhone, isFinishBindWechat, isFinishBindQQ,
+        isFinishSetPswd, phoneNum)
     int64_t goldNum = 0, luckyCoin = 0;
     int64_t registeredTime = 0; // milliseconds since 1970
     bool isGuest = false, isFinishBindPhone = false, isFinishBindWechat = false, isFinishBindQQ = false;
@@ -38,6 +42,7 @@ struct UserOtherInfoModel {
 
 enum class ChackPhoneCodeType { None, BindWQChack, BindPhoneChack };
 enum class SetResetPswdType { None, SetResetPswdNodeType, ForgetPasswordNodeType };
+CHOICES(SetResetPswdType, None, SetResetPswdNodeType, ForgetPasswordNodeType)
 
 // Who is signed in. Every screen reads it here, and hears when it changes.
 class UserInfoModel : public Thing {

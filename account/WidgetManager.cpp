@@ -3,7 +3,9 @@
 #include "net/MessageProcessor.h"
 #include "net/ServerTimeManager.h"
 #include "net/protocol/messages.pb.h"
+#include "stage/HotFix.h"
 #include "stage/Scene.h"
+#include "stage/Script.h"
 #include "utils/Json.h"
 #include <fmt/chrono.h>
 #include <set>
@@ -13,6 +15,7 @@ using namespace protocol;
 
 void WidgetManager::SendMessageRequestTrainingDate()
 {
+    HOTFIX_STATIC();
     const auto answered = [](const Msg_S2C& answer) {
         const auto& list = answer.requestuserdatetrainingstatus().list();
         ThirdPartySdkManager::RefreshWidget(Calendar({ list.begin(), list.end() }, ServerTimeManager::Now()));
@@ -23,6 +26,7 @@ void WidgetManager::SendMessageRequestTrainingDate()
 
 void WidgetManager::SendRefreshWidgetNull()
 {
+    HOTFIX_STATIC();
     // The answer would tell of who has left.
     MessageProcessor::StopWaiting(Scene::Root(), REQUEST_USER_DATE_TRAINING_STATUS_C2S);
     ThirdPartySdkManager::RefreshWidget("");
@@ -30,6 +34,7 @@ void WidgetManager::SendRefreshWidgetNull()
 
 std::string WidgetManager::Calendar(const std::vector<DateTrainingStatusItem>& list, DateTime now)
 {
+    HOTFIX_STATIC(list, now);
     std::set<std::string> trained;
     for (const DateTrainingStatusItem& item : list)
         if (item.hasfinishedtrain() == 1 || item.hasfinishedgame() == 1)
@@ -64,3 +69,5 @@ std::string WidgetManager::Calendar(const std::vector<DateTrainingStatusItem>& l
     calendar.Set("SumDays", run);
     return calendar.Write();
 }
+
+CALLS(WidgetManager::SendMessageRequestTrainingDate, WidgetManager::SendRefreshWidgetNull, WidgetManager::Calendar)

@@ -1,4 +1,5 @@
 #include "for-modules/DebugLines.h"
+#include "stage/HotFix.h"
 #include "stage/PerRun.h"
 #include "stage/Scene.h"
 
@@ -9,6 +10,7 @@ static PerRun<Ref<DebugLines>> all;
 
 void DebugLines::Show(Vec2 from, Vec2 to, Color color, float duration)
 {
+    HOTFIX_STATIC(from, to, color, duration);
     if (!*all) {
         const Ref<Object> object = Object::New("DebugLines", Scene::Root());
         object->Stretch();

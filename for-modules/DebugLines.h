@@ -4,6 +4,8 @@
 // Lines over everything, for whoever looks for a mistake in a board. They go by themselves.
 class DebugLines : public Graphic {
 public:
+    METHODS(Show)
+
     static void Show(Vec2 from, Vec2 to, Color color, float duration); // in the world, and in seconds of game time
 
     void Update() override;

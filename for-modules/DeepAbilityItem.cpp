@@ -1,5 +1,6 @@
 #include "for-modules/DeepAbilityItem.h"
 #include "net/protocol/messages.pb.h"
+#include "stage/HotFix.h"
 #include <fmt/format.h>
 
 COMPONENT(DeepAbilityItem, Component)
@@ -12,6 +13,7 @@ void DeepAbilityItem::setValue(const protocol::AbilityChange& change)
 
 void DeepAbilityItem::SetShare(float share)
 {
+    HOTFIX(share);
     upObj->SetActive(share > 0);
     downObj->SetActive(share < 0);
     noChangeObj->SetActive(share == 0);

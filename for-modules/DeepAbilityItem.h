@@ -11,7 +11,7 @@ class AbilityChange;
 class DeepAbilityItem : public Component {
 public:
     FIELDS(upObj, downObj, noChangeObj, valueTxt)
-    METHODS(SetShare)
+    METHODS(SetShare, setValue)
 
     void setValue(const protocol::AbilityChange& change);
     void SetShare(float share); // 0.12: it rose by 12 %

@@ -6,7 +6,7 @@
 class DeepEvalTimer : public Component {
 public:
     FIELDS(timer, questionIndex)
-    METHODS(Init, SetTimerVisible, RestartTimer, EndAction)
+    METHODS(Init, SetTimerVisible, RestartTimer, EndAction, SetEndAction)
 
     void Created() override;
     void Init() { SetTimerVisible(false); }

@@ -1,6 +1,7 @@
 #include "for-modules/EngineUtils.h"
 #include "for-modules/DebugLines.h"
 #include "stage/Scene.h"
+#include "stage/Script.h"
 
 namespace Util::EngineUtils {
 namespace {
@@ -91,3 +92,7 @@ void DrawY(float y, Color color, float duration)
     DebugLines::Show({ -edge, y }, { edge, y }, color, duration);
 }
 }
+
+CALLS(Util::EngineUtils::FullHierarchy, Util::EngineUtils::RectTransformStates, Util::EngineUtils::LookTowards3D,
+    Util::EngineUtils::LookAway3D, Util::EngineUtils::LookTowardsUI, Util::EngineUtils::LookAwayUI,
+    Util::EngineUtils::DrawPoint, Util::EngineUtils::DrawX, Util::EngineUtils::DrawY)

@@ -1,4 +1,5 @@
 #include "for-modules/Floater.h"
+#include "stage/HotFix.h"
 #include "stage/Object.h"
 #include "stage/Random.h"
 
@@ -11,6 +12,7 @@ Vec3 Floater::Current() const { return space == Space::World ? object->WorldAt()
 
 void Floater::SetCurrent(Vec3 value)
 {
+    HOTFIX(value);
     if (space == Space::World)
         object->SetWorldAt(value);
     else
@@ -19,6 +21,7 @@ void Floater::SetCurrent(Vec3 value)
 
 void Floater::SetSpace(Space value)
 {
+    HOTFIX(value);
     if (value == space)
         return;
     space = value;
@@ -53,6 +56,7 @@ void Floater::Disabled() { SetCurrentToOrigin(); }
 
 void CircleFloater2D::UpdateTarget()
 {
+    HOTFIX();
     const float angle = Random::Between(0.f, 6.2831853f);
     const float distance = radius * std::sqrt(Random::Unit()); // evenly over the circle, not crowded in its middle
     Target = Origin + Vec3(std::cos(angle) * distance, std::sin(angle) * distance);
@@ -66,6 +70,7 @@ bool RectFloater2D::StateValid() const
 
 void RectFloater2D::UpdateTarget()
 {
+    HOTFIX();
     const float x = Random::Between(rect.left, rect.right);
     Target = { x, Random::Between(rect.bottom, rect.top), Target.z };
 }

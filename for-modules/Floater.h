@@ -10,6 +10,7 @@ namespace Orix::EngineCoreModule::AI {
 class Floater : public Component {
 public:
     FIELDS(floating, speed, space)
+    METHODS(Current, SetCurrent, SetCurrentToOrigin, SetOriginToCurrent, GetSpace, SetSpace, StateValid, UpdateTarget)
 
     bool floating = true;
     float speed = 0; // a second

@@ -1,4 +1,5 @@
 #include "for-modules/ForceTeaching.h"
+#include "stage/HotFix.h"
 #include "stage/Scene.h"
 #include "widgets/UiEventListener.h"
 
@@ -8,6 +9,7 @@ void ForceTeaching::Created() { UiEventListener::Get(Option)->onClick.Add<&Force
 
 void ForceTeaching::ShowOption(Ref<Object> target, Callback callback)
 {
+    HOTFIX(target, callback);
     const Rect& area = target->Area();
     ShowOption(area.Size(), object->ToOwn(target->ToWorld(area.Centre())), std::move(callback));
 }

@@ -7,6 +7,7 @@
 class ForceTeaching : public Component {
 public:
     FIELDS(masks, Option)
+    METHODS(Close, OnSkip)
     using Callback = std::function<void()>;
 
     void ShowOption(Ref<Object> target, Callback callback);

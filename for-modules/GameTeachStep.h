@@ -15,6 +15,7 @@ class GameTeachStep;
 class BaseGameTeaching : public Component {
 public:
     FIELDS(btn_Skip, txt_Tittle, StepNode)
+    METHODS(OnClickSkip, RepStep)
 
     void Created() override;
     void OnClickSkip();
@@ -28,6 +29,7 @@ public:
 class GameTeachStep : public Component {
 public:
     FIELDS(nextStep, trigger, nextTips, FristTipsAnim, isDone)
+    METHODS(NextStep, DoneState, SetDoneState, ShowNextTips, DelayCallBack, StopDelayAction)
 
     void Started() override;
     virtual void NextStep();
@@ -55,6 +57,7 @@ private:
 class GameTeachEnd : public GameTeachStep {
 public:
     FIELDS(text_Content, tipsAnim, rePlayAnim, teachEndAnim, Go)
+    METHODS(SetContent, ShowOption, OnTeachEnd, OnRePlay)
 
     void Started() override;
     void Enabled() override;

@@ -15,12 +15,14 @@ void GameTeachWrongTips::Created()
 
 void GameTeachWrongTips::Show(std::string_view id, std::function<void()> callBack)
 {
+    HOTFIX(id, callBack);
     SetContentID(id);
     Show(std::move(callBack));
 }
 
 void GameTeachWrongTips::Show(std::function<void()> callBack, const std::optional<std::string>& text)
 {
+    HOTFIX(callBack, text);
     if (text) {
         txt_content->SetText(*text);
         RefushRectSize();

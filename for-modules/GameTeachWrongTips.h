@@ -8,6 +8,7 @@ class CommonAnimation;
 class GameTeachWrongTips : public Component {
 public:
     FIELDS(ScaleAnim, farme, txt_content)
+    METHODS(Hide, OnClick, SetContentID, RefushRectSize, ShowEnd)
 
     void Created() override;
     void Show(std::string_view id, std::function<void()> callBack);

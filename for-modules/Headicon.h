@@ -6,6 +6,7 @@
 class Headicon : public Component {
 public:
     FIELDS(icons)
+    METHODS(Reflash)
     void Created() override { Reflash(); }
     void Reflash();
 

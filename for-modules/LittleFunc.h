@@ -5,6 +5,8 @@
 // A small panel that may need the network.
 class LittleFuncBase : public Component {
 public:
+    METHODS(IntoOnline, IntoOutLine, ExitOnline, ExitOutLine)
+
     virtual void IntoOnline() { }
     virtual void IntoOutLine();
     virtual void ExitOnline() { }
@@ -13,6 +15,8 @@ public:
 
 class LittleFuncManager : public Component {
 public:
+    METHODS(Instance)
+
     static Ref<LittleFuncManager> Instance();
     std::vector<Ref<LittleFuncBase>> offlineBaseHistory;
 };

@@ -1,5 +1,7 @@
 #include "for-modules/PoolManager.h"
+#include "stage/HotFix.h"
 #include "stage/PerRun.h"
+#include "stage/Script.h"
 
 namespace PoolManager {
 COMPONENT(PoolUnit, Component)
@@ -9,6 +11,7 @@ static PerRun<std::map<std::string, Ref<PoolEntity>>> poolList;
 
 void PoolUnit::Restore()
 {
+    HOTFIX();
     if (parentList)
         parentList->RestoreUnit(this);
 }
@@ -59,6 +62,7 @@ PoolUnitList& PoolEntity::GetTargetList(std::string key)
 
 Ref<Object> PoolEntity::workParent()
 {
+    HOTFIX();
     if (!_workParent)
         _workParent = Object::New("work", object);
     return _workParent;
@@ -66,6 +70,7 @@ Ref<Object> PoolEntity::workParent()
 
 Ref<Object> PoolEntity::idleParent()
 {
+    HOTFIX();
     if (!_idleParent) {
         _idleParent = Object::New("idle", object);
         _idleParent->SetActive(false);
@@ -75,6 +80,7 @@ Ref<Object> PoolEntity::idleParent()
 
 void PoolEntity::OnUnitChangePool(Ref<PoolUnit> unit)
 {
+    HOTFIX(unit);
     if (unit)
         unit->object->SetParent(unit->unitStatu == PoolUnitStatuType::Idle ? idleParent() : workParent(), true);
 }
@@ -110,3 +116,5 @@ void PoolManager::Clear()
         DestroyPool(poolList->begin()->first);
 }
 }
+
+CALLS(PoolManager::PoolManager::DestroyPool, PoolManager::PoolManager::Clear)

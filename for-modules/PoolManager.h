@@ -19,6 +19,7 @@ enum class PoolUnitStatuType { Idle, Work };
 class PoolUnit : public Component {
 public:
     FIELDS(destroyTimer)
+    METHODS(Restore)
     float destroyTimer = 10; // for whoever wants it; the pool does not read it
     PoolUnitStatuType unitStatu = PoolUnitStatuType::Idle;
     Ref<PoolUnitList> parentList;
@@ -57,6 +58,7 @@ private:
 class PoolEntity : public Component {
 public:
     FIELDS(_workParent, _idleParent)
+    METHODS(GetTargetList, workParent, idleParent, OnUnitChangePool)
 
     PoolUnitList& GetTargetList(std::string key = ""); // made when it is first asked for
     template <class Unit = PoolUnit> Ref<Unit> GetIdleUnit(std::string key = "")

@@ -1,4 +1,5 @@
 #include "for-modules/ResultPool.h"
+#include "stage/HotFix.h"
 
 COMPONENT(ResultBase, Component)
 COMPONENT(ResultPool, Component)
@@ -26,6 +27,7 @@ void ResultBase::Die()
 
 void ResultPool::ClearResultList()
 {
+    HOTFIX();
     for (const Ref<ResultBase>& mark : ResultList) {
         mark->Die();
         mark->object->Destroy();
@@ -35,6 +37,7 @@ void ResultPool::ClearResultList()
 
 Ref<ResultBase> ResultPool::SearchUseResult()
 {
+    HOTFIX();
     const auto isFree = [](const Ref<ResultBase>& mark) { return !mark->IsDie; };
     if (const auto free = std::ranges::find_if(ResultList, isFree); free != ResultList.end())
         return *free;
@@ -43,10 +46,12 @@ Ref<ResultBase> ResultPool::SearchUseResult()
 
 void ResultPool::ShowResult(bool result, Vec3 from, Vec3 to, ResultBase::Callback then)
 {
+    HOTFIX(result, from, to, then);
     SearchUseResult()->Revived(result, from, to, std::move(then));
 }
 
 void ResultPool::ShowResult(Ref<Object> target, bool result, ResultBase::Callback then)
 {
+    HOTFIX(target, result, then);
     SearchUseResult()->Revived(result, target, std::move(then));
 }

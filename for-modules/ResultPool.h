@@ -5,6 +5,8 @@
 // A mark that shows whether an answer was right. What it looks like, and when it calls `then`, a derived one says.
 class ResultBase : public Component {
 public:
+    METHODS(Die)
+
     using Callback = std::function<void()>;
     virtual void Revived(bool result, Ref<Object> target, Callback then);
     virtual void Revived(bool result, Vec3 from, Vec3 to, Callback then);
@@ -17,6 +19,7 @@ public:
 class ResultPool : public Component {
 public:
     FIELDS(Result_Clone)
+    METHODS(ClearResultList, SearchUseResult)
     void Created() override { ClearResultList(); }
 
     void ClearResultList();

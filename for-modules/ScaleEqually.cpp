@@ -1,4 +1,5 @@
 #include "for-modules/ScaleEqually.h"
+#include "stage/HotFix.h"
 #include "stage/Layout.h"
 
 COMPONENT(ScaleEqually, Component)
@@ -13,6 +14,7 @@ void ScaleEqually::Enabled()
 
 void ScaleEqually::ForceAdapt(LayoutType type)
 {
+    HOTFIX(type);
     imgLayoutType = type;
     Enabled();
     const Vec2 own = img ? img->OwnSize() : Vec2();

@@ -8,6 +8,7 @@ CHOICES(LayoutType, Center, Left, Right, Top, Bottom, TopFull)
 class ScaleEqually : public Component {
 public:
     FIELDS(img, parentRectTransform, imgLayoutType)
+    METHODS(ForceAdapt)
 
     void ForceAdapt(LayoutType type); // at once
     void Enabled() override;

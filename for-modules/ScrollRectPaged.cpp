@@ -1,4 +1,5 @@
 #include "for-modules/ScrollRectPaged.h"
+#include "stage/HotFix.h"
 #include "stage/Layout.h"
 
 COMPONENT(ScrollRectPaged, ScrollView)
@@ -11,12 +12,14 @@ void ScrollRectPaged::Created()
 
 void ScrollRectPaged::SetActions(std::function<void()> nextPage, std::function<void(bool)> onDrag)
 {
+    HOTFIX(nextPage, onDrag);
     SendMessageGetList = std::move(nextPage);
     ScrollOnDragAction = std::move(onDrag);
 }
 
 void ScrollRectPaged::SendMessageGetNextPage()
 {
+    HOTFIX();
     isRef = false;
     isInRefreshing = true;
     if (SendMessageGetList)
@@ -36,6 +39,7 @@ void ScrollRectPaged::ScrollValueChanged(Vec2 part)
 
 void ScrollRectPaged::OnDragEnd(const TouchEvent& event)
 {
+    HOTFIX(event);
     const bool wasDragged = IsDragged();
     ScrollView::OnDragEnd(event);
     if (!wasDragged || IsDragged())

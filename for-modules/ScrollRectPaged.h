@@ -5,6 +5,7 @@
 class ScrollRectPaged : public ScrollView {
 public:
     FIELDS(refreshThreshold)
+    METHODS(SetActions, SendMessageGetNextPage, PageLoadComplete)
 
     // onDrag: whether letting go now would load more, for a hint
     void SetActions(std::function<void()> nextPage, std::function<void(bool)> onDrag);

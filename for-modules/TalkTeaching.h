@@ -8,6 +8,7 @@
 class TalkTeaching : public Component {
 public:
     FIELDS(maskLayer, talkNode, talkContent)
+    METHODS(ShowTalk, IsShow, SetTalkPos, SetTalkSize, OnClick)
     using Callback = std::function<void()>;
 
     void ShowTalk(std::string id, bool isMask, Callback callback = nullptr); // isMask: darkens what lies below

@@ -6,6 +6,7 @@
 class TextTeaching : public Component {
 public:
     FIELDS(content, clicker)
+    METHODS(SetActive, SetID, OnClick)
     void SetActive(bool isActive);
     void SetID(std::string id); // of its text
     std::function<void()> CallBack;

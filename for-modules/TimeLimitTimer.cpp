@@ -48,6 +48,7 @@ void TimeLimitTimer::Init()
 
 void TimeLimitTimer::RequestMessage()
 {
+    HOTFIX();
     const auto ask = [this](ProtoId question, MessageEventPoolManager::Callback answered) {
         const Msg_C2S msg = MessageProcessor::Request(question);
         MessageProcessor::Await(this, msg, std::move(answered), nullptr, { .how = Asking::InTurn });
@@ -89,6 +90,7 @@ void TimeLimitTimer::KeepPlayed(double seconds)
 
 void TimeLimitTimer::ReportAppPlayTimeLimitC2S(int64_t startTime)
 {
+    HOTFIX(startTime);
     KeepStart(startTime);
     if (OfflineManager::Instance()->IsOffline())
         return;
@@ -99,6 +101,7 @@ void TimeLimitTimer::ReportAppPlayTimeLimitC2S(int64_t startTime)
 
 void TimeLimitTimer::ReportTimeLimitSettingC2S(int seconds)
 {
+    HOTFIX(seconds);
     KeepLimit(seconds);
     Msg_C2S msg = MessageProcessor::Request(REPORT_TIME_LIMIT_SETTING_C2S);
     msg.mutable_reporttimelimitsetting()->set_time(seconds);
@@ -117,6 +120,7 @@ static const MessageProcessor::Result limitSet { REPORT_TIME_LIMIT_SETTING_C2S, 
 
 void TimeLimitTimer::RefreshLimitTime(int seconds)
 {
+    HOTFIX(seconds);
     if (seconds < 0) {
         isRestrictState = false;
         NodeManager::CloseNode<TimeLimitNode>();
@@ -130,12 +134,14 @@ void TimeLimitTimer::RefreshLimitTime(int seconds)
 
 void TimeLimitTimer::GameStart()
 {
+    HOTFIX();
     if (!isRestrictState && userSetLimitTime > 0 && !OfflineManager::Instance()->IsOffline())
         isGamePlaying = true;
 }
 
 void TimeLimitTimer::GameOver()
 {
+    HOTFIX();
     if (!isGamePlaying || !isFocus || OfflineManager::Instance()->IsOffline())
         return;
     isGamePlaying = false;
@@ -159,6 +165,7 @@ void TimeLimitTimer::Update()
 
 void TimeLimitTimer::TestLog()
 {
+    HOTFIX();
     const auto log = [](std::string_view name, auto value) { LogUtils::Log(fmt::format("{}：{}", name, value)); };
     log("isRestrictState", isRestrictState);
     log("isGamePlaying", isGamePlaying);
@@ -171,6 +178,7 @@ void TimeLimitTimer::TestLog()
 
 void TimeLimitTimer::CountTImer()
 {
+    HOTFIX();
     constexpr float pause = 5;
     After(pause, [this] {
         WriteLog(LogKind::Error, fmt::format("{:.0f}", played));
@@ -194,6 +202,7 @@ void TimeLimitTimer::RefreshRestrictState()
 
 void TimeLimitTimer::RestrictGame()
 {
+    HOTFIX();
     if (isGamePlaying)
         return;
     isRestrictState = true;
@@ -204,6 +213,7 @@ void TimeLimitTimer::RestrictGame()
 
 void TimeLimitTimer::CancelRestrict()
 {
+    HOTFIX();
     if (!isInit)
         return;
     RefreshLimitTime(-1);

@@ -7,7 +7,7 @@
 class TimeLimitTimer : public Component {
 public:
     METHODS(Init, RequestMessage, RefreshLimitTime, ReportTimeLimitSettingC2S, ReportAppPlayTimeLimitC2S, GameStart,
-        GameOver, RestrictGame, CancelRestrict, TestLog, CountTImer, Release)
+        GameOver, RestrictGame, CancelRestrict, TestLog, CountTImer, Release, Instance)
     static constexpr int limitTime = 1800; // seconds of a lock
 
     static Ref<TimeLimitTimer> Instance();

@@ -6,6 +6,7 @@
 #include "framework/PageManager.h"
 #include "framework/UIUtils.h"
 #include "framework/Web.h"
+#include "stage/HotFix.h"
 #include "stage/Scene.h"
 #include "stage/TheOnly.h"
 #include "stage/Tween.h"
@@ -57,6 +58,7 @@ void AudioManager::Created()
 
 Clip AudioManager::GetAudioByType(std::string_view name, std::string_view directoryPath, SoundType type)
 {
+    HOTFIX(name, directoryPath, type);
     auto& known = *clips[int(type)];
     if (const auto found = known.find(name); found != known.end())
         return found->second;
@@ -70,6 +72,7 @@ Clip AudioManager::GetAudioByType(std::string_view name, std::string_view direct
 
 void AudioManager::PlaySound(std::string_view soundName, std::string_view directoryPath, bool isLoop)
 {
+    HOTFIX(soundName, directoryPath, isLoop);
     const Clip clip = GetAudioByType(soundName, directoryPath, SoundType::Sound);
     if (!clip)
         return FrameworkNecessaryUtils::Log("要播放的音效文件不存在：" + std::string(soundName));
@@ -79,6 +82,7 @@ void AudioManager::PlaySound(std::string_view soundName, std::string_view direct
 
 Clip AudioManager::PlayMusic(std::string_view musicName, std::string_view directoryPath)
 {
+    HOTFIX(musicName, directoryPath);
     const Clip clip = GetAudioByType(musicName, directoryPath, SoundType::Music);
     if (!clip) {
         FrameworkNecessaryUtils::Log("要播放的音乐文件不存在：" + std::string(musicName));
@@ -91,6 +95,7 @@ Clip AudioManager::PlayMusic(std::string_view musicName, std::string_view direct
 
 void AudioManager::PlayGameBgm()
 {
+    HOTFIX();
     if (musicSource->IsPlaying() && musicSource->GetClip().Name() == "bgm_kid")
         return;
     PlayMusic("bgm_kid");
@@ -108,6 +113,7 @@ Ref<Sound> AudioManager::TempSound(std::string_view name) const
 Ref<Sound> AudioManager::PlayTempSound(
     std::string_view soundName, std::string_view directoryPath, bool isLoop, float pitch, float playTime)
 {
+    HOTFIX(soundName, directoryPath, isLoop, pitch, playTime);
     UIUtils::DestroyChildren(tempAudioParent);
     const Ref<PageManager> pages = PageManager::Instance;
     std::string folder(directoryPath);
@@ -132,17 +138,20 @@ Ref<Sound> AudioManager::PlayTempSound(
 
 Ref<Sound> AudioManager::PlayCommon(std::string_view soundName, float pitch)
 {
+    HOTFIX_STATIC(soundName, pitch);
     return Instance()->PlayTempSound(soundName, "CommonResources", false, pitch);
 }
 
 void AudioManager::PlayBeside(std::string_view soundName, float pitch, float volume)
 {
+    HOTFIX(soundName, pitch, volume);
     Mixer::Start(GetAudioByType(soundName, "CommonResources", SoundType::Sound),
         { .volume = GetSoundVolume() * volume, .pitch = pitch, .isMuted = GetSoundMute() });
 }
 
 void AudioManager::StopTargetTempSound(std::string_view name)
 {
+    HOTFIX(name);
     if (const Ref<Sound> channel = TempSound(name))
         channel->Stop();
 }
@@ -155,6 +164,7 @@ bool AudioManager::IsTempSoundPlaying(std::string_view name) const
 
 void AudioManager::FadeOutTargetTempSound(std::string_view name)
 {
+    HOTFIX(name);
     const Ref<Sound> channel = TempSound(name);
     if (!channel || !channel->IsPlaying())
         return;
@@ -167,6 +177,7 @@ void AudioManager::FadeOutTargetTempSound(std::string_view name)
 
 void AudioManager::ClearAllTempAudio()
 {
+    HOTFIX();
     UIUtils::DestroyChildren(tempAudioParent);
     for (const std::string& name : std::exchange(*temporary, {}))
         clips[int(SoundType::Sound)]->erase(name);
@@ -176,6 +187,7 @@ void AudioManager::ClearAllTempAudio()
 
 Routine AudioManager::PlayMusicList(std::vector<std::string> names, std::string directoryPath)
 {
+    HOTFIX_ROUTINE(names, directoryPath);
     for (size_t i = 0;; i = (i + 1) % names.size()) {
         const Clip clip = GetAudioByType(names.at(i), directoryPath, SoundType::Music);
         if (!clip) {
@@ -191,6 +203,7 @@ Routine AudioManager::PlayMusicList(std::vector<std::string> names, std::string 
 Routine AudioManager::PlaySoundList(
     std::vector<std::string> names, std::string directoryPath, std::function<void()> callBack)
 {
+    HOTFIX_ROUTINE(names, directoryPath, callBack);
     for (const std::string& name : names) {
         const Clip clip = GetAudioByType(name, directoryPath, SoundType::Sound);
         if (!clip)
@@ -208,6 +221,7 @@ Routine AudioManager::PlaySoundList(
 void AudioManager::PlayMusicInBackground(
     std::string_view musicName, bool isLoop, float volume, std::string_view directoryPath, MusicSourceMode srcMode)
 {
+    HOTFIX(musicName, isLoop, volume, directoryPath, srcMode);
     if (musicName.empty())
         return FrameworkNecessaryUtils::Log("播放音乐名不可为空：");
     NativeMusicTools::PlayMusic(srcMode == MusicSourceMode::LocalFile
@@ -220,6 +234,7 @@ void AudioManager::PlayMusicInBackground(
 void AudioManager::PlayClipInBackground(Ref<Thing> owner, std::string address, std::string id,
     std::function<void()> begins, std::function<void()> lost, bool isLoop)
 {
+    HOTFIX(owner, address, id, begins, lost, isLoop);
     const auto isPlain = [](char letter) { return std::isalnum(uint8_t(letter)) || letter == '-' || letter == '_'; };
     if (id.empty() || !std::ranges::all_of(id, isPlain)) // It becomes the name of a file.
         return lost();
@@ -284,6 +299,7 @@ Routine AudioManager::PlayFromWeb(Ref<Thing> owner, std::string address, std::st
 
 std::string AudioManager::ReadyForMusicInBackround(std::string_view musicName, std::string_view directoryPath)
 {
+    HOTFIX(musicName, directoryPath);
     const Clip clip = GetAudioByType(musicName, directoryPath, SoundType::Sound);
     if (!clip) {
         FrameworkNecessaryUtils::Log("要播放的音乐文件不存在：" + std::string(musicName));
@@ -310,6 +326,7 @@ float AudioManager::GetMusicVolume() const { return Preferences::GetFloat(KeyOf(
 
 void AudioManager::SetSoundMute(bool isMute)
 {
+    HOTFIX(isMute);
     Preferences::SetInt(KeyOf("soundMute"), isMute);
     HearSounds(!isMute);
     soundSource->SetMuted(isMute);
@@ -319,6 +336,7 @@ void AudioManager::SetSoundMute(bool isMute)
 
 void AudioManager::SetMusicMute(bool isMute)
 {
+    HOTFIX(isMute);
     Preferences::SetText("musicMuteIndex", isMute ? "True" : "False");
     Preferences::SetInt(KeyOf("musicMute"), isMute);
     musicSource->SetMuted(isMute);
@@ -326,12 +344,14 @@ void AudioManager::SetMusicMute(bool isMute)
 
 void AudioManager::SetSoundVolume(float volume)
 {
+    HOTFIX(volume);
     Preferences::SetFloat(KeyOf("soundVolume"), volume);
     soundSource->SetVolume(volume);
 }
 
 void AudioManager::SetMusicVolume(float volume)
 {
+    HOTFIX(volume);
     Preferences::SetFloat(KeyOf("musicVolume"), volume);
     musicSource->SetVolume(volume);
 }

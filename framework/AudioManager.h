@@ -6,6 +6,12 @@
 // lines and effects that may be stopped. Volumes and mutes are kept for each user.
 class AudioManager : public Component {
 public:
+    METHODS(Instance, PlaySound, PlayMusic, PlayGameBgm, StopMusic, PauseMusic, ResumeMusic, StopMusinResum,
+        IsPlayingSound, IsPlayingMusic, PlayTempSound, PlayCommon, PlayBeside, StopTargetTempSound, IsTempSoundPlaying,
+        FadeOutTargetTempSound, ClearAllTempAudio, PlayMusicList, PlaySoundList, PlayMusicInBackground,
+        PlayClipInBackground, ReadyForMusicInBackround, SetSoundMute, GetSoundMute, SetMusicMute, GetMusicMute,
+        SetSoundVolume, GetSoundVolume, SetMusicVolume, GetMusicVolume, GetAudioByType)
+
     static Ref<AudioManager> Instance();
     enum class SoundType { Music, Sound };
     enum class MusicSourceMode { Stream, LocalFile };
@@ -66,3 +72,5 @@ private:
     Ref<Object> tempAudioParent;
     bool goesOnLater = false; // the music, when the app is back from the background
 };
+CHOICES(AudioManager::MusicSourceMode, Stream, LocalFile)
+CHOICES(AudioManager::SoundType, Music, Sound)

@@ -2,7 +2,9 @@
 #include "framework/EternalAppObject.h"
 #include "framework/FrameworkNecessaryUtils.h"
 #include "stage/Assets.h"
+#include "stage/HotFix.h"
 #include "stage/Log.h"
+#include "stage/Script.h"
 #include "stage/Template.h"
 #include "stage/text/Font.h"
 #include "stage/text/Style.h"
@@ -110,6 +112,7 @@ void BundleManager::Init()
 
 SpriteBundle BundleManager::GetSpriteBundle(std::string_view filePath, std::string_view directoryPath)
 {
+    HOTFIX_STATIC(filePath, directoryPath);
     const std::string name = std::string(directoryPath) + "/Sprite/" + std::string(filePath);
     if (!Has(name))
         return nullptr;
@@ -118,17 +121,20 @@ SpriteBundle BundleManager::GetSpriteBundle(std::string_view filePath, std::stri
 
 Sprite BundleManager::GetSprite(std::string_view spriteName, const SpriteBundle& spriteBundle)
 {
+    HOTFIX_STATIC(spriteName, spriteBundle);
     return spriteBundle ? spriteBundle->Find(Lower(spriteName)) : Sprite();
 }
 
 std::vector<Sprite> BundleManager::GetSprites(const SpriteBundle& spriteBundle)
 {
+    HOTFIX_STATIC(spriteBundle);
     return spriteBundle ? spriteBundle->All() : std::vector<Sprite>();
 }
 
 std::vector<Sprite> BundleManager::GetAnimationSprites(
     std::string_view name, const std::vector<Sprite>& allAnimationSprites)
 {
+    HOTFIX_STATIC(name, allAnimationSprites);
     const std::string wanted = Lower(name);
     std::vector<std::pair<int, Sprite>> frames;
     for (const Sprite& sprite : allAnimationSprites) {
@@ -153,6 +159,7 @@ std::vector<Sprite> BundleManager::GetAnimationSprites(
 
 std::optional<std::string> BundleManager::GetCommonJson(std::string_view jsonName, std::string_view diretoryPath)
 {
+    HOTFIX_STATIC(jsonName, diretoryPath);
     return Read(std::string(diretoryPath) + "/Config/" + std::string(jsonName));
 }
 
@@ -169,6 +176,7 @@ static bool HasAllColumns(const Json& table, const Json& own)
 
 std::optional<Json> BundleManager::GetCommonJsonData(std::string_view jsonName, std::string_view diretoryPath)
 {
+    HOTFIX_STATIC(jsonName, diretoryPath);
     const std::string path = std::string(diretoryPath) + "/Config/" + std::string(jsonName);
     const std::vector<std::string> files = FilesOf(path);
     Result<Json> table = Error { "there is none" };
@@ -189,6 +197,7 @@ std::optional<Json> BundleManager::GetCommonJsonData(std::string_view jsonName, 
 Clip BundleManager::GetAudioClip(
     std::string_view soundName, std::string_view soundType, std::string_view directoryPath, std::string_view path)
 {
+    HOTFIX_STATIC(soundName, soundType, directoryPath, path);
     const std::string name(soundName), type(soundType), common = "CommonResources/Audio/" + type + "/";
     const std::string own =
         path.empty() ? std::string(directoryPath) + "/Audio/" + type + "/" : common + std::string(path) + "/";
@@ -200,11 +209,13 @@ Clip BundleManager::GetAudioClip(
 
 Ref<Object> BundleManager::GetSceneObject(std::string_view gameObjectName, std::string_view directoryPath)
 {
+    HOTFIX_STATIC(gameObjectName, directoryPath);
     return GetSceneObjectByUI("Prefab/" + std::string(directoryPath) + "/" + std::string(gameObjectName));
 }
 
 Ref<Object> BundleManager::GetSceneObjectByUI(std::string_view gameObjectPath)
 {
+    HOTFIX_STATIC(gameObjectPath);
     if (!Has(gameObjectPath))
         return nullptr;
     const Ref<Object> made = Template::Make(gameObjectPath, nullptr);
@@ -212,3 +223,8 @@ Ref<Object> BundleManager::GetSceneObjectByUI(std::string_view gameObjectPath)
         made->name = FrameworkNecessaryUtils::NameOf(gameObjectPath);
     return made;
 }
+
+CALLS(BundleManager::Has, BundleManager::GetSpriteBundle, BundleManager::GetSprite, BundleManager::GetSprites,
+    BundleManager::GetAnimationSprites, BundleManager::GetCommonJson, BundleManager::GetCommonJsonData,
+    BundleManager::GetAudioClip, BundleManager::GetSceneObject, BundleManager::GetSceneObjectByUI,
+    BundleManager::DownloadedFolder, BundleManager::PackagedFolder)

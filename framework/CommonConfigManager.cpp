@@ -1,6 +1,8 @@
 #include "framework/CommonConfigManager.h"
 #include "framework/BundleManager.h"
 #include "framework/FrameworkNecessaryUtils.h"
+#include "stage/HotFix.h"
+#include "stage/Script.h"
 #include <map>
 
 static PerRun<std::map<std::string, Json>> BaseData;
@@ -14,6 +16,7 @@ static std::string Key(std::string_view name)
 
 const Json* CommonConfigManager::GetCacheData(std::string_view name)
 {
+    HOTFIX_STATIC(name);
     const Json* table = AddCacheData(name);
     if (!table)
         FrameworkNecessaryUtils::Log("无法获取 或者 未加载 本地配置数据 =" + std::string(name));
@@ -22,6 +25,7 @@ const Json* CommonConfigManager::GetCacheData(std::string_view name)
 
 const Json* CommonConfigManager::AddCacheData(std::string_view name)
 {
+    HOTFIX_STATIC(name);
     const std::string key = Key(name);
     if (const auto known = BaseData->find(key); known != BaseData->end())
         return &known->second;
@@ -38,7 +42,11 @@ void CommonConfigManager::Forget() { BaseData->clear(); }
 std::optional<std::string> CommonConfigManager::GetValueByKey(
     std::string_view configName, std::string_view key, std::string_view value, std::string_view targetKey)
 {
+    HOTFIX_STATIC(configName, key, value, targetKey);
     const Json* table = GetCacheData(configName);
     const Json* row = table ? MiscUtils::MathJsonByIndex(*table, value, key) : nullptr;
     return row ? std::optional(row->TryGetString(targetKey, "")) : std::nullopt;
 }
+
+CALLS(CommonConfigManager::GetCacheData, CommonConfigManager::AddCacheData, CommonConfigManager::Forget,
+    CommonConfigManager::GetValueByKey)

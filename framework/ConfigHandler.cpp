@@ -1,4 +1,5 @@
 #include "framework/ConfigHandler.h"
+#include "stage/HotFix.h"
 #include <stdexcept>
 
 COMPONENT(ConfigHandler, Component)
@@ -34,6 +35,7 @@ void ThemeConfig::Apply(int index) const
     Component* themed = info ? target->Find(*info) : nullptr;
     if (!themed)
         throw std::logic_error(target->name + " has no " + component);
+    const bool wasOn = themed->IsOn();
     if (theme.like) {
         const Component* model = theme.like->Find(*info);
         for (const ClassInfo* part = info; part && model; part = part->base)
@@ -42,17 +44,23 @@ void ThemeConfig::Apply(int index) const
     }
     SetValues(
         theme.values, [info](std::string_view name) { return info->FindField(name); }, themed);
+    if (themed->IsOn() != wasOn) { // More than a field: it begins, or ends, what it does.
+        *static_cast<bool*>(info->FindField("isOn")->In(themed)) = wasOn;
+        themed->SetOn(!wasOn);
+    }
     themed->Changed();
 }
 
 void ConfigHandler::SetThemeIndex(int index)
 {
+    HOTFIX(index);
     themeIndex = index;
     ApplyTheme(index);
 }
 
 void ConfigHandler::ApplyTheme(int index)
 {
+    HOTFIX(index);
     for (const ThemeConfig& config : configs)
         config.Apply(index);
 }

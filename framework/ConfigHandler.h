@@ -28,6 +28,7 @@ struct ThemeConfig {
 class ConfigHandler : public Component {
 public:
     FIELDS(themeIndex, configs)
+    METHODS(ThemeIndex, SetThemeIndex, ApplyTheme, ValidThemeCount)
     void Created() override { ApplyTheme(themeIndex); }
 
     int ThemeIndex() const { return themeIndex; }

@@ -4,6 +4,7 @@
 #include "framework/DisplayTexts.h"
 #include "framework/MultilingualManager.h"
 #include "net/protocol/messages.pb.h"
+#include "stage/HotFix.h"
 #include "stage/PerRun.h"
 #include "stage/Random.h"
 #include <fmt/format.h>
@@ -83,3 +84,10 @@ std::string DataManager::GetRandomSettleLage()
 {
     return MultilingualManager::GetTextDescribeFromId(fmt::format("30000300{}", Random::Between(672, 674)));
 }
+
+static const HotModule::Word words[] = {
+    { "DataManager.LoadTrainJson", [] { DataManager::Instance().LoadTrainJson(); } },
+    { "DataManager.IsChangeAge", [](int age) { return DataManager::Instance().IsChangeAge(age); } },
+    { "DataManager.GetStarMantar", DataManager::GetStarMantar },
+    { "DataManager.GetRandomSettleLage", DataManager::GetRandomSettleLage },
+};

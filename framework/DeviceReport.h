@@ -1,6 +1,7 @@
 #pragma once
 #include "framework/EternalAppObject.h"
 #include "framework/Location.h"
+#include "framework/Native.h"
 #include "utils/MiscUtils.h"
 
 // What the server learns of a device: before the sign-in as ReportPhoneInfo_C2S, and then of the user's own as

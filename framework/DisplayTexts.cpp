@@ -4,6 +4,7 @@
 #include "stage/Label.h"
 #include "stage/Log.h"
 #include "stage/Random.h"
+#include "stage/Script.h"
 #include "stage/text/Characters.h"
 #include "stage/text/Lines.h"
 #include "utils/Dates.h"
@@ -217,3 +218,11 @@ bool RuntimeTool::InputPassOnEndEdit(std::string_view text)
 }
 
 bool RuntimeTool::IsRightTelNum(std::string_view text) { return UnitsIn(text) == 11 && text[0] == '1'; }
+
+CALLS(MiscUtils::GetStringLengthByGBK, MiscUtils::ReduceStringToLength, MiscUtils::GetRandomString,
+    MiscUtils::GetMillionFromByte, MiscUtils::StrToV2, MiscUtils::StrToV3, MiscUtils::StrToColor,
+    MiscUtils::TryParseHtmlString, MiscUtils::VectorAngle)
+
+CALLS(RuntimeTool::ReduceNickNameToLength, RuntimeTool::ConvertToChinese, RuntimeTool::ConvertChinese,
+    RuntimeTool::SetDayText, RuntimeTool::ByteLength, RuntimeTool::ConvertPointNum, RuntimeTool::BrainColor,
+    RuntimeTool::BrainInk, RuntimeTool::WriteOnBrainColor, RuntimeTool::InputPassOnEndEdit, RuntimeTool::IsRightTelNum)

@@ -1,6 +1,7 @@
 #include "framework/Doors.h"
 #include "framework/NodeManager.h"
 #include "net/NetWorkConfigUtils.h"
+#include "stage/Script.h"
 #include <fmt/format.h>
 
 Doors::Door Doors::Node(std::string_view name, bool isFloat)
@@ -20,3 +21,5 @@ std::string Doors::SharePage()
     const std::string& page = NetWorkConfigUtils::hosts.share;
     return shareLink && page.starts_with("http") ? page : "";
 }
+
+CALLS(Doors::SharePage, Doors::Node)

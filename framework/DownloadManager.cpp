@@ -1,6 +1,7 @@
 #include "framework/DownloadManager.h"
 #include "framework/TipManager.h"
 #include "stage/Beside.h"
+#include "stage/HotFix.h"
 #include "stage/Scene.h"
 #include "stage/TheOnly.h"
 #include "utils/Hashes.h"
@@ -22,6 +23,7 @@ Ref<DownloadManager> DownloadManager::Instance() { return TheOnly<DownloadManage
 
 void DownloadManager::DownloadFiles(std::vector<BundleInfo> list, Progress progress, Done done, Stuck stuck)
 {
+    HOTFIX(list, progress, done, stuck);
     Start(DownloadFilesAc(std::move(list), std::move(progress), std::move(done), std::move(stuck)));
 }
 
@@ -101,6 +103,7 @@ static files::path OriginFileOf(const files::path& file) { return TempOf(file) +
 
 std::string DownloadManager::OriginOf(const std::string& file)
 {
+    HOTFIX_STATIC(file);
     const Result<std::string> origin = ReadFile(OriginFileOf(file));
     return origin ? *origin : "";
 }
@@ -109,6 +112,7 @@ constexpr int64_t rounding = 1 << 20; // The server tells the size of an install
 
 bool DownloadManager::IsThere(const BundleInfo& info)
 {
+    HOTFIX_STATIC(info);
     std::error_code isMissing;
     const auto length = int64_t(files::file_size(info.Path, isMissing));
     const std::string origin = OriginOf(info.Path), folder = WithoutHost(info.Url.substr(0, info.Url.rfind('/') + 1));
@@ -192,6 +196,7 @@ struct DownloadManager::DownloadItem {
 
 void DownloadManager::DownloadFilesUseThread(const std::vector<BundleInfo>& list, Progress progress, Done done)
 {
+    HOTFIX(list, progress, done);
     constexpr size_t maxThreadCount = 10;
     Items items;
     for (const BundleInfo& info : list)
@@ -282,6 +287,7 @@ Routine DownloadManager::DownloadProgress(Items items, Progress progress, Done d
 
 void DownloadManager::CloseAllThread()
 {
+    HOTFIX();
     for (const std::shared_ptr<DownloadItem>& item : downloadList)
         item->isOver = true;
     downloadList.clear();

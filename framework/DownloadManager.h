@@ -4,6 +4,9 @@
 // Fetches files to their places on the device. Nothing is put there before it is whole.
 class DownloadManager : public Component {
 public:
+    METHODS(Instance, DownloadFiles, DownloadFileAc, DownloadFilesUseThread, DownloadFileUseThread, CloseAllThread,
+        IsThere, OriginOf)
+
     struct BundleInfo {
         std::string Url, Path;
         int64_t Length = 0; // in bytes

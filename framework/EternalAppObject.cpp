@@ -16,6 +16,7 @@
 #include "net/OfflineManager.h"
 #include "net/SocketClient.h"
 #include "net/protocol/messages.pb.h"
+#include "stage/HotFix.h"
 #include "stage/Scene.h"
 #include "stage/Screen.h"
 #include "stage/Template.h"
@@ -167,6 +168,7 @@ Routine EternalAppObject::UIDataInit()
 
 void EternalAppObject::LoadNecessaryBundle()
 {
+    HOTFIX();
     constexpr std::pair<PerRun<SpriteBundle>*, std::string_view> sheets[] = { { &commonBgAb, "Background" },
         { &commonBasicspriteAb, "Basicsprite" }, { &commonButtonAb, "Button" }, { &otherSpriteAb, "OtherSprite" },
         { &commonIconAb, "Icon" }, { &headSpriteAb, "HeadIcon" } };
@@ -260,6 +262,7 @@ void EternalAppObject::OnFocus(bool isFocus)
 
 std::string EternalAppObject::RecordDownLoadKey()
 {
+    HOTFIX();
     std::string key = Preferences::GetText("downLoadKey");
     if (!key.empty())
         return key;

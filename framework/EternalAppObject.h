@@ -8,6 +8,7 @@
 class EternalAppObject : public Component {
 public:
     FIELDS(rootCanvas, isDebugLog, isLocalVersion, isNeverSleep)
+    METHODS(Create, EnterGame, LoadNecessaryBundle, RecordDownLoadKey, Quit, Guard, onApplicationFocusListener)
     static inline Ref<EternalAppObject> Instance;
 
     static void Create();                                                     // the first scene, and with it the app

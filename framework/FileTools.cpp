@@ -1,4 +1,5 @@
 #include "framework/FileTools.h"
+#include "stage/Script.h"
 #include "utils/LogUtils.h"
 #include <filesystem>
 #include <fnmatch.h>
@@ -64,3 +65,6 @@ std::string MiscUtils::SafeName(std::string_view name)
         safe.erase(at, 2);
     return safe;
 }
+
+CALLS(MiscUtils::CreateTextFile, MiscUtils::CreateBytesFile, MiscUtils::CopyDirectory, MiscUtils::GetFileInfoFromFolder,
+    MiscUtils::SafeName)

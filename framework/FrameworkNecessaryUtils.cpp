@@ -1,6 +1,7 @@
 #include "framework/FrameworkNecessaryUtils.h"
 #include "framework/EternalAppObject.h"
 #include "stage/Log.h"
+#include "stage/Script.h"
 
 void FrameworkNecessaryUtils::Log(std::string_view message)
 {
@@ -48,3 +49,6 @@ FrameworkNecessaryUtils::Screen FrameworkNecessaryUtils::MakeScreen(
     }
     return { made, sprites };
 }
+
+CALLS(FrameworkNecessaryUtils::Log, FrameworkNecessaryUtils::GetCurrentPlatform,
+    FrameworkNecessaryUtils::AttachAndReset, FrameworkNecessaryUtils::NameOf)

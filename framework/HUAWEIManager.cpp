@@ -1,6 +1,8 @@
 #include "framework/HUAWEIManager.h"
 #include "framework/Native.h"
+#include "stage/HotFix.h"
 #include "stage/PerRun.h"
+#include "stage/Script.h"
 #include "utils/Json.h"
 #include "utils/LogUtils.h"
 #include "utils/MiscUtils.h"
@@ -56,6 +58,7 @@ static void Ask(
 
 void HUAWEIManager::Login(Heard completion)
 {
+    HOTFIX_STATIC(completion);
     LogUtils::Log("huawei华为登录点击");
     Ask("Login", std::move(completion), [](const HUAWEI::SDKCallBack& answer) { // without the person's data
         LogUtils::Log(
@@ -66,12 +69,14 @@ void HUAWEIManager::Login(Heard completion)
 
 void HUAWEIManager::LoginOut(Heard completion)
 {
+    HOTFIX_STATIC(completion);
     Ask("LoginOut", std::move(completion), nullptr);
     Native::Call(manager, "LoginOut");
 }
 
 void HUAWEIManager::CheckUpdateForce(Heard action)
 {
+    HOTFIX_STATIC(action);
     LogUtils::Log("huawei华为检测强更");
     Ask("CheckUpdateForce", std::move(action), [](const HUAWEI::SDKCallBack& answer) {
         LogUtils::Log(fmt::format("huawei华为检测强更回调 {}  resultInfo={}  failedInfo={}", TextOf(answer.isSuccess),
@@ -82,7 +87,10 @@ void HUAWEIManager::CheckUpdateForce(Heard action)
 
 void HUAWEIManager::UpdateForce()
 {
+    HOTFIX_STATIC();
     Init();
     LogUtils::Log("huawei华为触发强更执行 ");
     Native::Call(manager, "UpdateForce");
 }
+
+CALLS(HUAWEIManager::Login, HUAWEIManager::LoginOut, HUAWEIManager::CheckUpdateForce, HUAWEIManager::UpdateForce)

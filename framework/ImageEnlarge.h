@@ -16,6 +16,7 @@ private:
 class ImageEnlargeNode : public Node {
 public:
     FIELDS(targetImg, scaleRatio)
+    METHODS(OpenImageEnlargeNode)
 
     static void OpenImageEnlargeNode(Sprite sprite, float size);
     void Init() override;

@@ -5,6 +5,7 @@
 #include "framework/SecondaryWindow.h"
 #include "framework/TipManager.h"
 #include "stage/Input.h"
+#include "stage/Script.h"
 #include "utils/LogUtils.h"
 
 static const Input::Held* HeldAt(int index)
@@ -39,6 +40,21 @@ bool InputUtils::TriggeredByFirstPointer(const TouchEvent& event)
     return (event.at - GetTouchPosition(0)).Length() < 0.00001f;
 }
 
+DeviceOrientation InputUtils::GetDeviceOrientation()
+{
+    using enum DeviceOrientation;
+    const Vec3 down = Input::Tilted();
+    constexpr float clear = 0.5f; // A device that falls, or is shaken, tells nothing.
+    const float most = std::max({ std::abs(down.x), std::abs(down.y), std::abs(down.z) });
+    if (most < clear)
+        return Unknown;
+    if (most == std::abs(down.y))
+        return down.y < 0 ? Portrait : PortraitUpsideDown;
+    if (most == std::abs(down.x))
+        return down.x < 0 ? LandscapeLeft : LandscapeRight;
+    return down.z < 0 ? FaceUp : FaceDown;
+}
+
 void InputUtils::GetTouchEscape()
 {
     constexpr float patience = 3;
@@ -69,3 +85,7 @@ void InputUtils::GetTouchEscape()
     quitsUntil = Clock::real + patience;
     TipManager::OpenTip(TipType::SimpleTip, "30012000070", patience, [] { quitsUntil = 0.; });
 }
+
+CALLS(InputUtils::OnPress, InputUtils::OnHeld, InputUtils::OnLift, InputUtils::HasLanded, InputUtils::AreAtRest,
+    InputUtils::GetTouchPosition, InputUtils::GetTouchDeltaPosition, InputUtils::TriggeredByFirstPointer,
+    InputUtils::GetDeviceOrientation)

@@ -2,6 +2,10 @@
 #include "stage/PerRun.h"
 #include "stage/Touch.h"
 
+// How the device is held; on its side: to which one its upper edge points.
+enum class DeviceOrientation { Unknown, Portrait, PortraitUpsideDown, LandscapeLeft, LandscapeRight, FaceUp, FaceDown };
+CHOICES(DeviceOrientation, Unknown, Portrait, PortraitUpsideDown, LandscapeLeft, LandscapeRight, FaceUp, FaceDown)
+
 // Fingers as the games ask for them, and the back key.
 struct InputUtils {
     static inline PerRun<bool> ProhibitDeviceBack { false }; // while a pop-up handles the back key itself
@@ -17,6 +21,8 @@ struct InputUtils {
     static Vec2 GetTouchPosition(int index);
     static Vec2 GetTouchDeltaPosition(int index);
     static bool TriggeredByFirstPointer(const TouchEvent& event);
+
+    static DeviceOrientation GetDeviceOrientation();
 
     static void GetTouchEscape(); // once a frame, by the app's root
 };

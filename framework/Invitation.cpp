@@ -2,6 +2,7 @@
 #include "framework/AudioManager.h"
 #include "framework/TipManager.h"
 #include "stage/Clock.h"
+#include "stage/HotFix.h"
 #include "stage/Input.h"
 #include "widgets/Liangliang.h"
 
@@ -9,6 +10,7 @@ COMPONENT(Invitation, Component)
 
 void Invitation::Invite(Ref<Object> piece, std::string_view line)
 {
+    HOTFIX_STATIC(piece, line);
     Ref<Invitation> own = piece->Find<Invitation>();
     if (!own && line.empty())
         return;
@@ -20,6 +22,7 @@ void Invitation::Invite(Ref<Object> piece, std::string_view line)
 
 void Invitation::InviteToTip(std::string_view line)
 {
+    HOTFIX_STATIC(line);
     if (const Ref<TipItem> tip = TipManager::Instance()->GetCurrentShowTip())
         Invite(tip->object->Child("Panel/Sure"), line);
 }

@@ -2,6 +2,7 @@
 #include "framework/BundleManager.h"
 #include "framework/PageManager.h"
 #include "net/Signs.h"
+#include "stage/HotFix.h"
 #include "stage/Picture.h"
 #include "stage/Touch.h"
 
@@ -38,6 +39,7 @@ Routine LoadingPnl::TurnRing()
 
 void LoadingPnl::OpenLoadingPnl(std::string_view describe, float delayShowTime)
 {
+    HOTFIX_STATIC(describe, delayShowTime);
     if (!*instance)
         instance = Make("LoadingPnl", PageManager::Instance->object);
     const Ref<LoadingPnl> panel = *instance;
@@ -57,12 +59,14 @@ void LoadingPnl::OpenLoadingPnl(std::string_view describe, float delayShowTime)
 
 void LoadingPnl::CloseLoading()
 {
+    HOTFIX_STATIC();
     if (const Ref<LoadingPnl> panel = *instance)
         panel->object->SetActive(false);
 }
 
 Ref<Object> LoadingPnl::OnButton()
 {
+    HOTFIX_STATIC();
     Ref<Object> tapped = Touch::Clicked();
     if (tapped && !tapped->IsShown())
         tapped = nullptr; // the answer to a tip, which is gone now

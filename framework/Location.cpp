@@ -3,6 +3,7 @@
 #include "framework/Web.h"
 #include "net/NetWorkConfigUtils.h"
 #include "stage/Scene.h"
+#include "stage/Script.h"
 #include "stage/TheOnly.h"
 #include "utils/Json.h"
 #include "utils/LogUtils.h"
@@ -123,3 +124,5 @@ void MiscUtils::GetLocation(Ref<Thing> owner, Located callback)
             GetLocationByIP(owner, callback);
     });
 }
+
+CALLS(MiscUtils::StartGPS, MiscUtils::GetLocationByGPS, MiscUtils::GetLocationByIP, MiscUtils::GetLocation)

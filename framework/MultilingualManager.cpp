@@ -1,6 +1,8 @@
 #include "framework/MultilingualManager.h"
 #include "framework/BundleManager.h"
+#include "stage/HotFix.h"
 #include "stage/Log.h"
+#include "stage/Script.h"
 #include <map>
 
 COMPONENT(MultilingualText, Label)
@@ -11,6 +13,7 @@ static PerRun<bool> isLoaded { false };
 
 void MultilingualManager::LoadLanguageConfig()
 {
+    HOTFIX_STATIC();
     isLoaded = true;
     LanguageDic->clear();
     const std::optional<Json> table = BundleManager::GetCommonJsonData("LanguageConfig", "CommonResources");
@@ -31,6 +34,7 @@ void MultilingualManager::LoadLanguageConfig()
 
 std::string MultilingualManager::GetTextDescribeFromId(std::string_view id)
 {
+    HOTFIX_STATIC(id);
     if (!*isLoaded)
         LoadLanguageConfig();
     const auto found = LanguageDic->find(id);
@@ -73,6 +77,7 @@ void MultilingualText::Started()
 
 void MultilingualText::SetText(std::string_view s)
 {
+    HOTFIX(s);
     Label::SetText(s);
     RefreshContent();
 }
@@ -81,6 +86,7 @@ void MultilingualText::SetMultilingualID(std::string_view id) { SetText("<L>" + 
 
 void MultilingualText::RefreshContent()
 {
+    HOTFIX();
     const std::string s = Text();
     const size_t a = s.find("<L>"), b = s.find("</L>");
     if (a == s.npos || b == s.npos || a >= b)
@@ -98,3 +104,6 @@ void MultilingualText::RefreshContent()
     if (isAutoAdaptedWidth)
         object->SetAreaSize({ PreferredWidth(), object->Area().Height() });
 }
+
+CALLS(MultilingualManager::LoadLanguageConfig, MultilingualManager::GetTextDescribeFromId,
+    MultilingualManager::GetTextDescriptionFromId)

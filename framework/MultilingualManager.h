@@ -23,6 +23,7 @@ struct MultilingualManager {
 class MultilingualText : public Label {
 public:
     FIELDS(isAutoConversion, isAutoAdaptedWidth)
+    METHODS(RefreshContent, SetMultilingualID)
 
     void Started() override;
     void RefreshContent();

@@ -1,9 +1,12 @@
 #include "framework/Native.h"
 #include "framework/BundleManager.h"
+#include "framework/RuntimeTool.h"
 #include "stage/Keyboard.h"
 #include "stage/PerRun.h"
 #include "stage/Screen.h"
+#include "stage/lua/Lua.h"
 #include "utils/MiscUtils.h"
+#include "utils/Preferences.h"
 #include <fmt/format.h>
 #include <map>
 #include <mutex>
@@ -134,3 +137,53 @@ void Native::Deliver()
 }
 
 bool MiscUtils::IsOnMobileData() { return Native::CallBool("Tool", "isOnMobileData"); }
+
+static std::string DeviceNumber(std::string_view method, Native::Values arguments = {})
+{
+    return Preferences::Has(RuntimeTool::consentKey) ? Native::CallText("DeviceTool", method, std::move(arguments))
+                                                     : "";
+}
+
+std::string MiscUtils::GetDeviceMacAddress() { return DeviceNumber("getMacAddress"); }
+std::string MiscUtils::GetAndroidId() { return DeviceNumber("getAndroidId"); }
+
+std::string MiscUtils::GetDeviceIMEI_IDFA()
+{
+    const std::string first = DeviceNumber("getImei", { 0 });
+    const std::string second = first.empty() ? "" : DeviceNumber("getImei", { 1 });
+    return (first.empty() ? "" : first + ",") + (second.empty() ? "" : second + ",");
+}
+
+CALLS(MiscUtils::IsOnMobileData, MiscUtils::GetDeviceMacAddress, MiscUtils::GetDeviceIMEI_IDFA, MiscUtils::GetAndroidId)
+
+// ---- For modules ----
+
+static void ToLua(lua_State* lua, const Native::Value& value)
+{
+    std::visit(
+        [lua]<class T>(const T& one) {
+            if constexpr (std::is_same_v<T, std::monostate>)
+                NothingToLua(lua);
+            else
+                ToLua(lua, one);
+        },
+        value);
+}
+
+template <> struct LuaReader<Native::Value> { // true, 7, "text" or { 1, 2 }
+    static Native::Value Read(lua_State* lua, int at)
+    {
+        switch (lua_type(lua, at)) {
+        case LUA_TBOOLEAN:
+            return FromLua<bool>(lua, at);
+        case LUA_TNUMBER:
+            return FromLua<int>(lua, at);
+        case LUA_TTABLE:
+            return FromLua<std::vector<int>>(lua, at);
+        default:
+            return FromLua<std::string>(lua, at);
+        }
+    }
+};
+
+CALLS(Native::Call, Native::CallBool, Native::CallInt, Native::CallText, Native::Answer, Native::Listen)

@@ -38,4 +38,8 @@ struct Native {
 
 namespace MiscUtils {
 bool IsOnMobileData(); // never on a desktop
+// Numbers of the device. Without the parents' consent nobody asks for them; empty where the system tells none.
+std::string GetDeviceMacAddress();
+std::string GetDeviceIMEI_IDFA(); // each with a comma behind it
+std::string GetAndroidId();
 }

@@ -1,6 +1,8 @@
 #include "framework/NativeMusicTools.h"
 #include "framework/Native.h"
 #include "framework/TipManager.h"
+#include "stage/HotFix.h"
+#include "stage/Script.h"
 #include "stage/Sound.h"
 #include "utils/LogUtils.h"
 #include <fmt/format.h>
@@ -22,6 +24,7 @@ template <class T> static void Log(std::string_view name, T value)
 
 void NativeMusicTools::PlayMusic(std::string_view path)
 {
+    HOTFIX_STATIC(path);
     if (music->path == path && music->isPlaying)
         return;
     Log("PlayMusic", path);
@@ -34,6 +37,7 @@ void NativeMusicTools::PlayMusic(std::string_view path)
 
 void NativeMusicTools::PauseMusic()
 {
+    HOTFIX_STATIC();
     LogUtils::Log("NativeMusicTools.PauseMusic");
     music->isPlaying = music->isLeft = false;
     BackgroundPlayer().Pause();
@@ -41,6 +45,7 @@ void NativeMusicTools::PauseMusic()
 
 void NativeMusicTools::ContinuePlay()
 {
+    HOTFIX_STATIC();
     LogUtils::Log("NativeMusicTools.ContinuePlay");
     if (!music->isWaiting)
         BackgroundPlayer().Resume();
@@ -49,12 +54,14 @@ void NativeMusicTools::ContinuePlay()
 
 void NativeMusicTools::WaitForMore()
 {
+    HOTFIX_STATIC();
     music->isWaiting = true;
     BackgroundPlayer().Pause();
 }
 
 void NativeMusicTools::GoOnWith(std::string_view path)
 {
+    HOTFIX_STATIC(path);
     music->path = path;
     music->isWaiting = false;
     BackgroundPlayer().Play(Clip::Open(music->path), music->how, BackgroundPlayer().Position());
@@ -66,6 +73,7 @@ bool NativeMusicTools::IsWaiting() { return music->isWaiting; }
 
 void NativeMusicTools::AppLeft(bool isAway)
 {
+    HOTFIX_STATIC(isAway);
     if (isAway && music->isPlaying && !music->hasTimer) {
         PauseMusic();
         music->isLeft = true;
@@ -77,6 +85,7 @@ void NativeMusicTools::AppLeft(bool isAway)
 
 void NativeMusicTools::StopMusic(bool clearTimer)
 {
+    HOTFIX_STATIC(clearTimer);
     Log("StopMusic", clearTimer);
     music->isPlaying = music->isWaiting = music->isLeft = false;
     BackgroundPlayer().Stop();
@@ -86,6 +95,7 @@ void NativeMusicTools::StopMusic(bool clearTimer)
 
 void NativeMusicTools::SetMusicVolume(float volume)
 {
+    HOTFIX_STATIC(volume);
     Log("SetMusicVolume", volume);
     music->how.volume = volume;
     BackgroundPlayer().Change(music->how);
@@ -93,6 +103,7 @@ void NativeMusicTools::SetMusicVolume(float volume)
 
 void NativeMusicTools::SetMusicLooping(bool isLoop)
 {
+    HOTFIX_STATIC(isLoop);
     Log("SetMusicLooping", isLoop);
     constexpr float softly = 0.6f; // seconds
     music->how.loops = isLoop;
@@ -106,6 +117,7 @@ void NativeMusicTools::SeekToPosition(int milliseconds) { BackgroundPlayer().Set
 
 void NativeMusicTools::SetStopTimer(double secondsFromNow)
 {
+    HOTFIX_STATIC(secondsFromNow);
     Native::Listen("NativeMusicTools", "SetStopTimerFail",
         [](const std::string&) { TipManager::OpenTip(TipType::AlertTip, "定时设置失败！设备定时任务过多"); });
     music->hasTimer = secondsFromNow > 0;
@@ -116,7 +128,14 @@ void NativeMusicTools::ClearStopTimer() { SetStopTimer(0); }
 
 void NativeMusicTools::ReleaseMusicPlayer()
 {
+    HOTFIX_STATIC();
     LogUtils::Log("NativeMusicTools.ReleaseMusicPlayer");
     StopMusic(true);
     music = Music();
 }
+
+CALLS(NativeMusicTools::PlayMusic, NativeMusicTools::PauseMusic, NativeMusicTools::ContinuePlay,
+    NativeMusicTools::WaitForMore, NativeMusicTools::GoOnWith, NativeMusicTools::IsWaiting, NativeMusicTools::AppLeft,
+    NativeMusicTools::StopMusic, NativeMusicTools::SetMusicVolume, NativeMusicTools::SetMusicLooping,
+    NativeMusicTools::GetMusicLength, NativeMusicTools::GetMusicPosition, NativeMusicTools::SeekToPosition,
+    NativeMusicTools::SetStopTimer, NativeMusicTools::ClearStopTimer, NativeMusicTools::ReleaseMusicPlayer)

@@ -5,7 +5,9 @@
 #include "framework/TipManager.h"
 #include "framework/UIUtils.h"
 #include "stage/Clock.h"
+#include "stage/HotFix.h"
 #include "stage/Image.h"
+#include "stage/Script.h"
 #include "utils/Folders.h"
 #include "utils/LogUtils.h"
 #include <ctime>
@@ -14,6 +16,7 @@
 
 void NativePhotosTool::PickSystemPhoto(std::function<void(const std::string& file)> action)
 {
+    HOTFIX_STATIC(action);
     Native::Listen("NativePhotosTool", "GetTakeImagePath", [action = std::move(action)](const std::string& file) {
         LogUtils::Log("Photo GetTakeImagePath,imagePath is " + file);
         if (file.find("Fail") != file.npos)
@@ -28,6 +31,7 @@ void NativePhotosTool::SavePicture(const std::string& file) { Native::Call("Bitm
 
 std::string NativePhotosTool::IOSCapture(std::string_view name, std::function<void()> action)
 {
+    HOTFIX_STATIC(name, action);
     const Path file = Folders::Data() + "/" + std::filesystem::path(name).filename().string();
     UIUtils::PrintScreenNextFrame([file, action = std::move(action)](const Pixels& shown) {
         if (const Result<void> written = WriteFile(file, WritePng(shown)); !written)
@@ -57,6 +61,7 @@ static void PutIntoAlbum(const Pixels& picture, const std::function<void()>& sav
 
 void NativePhotosTool::SavePicture(const Pixels& picture, std::function<void()> saved)
 {
+    HOTFIX_STATIC(picture, saved);
     static constexpr PermissionCode album = PermissionCode::WRITE_EXTERNAL_STORAGE;
     if (NativePermissionTool::HasPermission(album))
         return PutIntoAlbum(picture, saved);
@@ -71,3 +76,5 @@ void NativePhotosTool::SavePicture(const Pixels& picture, std::function<void()> 
     };
     TipManager::OpenTip(TipType::ChooseTip, "Pellavo申请获得以下权限保存图片到相册", 0, ask, nullptr, "同意", "拒绝");
 }
+
+CALLS(NativePhotosTool::PickSystemPhoto, NativePhotosTool::IOSCapture)

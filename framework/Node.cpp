@@ -8,6 +8,7 @@
 #include "framework/UIUtils.h"
 #include "net/OfflineManager.h"
 #include "stage/Graphic.h"
+#include "stage/HotFix.h"
 #include "stage/Scene.h"
 #include "widgets/SafeAreaMoveDown.h"
 #include "widgets/UISwitchAnimation.h"
@@ -187,5 +188,6 @@ std::optional<Json> Node::GetJsonData(std::string_view jsonName) const
 
 Ref<Object> Node::GetTemplate(std::string_view name)
 {
+    HOTFIX(name);
     return BundleManager::GetSceneObjectByUI(directoryPath + "/" + nodePath + "/Prefab/" + std::string(name));
 }

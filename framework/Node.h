@@ -10,7 +10,9 @@ class Node : public Component {
 public:
     FIELDS(main, animationMian, btnClose, maskLayer, isClickMaskClose, isRespondDeviceKeyboard, isRecordTrack,
         isCloseLastNodeAtEnter, moveDownObjects)
-    METHODS(Init, Open, Close, CloseNode, ClearAudio)
+    METHODS(Init, Open, Close, CloseNode, ClearAudio, UIAdapt, IntoOnline, IntoOutLine, ExitOnline, ExitOutLine,
+        OfflineDataSave, EnterAnimationEndAction, ExitAnimationEndAction, RequestData, PhysicClose, PlayAnimation,
+        SetSpriteAB, GetSpriteAB, GetSpriteByDefaultAB, GetJsonData, GetTemplate, IsClosing)
 
     virtual void UIAdapt();
     virtual void Init(); // once

@@ -4,12 +4,15 @@
 #include "framework/RuntimeTool.h"
 #include "framework/TipManager.h"
 #include "net/OfflineManager.h"
+#include "stage/HotFix.h"
 #include "stage/Log.h"
+#include "stage/Script.h"
 #include "widgets/UISwitchAnimation.h"
 
 Ref<Node> NodeManager::OpenNode(std::string_view nodePath, std::string_view directoryPath, bool isAutoPlayEnter,
     bool isCloseLastNode, bool isAddToRecord)
 {
+    HOTFIX_STATIC(nodePath, directoryPath, isAutoPlayEnter, isCloseLastNode, isAddToRecord);
     const bool isOffline = OfflineManager::Instance()->IsOffline();
     if (isOffline && !RuntimeTool::GetOfflineNode(nodePath)) {
         TipManager::OpenTip(TipType::SimpleTip, "30012000490");
@@ -69,12 +72,20 @@ Ref<Node> NodeManager::CreateNode(std::string_view nodePath, std::string_view di
     node->SetSpriteAB(sprites);
     node->nodePath = nodePath;
     node->directoryPath = directoryPath;
-    node->Init();
+    try {
+        node->Init();
+    } catch (...) { // Such as a screen about something that was not chosen
+        LogCaught(node.Get());
+        made->Destroy();
+        TipManager::OpenTip(TipType::SimpleTip, "CANNOT_OPEN");
+        return nullptr;
+    }
     return node;
 }
 
 Ref<Node> NodeManager::GetNode(std::string_view nodeName)
 {
+    HOTFIX_STATIC(nodeName);
     if (const size_t comma = nodeName.find(','); comma != nodeName.npos)
         nodeName.remove_prefix(comma + 1);
     const std::string_view name = FrameworkNecessaryUtils::NameOf(nodeName);
@@ -88,6 +99,7 @@ Ref<Node> NodeManager::GetNode(std::string_view nodeName)
 
 Ref<Node> NodeManager::GetLastNode(bool includeInactive, bool isContainSelf)
 {
+    HOTFIX_STATIC(includeInactive, isContainSelf);
     std::vector<Ref<Node>> nodes =
         PageManager::Instance->object->FindAllBelow<Node>(includeInactive ? Object::WithHidden : Object::WithoutHidden);
     std::erase_if(nodes, [](const Ref<Node>& node) { return node->IsClosing(); });
@@ -99,6 +111,7 @@ Ref<Node> NodeManager::GetLastNode(bool includeInactive, bool isContainSelf)
 
 void NodeManager::CloseNode(std::string_view nodeName, bool isActiveClose)
 {
+    HOTFIX_STATIC(nodeName, isActiveClose);
     if (const Ref<Node> node = GetNode(nodeName))
         node->Close(isActiveClose);
 }
@@ -108,5 +121,9 @@ void NodeManager::ClearNodeHistory() { nodeHistory->clear(); }
 
 void NodeManager::DontDestroyAtChangePage(Ref<Node> node)
 {
+    HOTFIX_STATIC(node);
     node->object->SetParent(PageManager::Instance->object, true);
 }
+
+CALLS(NodeManager::GetLastNode, NodeManager::RefreshHistory, NodeManager::ClearNodeHistory,
+    NodeManager::DontDestroyAtChangePage)

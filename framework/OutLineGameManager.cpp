@@ -83,6 +83,7 @@ void OutLineGameManager::Save()
 
 Model* OutLineGameManager::GetLineGameModel(int gameId)
 {
+    HOTFIX(gameId);
     const auto found = std::ranges::find(outLineGameModels, gameId, &Model::gameId);
     return found == outLineGameModels.end() ? nullptr : &*found;
 }
@@ -105,11 +106,13 @@ int OutLineGameManager::GetStar(int gameLevel, int gameId)
 
 bool OutLineGameManager::getLvStatus(int gameLevel, const Model& model)
 {
+    HOTFIX_STATIC(gameLevel, model);
     return model.isNeedRequest && Has(model.needUpdGameLevel, gameLevel);
 }
 
 void OutLineGameManager::refreshHistoryMaxLevel(Model& model)
 {
+    HOTFIX_STATIC(model);
     model.historyMaxLevel = 0;
     for (const auto* levels : { &model.oneStarLevels, &model.twoStarLevels, &model.threeStarLevels })
         for (const int level : *levels)
@@ -155,6 +158,7 @@ bool OutLineGameManager::HasNews() const { return std::ranges::any_of(outLineGam
 
 protocol::GameStatus OutLineGameManager::GetGameStatus(const Model& model)
 {
+    HOTFIX_STATIC(model);
     protocol::GameStatus status;
     status.set_gameid(model.gameId);
     status.mutable_onestarlevels()->Add(model.oneStarLevels.begin(), model.oneStarLevels.end());
@@ -204,6 +208,7 @@ void OutLineGameManager::Synchronization(const protocol::Msg_S2C& msg)
 
 void OutLineGameManager::SetGameStute(const protocol::GameStatus& status)
 {
+    HOTFIX(status);
     Model* model = GetLineGameModel(status.gameid());
     if (!model)
         return;

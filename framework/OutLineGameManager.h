@@ -10,6 +10,9 @@ class Msg_S2C;
 // won here goes to the server, and the server's stars come back.
 class OutLineGameManager : public Component {
 public:
+    METHODS(Instance, ConfirmModel, SetLocalGameModel, SetTold, HasNews, Save, GetLineGameModel, GetStar, getLvStatus,
+        refreshHistoryMaxLevel, GetGameStatus, UploadingGameModel, RequestGameModel, SetGameStute)
+
     struct OutLineGameModel {
         int gameId = 0;
         std::vector<int> oneStarLevels, twoStarLevels, threeStarLevels;

@@ -4,6 +4,7 @@
 #include "framework/RuntimeTool.h"
 #include "framework/TipManager.h"
 #include "net/OfflineManager.h"
+#include "stage/HotFix.h"
 #include "stage/Template.h"
 #include "widgets/SafeAreaMoveDown.h"
 
@@ -17,6 +18,7 @@ void Page::RefreshAdaptUI()
 
 void Page::InitData(SpriteBundle ab, std::string directory)
 {
+    HOTFIX(ab, directory);
     spriteAB = std::move(ab);
     resourceDirectory = std::move(directory);
 }
@@ -76,5 +78,6 @@ std::optional<Json> Page::GetJsonData(std::string_view jsonName) const
 
 Ref<Object> Page::OpenTemplate(std::string_view name)
 {
+    HOTFIX(name);
     return BundleManager::GetSceneObjectByUI(resourceDirectory + "/Prefab/" + std::string(name));
 }

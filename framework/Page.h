@@ -7,7 +7,8 @@
 class Page : public Component {
 public:
     FIELDS(main, moveDownObjects)
-    METHODS(Init, Open, Close)
+    METHODS(Init, Open, Close, RefreshAdaptUI, IntoOnline, IntoOutLine, ExitOnline, ExitOutLine, InitData, GetSpriteAB,
+        GetSpriteByDefaultAB, GetJsonData, OpenTemplate)
 
     virtual void RefreshAdaptUI(); // moves `moveDownObjects` below a notch
     virtual void Init();           // once, when it was made and the page before it is gone

@@ -2,6 +2,7 @@
 #include "framework/AudioManager.h"
 #include "framework/FrameworkNecessaryUtils.h"
 #include "framework/NodeManager.h"
+#include "stage/HotFix.h"
 #include "widgets/TrackPlayer.h"
 #include <fmt/format.h>
 
@@ -74,6 +75,7 @@ void PageManager::DestroyPage(Ref<Page> page)
 
 void PageManager::DestroyCurPage()
 {
+    HOTFIX();
     if (currentPage)
         currentPage->object->Destroy();
 }
@@ -91,6 +93,7 @@ void PageManager::RefreshHistory(std::string_view name)
 
 void PageManager::OpenLastPage()
 {
+    HOTFIX();
     if (pageHistory->size() > 1)
         OpenPageAc(std::string((*pageHistory)[pageHistory->size() - 2]));
 }

@@ -6,6 +6,8 @@
 // Pages, nodes and the loading panel are its children.
 class PageManager : public Component {
 public:
+    METHODS(OpenLastPage, DestroyCurPage)
+
     static inline Ref<PageManager> Instance;
     static inline PerRun<std::vector<std::string>> pageHistory; // oldest first
     static constexpr std::string_view DefaultPageDirectoryPath = "UIResources/Page";

@@ -3,6 +3,7 @@
 #include "net/protocol/Messages.h"
 #include "net/protocol/messages.pb.h"
 #include "stage/PerRun.h"
+#include "stage/Script.h"
 #include "utils/Preferences.h"
 
 COMPONENT(RedItem, Component)
@@ -51,3 +52,5 @@ static const MessageProcessor::Heard notice { protocol::ALERT_NEW_NOTICE_S2C, On
 
 static const MessageProcessor::Heard opened { protocol::REQUEST_USER_REPORT_S2C,
     [](const protocol::Msg_S2C&) { RedManager::SetRed(RedType::MyPanl_TrackReport, false); } };
+
+CALLS(RedManager::SetRed, RedManager::Check, RedManager::NotifyAll, RedManager::GetRedAll)

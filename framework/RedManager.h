@@ -9,6 +9,7 @@ CHOICES(RedType, MyPanl_TrackReport)
 class RedItem : public Component {
 public:
     FIELDS(Go_RedDot, redTypes)
+    METHODS(SetData)
     void Started() override;
     void SetData(bool show) { Go_RedDot->SetActive(show); }
 

@@ -14,6 +14,7 @@
 #include "stage/Log.h"
 #include "stage/Picture.h"
 #include "stage/Scene.h"
+#include "stage/Script.h"
 #include "stage/Tween.h"
 #include "utils/MiscUtils.h"
 #include "utils/Preferences.h"
@@ -209,3 +210,8 @@ void RuntimeTool::ShakeScreen(bool isLightScreen, bool isShake, bool isRed)
             light->SetActive(false);
     });
 }
+
+CALLS(RuntimeTool::ExitLogin, RuntimeTool::RecordTrack, RuntimeTool::AnalyisErrorCode, RuntimeTool::IsIllicitContent,
+    RuntimeTool::RequestPhoneCodeC2S, RuntimeTool::RequestCheckRegisteredC2S, RuntimeTool::GetOfflineNode,
+    RuntimeTool::GetUserLoginType, RuntimeTool::GetInteriorHeadSprite, RuntimeTool::GetHeadIcon,
+    RuntimeTool::LoadHeadbyHeadIdOrUrl, RuntimeTool::EncodeString2QRCode, RuntimeTool::ShakeScreen)

@@ -4,6 +4,7 @@
 #include "framework/UIUtils.h"
 #include "stage/Scene.h"
 #include "stage/Screen.h"
+#include "stage/Script.h"
 
 static PerRun<std::vector<Ref<Object>>> leftOut;
 void UIUtils::LeaveOut(Ref<Object> object) { leftOut->push_back(object); }
@@ -104,3 +105,5 @@ Pixels UIUtils::JointScreen(std::vector<Pixels> slices)
             std::copy_n(slice.rgba.begin() + ptrdiff_t(row) * slice.width * 4, slice.width * 4, to);
     return joint;
 }
+
+CALLS(UIUtils::PrintScreenLong, UIUtils::LeaveOut, UIUtils::JointScreen, UIUtils::SplitHeights)

@@ -10,6 +10,7 @@ class UISwitchAnimation;
 class SecondaryWindow : public Component {
 public:
     FIELDS(btnClose, maskLayer, isClickMaskClose, switchAnimation, isRespondDeviceKeyboard, m_Main)
+    METHODS(UIAdapt, Close)
 
     void Enabled() override;
     void Disabled() override;

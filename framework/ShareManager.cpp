@@ -7,7 +7,9 @@
 #include "framework/TipManager.h"
 #include "net/MessageProcessor.h"
 #include "net/protocol/messages.pb.h"
+#include "stage/HotFix.h"
 #include "stage/Image.h"
+#include "stage/Script.h"
 #include "stage/Sprite.h"
 #include "utils/Folders.h"
 #include <charconv>
@@ -78,11 +80,13 @@ static void Listen(ShareManager::SharePlatform platform)
 
 void ShareManager::SetShareWechatCallBack(std::function<void(WechatErrorCode)> listener)
 {
+    HOTFIX_STATIC(listener);
     waiting->wechat.push_back(std::move(listener));
 }
 
 void ShareManager::SetShareQQCallBack(std::function<void(QQErrorCode)> listener)
 {
+    HOTFIX_STATIC(listener);
     waiting->qq.push_back(std::move(listener));
 }
 
@@ -90,6 +94,7 @@ void ShareManager::SetShareQQCallBack(std::function<void(QQErrorCode)> listener)
 
 bool ShareManager::HasApp(SharePlatform platform)
 {
+    HOTFIX_STATIC(platform);
     const bool isQQ = platform == SharePlatform::QQ;
     const bool isThere = isQQ ? ThirdPartySdkManager::IsQQInstalled() : ThirdPartySdkManager::IsWechatInstalled();
     if (!isThere)
@@ -108,6 +113,7 @@ static Native::Bytes Thumbnail(const Pixels& picture)
 
 void ShareManager::WechatShareImage(WechatShareScene scene, const Pixels& picture)
 {
+    HOTFIX_STATIC(scene, picture);
     Listen(SharePlatform::Wechat);
     Native::Call(
         wechat, "ShareImage", { int(scene), Native::Bytes { WriteJpeg(picture, fullQuality) }, Thumbnail(picture) });
@@ -115,6 +121,7 @@ void ShareManager::WechatShareImage(WechatShareScene scene, const Pixels& pictur
 
 void ShareManager::WechatShareText(WechatShareScene scene, std::string_view text)
 {
+    HOTFIX_STATIC(scene, text);
     Listen(SharePlatform::Wechat);
     Native::Call(wechat, "ShareText", { int(scene), std::string(text) });
 }
@@ -122,6 +129,7 @@ void ShareManager::WechatShareText(WechatShareScene scene, std::string_view text
 void ShareManager::WechatShareUrl(
     WechatShareScene scene, std::string_view url, std::string_view title, std::string_view description)
 {
+    HOTFIX_STATIC(scene, url, title, description);
     Listen(SharePlatform::Wechat);
     Native::Call(wechat, "ShareUrl",
         { int(scene), std::string(url), std::string(title), std::string(description), Thumbnail(Icon()) });
@@ -131,6 +139,7 @@ static std::string AppName() { return MultilingualManager::GetTextDescribeFromId
 
 void ShareManager::QQShareImage(const Pixels& picture)
 {
+    HOTFIX_STATIC(picture);
     Listen(SharePlatform::QQ);
     const Path file = GlobalVariableUtils::PrintScreenPath();
     if (MiscUtils::CreateBytesFile(file, WriteJpeg(picture, fullQuality)))
@@ -142,9 +151,14 @@ void ShareManager::QQShareImage(const Pixels& picture)
 void ShareManager::QQShareUrl(
     std::string_view url, std::string_view title, std::string_view description, std::string_view imagePath)
 {
+    HOTFIX_STATIC(url, title, description, imagePath);
     Listen(SharePlatform::QQ);
     const Path file = imagePath.empty() ? GlobalVariableUtils::PrintScreenPath() : Path(imagePath);
     if (imagePath.empty())
         MiscUtils::CreateBytesFile(file, WriteJpeg(Icon(), fullQuality));
     Native::Call(qq, "QQShareUrl", { std::string(title), std::string(description), std::string(url), file, AppName() });
 }
+
+CALLS(ShareManager::HasApp, ShareManager::WechatShareImage, ShareManager::WechatShareText, ShareManager::WechatShareUrl,
+    ShareManager::QQShareImage, ShareManager::QQShareUrl, ShareManager::SetShareWechatCallBack,
+    ShareManager::SetShareQQCallBack)

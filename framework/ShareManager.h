@@ -1,4 +1,5 @@
 #pragma once
+#include "stage/Fields.h"
 #include "stage/PerRun.h"
 #include "stage/Sheet.h"
 #include <functional>
@@ -38,3 +39,6 @@ struct ShareManager {
     static void SetShareWechatCallBack(std::function<void(WechatErrorCode)> listener);
     static void SetShareQQCallBack(std::function<void(QQErrorCode)> listener);
 };
+CHOICES(ShareManager::WechatShareScene, Friend, FriendRound, Favorite)
+CHOICES(ShareManager::SharePlatform, QQ, Wechat)
+CHOICES(ShareManager::ShareType, Image, Url, Text)

@@ -1,4 +1,5 @@
 #include "framework/TextureTools.h"
+#include "stage/Script.h"
 #include <numbers>
 
 static Pixels Resize(const Pixels& image, int width, int height, Vec2 ratio)
@@ -66,3 +67,6 @@ void MiscUtils::ImageCutClip(const Sprite& mainSpr, int countRow, int countCol, 
         for (int column = 0; column < countCol; ++column)
             allSprites.push_back(mainSpr.Part(column * width, row * height, width, height));
 }
+
+CALLS(MiscUtils::ScaleTextureBilinear, MiscUtils::SizeTextureBilinear, MiscUtils::RotateTexture,
+    MiscUtils::TextureToSprite, MiscUtils::ImageCutClip)

@@ -2,7 +2,9 @@
 #include "framework/Native.h"
 #include "framework/TipManager.h"
 #include "framework/UIUtils.h"
+#include "stage/HotFix.h"
 #include "stage/PerRun.h"
+#include "stage/Script.h"
 #include "utils/Json.h"
 #include "utils/LogUtils.h"
 #include <fmt/format.h>
@@ -21,12 +23,14 @@ static PerRun<Known> known;
 
 void ThirdPartySdkManager::InitThirdParty()
 {
+    HOTFIX_STATIC();
     Native::Listen("NativePhotosTool", "LogMessage",
         [](const std::string& text) { LogUtils::Log("NativePhotosTool.LogMessage: " + text); });
 }
 
 bool ThirdPartySdkManager::RegisterAppWechat()
 {
+    HOTFIX_STATIC();
     if (!known->toWechat)
         known->toWechat = Native::CallBool(
             "wechat.WechatTool", "RegisterToWechat", { ids.wechatId, Native::Secret { ids.wechatSecret } });
@@ -35,6 +39,7 @@ bool ThirdPartySdkManager::RegisterAppWechat()
 
 void ThirdPartySdkManager::RegisterAppQQ()
 {
+    HOTFIX_STATIC();
     if (!std::exchange(known->toQQ, true))
         Native::Call("qq.QQTool", "RegisterToQQ", { ids.qqId });
 }
@@ -52,6 +57,7 @@ static bool IsFailure(const std::string& info)
 
 void ThirdPartySdkManager::WechatLogin(SignedIn action)
 {
+    HOTFIX_STATIC(action);
     RegisterAppWechat();
     known->wechatLoginAction = std::move(action);
     Native::Listen(bridge, "WechatLoginCallback", [](const std::string& info) {
@@ -63,6 +69,7 @@ void ThirdPartySdkManager::WechatLogin(SignedIn action)
 
 void ThirdPartySdkManager::QQLogin(SignedIn action)
 {
+    HOTFIX_STATIC(action);
     RegisterAppQQ();
     known->qqLoginAction = std::move(action);
     Native::Listen(bridge, "QQLoginCallback", [](const std::string& info) {
@@ -76,6 +83,7 @@ bool ThirdPartySdkManager::HasApple() { return Native::CallBool("apple.AppleLogi
 
 void ThirdPartySdkManager::LoginWithApple(std::function<void(const AppleAnswer&)> action)
 {
+    HOTFIX_STATIC(action);
     Native::Listen(bridge, "OnAppleLogin", [action = std::move(action)](const std::string& info) {
         constexpr int unknown = 1000;
         AppleAnswer told { .error = unknown };
@@ -97,6 +105,7 @@ void ThirdPartySdkManager::LoginWithApple(std::function<void(const AppleAnswer&)
 
 void ThirdPartySdkManager::LoginWithHUAWEI(std::function<void(const std::optional<HUAWEI::UserInfo>&)> action)
 {
+    HOTFIX_STATIC(action);
     HUAWEIManager::Login([action = std::move(action)](const HUAWEI::SDKCallBack& answer) {
         constexpr float pause = 0.2f;
         UIUtils::DelayExecuteAction(pause, [answer, action] {
@@ -116,6 +125,7 @@ void ThirdPartySdkManager::LoginWithHUAWEI(std::function<void(const std::optiona
 
 void ThirdPartySdkManager::LoginOutWithHUAWEI(std::function<void(bool)> action)
 {
+    HOTFIX_STATIC(action);
     HUAWEIManager::LoginOut([action = std::move(action)](const HUAWEI::SDKCallBack& answer) {
         if (action)
             action(answer.isSuccess);
@@ -128,20 +138,24 @@ std::string ThirdPartySdkManager::GetAndroid_OAID() { return Native::CallText("T
 std::string ThirdPartySdkManager::getChannelAndroid() { return Native::CallText("Tool", "getChannel"); }
 bool ThirdPartySdkManager::OpenURL(std::string_view url)
 {
+    HOTFIX_STATIC(url);
     return Native::CallBool("Tool", "OpenUrl", { std::string(url) });
 }
 void ThirdPartySdkManager::CopyToClipboard(std::string_view text)
 {
+    HOTFIX_STATIC(text);
     Native::Call("Tool", "CopyTextToClipboard", { std::string(text) });
 }
 
 void ThirdPartySdkManager::RefreshWidget(std::string_view calendar)
 {
+    HOTFIX_STATIC(calendar);
     LogUtils::Log("<color=red>向原生发送训练数据-----》》》</color>" + std::string(calendar));
 }
 
 void ThirdPartySdkManager::RequestInstallApk()
 {
+    HOTFIX_STATIC();
     if (Native::CallBool("Tool", "hasInstallApkPermission")) {
         installApkAction();
         return;
@@ -152,6 +166,7 @@ void ThirdPartySdkManager::RequestInstallApk()
 
 void ThirdPartySdkManager::InstallApk(std::string_view file)
 {
+    HOTFIX_STATIC(file);
     Native::Call("Tool", "InstallApk", { std::string(file) });
 }
 
@@ -161,6 +176,7 @@ int NativeMarketTools::HasAnyMarket() { return Native::CallInt("MarketTool", "ha
 
 bool NativeMarketTools::OpenMarket(std::string_view package)
 {
+    HOTFIX_STATIC(package);
     if (HasAnyMarket() == 0)
         return false;
     const std::string_view name = package.empty() ? packageName : package;
@@ -179,6 +195,7 @@ static bool OpenOther(bool isInstalled, std::string_view method, std::string_vie
 
 bool NativeMarketTools::Go2Wechat()
 {
+    HOTFIX_STATIC();
     return OpenOther(ThirdPartySdkManager::IsWechatInstalled(), "OpenWeChat", "30012000350");
 }
 
@@ -186,18 +203,21 @@ bool NativeMarketTools::GotoQQ() { return OpenOther(ThirdPartySdkManager::IsQQIn
 
 bool NativePermissionTool::HasPermission(PermissionCode code)
 {
+    HOTFIX_STATIC(code);
     return !Native::phone || Native::CallBool("PermissionManager", "HasPermission", { int(code) });
 }
 
 bool NativePermissionTool::RequestPermission(
     PermissionCode code, std::string_view answerObject, std::string_view answerMethod)
 {
+    HOTFIX_STATIC(code, answerObject, answerMethod);
     return RequestPermission(std::vector { code }, answerObject, answerMethod);
 }
 
 bool NativePermissionTool::RequestPermission(
     const std::vector<PermissionCode>& codes, std::string_view answerObject, std::string_view answerMethod)
 {
+    HOTFIX_STATIC(codes, answerObject, answerMethod);
     std::vector<int> numbers;
     for (const PermissionCode code : codes)
         numbers.push_back(int(code));
@@ -205,3 +225,16 @@ bool NativePermissionTool::RequestPermission(
         && Native::CallBool("PermissionManager", "SetRequestPermission",
             { numbers, std::string(answerObject), std::string(answerMethod) });
 }
+
+CALLS(ThirdPartySdkManager::InitThirdParty, ThirdPartySdkManager::RegisterAppWechat,
+    ThirdPartySdkManager::RegisterAppQQ, ThirdPartySdkManager::IsWechatInstalled, ThirdPartySdkManager::IsQQInstalled,
+    ThirdPartySdkManager::WechatLogin, ThirdPartySdkManager::QQLogin, ThirdPartySdkManager::HasApple,
+    ThirdPartySdkManager::LoginWithApple, ThirdPartySdkManager::LoginWithHUAWEI,
+    ThirdPartySdkManager::LoginOutWithHUAWEI, ThirdPartySdkManager::GetAndroid_OAID,
+    ThirdPartySdkManager::getChannelAndroid, ThirdPartySdkManager::CopyToClipboard, ThirdPartySdkManager::RefreshWidget,
+    ThirdPartySdkManager::OpenURL, ThirdPartySdkManager::RequestInstallApk, ThirdPartySdkManager::InstallApk)
+
+CALLS(NativeMarketTools::HasAnyMarket, NativeMarketTools::OpenMarket, NativeMarketTools::Go2Wechat,
+    NativeMarketTools::GotoQQ)
+
+CALLS(NativePermissionTool::HasPermission)

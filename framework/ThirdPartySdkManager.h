@@ -1,5 +1,6 @@
 #pragma once
 #include "framework/HUAWEIManager.h"
+#include "stage/Fields.h"
 #include "stage/Hook.h"
 #include <optional>
 #include <string>
@@ -59,6 +60,7 @@ struct NativeMarketTools {
 };
 
 enum class PermissionCode { CAMERA, WRITE_EXTERNAL_STORAGE, READ_CONTACTS, READ_PHONE_STATE, MICROPHONE };
+CHOICES(PermissionCode, CAMERA, WRITE_EXTERNAL_STORAGE, READ_CONTACTS, READ_PHONE_STATE, MICROPHONE)
 
 struct NativePermissionTool {
     static bool HasPermission(PermissionCode code); // A desktop asks nobody.

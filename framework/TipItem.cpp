@@ -4,6 +4,7 @@
 #include "framework/MultilingualManager.h"
 #include "framework/TipManager.h"
 #include "framework/UIUtils.h"
+#include "stage/HotFix.h"
 
 COMPONENT(TipItem, Component)
 
@@ -58,6 +59,7 @@ void TipItem::Update()
 
 void TipItem::Close(bool isImplementCallBack)
 {
+    HOTFIX(isImplementCallBack);
     if (!object->IsShown())
         return;
     // The answer may open this tip anew, or another one, which closes this one again.

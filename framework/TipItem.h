@@ -9,6 +9,7 @@ CHOICES(TipType, ChooseTip, AlertTip, SimpleTip)
 class TipItem : public Component {
 public:
     FIELDS(describeTxt, background, btnSure, btnCancel, btnClose, tipType, waitTime, sureBtnText, cancleBtnText)
+    METHODS(Init, Close)
 
     void Init(std::string_view describe, float waitTime = 0, std::function<void()> sureAction = nullptr,
         std::function<void()> cancelAction = nullptr, std::string_view sureText = "确定",

@@ -3,6 +3,7 @@
 #include "framework/EternalAppObject.h"
 #include "framework/LoadingPnl.h"
 #include "framework/UIUtils.h"
+#include "stage/HotFix.h"
 
 COMPONENT(TipManager, Component)
 
@@ -23,6 +24,7 @@ Ref<TipManager> TipManager::Instance()
 void TipManager::OpenTip(TipType tipType, std::string_view describe, float waitTime, std::function<void()> sureAction,
     std::function<void()> cancelAction, std::string_view sureText, std::string_view cancleText)
 {
+    HOTFIX_STATIC(tipType, describe, waitTime, sureAction, cancelAction, sureText, cancleText);
     const Ref<TipManager> manager = Instance();
     manager->object->SetIndex(-1);
     const Ref<TipItem> tip = manager->GetOrCreateTip(tipType);
@@ -37,6 +39,7 @@ void TipManager::OpenTip(TipType tipType, std::string_view describe, float waitT
 
 Ref<TipItem> TipManager::GetOrCreateTip(TipType tipType)
 {
+    HOTFIX(tipType);
     Ref<Object> tip = object->Child(NameOf(tipType));
     if (!tip) {
         tip = BundleManager::GetSceneObject(NameOf(tipType), "Tips");
@@ -53,18 +56,21 @@ Ref<TipItem> TipManager::GetCurrentShowTip() { return object->FindBelow<TipItem>
 
 void TipManager::CloseTargetTip(Ref<TipItem> tip)
 {
+    HOTFIX(tip);
     if (tip)
         tip->Close(true);
 }
 
 void TipManager::CloseTipByType(TipType tipType)
 {
+    HOTFIX(tipType);
     if (const Ref<Object> tip = object->Child(NameOf(tipType)))
         tip->Find<TipItem>()->Close(false);
 }
 
 void TipManager::CloseAllTip()
 {
+    HOTFIX();
     for (const Ref<TipItem>& tip : object->FindAllBelow<TipItem>())
         tip->Close(false);
 }

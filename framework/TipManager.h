@@ -4,6 +4,8 @@
 // The app's message boxes: a question, an alert or a plain message, over everything else; at most one is shown.
 class TipManager : public Component {
 public:
+    METHODS(Instance, OpenTip, GetOrCreateTip, GetCurrentShowTip, CloseTargetTip, CloseTipByType, CloseAllTip)
+
     static Ref<TipManager> Instance();
 
     // `describe` is the id of a text, or a text itself. A positive waitTime (real seconds) closes the tip by itself.

@@ -3,6 +3,8 @@
 #include "framework/FrameworkNecessaryUtils.h"
 #include "stage/Group.h"
 #include "stage/Picture.h"
+#include "stage/Raised.h"
+#include "stage/Script.h"
 #include "widgets/UiEventListener.h"
 #include <fmt/format.h>
 #include <numbers>
@@ -120,6 +122,19 @@ Ref<Picture> UIUtils::AddImage(Ref<Object> object, Sprite sprite)
     return picture;
 }
 
+void UIUtils::AttachCanvas(Ref<Object> object, int order)
+{
+    const Ref<Raised> raised = GetOrAddComponent<Raised>(object);
+    raised->order = order;
+    raised->Changed();
+}
+
+void UIUtils::DetachCanvas(Ref<Object> object)
+{
+    if (const Ref<Raised> raised = object->Find<Raised>())
+        raised->Destroy();
+}
+
 void UIUtils::DestroyChildren(Ref<Object> object)
 {
     for (const Ref<Object>& child : object->Children())
@@ -153,3 +168,8 @@ std::string UIUtils::GetTimeStrToHMS(int seconds)
 {
     return fmt::format("{:02}:{:02}:{:02}", seconds / 3600, seconds / 60 % 60, seconds % 60);
 }
+
+CALLS(UIUtils::DelayExecuteAction, UIUtils::DelayExecuteActionNonRealtime, UIUtils::DelayExecuteActionForFrame,
+    UIUtils::DelayDesOrDisObject, UIUtils::OnClick, UIUtils::RegisterButton, UIUtils::AddImage, UIUtils::AttachCanvas,
+    UIUtils::DetachCanvas, UIUtils::DestroyChildren, UIUtils::SetAllChildrenActive, UIUtils::AngleToVector2D,
+    UIUtils::GetTimeStrToMS, UIUtils::GetTimeStrToMS2, UIUtils::GetTimeStrToMS3, UIUtils::GetTimeStrToHMS)

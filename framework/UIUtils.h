@@ -29,6 +29,11 @@ template <class T> Ref<T> GetOrAddComponent(Ref<Object> object)
 }
 Ref<Picture> AddImage(Ref<Object> object, Sprite sprite); // in its own size, and shown
 
+// Above everything else for a while, as what a guide points at; where it stands in the tree does not change. Of several
+// the one with the higher order lies above.
+void AttachCanvas(Ref<Object> object, int order);
+void DetachCanvas(Ref<Object> object);
+
 void DestroyChildren(Ref<Object> object);
 void SetAllChildrenActive(Ref<Object> object, bool isActive);
 

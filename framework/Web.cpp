@@ -4,6 +4,7 @@
 #include "framework/TipManager.h"
 #include "stage/Image.h"
 #include "stage/Scene.h"
+#include "stage/Script.h"
 #include "stage/TheOnly.h"
 #include "utils/Folders.h"
 #include "utils/LogUtils.h"
@@ -226,3 +227,7 @@ std::string MiscUtils::CheckAudioNew(std::string url, std::string path, Answered
     SendHttpGetRequest(Scene::Root(), url, keep, nullptr, 10);
     return url;
 }
+
+CALLS(MiscUtils::SendHttpGetRequest, MiscUtils::SendHttpPostRequest, MiscUtils::SendHttpPutRequest,
+    MiscUtils::DownloadImage, MiscUtils::DownloadImageTexture2D, MiscUtils::GetUISprite, MiscUtils::CheckAudio,
+    MiscUtils::CheckAudioNew)

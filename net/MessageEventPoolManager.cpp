@@ -3,6 +3,7 @@
 #include "net/protocol/messages.pb.h"
 #include "stage/Log.h"
 #include "stage/PerRun.h"
+#include "stage/Script.h"
 #include <map>
 
 using protocol::ProtoId;
@@ -67,3 +68,6 @@ void MessageEventPoolManager::ExecuteTargetListener(const protocol::Msg_S2C& msg
     const Callback call = found->second.back().callback;
     call(msg);
 }
+
+CALLS(MessageEventPoolManager::RemoveCommonListener, MessageEventPoolManager::RemoveTargetListener,
+    MessageEventPoolManager::RemoveAllListener, MessageEventPoolManager::ExecuteTargetListener)

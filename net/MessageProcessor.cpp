@@ -6,6 +6,8 @@
 #include "net/SocketClient.h"
 #include "net/protocol/Messages.h"
 #include "net/protocol/messages.pb.h"
+#include "stage/HotFix.h"
+#include "stage/Script.h"
 #include "utils/LogUtils.h"
 #include "utils/MiscUtils.h"
 #include <map>
@@ -25,6 +27,7 @@ Msg_C2S MessageProcessor::Request(ProtoId protoId)
 
 void MessageProcessor::SendHttpMessage(const Msg_C2S& msg, bool isPrevent, float delayLoadingTime)
 {
+    HOTFIX_STATIC(msg, isPrevent, delayLoadingTime);
     if (isPrevent && MiscUtils::IsNetworkConnecting())
         Signs::cover(delayLoadingTime);
     if (msg.protoid() == REPORT_GAME_SETTLE_C2S)
@@ -35,17 +38,20 @@ void MessageProcessor::SendHttpMessage(const Msg_C2S& msg, bool isPrevent, float
 
 void MessageProcessor::SendHttpMessage(ProtoId protoId, bool isPrevent, float delayLoadingTime)
 {
+    HOTFIX_STATIC(protoId, isPrevent, delayLoadingTime);
     SendHttpMessage(Request(protoId), isPrevent, delayLoadingTime);
 }
 
 void MessageProcessor::SendMessage(const Msg_C2S& msg, bool isPrevent, float delayLoadingTime)
 {
+    HOTFIX_STATIC(msg, isPrevent, delayLoadingTime);
     if (const Ref<SocketClient> client = SocketClient::GetSocketClient())
         client->AddSendMessageQueue(msg, isPrevent, delayLoadingTime);
 }
 
 void MessageProcessor::SendMessage(ProtoId protoId, bool isPrevent, float delayLoadingTime)
 {
+    HOTFIX_STATIC(protoId, isPrevent, delayLoadingTime);
     SendMessage(Request(protoId), isPrevent, delayLoadingTime);
 }
 
@@ -90,6 +96,7 @@ template <class Answer> static void Ask(Ref<Thing> owner, const Msg_C2S& questio
 
 void MessageProcessor::RequestUserReport(Ref<Thing> owner, int day, Callback<RequestUserReport_S2C> callback)
 {
+    HOTFIX_STATIC(owner, day, callback);
     Msg_C2S msg = Request(REQUEST_USER_REPORT_C2S);
     msg.mutable_requestuserreport()->set_days(day);
     Ask(owner, msg, &Msg_S2C::requestuserreport, std::move(callback));
@@ -97,11 +104,13 @@ void MessageProcessor::RequestUserReport(Ref<Thing> owner, int day, Callback<Req
 
 void MessageProcessor::RequestGameList(Ref<Thing> owner, Callback<RequestGameList_S2C> callback)
 {
+    HOTFIX_STATIC(owner, callback);
     Ask(owner, Request(REQUEST_GAME_LIST_C2S), &Msg_S2C::requestgamelist, std::move(callback));
 }
 
 void MessageProcessor::RequestServerTime(Ref<Thing> owner, Callback<RequestServerTime_S2C> callback)
 {
+    HOTFIX_STATIC(owner, callback);
     Msg_C2S msg = Request(REQUEST_SERVER_TIME_C2S);
     msg.mutable_requestservertime();
     Ask(owner, msg, &Msg_S2C::requestservertime, std::move(callback));
@@ -109,6 +118,7 @@ void MessageProcessor::RequestServerTime(Ref<Thing> owner, Callback<RequestServe
 
 void MessageProcessor::ReportUserTaskDifficulty(int days, TaskDifficulty taskDifficulty)
 {
+    HOTFIX_STATIC(days, taskDifficulty);
     Msg_C2S msg = Request(REPORT_USER_TASK_DIFFICULTY_C2S);
     msg.mutable_reportusertaskdifficulty()->set_days(days);
     msg.mutable_reportusertaskdifficulty()->set_taskdifficulty(taskDifficulty);
@@ -142,3 +152,7 @@ void MessageProcessor::AnalysisMessage(const Msg_S2C& msg)
         LogUtils::LogError(error.what(), true);
     }
 }
+
+CALLS(MessageProcessor::Await, MessageProcessor::StopWaiting, MessageProcessor::RequestUserReport,
+    MessageProcessor::RequestGameList, MessageProcessor::RequestServerTime, MessageProcessor::ReportUserTaskDifficulty,
+    MessageProcessor::AnalysisMessage)

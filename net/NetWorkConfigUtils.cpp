@@ -3,6 +3,7 @@
 #include "net/protocol/ProtobufByteBuffer.h"
 #include "net/protocol/ProtobufSerilizer.h"
 #include "net/protocol/messages.pb.h"
+#include "stage/Script.h"
 #include "utils/Folders.h"
 #include "utils/MiscUtils.h"
 #include <random>
@@ -52,3 +53,8 @@ std::string NetWorkConfigUtils::BuildPackage(const protocol::Msg_C2S& c2s, bool 
 }
 
 void NetWorkConfigUtils::GetSocketUrl() { MessageProcessor::SendHttpMessage(protocol::REQUEST_SOCKET_HOST_C2S); }
+
+CALLS(NetWorkConfigUtils::TestUrl, NetWorkConfigUtils::CurrentUrl, NetWorkConfigUtils::HttpCommonUrl,
+    NetWorkConfigUtils::HttpServerStatuUrl, NetWorkConfigUtils::FileUrl, NetWorkConfigUtils::APKDownloadUrl,
+    NetWorkConfigUtils::BundleDownLoadUrl, NetWorkConfigUtils::BundleDownLoadCommonUrl,
+    NetWorkConfigUtils::ReportVoiceUrl, NetWorkConfigUtils::EvaVoiceUrl, NetWorkConfigUtils::GetSocketUrl)

@@ -1,6 +1,7 @@
 #include "net/OSSUtils.h"
 #include "net/NetWorkConfigUtils.h"
 #include "net/Transport.h"
+#include "stage/Script.h"
 #include "utils/Dates.h"
 #include "utils/Hashes.h"
 #include "utils/LogUtils.h"
@@ -193,3 +194,6 @@ void OSSUtils::Delete(std::string_view filePath, std::function<void(bool isGone)
                 callback(isGone);
         });
 }
+
+CALLS(OSSUtils::UploadLogErrorToOSS, OSSUtils::UploadAllLog, OSSUtils::UploadFileToOSS, OSSUtils::UploadMusicToOSS,
+    OSSUtils::UploadFilesToOSS, OSSUtils::Upload, OSSUtils::PublicAddress, OSSUtils::AddressNow)

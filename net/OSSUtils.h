@@ -1,10 +1,12 @@
 #pragma once
+#include "stage/Fields.h"
 #include "utils/Files.h"
 #include <functional>
 #include <optional>
 #include <vector>
 
 enum class UploadFileType { ErrorLog, RuntimeLog, User_Photo, Share_Pic, Feedback, User_Head, Music };
+CHOICES(UploadFileType, ErrorLog, RuntimeLog, User_Photo, Share_Pic, Feedback, User_Head, Music)
 
 // Puts files where the server and others can see them, and tells their public address. Nothing here waits: what is
 // handed in is called when the store has answered, and only for what has arrived.

@@ -7,6 +7,7 @@
 #include "net/SocketClient.h"
 #include "net/protocol/Messages.h"
 #include "net/protocol/messages.pb.h"
+#include "stage/HotFix.h"
 #include "stage/Scene.h"
 #include "stage/TheOnly.h"
 #include "utils/Json.h"
@@ -26,6 +27,7 @@ void OfflineManager::Created() { OfflineQueue::Tidy(); }
 
 void OfflineManager::RefreshOffline()
 {
+    HOTFIX();
     const bool was = std::exchange(isOffline, !MiscUtils::IsNetworkConnecting());
     if (was != isOffline)
         refreshOffline(isOffline);
@@ -33,18 +35,21 @@ void OfflineManager::RefreshOffline()
 
 void OfflineManager::StayOffline(bool wanted)
 {
+    HOTFIX(wanted);
     MiscUtils::staysOffline = wanted;
     RefreshOffline();
 }
 
 bool OfflineManager::IsOffline()
 {
+    HOTFIX();
     CheckNet();
     return isOffline;
 }
 
 void OfflineManager::CheckNet(std::function<void()> action)
 {
+    HOTFIX(action);
     LogUtils::Log("<color=yellow><size=8><i>=======开始检测网络状态======</i></size></color>");
     const bool wasOffline = isOffline;
     RefreshOffline();
@@ -64,6 +69,7 @@ void OfflineManager::CheckNet(std::function<void()> action)
 
 void OfflineManager::CheckServerStatus(std::function<void(bool isRunning)> callback)
 {
+    HOTFIX(callback);
     if (RuntimeTool::IsTestChannel() || RuntimeTool::IsTestOnlineChannel())
         return RequestAppInfo(
             this,
@@ -90,6 +96,7 @@ void OfflineManager::CheckServerStatus(std::function<void(bool isRunning)> callb
 void OfflineManager::RequestAppInfo(
     Ref<Thing> owner, std::function<void(const protocol::Msg_S2C&)> answered, std::function<void()> lost)
 {
+    HOTFIX_STATIC(owner, answered, lost);
     protocol::Msg_C2S msg = MessageProcessor::Request(protocol::REQUEST_APP_INFO_C2S);
     msg.mutable_requestappinfo()->set_channel(MiscUtils::GetChannel());
     msg.mutable_requestappinfo()->set_platform(protocol::Platform(MiscUtils::GetPlatform()));
@@ -149,6 +156,7 @@ static void Send(const OfflineQueue& queue, const std::string& name, const proto
 
 void OfflineManager::Sent(bool isDone, const protocol::Msg_S2C& answer)
 {
+    HOTFIX(isDone, answer);
     constexpr int longestPause = 8; // seconds
     isComplete &= isDone;
     if (isDone)
@@ -198,6 +206,7 @@ static PerRun<std::vector<SocketLetter>> onSocket;
 
 void OfflineManager::OnSocketAnswer(const protocol::Msg_S2C& answer)
 {
+    HOTFIX_STATIC(answer);
     std::erase_if(*onSocket, [&](const SocketLetter& letter) {
         const bool isIts = answer.has_commonresult() ? answer.commonresult().protoid() == letter.msg.protoid()
                                                      : answer.protoid() == AnswerOf(letter.msg.protoid());
@@ -219,12 +228,14 @@ static std::string NameOfFile(std::string_view key, const protocol::Msg_C2S& msg
 
 void OfflineManager::SetMsg2File(std::string_view key, const protocol::Msg_C2S& msg, bool isHttpSend)
 {
+    HOTFIX(key, msg, isHttpSend);
     OfflineQueue::Current().Write(NameOfFile(key, msg, isHttpSend), msg);
 }
 
 void OfflineManager::SendSafely(std::string_view key, const protocol::Msg_C2S& msg, Ref<Thing> owner,
     std::function<void(const protocol::Msg_S2C&)> answered)
 {
+    HOTFIX(key, msg, owner, answered);
     const OfflineQueue queue = OfflineQueue::Current();
     const std::string name = NameOfFile(key, msg, true);
     queue.Write(name, msg);
@@ -237,11 +248,13 @@ void OfflineManager::SendSafely(std::string_view key, const protocol::Msg_C2S& m
 
 std::optional<protocol::Msg_C2S> OfflineManager::GetMsgFromFile(std::string_view name)
 {
+    HOTFIX(name);
     return OfflineQueue::Current().Read(name);
 }
 
 bool OfflineManager::IsNeedUpLoadOfflineData()
 {
+    HOTFIX();
     const OfflineQueue queue = OfflineQueue::ToUpload();
     return std::ranges::any_of(queue.Names(),
         [&](const std::string& name) { return !underWay->contains(queue.PathOf(name)) && queue.Read(name); });
@@ -249,6 +262,7 @@ bool OfflineManager::IsNeedUpLoadOfflineData()
 
 void OfflineManager::UploadOfflineData()
 {
+    HOTFIX();
     if (!MiscUtils::IsNetworkConnecting())
         return onUploaded(false);
     if (!isUploading)

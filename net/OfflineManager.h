@@ -10,6 +10,10 @@ class Msg_S2C;
 // Knows whether there is a network, and keeps what must not be lost until the server has it.
 class OfflineManager : public Component {
 public:
+    METHODS(Instance, IsOffline, RefreshOffline, StayOffline, refreshOffline, CheckNet, CheckServerStatus,
+        RequestAppInfo, SetMsg2File, GetMsgFromFile, IsNeedUpLoadOfflineData, UploadOfflineData, onUploaded,
+        OnSocketAnswer, SendSafely, Sent)
+
     static Ref<OfflineManager> Instance();
 
     // May show the alert that the network is missing: read it once for each action and keep the value.

@@ -13,6 +13,8 @@ class Msg_S2C;
 // like one.
 class Outbox : public Component {
 public:
+    METHODS(Instance, Add, Ask, StopWaiting)
+
     static Ref<Outbox> Instance();
 
     // isDone: the server has taken it, or said that it never will. Otherwise nobody knows, and it may be sent again;

@@ -5,6 +5,7 @@
 #include "stage/Log.h"
 #include "stage/PerRun.h"
 #include "stage/Scene.h"
+#include "stage/Script.h"
 
 namespace {
 struct Origin {
@@ -16,6 +17,7 @@ PerRun<std::optional<Origin>> origin;
 
 void ServerTimeManager::RequestServerTime(std::function<void()> success)
 {
+    HOTFIX_STATIC(success);
     MessageProcessor::RequestServerTime(Scene::Root(), [success = std::move(success)](const auto&) {
         if (success)
             success();
@@ -24,6 +26,7 @@ void ServerTimeManager::RequestServerTime(std::function<void()> success)
 
 void ServerTimeManager::Set(int64_t milliseconds)
 {
+    HOTFIX_STATIC(milliseconds);
     origin =
         Origin { milliseconds ? MiscUtils::TimestampInMillisecondsToDateTime(milliseconds) : ::Now(), Clock::real };
 }
@@ -32,6 +35,7 @@ bool ServerTimeManager::IsKnown() { return origin->has_value(); }
 
 DateTime ServerTimeManager::Now()
 {
+    HOTFIX_STATIC();
     if (!*origin) {
         WriteLog(LogKind::Warning, "_originServerTime is not initialized. Using DateTime.Now as fallback.");
         return ::Now();
@@ -47,3 +51,6 @@ int64_t ServerTimeManager::GetServerTimestamp()
     HOTFIX_STATIC();
     return MiscUtils::DateTimeToTimestampInSeconds(Now());
 }
+
+CALLS(ServerTimeManager::RequestServerTime, ServerTimeManager::IsKnown, ServerTimeManager::Now,
+    ServerTimeManager::Today, ServerTimeManager::GetServerTimestamp)

@@ -36,7 +36,7 @@ struct SocketClient::Talk {
     std::string ip;
     int port = 0;
     bool isWanted = false, isPaused = true, isAlive = true;
-    bool mayReconnect = true, isTalkative = false;
+    bool mayReconnect = true, isTalkative = false, isRenewing = false;
     Wire opening, wire; // the one that is being connected, the one that is
     double openedAt = 0, nextTry = 0;
     int failures = 0;
@@ -121,6 +121,8 @@ void SocketClient::Talk::Connect(std::unique_lock<std::mutex>& guard)
 {
     const Wire mine = opening = transport->MakeWire(ip, port);
     guard.unlock();
+    if (isTalkative && isRenewing)
+        WriteLog(LogKind::Log, "正在尝试重连");
     const bool isOpen = mine->Connect();
     guard.lock();
     if (opening != mine)
@@ -149,7 +151,9 @@ void SocketClient::Talk::Lose(const Wire& lost)
     const bool held = Now() - openedAt >= heartbeat;
     failures = held ? 0 : failures;
     nextTry = held ? 0 : Now() + std::min(std::ldexp(1., std::min(failures++, 10)), longestPause);
-    isWanted = mayReconnect;
+    isWanted = isRenewing = mayReconnect;
+    if (isTalkative && isWanted)
+        WriteLog(LogKind::Log, "正在尝试发起重连");
     Tell();
 }
 
@@ -279,6 +283,7 @@ bool SocketClient::Init(const std::string& ip, int port, bool isReconnect)
             talk->allPackages.clear();
         }
         talk->isWanted = true;
+        talk->isRenewing = isReconnect;
         talk->failures = 0;
         talk->nextTry = 0;
         talk->Hang();

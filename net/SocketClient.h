@@ -10,6 +10,9 @@ class Msg_C2S;
 // 4 … 30 s. What could not be sent stays in its order.
 class SocketClient : public Component {
 public:
+    METHODS(Instance, GetSocketClient, DestroySocket, Connect, Init, AddSendMessageQueue, CreateHeart, PauseThread,
+        ContinueThread, CloseSocket)
+
     static Ref<SocketClient> Instance();        // makes it
     static Ref<SocketClient> GetSocketClient(); // none before the first connection and after a logout
     static void DestroySocket();

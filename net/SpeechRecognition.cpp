@@ -3,6 +3,7 @@
 #include "net/OSSUtils.h"
 #include "net/Transport.h"
 #include "stage/Clock.h"
+#include "stage/Script.h"
 #include "utils/Hashes.h"
 #include "utils/Json.h"
 #include <ctime>
@@ -79,3 +80,5 @@ void SpeechRecognition::ReadSettings(const Path& file)
     service = { settings->TryGetString("SecretId", ""), settings->TryGetString("SecretKey", "") };
     NetWorkConfigUtils::hosts.speech = settings->TryGetString("Host", NetWorkConfigUtils::hosts.speech);
 }
+
+CALLS(SpeechRecognition::Recognise, SpeechRecognition::DeleteRecordings, SpeechRecognition::IsThere)

@@ -133,7 +133,7 @@ public:
         setsockopt(handle, IPPROTO_TCP, TCP_NODELAY, &one, sizeof one);
         NoticeSilence(handle);
         if (!isLiteral)
-            return false;
+            return Fails(EINVAL);
         if (connect(handle, reinterpret_cast<const sockaddr*>(&address), sizeof address) == 0)
             return true;
         int failure = errno;
@@ -141,7 +141,7 @@ public:
             socklen_t size = sizeof failure;
             getsockopt(handle, SOL_SOCKET, SO_ERROR, &failure, &size);
         }
-        return failure == 0;
+        return failure == 0 || Fails(failure);
     }
 
     int Send(std::string_view bytes) override
@@ -167,6 +167,12 @@ public:
     }
 
 private:
+    static bool Fails(int why)
+    {
+        WriteLog(LogKind::Log, "建立连接失败：" + std::generic_category().message(why));
+        return false;
+    }
+
     // In slices: closing a socket that is still connecting wakes nobody.
     bool Wait(short what, int milliseconds) const
     {

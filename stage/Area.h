@@ -26,6 +26,8 @@ Rect BoxAround(const std::vector<Vec2>& outline);
 // was not touched.
 class Area : public TouchShape {
 public:
+    METHODS(onBegin, onStay, onEnd, Touches, Test)
+
     Event<Ref<Area>> onBegin, onStay, onEnd; // with the other one
 
     void Enabled() override;

@@ -11,7 +11,7 @@ class CameraDevice;
 class Camera : public Component {
 public:
     FIELDS(isFront)
-    METHODS(Sees, SetFront)
+    METHODS(Sees, SetFront, Count, IsFront)
 
     static int Count(); // how many there are; 0: none, or none that the app may use
     bool Sees() const { return bool(seen); }

@@ -10,7 +10,7 @@ class Control : public Component {
 public:
     FIELDS(isEnabled, face, pressed, off, pressedColor, offColor, sinks, sound, normal, shown, normalColor, shownColor,
         normalScale, shownScale, isSunk)
-    METHODS(SetEnabled, IsPressed)
+    METHODS(SetEnabled, IsPressed, IsEnabled)
 
     bool IsEnabled() const { return isEnabled; }
     void SetEnabled(bool enabled); // Switched off, it is still seen.

@@ -37,6 +37,7 @@ uint32_t Pack(Color color); // as a vertex holds it
 class Graphic : public Component {
 public:
     FIELDS(color, takesTaps)
+    METHODS(Redraw, SetColor)
 
     Color color;
     bool takesTaps = true; // false: taps go through it to what lies below

@@ -5,6 +5,7 @@
 class Group : public Component {
 public:
     FIELDS(opacity, takesTaps)
+    METHODS(Opacity, SetOpacity, Count)
 
     float Opacity() const { return opacity; }
     void SetOpacity(float value);

@@ -19,6 +19,8 @@
 //     local GoldCardHotFix = class("GoldCardHotFix", CardHotFix)   -- takes over what CardHotFix replaces
 //     local ShopHotFix = class("ShopHotFix")
 //     function ShopHotFix.Price(level) return level * 9 end        -- static
+//
+// While it runs, the same call on the same object does what the app itself does: self.instance:IsPairOf(other)
 struct HotModule {
     // In place of the one before, until the run ends. Throws what is wrong with the text; then none is loaded.
     // `symbols` names the files that it was joined from: "12 Card.lua" means that line 12 is the first one of Card.lua.
@@ -178,7 +180,7 @@ struct HotClass {
         const HotClass& own = all[thing->hotClass];
         if (method.number < own.overrides.size()) [[likely]]
             if (const int override = own.overrides[method.number]; override != unknown) [[likely]]
-                return override;
+                return override && !IsRunning(thing, method.head) ? override : 0;
         return Find(thing, method);
     }
     static int StaticOverride(HotMethod& method);
@@ -188,6 +190,7 @@ private:
     friend class HotResult;
     static constexpr int unknown = -1;
     static int Find(const Thing* thing, HotMethod& method);
+    static bool IsRunning(const Thing* thing, const HotHead& method); // its override, which wants the built-in one now
     static uint32_t PlaceOf(const Thing* thing) { return thing->slot; }
     static const std::string& NameOf(const Thing* thing) { return all[thing->hotClass].name; }
     static std::vector<HotClass> all; // The first one stands for objects that were not asked yet.
@@ -216,6 +219,8 @@ public:
 
 private:
     HotResult(int override, const Thing* self, const HotMethod& method);
+    void Run();
     [[noreturn]] void Refuse(const char* why) const;
+    const Thing* const self;
     const HotMethod& method;
 };

@@ -3,6 +3,7 @@
 #include "stage/Clock.h"
 #include "stage/Input.h"
 #include "stage/Keyboard.h"
+#include "stage/Log.h"
 #include "stage/Object.h"
 #include "stage/PerRun.h"
 #include "stage/Scene.h"
@@ -38,6 +39,7 @@ void InputField::Focus()
     if (*focused)
         (*focused)->Leave();
     *focused = this;
+    WriteLog(LogKind::Log, "OnSelect:" + object->name);
     Input::onKey.Add<&InputField::Press>(this);
     Input::onText.Add<&InputField::Type>(this);
     Input::onComposing.Add<&InputField::Compose>(this);

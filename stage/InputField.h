@@ -14,7 +14,7 @@ CHOICES(Entry, Text, Lines, Number, Phone, Password)
 class InputField : public Label {
 public:
     FIELDS(entry, limit, hint, hintColor, caretWidth, caretColor, chosenColor)
-    METHODS(Focus, Leave, HasFocus, onSubmit, onEnd)
+    METHODS(Focus, Leave, HasFocus, onSubmit, onEnd, ChooseAll, Type)
 
     Entry entry = Entry::Text;
     int limit = 0; // as many UTF-16 units, so that a rare character counts as 2; 0: none

@@ -17,7 +17,7 @@ class Label : public Graphic {
 public:
     FIELDS(text, style, font, size, lineHeight, spacing, align, upright, wraps, fit, hasTags, hasFixedDigits, isBold,
         isItalic, outline, outlineColor, shadowAt, shadowColor, colorBelow)
-    METHODS(SetText, Shown, PreferredWidth, PreferredHeight, onChange)
+    METHODS(SetText, Shown, PreferredWidth, PreferredHeight, onChange, LineCount)
 
     // What is written; "@30000300672" stands for the words of that id.
     std::string text;

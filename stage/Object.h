@@ -10,7 +10,7 @@
 class Object final : public Thing {
 public:
     FIELDS(name, isActive, at, size, anchorMin, anchorMax, pivot, angles, scale, depth)
-    METHODS(Path, Parent, Children, Child, SetParent, Index, SetIndex, SetActive, IsShown, Copy, Destroy, WorldAt,
+    METHODS(New, Path, Parent, Children, Child, SetParent, Index, SetIndex, SetActive, IsShown, Copy, Destroy, WorldAt,
         SetWorldAt)
 
     static Ref<Object> New(std::string name, Ref<Object> parent); // parent: none keeps it out of the scene for now

@@ -9,6 +9,7 @@
 class Particles : public Graphic {
 public:
     FIELDS(sprite, frames, rate, burst, seconds, speed, direction, spread, gravity, width, growth, spin, isLight)
+    METHODS(Burst, Count)
     Particles() { takesTaps = false; }
 
     void Burst(int count); // so many at once, from anywhere in the object's rectangle

@@ -10,6 +10,7 @@ CHOICES(Fill, Whole, FromLeft, FromRight, FromBottom, FromTop, Clockwise, Counte
 class Picture : public Graphic {
 public:
     FIELDS(sprite, isTiled, keepsShape, rounding, fill, filled, fillStart)
+    METHODS(GetSprite, SetSprite, TakeOwnSize, Rounding, SetRounding, SetFill, Filled, SetFilled)
 
     const Sprite& GetSprite() const { return sprite; }
     void SetSprite(Sprite value);

@@ -2,15 +2,22 @@
 #include "stage/Fields.h"
 #include <any>
 #include <functional>
+#include <map>
 #include <memory>
 #include <optional>
+#include <stdexcept>
 #include <tuple>
+#include <typeinfo>
 #include <utility>
 
-// What Lua may call. A class names it beside its fields; arguments left out at the end are false, 0 or none.
+// What modules and scripts may call. A class names it beside its fields; arguments left out at the end are false, 0 or
+// none.
 //
 //     FIELDS(text, size)
 //     METHODS(SetText, onChange)                  label:SetText("4")   label:onChange(function() … end)
+//     METHODS(Instance, OpenTip)                  TipManager.OpenTip("Alert", "…")   TipManager.Instance():CloseAllTip()
+//
+// Of an overloaded method only a word can tell which one is meant (see HotModule::Word).
 #define METHODS(...)                                                                                                   \
     struct MethodsHere;                                                                                                \
     template <class Self> static std::span<const Method> MethodTable()                                                 \
@@ -18,14 +25,36 @@
         static constexpr Method table[] = { ST_EACH(ST_METHOD, __VA_ARGS__) };                                         \
         return table;                                                                                                  \
     }
-#define ST_METHOD(n) Method { #n, [](lua_State* lua, Thing* self) { return CallMember(lua, self, &Self::n); } },
+#define ST_METHOD(n)                                                                                                   \
+    Method { #n, [](lua_State* lua, Thing* self) { return CallMember(lua, self, &Self::n); },                          \
+        !std::is_member_pointer_v<decltype(&Self::n)> },
+
+// The same for what is no component, in its .cpp:
+//     CALLS(MiscUtils::GetMd5Hash, MiscUtils::RSAEncrypt)                         MiscUtils.GetMd5Hash("…")
+#define CALLS(...) CALLS_HERE(__LINE__, __VA_ARGS__)
+#define CALLS_HERE(...) CALLS_AT(__VA_ARGS__)
+#define CALLS_AT(LINE, ...)                                                                                            \
+    static constexpr Method calls##LINE[] = { ST_EACH(ST_CALLED, __VA_ARGS__) };                                       \
+    static const Callable callable##LINE(calls##LINE);
+#define ST_CALLED(n)                                                                                                   \
+    Method { #n, [](lua_State* lua, Thing* self) { return CallMember(lua, self, &n); },                                \
+        !std::is_member_pointer_v<decltype(&n)> },
 
 struct lua_State;
 template <class... A> class Event;
+template <class Signature> class Hook;
+template <class T> class PerRun;
 
 struct Method {
     std::string_view name;
     int (*call)(lua_State* lua, Thing* self); // Its arguments begin at place 2; gives the number of results.
+    bool isStatic;
+};
+
+struct Callable {
+    explicit Callable(std::span<const Method> methods); // with the names of their owners
+    static const ClassInfo* Find(std::string_view owner); // what they are to a component of that name; or none
+    static std::vector<std::string> All(); // "TipManager.OpenTip", "Label:SetText": of components, too
 };
 
 // ---- How values go into Lua and come back ----
@@ -39,6 +68,11 @@ void NothingToLua(lua_State* lua);
 // Throws "wants a number, not yes" when it is something else.
 void FromLua(lua_State* lua, int at, const Type& type, const ClassInfo* of, void* to);
 bool IsNothing(lua_State* lua, int at);
+
+// The items of a table: `next` puts a key and a value, or tells that there are no more.
+void TableToLua(lua_State* lua, const std::function<bool()>& next);
+// `take` finds each item at place −1.
+void ListFromLua(lua_State* lua, int at, const std::function<void()>& take);
 
 struct LuaBox {
     std::any value;
@@ -78,14 +112,65 @@ private:
     const int top;
 };
 
+// Messages of the network are tables, and their enumerations names. The stage knows none of them; who does fills this
+// in.
+namespace google::protobuf {
+class Message;
+}
+struct MessageForm {
+    void (*toLua)(lua_State* lua, const google::protobuf::Message& message);
+    void (*fromLua)(lua_State* lua, int at, google::protobuf::Message& message);
+    std::string (*name)(const std::type_info& enumeration, int64_t value); // empty: it is another enumeration
+    std::optional<int> (*value)(const std::type_info& enumeration, const std::string& name);
+};
+inline constinit MessageForm messageForm {};
+template <class T>
+concept IsMessage = requires(const T& value)
+{
+    value.GetDescriptor();
+    value.GetReflection();
+};
+
+void EnumToLua(lua_State* lua, const std::type_info& enumeration, int64_t value);
+int64_t EnumFromLua(lua_State* lua, int at, const std::type_info& enumeration);
+
 template <class T> constexpr bool isThingPointer = false;
 template <class T> constexpr bool isThingPointer<T*> = std::is_convertible_v<T*, const Thing*>;
+
 // What is kept of an argument while it is on its way
-template <class T, class V = std::remove_cvref_t<T>> using Own =
-    std::conditional_t<std::is_same_v<V, std::string_view>, std::string, V>;
+template <class T> struct MeantThing {
+    T* thing;
+    operator T&() const { return *thing; }
+};
+template <class T> struct MeantValue {
+    std::optional<T> value;
+    operator const T*() const { return value ? &*value : nullptr; }
+};
+template <class V> struct Keeping {
+    using type = V;
+};
+template <class V> requires std::is_base_of_v<Thing, V>
+struct Keeping<V> {
+    using type = MeantThing<V>;
+};
+template <class V> struct Keeping<const V*> {
+    using type = std::conditional_t<isThingPointer<const V*>, const V*, MeantValue<V>>;
+};
+template <> struct Keeping<std::string_view> {
+    using type = std::string;
+};
+template <class V> struct Keeping<std::span<const V>> {
+    using type = std::vector<V>;
+};
+template <class T> using Own = typename Keeping<std::remove_cvref_t<T>>::type;
 
 template <class R, class... A> void ToLua(lua_State* lua, const std::function<R(A...)>& function);
 template <class T> void ToLua(lua_State* lua, const std::optional<T>& value);
+template <class T> requires(!IsKnown<T>) void ToLua(lua_State* lua, const std::vector<T>& list);
+template <class K, class V> void ToLua(lua_State* lua, const std::map<K, V>& map);
+
+template <class T> constexpr bool isValuePointer = false;
+template <class T> constexpr bool isValuePointer<const T*> = !std::is_void_v<T> && !std::is_function_v<T>;
 
 template <class T> void ToLua(lua_State* lua, const T& value)
 {
@@ -99,10 +184,16 @@ template <class T> void ToLua(lua_State* lua, const T& value)
         ToLua(lua, Value<T>::type, &value);
     else if constexpr (std::is_floating_point_v<T>)
         ToLua(lua, double(value));
-    else if constexpr (std::is_arithmetic_v<T> || std::is_enum_v<T>)
+    else if constexpr (std::is_arithmetic_v<T>)
         ToLua(lua, int64_t(value));
+    else if constexpr (std::is_enum_v<T>)
+        EnumToLua(lua, typeid(T), int64_t(value));
     else if constexpr (std::is_convertible_v<const T&, std::string_view>)
         ToLua(lua, std::string(value));
+    else if constexpr (IsMessage<T>)
+        messageForm.toLua(lua, value);
+    else if constexpr (isValuePointer<T>)
+        value ? ToLua(lua, *value) : NothingToLua(lua);
     else if constexpr (std::is_copy_constructible_v<T>)
         BoxToLua(lua, { value });
     else
@@ -114,10 +205,34 @@ template <class T> void ToLua(lua_State* lua, const std::optional<T>& value)
     value ? ToLua(lua, *value) : NothingToLua(lua);
 }
 
+template <class T> requires(!IsKnown<T>) void ToLua(lua_State* lua, const std::vector<T>& list)
+{
+    TableToLua(lua, [&, i = size_t(0)]() mutable {
+        if (i == list.size())
+            return false;
+        ToLua(lua, int64_t(i) + 1);
+        ToLua(lua, list[i++]);
+        return true;
+    });
+}
+
+template <class K, class V> void ToLua(lua_State* lua, const std::map<K, V>& map)
+{
+    TableToLua(lua, [&, at = map.begin()]() mutable {
+        if (at == map.end())
+            return false;
+        ToLua(lua, at->first);
+        ToLua(lua, (at++)->second);
+        return true;
+    });
+}
+
 template <class T> struct LuaReader { // of what has no description
     static T Read(lua_State* lua, int at)
     {
-        if constexpr (std::is_arithmetic_v<T> || std::is_enum_v<T>) {
+        if constexpr (std::is_enum_v<T>) {
+            return T(EnumFromLua(lua, at, typeid(T)));
+        } else if constexpr (std::is_arithmetic_v<T>) {
             std::conditional_t<std::is_floating_point_v<T>, double, int64_t> number;
             FromLua(lua, at, Value<decltype(number)>::type, nullptr, &number);
             return T(number);
@@ -125,8 +240,14 @@ template <class T> struct LuaReader { // of what has no description
             Ref<std::remove_pointer_t<T>> ref;
             FromLua(lua, at, Value<RefBase>::type, &infoOf<std::remove_cv_t<std::remove_pointer_t<T>>>, &ref);
             return ref.Get();
-        } else {
+        } else if constexpr (IsMessage<T>) {
+            T message;
+            messageForm.fromLua(lua, at, message);
+            return message;
+        } else if constexpr (std::is_copy_constructible_v<T>) {
             return std::any_cast<const T&>(BoxFromLua(lua, at));
+        } else {
+            throw std::logic_error("only the app itself can give this");
         }
     }
 };
@@ -149,6 +270,28 @@ template <class T> struct LuaReader<std::optional<T>> {
     }
 };
 
+template <class T> requires(!IsKnown<T>) struct LuaReader<std::vector<T>> {
+    static std::vector<T> Read(lua_State* lua, int at)
+    {
+        std::vector<T> list;
+        ListFromLua(lua, at, [&] { list.push_back(FromLua<T>(lua, -1)); });
+        return list;
+    }
+};
+
+template <class T> struct LuaReader<MeantThing<T>> {
+    static MeantThing<T> Read(lua_State* lua, int at)
+    {
+        if (T* thing = LuaReader<T*>::Read(lua, at))
+            return { thing };
+        throw std::invalid_argument("wants an object, not nothing");
+    }
+};
+
+template <class T> struct LuaReader<MeantValue<T>> {
+    static MeantValue<T> Read(lua_State* lua, int at) { return { FromLua<T>(lua, at) }; }
+};
+
 template <class R, class... A> struct LuaReader<std::function<R(A...)>> {
     static std::function<R(A...)> Read(lua_State* lua, int at)
     {
@@ -164,9 +307,12 @@ template <class R, class... A> struct LuaReader<std::function<R(A...)>> {
     }
 };
 
+template <class T> constexpr bool isMeantThing = false;
+template <class T> constexpr bool isMeantThing<MeantThing<T>> = true;
+
 template <class T> T ArgumentFromLua(lua_State* lua, int at)
 {
-    if constexpr (std::is_default_constructible_v<T>)
+    if constexpr (std::is_default_constructible_v<T> && !isMeantThing<T>)
         if (IsNothing(lua, at))
             return T {};
     return FromLua<T>(lua, at);
@@ -226,6 +372,33 @@ template <class R, class... A> int CallMember(lua_State* lua, Thing*, R (*functi
 {
     return CallWithLua<R, A...>(lua, function);
 }
+// ---- Values are called, too: PageManager.Instance(), NodeManager.currentNode() ----
+template <class C, class T> requires(!std::is_function_v<T>) int CallMember(lua_State* lua, Thing* self, T C::*value)
+{
+    ToLua(lua, static_cast<C*>(self)->*value);
+    return 1;
+}
+template <class T> requires(!std::is_function_v<T>) int CallMember(lua_State* lua, Thing*, T* value)
+{
+    ToLua(lua, *value);
+    return 1;
+}
+template <class T> int CallMember(lua_State* lua, Thing*, PerRun<T>* value)
+{
+    ToLua(lua, **value);
+    return 1;
+}
+template <class R, class... A> int CallMember(lua_State* lua, Thing*, Hook<R(A...)>* hook)
+{
+    return CallWithLua<R, A...>(lua, *hook);
+}
+Thing* LifeOf(lua_State* lua); // What it has ordered ends with it.
+template <class... A> int CallMember(lua_State* lua, Thing*, Event<A...>* event)
+{
+    return CallWithLua<void, std::function<void(A...)>>(
+        lua, [&](std::function<void(A...)> handler) { event->Add(LifeOf(lua), std::move(handler)); });
+}
+
 template <class C, class... A> int CallMember(lua_State* lua, Thing* self, Event<A...> C::*event)
 {
     C* object = static_cast<C*>(self);

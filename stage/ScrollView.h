@@ -6,7 +6,7 @@
 class ScrollView : public Component {
 public:
     FIELDS(content, goesAcross, goesUpright, slides, stretches, slowing)
-    METHODS(Part, SetPart, Stop, IsDragged, SetFree, onMove)
+    METHODS(Part, SetPart, Stop, IsDragged, SetFree, onMove, SetVelocity, onStart, onEnd)
 
     // 0 is the left or the lower end, 1 the other one; less or more while it is pulled beyond them
     Vec2 Part() const;

@@ -7,7 +7,7 @@
 class Slider : public Control {
 public:
     FIELDS(value, least, most, handle, fill)
-    METHODS(SetValue, SetMost, onChange, onPress, onRelease)
+    METHODS(SetValue, SetMost, onChange, onPress, onRelease, Value)
 
     float Value() const { return value; }
     void SetValue(float to);    // tells `onChange` like a finger

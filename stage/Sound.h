@@ -38,8 +38,8 @@ void PlaySound(std::string_view name, const Playback& how = {});
 class Sound : public Component {
 public:
     FIELDS(clip, kind, volume, pitch, isMuted, loops, playsWhenShown)
-    METHODS(
-        Play, Pause, Resume, Stop, IsPlaying, Position, SetPosition, Length, SetVolume, SetPitch, SetMuted, SetLoops)
+    METHODS(Play, Pause, Resume, Stop, IsPlaying, Position, SetPosition, Length, SetVolume, SetPitch, SetMuted,
+        SetLoops, GetClip, Volume, Pitch, IsMuted, Loops, SetKind)
 
     void Play(const Clip& other = {}); // from the beginning; none: the one that it has
     void Pause() { player.Pause(); }

@@ -7,7 +7,7 @@ class ToggleGroup;
 class Toggle : public Control {
 public:
     FIELDS(isSet, mark, group)
-    METHODS(Set, onChange)
+    METHODS(Set, onChange, IsSet)
 
     bool IsSet() const { return isSet; }
     void Set(bool value); // tells `onChange` like a tap
@@ -32,6 +32,7 @@ private:
 class ToggleGroup : public Component {
 public:
     FIELDS(allowsNone)
+    METHODS(Chosen)
     Ref<Toggle> Chosen() const;
 
 private:

@@ -23,7 +23,7 @@ struct TouchEvent {
 // cancels the click, a slip does not. Enter and exit reach all of them, and go on under a finger that is held down.
 class Touch : public Component {
 public:
-    METHODS(onEnter, onExit, onPress, onRelease, onClick, onDragStart, onDrag, onDragEnd, onDrop)
+    METHODS(onEnter, onExit, onPress, onRelease, onClick, onDragStart, onDrag, onDragEnd, onDrop, On)
     static Ref<Touch> On(Ref<Object> object); // adds one when there is none
 
     Event<const TouchEvent&> onEnter, onExit;

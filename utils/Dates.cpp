@@ -1,5 +1,6 @@
 #include "utils/Dates.h"
 #include "stage/Clock.h"
+#include "stage/Script.h"
 #include <ctime>
 #include <fmt/chrono.h>
 #include <stdexcept>
@@ -87,3 +88,11 @@ int RuntimeTool::GetAgeByNow(DateTime birth)
     const int years = today.tm_year - born.tm_year;
     return today.tm_yday < born.tm_yday ? years - 1 : years;
 }
+
+CALLS(MiscUtils::GetTimeStampByDateTime, MiscUtils::GetMillisecondsTimeStampByDateTime,
+    MiscUtils::GetDateTimeByTimeStamp, MiscUtils::GetDateTimeByMillisecondsTimeStamp,
+    MiscUtils::TimestampInSecondsToDateTime, MiscUtils::TimestampInMillisecondsToDateTime,
+    MiscUtils::DateTimeToTimestampInSeconds, MiscUtils::DateTimeToTimestampInMilliseconds, MiscUtils::GetSubSeconds,
+    MiscUtils::DateTimeToAge)
+
+CALLS(RuntimeTool::GetAgeByNow)

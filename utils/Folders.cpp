@@ -1,4 +1,5 @@
 #include "utils/Folders.h"
+#include "stage/Script.h"
 #include <cstdlib>
 
 static Path data;
@@ -23,3 +24,11 @@ void Folders::SetData(const Path& folder) { data = folder; }
 const Path& Folders::Program() { return ProgramFolder(); }
 
 Path Folders::Pictures() { return Home("XDG_PICTURES_DIR", "/Pictures"); }
+
+CALLS(Folders::Data, Folders::Program, Folders::Pictures)
+
+CALLS(GlobalVariableUtils::ConfigFolderPath, GlobalVariableUtils::BundleFolderPath,
+    GlobalVariableUtils::StreamingBundleFolderPath, GlobalVariableUtils::SpriteFolderPath,
+    GlobalVariableUtils::ArchiveFolderPath, GlobalVariableUtils::APKFolderPath, GlobalVariableUtils::AudioFolderPath,
+    GlobalVariableUtils::FilmFolderPath, GlobalVariableUtils::DrawFolderPath, GlobalVariableUtils::TextureFolderPath,
+    GlobalVariableUtils::PrintScreenPath)

@@ -1,4 +1,5 @@
 #include "utils/Hashes.h"
+#include "stage/Script.h"
 #include "utils/LogUtils.h"
 #include <algorithm>
 #include <filesystem>
@@ -178,3 +179,7 @@ std::string RSAEncrypt(std::string_view text)
     return EncodeBase64(secret);
 }
 }
+
+CALLS(MiscUtils::GetMD5HashFromFile, MiscUtils::GetMd5Hash, MiscUtils::GetSha1Hash, MiscUtils::GetSha256Hash,
+    MiscUtils::Hex, MiscUtils::HmacSha1, MiscUtils::HmacSha256, MiscUtils::EncodeBase64, MiscUtils::DecodeBase64,
+    MiscUtils::AesEncrypt, MiscUtils::RSAEncrypt)

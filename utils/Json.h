@@ -74,15 +74,26 @@ public:
 
     bool operator==(const Json&) const;
 
+    using Value = std::variant<std::monostate, bool, int64_t, double, std::string, Array, Object>;
+    const Value& Content() const { return content; }
+
 private:
     const Json* FindValue(std::string_view key) const; // that is not null
-    std::variant<std::monostate, bool, int64_t, double, std::string, Array, Object> content;
+    Value content;
 };
 
 struct Json::Property {
     std::string name;
     Json value;
     bool operator==(const Property&) const = default;
+};
+
+// In modules and scripts a JSON value is a table.
+struct lua_State;
+template <class T> struct LuaReader;
+void ToLua(lua_State* lua, const Json& value);
+template <> struct LuaReader<Json> {
+    static Json Read(lua_State* lua, int at);
 };
 
 namespace MiscUtils {

@@ -1,5 +1,6 @@
 #include "utils/LogUtils.h"
 #include "stage/PerRun.h"
+#include "stage/Script.h"
 #include "utils/Dates.h"
 #include <algorithm>
 #include <cxxabi.h>
@@ -97,3 +98,5 @@ void LogUtils::RefreshOrCreateFile()
 }
 
 const Path& LogUtils::CurrentFile() { return current->path; }
+
+CALLS(LogUtils::Log, LogUtils::LogError, LogUtils::LogToFile, LogUtils::RefreshOrCreateFile, LogUtils::CurrentFile)

@@ -5,6 +5,8 @@
 // frame, in order. What fails is logged, and the others run all the same.
 class Loom : public Component {
 public:
+    METHODS(Initialize, Current, QueueOnMainThread, RunAsync)
+
     using Action = std::function<void()>;
 
     static void Initialize(); // on the main thread, once at the start; before that, actions are dropped

@@ -1,5 +1,6 @@
 #include "utils/MathUtils.h"
 #include "stage/Random.h"
+#include "stage/Script.h"
 #include <bit>
 #include <limits>
 #include <numeric>
@@ -142,3 +143,7 @@ float Evaluate(Ease ease, float time, float duration)
     return t < 0.5f ? In(in, 2 * t) / 2 : 1 - In(in, 2 - 2 * t) / 2;
 }
 }
+
+CALLS(Util::MathUtils::Gcd, Util::MathUtils::Lcm, Util::MathUtils::ToThePowerOf, Util::MathUtils::ReverseByteOrder,
+    Util::MathUtils::ReverseByteOrderInternal, Util::MathUtils::P, Util::MathUtils::FiftyFifty,
+    Util::MathUtils::Participation, Util::MathUtils::Evaluate)

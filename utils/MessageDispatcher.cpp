@@ -1,4 +1,5 @@
 #include "utils/MessageDispatcher.h"
+#include "stage/lua/Lua.h"
 
 namespace {
 template <class T> T Read(const std::optional<T>& value, std::string_view complaint)
@@ -45,3 +46,37 @@ std::string MessageGameName::Game::AddPrefix(std::string_view name)
 {
     return std::string(GameName) + std::string(name);
 }
+
+// ---- For modules ----
+
+void ToLua(lua_State* lua, const TransArg& value)
+{
+    if (value.intVal)
+        ToLua(lua, *value.intVal);
+    else if (value.floatVal)
+        ToLua(lua, *value.floatVal);
+    else if (value.doubleVal)
+        ToLua(lua, *value.doubleVal);
+    else if (value.boolVal)
+        ToLua(lua, *value.boolVal);
+    else if (value.stringVal)
+        ToLua(lua, *value.stringVal);
+    else
+        BoxToLua(lua, { value.objVal });
+}
+
+TransArg LuaReader<TransArg>::Read(lua_State* lua, int at)
+{
+    switch (lua_type(lua, at)) {
+    case LUA_TBOOLEAN:
+        return FromLua<bool>(lua, at);
+    case LUA_TNUMBER:
+        return lua_isinteger(lua, at) ? TransArg(FromLua<int>(lua, at)) : TransArg(FromLua<double>(lua, at));
+    case LUA_TSTRING:
+        return FromLua<std::string>(lua, at);
+    default:
+        return TransArg(BoxFromLua(lua, at));
+    }
+}
+
+CALLS(MessageDispatcher::RemoveChannelAllListener, MessageDispatcher::RemoveAllMsgListener)

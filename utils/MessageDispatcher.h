@@ -2,8 +2,11 @@
 #include "stage/Event.h"
 #include "stage/PerRun.h"
 #include <any>
+#include <concepts>
 #include <map>
 #include <optional>
+
+struct lua_State;
 
 // A value that travels with a message, and knows as what it was given. Asked for as something else it gives 0, false or
 // nothing, and logs that.
@@ -34,7 +37,8 @@ public:
         : stringVal(value)
     {
     }
-    explicit TransArg(std::any value)
+    template <std::same_as<std::any> Any> // and nothing that could become one, such as another TransArg
+    explicit TransArg(Any value)
         : objVal(std::move(value))
     {
     }
@@ -45,6 +49,7 @@ public:
     bool BoolVal() const { return boolVal.value_or(false); }
     std::string StringVal() const;
     std::any ObjVal() const;
+    friend void ToLua(lua_State* lua, const TransArg& value); // as what it was given
 
 private:
     std::optional<int> intVal;
@@ -53,6 +58,11 @@ private:
     std::optional<bool> boolVal;
     std::optional<std::string> stringVal;
     std::any objVal;
+};
+
+template <class T> struct LuaReader;
+template <> struct LuaReader<TransArg> {
+    static TransArg Read(lua_State* lua, int at);
 };
 
 struct KeyValuesUpdate {

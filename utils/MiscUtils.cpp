@@ -1,5 +1,6 @@
 #include "utils/MiscUtils.h"
 #include "stage/PerRun.h"
+#include "stage/Script.h"
 #include "utils/Folders.h"
 #include "utils/Preferences.h"
 #include <arpa/inet.h>
@@ -111,9 +112,6 @@ static utsname System()
 
 std::string MiscUtils::GetDeviceModel() { return System().machine; }
 std::string MiscUtils::GetSystemVersion() { return std::string(System().sysname) + " " + System().release; }
-std::string MiscUtils::GetDeviceMacAddress() { return {}; }
-std::string MiscUtils::GetDeviceIMEI_IDFA() { return {}; }
-std::string MiscUtils::GetAndroidId() { return {}; }
 
 template <class F> static void ForInterfaces(F&& look)
 {
@@ -156,3 +154,12 @@ bool MiscUtils::IsNetworkConnecting()
     });
     return isUp;
 }
+
+CALLS(MiscUtils::GetVersionName, MiscUtils::GetInstalledVersion, MiscUtils::GetBigVersionName, MiscUtils::IsVersion,
+    MiscUtils::CheckVersion, MiscUtils::GetChannel, MiscUtils::GetCurrentPlatform, MiscUtils::GetPlatform,
+    MiscUtils::GetDeviceUniqueIdentifier, MiscUtils::GetDeviceModel, MiscUtils::GetSystemVersion, MiscUtils::GetIP,
+    MiscUtils::IsNetworkConnecting)
+
+CALLS(RuntimeTool::IsTestChannel, RuntimeTool::IsTestOnlineChannel, RuntimeTool::IsPreChannel,
+    RuntimeTool::IsHuaWeiChannel, RuntimeTool::IsVivoChannel, RuntimeTool::IsBBKChannel,
+    RuntimeTool::IsAppStoreExamineChannel)

@@ -20,9 +20,6 @@ constexpr int GetPlatform() { return 1; } // PLATFORM_ANDROID: folders and answe
 std::string GetDeviceUniqueIdentifier(); // made once, and the same in every run
 std::string GetDeviceModel();
 std::string GetSystemVersion();
-std::string GetDeviceMacAddress(); // Systems of today tell none of these, so reports carry an empty text.
-std::string GetDeviceIMEI_IDFA();
-std::string GetAndroidId();
 std::string GetIP(int addressType); // 1: IPv4, 2: IPv6
 
 bool IsNetworkConnecting();                 // whether the device says that a network is there

@@ -2,6 +2,7 @@
 #include "stage/Clock.h"
 #include "stage/Log.h"
 #include "stage/PerRun.h"
+#include "stage/Script.h"
 #include "utils/Json.h"
 #include <filesystem>
 
@@ -110,3 +111,7 @@ static void Set(char kind, std::string_view key, Json value)
 void Preferences::SetInt(std::string_view key, int value) { Set('i', key, value); }
 void Preferences::SetFloat(std::string_view key, float value) { Set('f', key, double(value)); }
 void Preferences::SetText(std::string_view key, std::string_view value) { Set('t', key, value); }
+
+CALLS(Preferences::Save, Preferences::IsSaved, Preferences::Has, Preferences::Delete, Preferences::DeleteAll,
+    Preferences::GetInt, Preferences::GetFloat, Preferences::GetText, Preferences::SetInt, Preferences::SetFloat,
+    Preferences::SetText)

@@ -1,5 +1,6 @@
 #include "utils/RectTransformExtension.h"
 #include "stage/Random.h"
+#include "stage/Script.h"
 #include "utils/LineSegment.h"
 #include <stdexcept>
 
@@ -193,3 +194,36 @@ Ref<Object> Validate(Ref<Object> element)
     return element;
 }
 }
+
+CALLS(Extensions::Transformation::RectTransformExtension::GetPosX,
+    Extensions::Transformation::RectTransformExtension::GetPosY,
+    Extensions::Transformation::RectTransformExtension::GetPosZ,
+    Extensions::Transformation::RectTransformExtension::GetLeft,
+    Extensions::Transformation::RectTransformExtension::GetRight,
+    Extensions::Transformation::RectTransformExtension::GetTop,
+    Extensions::Transformation::RectTransformExtension::GetBottom,
+    Extensions::Transformation::RectTransformExtension::GetWidth,
+    Extensions::Transformation::RectTransformExtension::GetHeight,
+    Extensions::Transformation::RectTransformExtension::GetLogicalWidth,
+    Extensions::Transformation::RectTransformExtension::GetLogicalHeight,
+    Extensions::Transformation::RectTransformExtension::SetPosX,
+    Extensions::Transformation::RectTransformExtension::SetPosY,
+    Extensions::Transformation::RectTransformExtension::SetPosZ,
+    Extensions::Transformation::RectTransformExtension::SetLeft,
+    Extensions::Transformation::RectTransformExtension::SetRight,
+    Extensions::Transformation::RectTransformExtension::SetTop,
+    Extensions::Transformation::RectTransformExtension::SetBottom,
+    Extensions::Transformation::RectTransformExtension::SetWidth,
+    Extensions::Transformation::RectTransformExtension::SetHeight,
+    Extensions::Transformation::RectTransformExtension::SetLogicalWidth,
+    Extensions::Transformation::RectTransformExtension::SetLogicalHeight,
+    Extensions::Transformation::RectTransformExtension::SetPivot,
+    Extensions::Transformation::RectTransformExtension::SetAnchorMin,
+    Extensions::Transformation::RectTransformExtension::SetAnchorMax,
+    Extensions::Transformation::RectTransformExtension::AdjustRect,
+    Extensions::Transformation::RectTransformExtension::AdjustRectNonScaled,
+    Extensions::Transformation::RectTransformExtension::AdjustRectStatus,
+    Extensions::Transformation::RectTransformExtension::AdjustRectNonScaledStatus,
+    Extensions::Transformation::RectTransformExtension::OverLaps,
+    Extensions::Transformation::RectTransformExtension::GetRectReferenceCorner,
+    Extensions::Transformation::RectTransformExtension::Validate)

@@ -1,4 +1,5 @@
 #include "utils/RoundedRectangle.h"
+#include "stage/HotFix.h"
 #include "stage/Object.h"
 
 namespace Orix::EngineCoreModule::UI {
@@ -13,6 +14,7 @@ RoundedRectangle::Radii RoundedRectangle::CornerRadii() const
 
 void RoundedRectangle::SetCornerRadii(Radii radii)
 {
+    HOTFIX(radii);
     if (radii == CornerRadii())
         return;
     std::tie(upperLeftCornerRadius, upperRightCornerRadius, lowerLeftCornerRadius, lowerRightCornerRadius) =
@@ -22,24 +24,28 @@ void RoundedRectangle::SetCornerRadii(Radii radii)
 
 void RoundedRectangle::SetSegments(int value)
 {
+    HOTFIX(value);
     segments = value;
     Redraw();
 }
 
 void RoundedRectangle::SetTexture(Sprite value)
 {
+    HOTFIX(value);
     texture = std::move(value);
     Redraw();
 }
 
 void RoundedRectangle::SetNativeSize()
 {
+    HOTFIX();
     object->SetAnchors({ 0.5f, 0.5f }, { 0.5f, 0.5f });
     object->SetSize(texture.Size());
 }
 
 void RoundedRectangle::SetNormalized(bool value)
 {
+    HOTFIX(value);
     if (value == normalized)
         return;
     const float side = ShorterSide(object->Area());

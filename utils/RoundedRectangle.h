@@ -10,6 +10,7 @@ class RoundedRectangle : public Graphic {
 public:
     FIELDS(texture, segments, normalized, upperLeftCornerRadius, upperRightCornerRadius, lowerLeftCornerRadius,
         lowerRightCornerRadius)
+    METHODS(Normalized, SetNormalized, CornerRadii, SetCornerRadii, SetSegments, SetTexture, SetNativeSize)
 
     bool Normalized() const { return normalized; }
     void SetNormalized(bool value); // turns the radii into parts of the shorter side (0 to 0.5), or into points

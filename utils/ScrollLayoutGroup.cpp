@@ -1,4 +1,5 @@
 #include "utils/ScrollLayoutGroup.h"
+#include "stage/HotFix.h"
 #include <stdexcept>
 
 namespace Orix::EngineCoreModule::UI {
@@ -6,6 +7,7 @@ COMPONENT(ScrollLayoutGroup, Layout)
 
 void ScrollLayoutGroup::SetCenterIndex(float value)
 {
+    HOTFIX(value);
     if (value == centerIndex)
         return;
     centerIndex = value;

@@ -8,6 +8,7 @@ namespace Orix::EngineCoreModule::UI {
 class ScrollLayoutGroup : public Layout {
 public:
     FIELDS(horizontal, centerIndex)
+    METHODS(CenterIndex, SetCenterIndex, SetLayoutChildToCenter, GetLayoutChildIndex, LayoutChildrenCount)
 
     bool horizontal = true;
 

@@ -1,4 +1,5 @@
 #include "utils/StringUtils.h"
+#include "stage/Script.h"
 #include <fmt/format.h>
 #include <sstream>
 
@@ -41,3 +42,6 @@ std::string ColoredString(std::string_view text, Color color)
         byte(color.a), text);
 }
 }
+
+CALLS(Util::StringUtils::SpaceFree, Util::StringUtils::Split, Util::StringUtils::Escaped,
+    Util::StringUtils::ColoredString)

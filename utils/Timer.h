@@ -20,6 +20,8 @@ struct TimerSnapshot {
 class Timer : public Component {
 public:
     FIELDS(timing, realtime, loopTime, from, to, time, progress, Second)
+    METHODS(Completed, From, To, Time, Progress, SetFrom, SetTo, SetTime, SetProgress, Snapshot, ToString, Clamp,
+        InverseLerp, Lerp)
 
     using Causation = TimerValueChangedCausation;
     using ChangeEvent = Event<Ref<Timer>, Causation, float, float>; // the new value, and by how much it changed

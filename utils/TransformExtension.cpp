@@ -1,4 +1,5 @@
 #include "utils/TransformExtension.h"
+#include "stage/Script.h"
 
 namespace Extensions::Transformation::TransformExtension {
 static Vec3 With(Vec3 old, Maybe x, Maybe y, Maybe z)
@@ -38,3 +39,9 @@ Ref<Object> SetLossyScale(Ref<Object> transform, Maybe x, Maybe y, Maybe z)
     return SetLocalScale(transform, over(x, lossy.x), over(y, lossy.y), over(z, lossy.z));
 }
 }
+
+CALLS(Extensions::Transformation::TransformExtension::DestroyChildren,
+    Extensions::Transformation::TransformExtension::SetPosition,
+    Extensions::Transformation::TransformExtension::SetLocalPosition,
+    Extensions::Transformation::TransformExtension::SetLocalScale,
+    Extensions::Transformation::TransformExtension::SetLossyScale)

@@ -1,4 +1,6 @@
 #include "utils/WavUtility.h"
+#include "stage/Log.h"
+#include "stage/Script.h"
 #include "utils/Dates.h"
 #include <cmath>
 #include <fmt/chrono.h>
@@ -45,3 +47,32 @@ Result<Path> WavUtility::SaveAudioClip(const Clip& clip, const Path& folder)
         return written.error();
     return file;
 }
+
+std::string WavUtility::FormatCode(int code)
+{
+    constexpr std::pair<int, std::string_view> known[] = { { 1, "PCM" }, { 2, "ADPCM" }, { 3, "IEEE" }, { 7, "μ-law" },
+        { 65534, "WaveFormatExtensable" } };
+    for (const auto& [number, name] : known)
+        if (number == code)
+            return std::string(name);
+    WriteLog(LogKind::Warning, fmt::format("Unknown wav code format:{}", code));
+    return {};
+}
+
+int WavUtility::BytesPerSample(int bits) { return bits / 8; }
+
+int WavUtility::BlockSize(int bits)
+{
+    if (bits != 8 && bits != 16 && bits != 32)
+        throw std::invalid_argument(fmt::format("{} bit depth is not supported.", bits));
+    return bits / 8;
+}
+
+int WavUtility::BitDepth(const Clip& clip)
+{
+    const double seconds = double(clip.Length()) / clip.Rate();
+    return uint16_t(clip.Length() * clip.Channels() * seconds / clip.Rate());
+}
+
+CALLS(WavUtility::FromAudioClip, WavUtility::SaveAudioClip, WavUtility::FormatCode, WavUtility::BytesPerSample,
+    WavUtility::BlockSize, WavUtility::BitDepth)

@@ -1,4 +1,5 @@
 #include "widgets/AnnularSlider.h"
+#include "stage/HotFix.h"
 #include "stage/Tween.h"
 #include <numbers>
 
@@ -44,6 +45,7 @@ void AnnularSlider::Changed()
 
 void AnnularSlider::SetRandom(int ran)
 {
+    HOTFIX(ran);
     clockwise = ran == 1;
     UpdateVisuals();
 }

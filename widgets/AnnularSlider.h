@@ -10,6 +10,8 @@ class AnnularSlider : public Control {
 public:
     FIELDS(fillImage, fillOrigin, clockwise, wholeNumbers, minValue, maxValue, maxAngle, value, handleRect, radius,
         towardCenter)
+    METHODS(onValueChanged, onBeginDragged, onDragging, onEndDragged, onFull, Value, SetValue, NormalizedValue,
+        SetNormalizedValue, SetRandom)
 
     Event<float> onValueChanged;
     Event<> onBeginDragged, onDragging, onEndDragged;

@@ -7,6 +7,7 @@
 class BarSlide : public Component {
 public:
     FIELDS(slider, horizontal, vertical, isSetDefaultPos, slideTime, targetItems)
+    METHODS(PlaySlide, AddTargetItem, SetTargetItemList, SlideToChosen)
 
     void PlaySlide(Ref<Object> target); // none: hides the line
     void AddTargetItem(Ref<Object> target) { targetItems.push_back(target); }

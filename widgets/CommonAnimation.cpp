@@ -1,4 +1,5 @@
 #include "widgets/CommonAnimation.h"
+#include "stage/HotFix.h"
 
 COMPONENT(CommonAnimation, TrackPlayer)
 
@@ -47,6 +48,7 @@ CommonAnimation::Property CommonAnimation::Of(AnimationType type)
 
 void CommonAnimation::Play()
 {
+    HOTFIX();
     TrackPlayer::Stop();
     for (const AnimationType type : allTypes)
         Begin(type);
@@ -90,6 +92,7 @@ void CommonAnimation::Init(AnimationType type)
 
 void CommonAnimation::Stop()
 {
+    HOTFIX();
     for (const AnimationType type : allTypes)
         if (HasRuns(&Of(type).endAction))
             Init(type);
@@ -98,6 +101,7 @@ void CommonAnimation::Stop()
 
 void CommonAnimation::Clear()
 {
+    HOTFIX();
     for (const AnimationType type : allTypes) {
         const Property property = Of(type);
         property.isOn = false;

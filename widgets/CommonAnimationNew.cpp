@@ -1,4 +1,5 @@
 #include "widgets/CommonAnimationNew.h"
+#include "stage/HotFix.h"
 
 COMPONENT(CommonAnimationNew, TrackPlayer)
 
@@ -15,18 +16,21 @@ template <class F> void CommonAnimationNew::ForEachKind(F&& call)
 
 void CommonAnimationNew::PlayAll()
 {
+    HOTFIX();
     ForEachKind([this](bool isWanted, const auto& tracks) { Play(isWanted, tracks, -1); });
 }
 
 Ref<CommonAnimationNew> CommonAnimationNew::PlayAllByAnimationType(
     std::vector<std::shared_ptr<CommonAnimationBase>> tracks)
 {
+    HOTFIX(tracks);
     Run(std::move(tracks), isFoward);
     return this;
 }
 
 Ref<CommonAnimationNew> CommonAnimationNew::PlayOneByAnimation(std::shared_ptr<CommonAnimationBase> track)
 {
+    HOTFIX(track);
     if (track)
         Run({ std::move(track) }, isFoward);
     return this;
@@ -49,6 +53,7 @@ void CommonAnimationNew::Enabled()
 
 void CommonAnimationNew::Preset()
 {
+    HOTFIX();
     ForEachKind([this](bool, const auto& tracks) {
         if (tracks.empty() || tracks[0].GetAnimationListCount() < 2)
             return;
@@ -59,6 +64,7 @@ void CommonAnimationNew::Preset()
 
 void CommonAnimationNew::Clear()
 {
+    HOTFIX();
     ForEachKind([](bool, auto& tracks) { tracks.clear(); });
     isPause = false;
     isStop = !HasRuns();

@@ -9,7 +9,8 @@ class CommonAnimationNew : public TrackPlayer {
 public:
     FIELDS(pointAnimationList, angleAnimationList, scaleAnimationList, colorAnimationList, alphaAnimationList,
         sizeAnimationList, fillAmountAnimationList)
-    METHODS(PlayAll, PlayPoint, PlayAngle, PlayScale, PlayColor, PlayAlpha, PlaySize, PlayFillAmount, Clear, Preset)
+    METHODS(PlayAll, PlayPoint, PlayAngle, PlayScale, PlayColor, PlayAlpha, PlaySize, PlayFillAmount, Clear, Preset,
+        PlayAllByAnimationType, PlayOneByAnimation)
 
     Tracks<CommonAnimationPoint> pointAnimationList;
     Tracks<CommonAnimationAngle> angleAnimationList;

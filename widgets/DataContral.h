@@ -9,7 +9,7 @@ class DataContral : public Component {
 public:
     enum class ItemType { _year, _month, _day, _hour, _mimute };
     FIELDS(_itemtype, conentRect, textList)
-    METHODS(InitItemWithType, ShowDayItem)
+    METHODS(InitItemWithType, ShowDayItem, InstantiateData, UpdateDay)
 
     void InitItemWithType();                                 // fills it; once
     void InstantiateData(int count, int last, int step = 1); // with other entries: so many up to the last

@@ -1,4 +1,5 @@
 #include "widgets/Decorations.h"
+#include "stage/HotFix.h"
 #include "stage/Random.h"
 
 COMPONENT(bubble, Component)
@@ -24,6 +25,7 @@ Routine bubble::Rise(std::vector<Ref<CommonAnimationNew>> group)
 
 void FishAnim::Play()
 {
+    HOTFIX();
     Stop(routine);
     routine = Start(Swim());
 }

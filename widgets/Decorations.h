@@ -9,6 +9,7 @@
 class bubble : public Component {
 public:
     FIELDS(caS1, caS2, caS3, caS4, caS5)
+    METHODS(Rise)
     void Enabled() override;
 
 private:
@@ -20,6 +21,7 @@ private:
 class FishAnim : public Component {
 public:
     FIELDS(startPos, endPos, isLoop, isPingPong, time)
+    METHODS(Play)
     void Play();
     void Enabled() override { Play(); }
 

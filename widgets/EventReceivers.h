@@ -26,6 +26,8 @@ enum EventReceivedTypes : uint16_t {
 
 class EventReceiver : public Component {
 public:
+    METHODS(EventReceivedTypes)
+
     virtual int EventReceivedTypes() const = 0; // for which there are handlers
 
 protected:
@@ -36,6 +38,7 @@ protected:
 class ClickableEventReceiver : public EventReceiver {
 public:
     FIELDS(SuppressOnClickWhenOnLongPress)
+    METHODS(LongPress)
     bool SuppressOnClickWhenOnLongPress = false; // A press counts as one or the other.
     Handlers Click, Enter, Exit, Down, Up;
     Event<Ref<Object>> LongPress;

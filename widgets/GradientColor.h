@@ -7,6 +7,7 @@ namespace UiEffect {
 class GradientColor : public MeshEffect {
 public:
     FIELDS(direction, colorTop, colorBottom, colorLeft, colorRight, isBeAffectedBySelfColor, isGradientAlpha)
+    METHODS(Refresh)
 
     void Refresh() { Changed(); } // after a change of the colours
     void Change(Mesh& mesh, const Rect& area) override;

@@ -1,4 +1,5 @@
 #include "widgets/HollowOutMask.h"
+#include "stage/HotFix.h"
 #include "stage/Object.h"
 #include <numbers>
 
@@ -6,6 +7,7 @@ COMPONENT(HollowOutMask, Graphic)
 
 void HollowOutMask::SetTarget(Ref<Object> value)
 {
+    HOTFIX(value);
     target = value;
     RefreshView();
 }

@@ -6,6 +6,7 @@
 class HollowOutMask : public Graphic {
 public:
     FIELDS(target, postion, border, outline, segements, roundRectangleRadius)
+    METHODS(SetTarget)
 
     void SetTarget(Ref<Object> target); // none: no hole
 

@@ -1,4 +1,5 @@
 #include "widgets/Liangliang.h"
+#include "stage/HotFix.h"
 #include "stage/Input.h"
 #include "stage/Tween.h"
 #include <numbers>
@@ -179,6 +180,7 @@ void Liangliang::Resume()
 
 Ref<Object> Liangliang::OpenBubble(float width)
 {
+    HOTFIX(width);
     interrupted = {};
     for (const Ref<Object>& child : bubble->Children())
         child->SetActive(false);
@@ -191,6 +193,7 @@ Ref<Object> Liangliang::OpenBubble(float width)
 
 Ref<Liangliang> Liangliang::Near(const Object& piece)
 {
+    HOTFIX_STATIC(piece);
     for (Ref<Object> above = piece.Parent(); above; above = above->Parent())
         if (const Ref<Liangliang> found = above->FindBelow<Liangliang>())
             return found;
@@ -199,6 +202,7 @@ Ref<Liangliang> Liangliang::Near(const Object& piece)
 
 void Liangliang::SpeakWith(Ref<Sound> heard)
 {
+    HOTFIX(heard);
     voice = heard;
     Stop(speaking);
     if (!object->IsShown())

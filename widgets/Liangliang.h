@@ -15,7 +15,7 @@ CHOICES(Mood, Happy, Glad, Sorry, Thinking, Pointing, Asleep)
 class Liangliang : public Component {
 public:
     FIELDS(mood, says, patience, poses, tilts, rig, body, light, head, eyes, lids, pupils, mouth, bubble, words)
-    METHODS(Feel, PointAt, Say, Interject, Resume)
+    METHODS(Feel, PointAt, Say, Interject, Resume, SpeakWith, OpenBubble, Bubble, Near)
 
     void Feel(Mood felt, float seconds = 0.8f); // for so long; then as before
     void PointAt(Ref<Object> piece, float seconds = 1.5f);

@@ -1,4 +1,5 @@
 #include "widgets/PanelScrollRect.h"
+#include "stage/HotFix.h"
 #include "stage/Layout.h"
 #include "stage/Scene.h"
 #include "stage/Tween.h"
@@ -127,6 +128,7 @@ void PanelScrollRectCenter::OnEndDrag()
 
 bool PanelScrollRectCenter::SetCenter(Ref<Object> center, bool isPlayAnimation)
 {
+    HOTFIX(center, isPlayAnimation);
     if (!center || !content || center->Parent() != content)
         return false;
     Layout::Now(content); // It may be the first frame.
@@ -189,6 +191,7 @@ Ref<ScrollView> CombinedChildScrollRect::Outer() const
 
 void CombinedChildScrollRect::OnDragStart(const TouchEvent& event)
 {
+    HOTFIX(event);
     ScrollView::OnDragStart(event);
     if (passScroll && IsDragged())
         passScroll->OnDragStart(event);
@@ -196,6 +199,7 @@ void CombinedChildScrollRect::OnDragStart(const TouchEvent& event)
 
 void CombinedChildScrollRect::OnDrag(const TouchEvent& event)
 {
+    HOTFIX(event);
     if (!passScroll || !IsDragged())
         return ScrollView::OnDrag(event);
     if (passScroll->Part().y <= 0)
@@ -205,6 +209,7 @@ void CombinedChildScrollRect::OnDrag(const TouchEvent& event)
 
 void CombinedChildScrollRect::OnDragEnd(const TouchEvent& event)
 {
+    HOTFIX(event);
     const bool wasDragged = IsDragged();
     ScrollView::OnDragEnd(event);
     if (passScroll && wasDragged)

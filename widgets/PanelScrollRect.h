@@ -7,6 +7,8 @@ class PanelScrollRectCenter : public ScrollView {
 public:
     FIELDS(vertical, horizontal, defaultFirst, isAutoLoop, isCircle, loopTimeSpace, dragThresholdTime, speed,
         dragToScreenWidthForIn, dragToScreenWidthForFirstOrEnd)
+    METHODS(onValueChanged, onItemChanged, SetCenter, SetCenterClick, GetCenter, GetFirstItem, GetLastItem,
+        GetLeftEnableTransform, GetRightEnableTransform)
 
     Event<Ref<Object>, float> onValueChanged; // while it is dragged, of each panel: 0 in the middle … 1 a panel away
     Event<Ref<Object>> onItemChanged;         // It has come to rest.

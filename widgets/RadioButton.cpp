@@ -1,9 +1,11 @@
 #include "widgets/RadioButton.h"
+#include "stage/HotFix.h"
 
 COMPONENT(RadioButton, Control)
 
 void RadioButton::SetValue(bool value)
 {
+    HOTFIX(value);
     isTrue = value;
     RefreshActive();
     onValueChanged(value);
@@ -11,6 +13,7 @@ void RadioButton::SetValue(bool value)
 
 void RadioButton::RefreshActive()
 {
+    HOTFIX();
     if (trueOption)
         trueOption->SetActive(isTrue);
     if (falseOption)

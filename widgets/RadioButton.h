@@ -5,6 +5,7 @@
 class RadioButton : public Control {
 public:
     FIELDS(isTrue, trueOption, falseOption)
+    METHODS(onValueChanged, IsTrue, SetValue, RefreshActive)
 
     Ref<Object> trueOption, falseOption;
     Event<bool> onValueChanged; // also when the same value was set

@@ -2,6 +2,7 @@
 #include "stage/Driver.h"
 #include "stage/PerRun.h"
 #include "stage/Scene.h"
+#include "stage/Script.h"
 #include "stage/TheOnly.h"
 #include "utils/LogUtils.h"
 #include <fmt/format.h>
@@ -44,6 +45,7 @@ private:
             return LogUtils::Log(fmt::format("anchoredPosition:{}", rectangle.At().y));
         }
         rectangle.SetEdges(rectangle.EdgeMin(), rectangle.EdgeMax() - Vec2 { 0, by });
+        LogUtils::Log(fmt::format("min:{}", rectangle.EdgeMin().y));
         LogUtils::Log(fmt::format("max:{}", rectangle.EdgeMax().y));
     }
 };
@@ -57,3 +59,5 @@ void SafeAreaMoveDown::MoveDownUI(std::vector<Ref<Object>> rectangles, float mar
     const Ref<SafeAreaMover> mover = TheOnly<SafeAreaMover>(); // outlives the screens
     mover->Start(mover->Move(std::move(rectangles), margin));
 }
+
+CALLS(SafeAreaMoveDown::MoveDownUI)

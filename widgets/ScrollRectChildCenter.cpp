@@ -1,4 +1,5 @@
 #include "widgets/ScrollRectChildCenter.h"
+#include "stage/HotFix.h"
 #include "stage/Layout.h"
 #include "stage/Tween.h"
 #include "widgets/ScrollRectCircle.h"
@@ -69,12 +70,14 @@ void ScrollRectChildCenter::SetCenterTargetPos()
 
 void ScrollRectChildCenter::SetCenter(std::string_view sceneObjectName)
 {
+    HOTFIX(sceneObjectName);
     if (scrollRect && scrollRect->content)
         SetCenter(scrollRect->content->Child(sceneObjectName));
 }
 
 void ScrollRectChildCenter::SetCenter(Ref<Object> goCenter)
 {
+    HOTFIX(goCenter);
     const Ref<Object> content = scrollRect ? scrollRect->content : nullptr;
     if (!goCenter || !content || goCenter->Parent() != content)
         return;

@@ -1,4 +1,5 @@
 #include "widgets/ScrollRectCircle.h"
+#include "stage/HotFix.h"
 #include "stage/Layout.h"
 
 COMPONENT(ScrollRectCircle, Component)
@@ -13,6 +14,7 @@ void ScrollRectCircle::Created()
 
 void ScrollRectCircle::Turn(Ref<Object> content, bool isForward)
 {
+    HOTFIX_STATIC(content, isForward);
     const int last = content->ChildCount() - 1;
     const Ref<Object> still = &content->ChildAt(isForward ? last : 0);
     const Vec3 before = still->LocalAt();

@@ -1,4 +1,5 @@
 #include "widgets/SequenceAnimation.h"
+#include "stage/HotFix.h"
 #include "stage/Object.h"
 
 COMPONENT(SequenceAnimation, Component)
@@ -18,6 +19,7 @@ void SequenceAnimation::Disabled()
 
 void SequenceAnimation::Play(bool isReset)
 {
+    HOTFIX(isReset);
     mCurFrame = 0;
     IsPlaying = Foward = true;
     left = 0;
@@ -30,18 +32,21 @@ void SequenceAnimation::Play(bool isReset)
 
 void SequenceAnimation::Play(float duration, bool isReset)
 {
+    HOTFIX(duration, isReset);
     Play(isReset);
     left = std::max(duration, 0.f);
 }
 
 void SequenceAnimation::PlayReverse()
 {
+    HOTFIX();
     IsPlaying = true;
     Foward = false;
 }
 
 void SequenceAnimation::Stop()
 {
+    HOTFIX();
     mCurFrame = 0;
     SetSprite(0);
     IsPlaying = false;
@@ -49,12 +54,14 @@ void SequenceAnimation::Stop()
 
 void SequenceAnimation::Rewind()
 {
+    HOTFIX();
     SetSprite(0);
     Play(false);
 }
 
 void SequenceAnimation::AddActionAtFrame(int frame, Thing* owner, std::function<void()> action)
 {
+    HOTFIX(frame, owner, action);
     if (!diu[frame].IsEmpty())
         throw std::logic_error("this frame has an action already");
     diu[frame].Add(owner, std::move(action));
@@ -62,6 +69,7 @@ void SequenceAnimation::AddActionAtFrame(int frame, Thing* owner, std::function<
 
 void SequenceAnimation::SetSprite(int index)
 {
+    HOTFIX(index);
     const Ref<Picture> image = ImageSource ? ImageSource : Find<Picture>();
     if (!image)
         return;

@@ -37,6 +37,7 @@ public:
 class BrokenLineImage : public Picture {
 public:
     FIELDS(height, width, allPoints)
+    METHODS(HeightAt)
     void Draw(Mesh& mesh) override;
     float HeightAt(float x) const; // of the line, as a part of the picture; x too
 

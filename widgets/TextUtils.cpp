@@ -1,5 +1,6 @@
 #include "widgets/TextUtils.h"
 #include "stage/Scene.h"
+#include "stage/Script.h"
 #include <fmt/format.h>
 
 static std::string Written(std::string format, float number)
@@ -94,3 +95,5 @@ void TextNonBreakingSpace::Created()
     text->onChange.Add(this, join);
     join();
 }
+
+CALLS(TextUtils::SetPreferredSize)

@@ -1,4 +1,5 @@
 #include "widgets/TrackPlayer.h"
+#include "stage/HotFix.h"
 
 COMPONENT(TrackPlayer, Component)
 
@@ -54,6 +55,7 @@ void TrackPlayer::Break(Playing& run)
 
 void TrackPlayer::Stop()
 {
+    HOTFIX();
     for (const auto& run : runs)
         Break(*run);
     isPause = false;

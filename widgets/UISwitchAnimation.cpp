@@ -1,27 +1,32 @@
 #include "widgets/UISwitchAnimation.h"
 #include "stage/Group.h"
+#include "stage/HotFix.h"
 #include "stage/Scene.h"
 
 COMPONENT(UISwitchAnimation, Component)
 
 bool UISwitchAnimation::PlayEnterAnimation(std::function<void()> done)
 {
+    HOTFIX(done);
     return Play(enterAnimationType, enterAnimationTime, true, std::move(done));
 }
 
 bool UISwitchAnimation::PlayExitAnimation(std::function<void()> done)
 {
+    HOTFIX(done);
     return Play(exitAnimationType, exitAnimationTime, false, std::move(done));
 }
 
 void UISwitchAnimation::Show()
 {
+    HOTFIX();
     object->SetActive(true);
     PlayEnterAnimation(nullptr);
 }
 
 bool UISwitchAnimation::Hide()
 {
+    HOTFIX();
     const bool wasShown = object->IsActive();
     if (wasShown)
         PlayExitAnimation([this] { object->SetActive(false); });

@@ -8,6 +8,7 @@ CHOICES(NodeSwitchAnimationType, None, MoveFromLeft, MoveFromDown, MoveFromRight
 class UISwitchAnimation : public Component {
 public:
     FIELDS(enterAnimationType, enterAnimationTime, exitAnimationType, exitAnimationTime)
+    METHODS(PlayEnterAnimation, PlayExitAnimation, Show, Hide, ValidEnterAnimation, ValidExitAnimation)
 
     // False, and the callback is not called, while one is playing. Without an animation it is called at once.
     bool PlayEnterAnimation(std::function<void()> done);

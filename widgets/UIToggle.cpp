@@ -1,4 +1,5 @@
 #include "widgets/UIToggle.h"
+#include "stage/HotFix.h"
 
 namespace Kelvo::UIFramework {
 
@@ -14,6 +15,7 @@ void UIToggleBase::Enabled()
 
 void UIToggleBase::CommitSelected(bool value, bool sendCallback, bool n)
 {
+    HOTFIX(value, sendCallback, n);
     if (value == isSelected || isLocked)
         return;
     if (group && !n)
@@ -33,6 +35,7 @@ void UIToggleBase::Click()
 
 void UIToggleBase::SetLocked(bool value)
 {
+    HOTFIX(value);
     if (value == isLocked)
         return;
     isLocked = value;
@@ -42,6 +45,7 @@ void UIToggleBase::SetLocked(bool value)
 
 void UIToggleBase::SetGroup(Ref<UIToggleGroup> value)
 {
+    HOTFIX(value);
     group = value;
     UpdateViewState();
 }
@@ -90,12 +94,14 @@ int UIToggleGroup::ToggleIndexOf(Ref<UIToggleBase> toggle) const
 
 void UIToggleGroup::Select(int index)
 {
+    HOTFIX(index);
     if (!IsSelected(index))
         HandleToggleChange(index, true);
 }
 
 void UIToggleGroup::Unselect(int index)
 {
+    HOTFIX(index);
     if (index >= 0 && IsSelected(index))
         HandleToggleChange(index, true);
 }
@@ -108,6 +114,7 @@ bool UIToggleGroup::MayChange(int index) const
 
 void UIToggleGroup::HandleToggleChange(int index, bool notify)
 {
+    HOTFIX(index, notify);
     if (index < 0 || index >= std::ssize(ownedToggles))
         return;
     const int current = SelectedIndex();

@@ -22,6 +22,7 @@ struct GraphicState {
 class UIToggleBase : public Control {
 public:
     FIELDS(group, isSelected, isLocked)
+    METHODS(onChanged, Selected, SetSelected, SetSelectedNo, CommitSelected, Locked, SetLocked, GetGroup, SetGroup)
 
     Event<bool> onChanged;
 
@@ -62,6 +63,8 @@ protected:
 class UIToggleGroup : public Component {
 public:
     FIELDS(allowMultiselection, requiredSelection, defaultSelected, ownedToggles)
+    METHODS(onChanged, onClick, SelectedIndex, SelectedIndices, SelectedToggle, Select, Unselect, ToggleIndexOf,
+        HandleToggleChange, HandleToggleClick)
 
     bool allowMultiselection = false;
     bool requiredSelection = true; // One stays selected.

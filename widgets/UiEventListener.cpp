@@ -1,5 +1,6 @@
 #include "widgets/UiEventListener.h"
 #include "stage/Control.h"
+#include "stage/HotFix.h"
 
 COMPONENT(UiEventListener, Component)
 COMPONENT(UiEventListenerContainDrag, UiEventListener)
@@ -30,10 +31,12 @@ Ref<UiEventListener> UiEventListener::Get(Ref<Object> go, std::string_view click
 }
 Ref<UiEventListenerContainDrag> UiEventListenerContainDrag::Get(Ref<Object> go)
 {
+    HOTFIX_STATIC(go);
     return ListenerOf<UiEventListenerContainDrag>(go);
 }
 Ref<UiEventListenerContainDrag> UiEventListenerContainDrag::Get(Ref<Object> go, std::string_view clickAudio)
 {
+    HOTFIX_STATIC(go, clickAudio);
     return ListenerOf<UiEventListenerContainDrag>(go, clickAudio);
 }
 

@@ -5,6 +5,8 @@
 // Hears taps for a screen:  UiEventListener::Get(btnClose, "ButtonClick")->onClick.Add<&MyNode::OnClose>(this);
 class UiEventListener : public Component {
 public:
+    METHODS(onClick, onDown, onEnter, onExit, onUp, onLongPress, OnPointerUp)
+
     // The object's listener, made when there is none; none for an object that is gone.
     static Ref<UiEventListener> Get(Ref<Object> go);
     static Ref<UiEventListener> Get(Ref<Object> go, std::string_view clickAudio);
@@ -32,6 +34,8 @@ protected:
 // Hears drags, too. What was dragged was not clicked.
 class UiEventListenerContainDrag : public UiEventListener {
 public:
+    METHODS(onDragStart, onDrag, onDragEnd)
+
     static Ref<UiEventListenerContainDrag> Get(Ref<Object> go);
     static Ref<UiEventListenerContainDrag> Get(Ref<Object> go, std::string_view clickAudio);
 

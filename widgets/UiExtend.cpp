@@ -1,4 +1,5 @@
 #include "widgets/UiExtend.h"
+#include "stage/HotFix.h"
 #include "stage/Object.h"
 #include <numbers>
 
@@ -17,6 +18,7 @@ float Ring::ShorterSide() const
 
 void Ring::SetNormalized(bool value)
 {
+    HOTFIX(value);
     if (value == normalized)
         return;
     const float side = ShorterSide();
@@ -29,6 +31,7 @@ void Ring::SetNormalized(bool value)
 
 void Ring::SetInnerCircleDiameter(float value)
 {
+    HOTFIX(value);
     if (value == innerCircleDiameter)
         return;
     innerCircleDiameter = value;
@@ -37,6 +40,7 @@ void Ring::SetInnerCircleDiameter(float value)
 
 void Ring::SetSegments(int value)
 {
+    HOTFIX(value);
     if (value == segments)
         return;
     segments = value;
@@ -45,6 +49,7 @@ void Ring::SetSegments(int value)
 
 void Ring::SetTexture(Sprite value)
 {
+    HOTFIX(value);
     if (value == texture)
         return;
     texture = std::move(value);
@@ -53,6 +58,7 @@ void Ring::SetTexture(Sprite value)
 
 void Ring::SetNativeSize()
 {
+    HOTFIX();
     object->SetAnchors({ 0.5f, 0.5f }, { 0.5f, 0.5f });
     object->SetSize(texture.Size());
 }

@@ -10,6 +10,8 @@ using Orix::EngineCoreModule::UI::RoundedRectangle;
 class Ring : public Graphic {
 public:
     FIELDS(texture, segments, normalized, innerCircleDiameter)
+    METHODS(
+        Normalized, SetNormalized, InnerCircleDiameter, SetInnerCircleDiameter, SetSegments, SetTexture, SetNativeSize)
 
     bool Normalized() const { return normalized; }
     void SetNormalized(bool value); // turns the diameter into a part of the shorter side (0 to 1), or into points
@@ -46,6 +48,7 @@ public:
 class OnceTimer : public Component {
 public:
     FIELDS(time, useUnscaledTime)
+    METHODS(OnTimeUp)
     OnceTimer() { isOn = false; }
     void Update() override;
 

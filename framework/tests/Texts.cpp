@@ -62,8 +62,8 @@ TEST(ConfigHandler, GivesEveryTargetTheSameLook)
 {
     const Ref<Object> board = Template::Read("Board ConfigHandler themeIndex=1\n"
                                              "  - configs target=Cell component=Picture\n"
-                                             "    - themes values=\"color=#FFFFFF\"\n"
-                                             "    - themes values=\"color=#FF0000 takesTaps=no\"\n"
+                                             "    - themes values=\"color=#FFFFFF isOn=yes\"\n"
+                                             "    - themes values=\"color=#FF0000 takesTaps=no isOn=no\"\n"
                                              "    - themes values=\"color=#00FF00\"\n"
                                              "  - configs target=Cell\n"
                                              "    - themes values=\"size=10,10\"\n"
@@ -75,10 +75,14 @@ TEST(ConfigHandler, GivesEveryTargetTheSameLook)
     const Ref<Object> cell = board->Child("Cell");
     EXPECT_EQ(cell->Find<Picture>()->color, (Color { 1, 0, 0 }));
     EXPECT_EQ(cell->Size(), (Vec2 { 20, 20 }));
+    EXPECT_FALSE(cell->Find<Picture>()->IsActive());
     EXPECT_EQ(handler->ValidThemeCount(), 2);
     EXPECT_THROW(handler->SetThemeIndex(-1), std::out_of_range);
     handler->SetThemeIndex(0);
     EXPECT_EQ(cell->Size(), (Vec2 { 10, 10 }));
+    EXPECT_TRUE(cell->Find<Picture>()->IsActive());
+    handler->SetThemeIndex(1);
+    EXPECT_FALSE(cell->Find<Picture>()->IsActive()) << "while it is shown";
     Scene::EndRun();
 }
 

@@ -6,6 +6,7 @@
 //
 //     ShowAnswer(Answer::Right, tile);
 enum class Answer { Right, Wrong, Missed };
+CHOICES(Answer, Right, Wrong, Missed)
 
 float ShowAnswer(Answer answer, Ref<Object> piece); // tells how many seconds it takes
 // Only the sign on the piece

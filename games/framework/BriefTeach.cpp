@@ -3,6 +3,7 @@
 #include "framework/BundleManager.h"
 #include "games/framework/SingleGameBase.h"
 #include "games/framework/SingleGameManager.h"
+#include "stage/HotFix.h"
 #include "stage/Routine.h"
 #include "widgets/Liangliang.h"
 #include "widgets/UiEventListener.h"
@@ -35,6 +36,7 @@ void BriefTeach::Init()
 
 void BriefTeach::SayInstead(std::string_view sound, std::string_view textId)
 {
+    HOTFIX(sound, textId);
     soundName = sound;
     clip = {};
     teachText->SetText(MultilingualManager::GetTextDescribeFromId(textId));
@@ -42,6 +44,7 @@ void BriefTeach::SayInstead(std::string_view sound, std::string_view textId)
 
 void BriefTeach::PlayAudio()
 {
+    HOTFIX();
     if (!clip)
         clip = BundleManager::GetAudioClip(soundName, "Sound", "", "BriefTeach");
     if (!clip) {
@@ -59,6 +62,7 @@ void BriefTeach::PlayAudio()
 
 void BriefTeach::Show(bool isShow)
 {
+    HOTFIX(isShow);
     isToSpeak = isShow;
     object->SetActive(isShow);
     if (object->IsShown())
@@ -74,6 +78,7 @@ void BriefTeach::Enabled()
 
 void BriefTeach::Hush()
 {
+    HOTFIX();
     Stop(beginning);
     isToSpeak = false;
     if (sequenceAnimation)

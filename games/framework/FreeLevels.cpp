@@ -3,6 +3,7 @@
 #include "content/Table.h"
 #include "framework/CommonConfigManager.h"
 #include "framework/MultilingualManager.h"
+#include "stage/Script.h"
 #include <algorithm>
 
 namespace {
@@ -74,3 +75,5 @@ OutLineGameManager::Model FreeLevels::Won(int gameId)
     OutLineGameManager::refreshHistoryMaxLevel(now); // It was last told when the server's stars came.
     return now;
 }
+
+CALLS(FreeLevels::AgeOfChild, FreeLevels::Won)

@@ -1,5 +1,6 @@
 #include "games/framework/GameBackgroundObject.h"
 #include "stage/Clock.h"
+#include "stage/HotFix.h"
 #include "stage/Random.h"
 #include "stage/Scene.h"
 #include <numbers>
@@ -13,6 +14,7 @@ float GameBackgroundObject::RandomSpeed() const
 
 void GameBackgroundObject::SetSpeed(float value)
 {
+    HOTFIX(value);
     rawSpeed = gameBackgroundObjectMoveType == GameBackgroundObjectMoveType::Freedom ? std::abs(value) : value;
     speed = RandomSpeed();
 }

@@ -21,6 +21,8 @@ public:
         progressBar, countdownTimerGo, roundTip, txtScore, txtTargetScore, txtWrongCount, txtRoundTip, imgProgressBar,
         imgCountdownTimerBar, gameTimer, countdownTimer, ImgPregressAnim, progressStar, top, bottom, isStartTime,
         gameTime)
+    METHODS(Init, RefreshTopData, ShowRoundTip, IsRoundTipActive, StartTimer, TryGetSafeAreaYMax, TryGetSafeAreaYMin,
+        GameModel, Top, Bottom, ProgressBar, CountdownTimerGo, RefreshCommonTop, Skip, OpenTeaching, ChangeSound)
 
     void Init(int gameId, protocol::GameMode gameMode, bool failSwitch);
     void RefreshTopData();

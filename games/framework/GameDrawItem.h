@@ -8,6 +8,7 @@
 class GameDrawItem : public Component {
 public:
     FIELDS(icon, id, level)
+    METHODS(Init, Click)
     void Init(const Json& row); // of the list's table
     void Created() override;
     void Click();

@@ -6,6 +6,7 @@
 class GameLvIndex : public Component {
 public:
     FIELDS(select, select2)
+    METHODS(IsSelect, SetSelect)
 
     bool IsSelect() const { return isSelect; }
     void SetSelect(bool value);

@@ -8,6 +8,7 @@
 class GameLvPanl : public Component {
 public:
     FIELDS(panelView, groupTf, groupParent, simpleNessTab, medTab, diffTab, indexTf, indexParent, hardGroups)
+    METHODS(Init, CreateSimpleness, CreateMedium, CreateDiff, SelectLvitem, TabClick, ValueChange)
 
     void Init();
     void CreateSimpleness(int minLv, int maxLv) { Create(Simple, minLv, maxLv); }

@@ -8,6 +8,7 @@ class CommonAnimationNew;
 class GameMenuNode : public Node {
 public:
     FIELDS(btnReset, btnExitGame, closeBtn, bg, ca, isCanClick)
+    METHODS(Exit, Restart, Leave, Continue)
 
     void Init() override;
     void IntoOutLine() override { Open(); } // It works without a network.

@@ -13,6 +13,7 @@
 #include "net/MessageProcessor.h"
 #include "net/OfflineManager.h"
 #include "net/protocol/messages.pb.h"
+#include "stage/HotFix.h"
 #include "stage/Layout.h"
 #include "utils/MiscUtils.h"
 #include "utils/Preferences.h"
@@ -39,6 +40,7 @@ GameReadyNode::~GameReadyNode() = default;
 Ref<GameReadyNode> GameReadyNode::OpenGameReadyNode(int gameId, protocol::GameMode gameMode,
     const std::vector<protocol::TaskItem>& items, int64_t taskRecordId, int taskId)
 {
+    HOTFIX_STATIC(gameId, gameMode, items, taskRecordId, taskId);
     const Ref<GameReadyNode> node = NodeManager::OpenFloatNode<GameReadyNode>();
     if (!node)
         return nullptr;
@@ -205,6 +207,7 @@ void GameReadyNode::ClickUnfold()
 
 void GameReadyNode::RequestUserAction(const protocol::Msg_S2C& answer)
 {
+    HOTFIX(answer);
     for (const protocol::ActionStatus& status : answer.requestuseraction().actions()) {
         if (status.action().type() == protocol::ACTION_TASK_GAME_TEACHING)
             IsOpenTeach = !status.finish();
@@ -268,10 +271,14 @@ void GameReadyNode::OpenTeaching()
     SingleGameManager& games = SingleGameManager::Instance();
     if (!chooseGame || games.IsStarting())
         return;
-    games.isTeaching = games.isOpenTeachingFromGameReady = true;
-    games.IsTaskTeaching = IsTask();
-    beforeFreeGame();
-    games.RequestStartGame(protocol::GAME_MODE_FREE, mGameId, 1, taskRecordId);
+    const auto open = [this] {
+        SingleGameManager& starter = SingleGameManager::Instance();
+        starter.isTeaching = starter.isOpenTeachingFromGameReady = true;
+        starter.IsTaskTeaching = IsTask();
+        beforeFreeGame();
+        starter.RequestStartGame(protocol::GAME_MODE_FREE, mGameId, 1, taskRecordId);
+    };
+    gameModel == protocol::GAME_MODE_TEST ? SingleGameManager::WithNetwork(this, open) : open();
 }
 
 void GameReadyNode::Close(bool isActiveClose)

@@ -24,10 +24,11 @@ enum GameMode : int;
 // The screen before a game: what it looks like, what it trains, and either the level to choose or the day's games.
 class GameReadyNode : public Node {
 public:
-    METHODS(OpenSpecialNode)
     FIELDS(btnResult, btnTeaching, btnUnfold, teskParent, lv, guideMask, handObj, icon, typeIcon, gameNameTxt, typeTxt,
         longTheory, shortTheory, skilItems, skilItemNames, taskSps, taskIcons, taskGmaeNames, colors, m_TaskProgress,
         LvParentroot, LvParent, LvItemTemplate, IndexRoot, index, scrollRectCenter, progressText, levelGroups)
+    METHODS(OpenSpecialNode, OpenGameReadyNode, PlayGame, OpenGame, OpenTeaching, RequestUserAction, ChooseLevel,
+        StartLevel, IsOpenSpecial, SetTitle, ShowTask, ClickUnfold, StartTask, AskLevels, InitlvItems)
 
     // items: the games of the task, none where it has no list; taskId: of an extra training
     static Ref<GameReadyNode> OpenGameReadyNode(int gameId, protocol::GameMode gameMode,

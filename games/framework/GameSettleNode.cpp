@@ -11,6 +11,7 @@
 #include "net/MessageProcessor.h"
 #include "net/OfflineManager.h"
 #include "net/protocol/messages.pb.h"
+#include "stage/HotFix.h"
 #include "utils/LogUtils.h"
 #include "utils/MiscUtils.h"
 #include <fmt/format.h>
@@ -104,6 +105,7 @@ void GameSettleNode::CreateTaskTeachingPnl()
 
 Ref<Object> GameSettleNode::LoadPanelTemplate(std::string_view panelName)
 {
+    HOTFIX(panelName);
     const Ref<Object> panel = GetTemplate(panelName);
     if (panel) {
         FrameworkNecessaryUtils::AttachAndReset(panel, PanelParent);

@@ -12,7 +12,7 @@ class ReportGameSettle_S2C;
 class GameSettleNode : public Node {
 public:
     FIELDS(PanelParent)
-    METHODS(LoadPanelTemplate)
+    METHODS(LoadPanelTemplate, CreatSetle, CreateLibertyPnl, CreateTaskTeachingPnl, RequestSettle, OpenSettelPnl)
 
     void Init() override;
     void Open() override;

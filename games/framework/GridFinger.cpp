@@ -1,4 +1,5 @@
 #include "games/framework/GridFinger.h"
+#include "stage/HotFix.h"
 #include <cmath>
 
 COMPONENT(GridFinger, Component)
@@ -13,6 +14,7 @@ void GridFinger::Created()
 
 void GridFinger::SetOpen(bool value)
 {
+    HOTFIX(value);
     isOpen = value;
     if (!isOpen && light)
         light->SetActive(false);

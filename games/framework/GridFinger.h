@@ -10,6 +10,7 @@
 class GridFinger : public Component {
 public:
     FIELDS(light, inner, isOpen)
+    METHODS(SetOpen, IsOpen, IsDown, onDown, onEnter, onUp)
     void SetOpen(bool value); // It counts.
     bool IsOpen() const { return isOpen; }
     bool IsDown() const { return holder != none; }

@@ -5,6 +5,7 @@
 class HardGroup : public Component {
 public:
     FIELDS(itemTf, itemParent, minLv, maxLv, lvItems)
+    METHODS(Init, CreatItem)
 
     void Init(int first, int last);
     int minLv = 0, maxLv = 0;

@@ -1,10 +1,12 @@
 #include "games/framework/LevelGroups.h"
 #include "games/framework/GameReadyNode.h"
+#include "stage/HotFix.h"
 
 COMPONENT(LevelGroups, Component)
 
 void LevelGroups::Open(int gameId)
 {
+    HOTFIX(gameId);
     mGameId = gameId;
     GetConfig();
     GetGameLvLock();

@@ -9,7 +9,7 @@ class GameReadyNode;
 class LevelGroups : public Component {
 public:
     FIELDS(gameReadyNode, simplenessPnl, mediumPnl, difficultyPnl, lvItems)
-    METHODS(CreatItem, OutLineRefresh, isLock, isLockOffline, GetAge)
+    METHODS(CreatItem, OutLineRefresh, isLock, isLockOffline, GetAge, Open, GetConfig, GetGameLvLock)
 
     void Open(int gameId); // reads the game's tables
     void CreatItem();

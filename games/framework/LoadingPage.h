@@ -12,7 +12,7 @@ class LoadingPage : public Component {
 public:
     FIELDS(bgImg, ca, gameIcon, gameAbility, taskNum, text, Fly, cir, Big, Jump, flight, flightAlone, textColors,
         textEdges)
-    METHODS(Open, RefreshView)
+    METHODS(Open, RefreshView, OpenLoadingPage, DelayShowNext, TextAnim)
 
     static void OpenLoadingPage(std::string page, bool isEnter, bool isShowContent);
 

@@ -2,6 +2,7 @@
 #include "framework/AudioManager.h"
 #include "framework/TipManager.h"
 #include "net/OfflineManager.h"
+#include "stage/HotFix.h"
 #include "widgets/CommonAnimationNew.h"
 #include "widgets/UiEventListener.h"
 
@@ -27,6 +28,7 @@ void LvItem::Init(bool isLock, int starNum, int level, int game, bool isPlayCa, 
 
 void LvItem::InitOffline(const FreeLevels& levels, const OutLineGameManager::Model& won, int next)
 {
+    HOTFIX(levels, won, next);
     Init(levels.IsOpenOffline(lvIdNum, won.gameId), OutLineGameManager::Instance()->GetStar(lvIdNum, won.gameId),
         lvIdNum, won.gameId, lvIdNum == next, OutLineGameManager::getLvStatus(lvIdNum, won));
 }
@@ -42,6 +44,7 @@ void LvItem::OnClick()
 
 void LvItem::TellWhyLocked()
 {
+    HOTFIX_STATIC();
     const bool isOffline = OfflineManager::Instance()->IsOffline();
     const std::string_view voice = isOffline ? "GameLVListNodeTip2" : "GameLVListNodeTip1";
     AudioManager::PlayCommon(voice);

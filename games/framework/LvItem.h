@@ -11,7 +11,7 @@ class CommonAnimationNew;
 class LvItem : public Component {
 public:
     FIELDS(lightObj, ca, lockIcon, lockAnim, starParent, staritems, upIcon, lvId, lvIdNow, lvIdNum)
-    METHODS(Init)
+    METHODS(Init, InitOffline, OnClick, TellWhyLocked, onChosen)
 
     // isLock: it can be played (the name is older than that); isPlayCa: it comes next; isUp: its result waits for
     // upload

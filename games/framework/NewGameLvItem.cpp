@@ -1,6 +1,7 @@
 #include "games/framework/NewGameLvItem.h"
 #include "framework/TipManager.h"
 #include "games/framework/GameReadyNode.h"
+#include "stage/HotFix.h"
 #include "widgets/UiEventListener.h"
 
 COMPONENT(NewGameLvItem, Component)
@@ -22,6 +23,7 @@ void NewGameLvItem::Init(int maxlevel, int starNum, int lastGameLevel)
 
 void NewGameLvItem::SetSelect(bool value)
 {
+    HOTFIX(value);
     isSelect = value;
     Select->SetActive(value);
 }

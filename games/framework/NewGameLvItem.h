@@ -9,6 +9,7 @@ class GameReadyNode;
 class NewGameLvItem : public Component {
 public:
     FIELDS(node, lv, lv2, stars, Select, defaultColor, color, star, Lock)
+    METHODS(Init, Click, IsSelect, SetSelect)
 
     void Init(int maxlevel, int starNum, int lastGameLevel);
     void Click();

@@ -18,6 +18,15 @@ class SingleGameBase : public Component {
 public:
     FIELDS(main, isChangeMotif, maxMotif, isBriefTeach, briefTeachParent, briefTeachPosEnum, isScreenInputEffect,
         playsOutTime, countsAnswers, hearsSentenceOut, mistakesCostTime, hasOwnMusic, hasMenu, patience, Interactable)
+    METHODS(RefreshAdaptUI, InitGameModel, InitGameDataAndPnl, LoadRoundScene, PlaySceneAnimation, RoundStart,
+        RoundOver, GetDepValue, GameExit, OnBackKey, NextPiece, Added, RightAction, WrongAction, MissingAction,
+        OperationResult, ShowRight, ShowWrong, ShowMissed, LetFinish, Praise, Comfort, ShowNext, SaySentence, SayAdded,
+        Hush, IsSpeaking, WaitForSentence, Explain, EndExplanation, PauseTimer, ContinueTimer, TimeSpent, TimeLeft,
+        IsTimeUp, PassTime, IsRoundOver, GetStarCount, GetCurrentScoreDiffByRight, GetRightActionScore,
+        GetCurrentScoreDiffByWrong, GetWrongActionScore, GetThemeIndex, SetThemeIndex, InRound, PerSecond, IsLastRound,
+        SafeAreaYMax, SafeAreaYMin, RandomThemeIndex, DayAndNightThemeIndex, GetLanguage, GetJsonData,
+        GetSpriteByDefaultAB, PlayTempSound, GetAudioConfig, ScriptableObject, PlayBeside, StopSound,
+        WaitWhileRoundTipsExisting, GameInit, Show, Comment, ShowBriefTeach, ApplyTheme, PlayGameBgm)
 
     // ---- What a game supplies, in the order in which it is called ----
     virtual void RefreshAdaptUI() { }
@@ -96,8 +105,11 @@ public:
     std::string GetLanguage(std::string_view id) const;
     std::optional<Json> GetJsonData(std::string_view name) const; // a table of this game
     Sprite GetSpriteByDefaultAB(std::string_view name) const;
-    Ref<Sound> PlayTempSound(std::string_view tag); // a common sound, in place of the last one
-    void PlayBeside(std::string_view tag);          // whatever else is heard
+    // A common sound, or what the game's table of sounds, Game7AudioConfig, has under this tag; in place of the last
+    // one
+    Ref<Sound> PlayTempSound(std::string_view tag);
+    const Json* GetAudioConfig(std::string_view tag) const; // its row there; none: nullptr
+    void PlayBeside(std::string_view tag);                  // whatever else is heard
     void StopSound();
     Routine WaitWhileRoundTipsExisting();
 
@@ -117,6 +129,7 @@ public:
     BriefTeachPosEnum briefTeachPosEnum = BriefTeachPosEnum::TOP;
     int gameId = 0, gameLevel = 0;
     SpriteBundle SpriteAB;
+    Ref<Component> ScriptableObject; // the settings of the chosen theme, where the template has a ScriptableObjectOwner
 
 protected:
     Ref<Object> main, briefTeachParent;
@@ -134,7 +147,7 @@ private:
     void ShowBriefTeach();
     void ApplyTheme();
     void PlayGameBgm();
-    std::optional<Json> _languageConfig;
+    std::optional<Json> _languageConfig, _audioConfig;
     Routine Speak(bool isWhole);
     void Play(Ref<Sound> sound, std::string_view name);
     void WatchExplanation();

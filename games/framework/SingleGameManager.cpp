@@ -12,7 +12,9 @@
 #include "games/framework/SingleGameRootNode.h"
 #include "net/MessageProcessor.h"
 #include "net/OfflineManager.h"
+#include "net/ServerTimeManager.h"
 #include "net/protocol/messages.pb.h"
+#include "stage/HotFix.h"
 #include "stage/Image.h"
 #include "stage/Scene.h"
 #include "stage/TheOnly.h"
@@ -23,7 +25,7 @@
 #include "utils/Session.h"
 #include <charconv>
 #include <filesystem>
-#include <fmt/format.h>
+#include <fmt/chrono.h>
 
 COMPONENT(SingleGameManager, Component)
 
@@ -47,6 +49,7 @@ void SingleGameManager::Created()
 
 bool SingleGameManager::HasTeaching(int id)
 {
+    HOTFIX_STATIC(id);
     return BundleManager::Has(fmt::format("Prefab/GameTeaching/Game{0}/Game{0}Teaching", id));
 }
 
@@ -70,6 +73,7 @@ bool SingleGameManager::IsPlaying() const { return gameRootNode && (currentGame 
 
 void SingleGameManager::ReportAction(protocol::ActionType type, bool isFinish, const std::string& param)
 {
+    HOTFIX_STATIC(type, isFinish, param);
     protocol::Msg_C2S msg = MessageProcessor::Request(protocol::REPORT_USER_ACTION_C2S);
     protocol::ActionStatus& status = *msg.mutable_reportuseraction()->add_actions();
     status.mutable_action()->set_type(type);
@@ -148,6 +152,7 @@ void SingleGameManager::EndStart()
 
 void SingleGameManager::CancelStart()
 {
+    HOTFIX();
     if (!isAsking)
         return;
     MessageProcessor::StopWaiting(this, protocol::REQUEST_START_GAME_C2S);
@@ -162,6 +167,7 @@ void SingleGameManager::OpenGame()
 
 void SingleGameManager::WithNetwork(Ref<Thing> owner, std::function<void()> deed)
 {
+    HOTFIX_STATIC(owner, deed);
     if (!OfflineManager::Instance()->IsOffline())
         return deed();
     TipManager::OpenTip(TipType::ChooseTip, "30001000110", 0, [owner, deed = std::move(deed)] {
@@ -375,12 +381,14 @@ bool SingleGameManager::GetGameSkip(std::string_view id) const
 
 bool SingleGameManager::HasSpecialLevels(int id)
 {
+    HOTFIX_STATIC(id);
     const Json* game = Instance().Row(std::to_string(id));
     return game && game->TryGetBoolBy_1_0("Special", false);
 }
 
 int SingleGameManager::CountLevels(int gameId)
 {
+    HOTFIX_STATIC(gameId);
     const std::optional<Json> levels =
         GetGameJsonDataByGameId(fmt::format("Game{}_1Config", gameId), std::to_string(gameId));
     return levels ? int(levels->Count()) : 0;
@@ -410,12 +418,31 @@ std::string SingleGameManager::GetCurTaskNum() const
 
 std::optional<Json> SingleGameManager::GetGameJsonDataByGameId(std::string_view name, std::string_view id)
 {
+    HOTFIX_STATIC(name, id);
     return BundleManager::GetCommonJsonData(name, fmt::format("Game/SingleGame/SingleGame{}", id));
 }
 
 std::optional<Json> SingleGameManager::GetGameJsonData(std::string_view name) const
 {
     return currentGame ? GetGameJsonDataByGameId(name, std::to_string(currentGame->gameId)) : std::nullopt;
+}
+
+void SingleGameManager::Clear()
+{
+    HOTFIX();
+    gameRootNode = nullptr;
+    currentGame = nullptr;
+}
+
+void SingleGameManager::ResetAllGamesNotPlayedToday()
+{
+    HOTFIX_STATIC();
+    Preferences::SetText(
+        "GamePlayingStatusRecordDateTime", fmt::format("{:%Y/%m/%d}", CalendarOf(ServerTimeManager::Today())));
+    int games = 0;
+    for (const ClassInfo* info = ClassInfo::First(); info; info = info->next)
+        if (info->make && info->Is(infoOf<SingleGameBase>))
+            Preferences::SetInt(fmt::format("Game{}HadPlayedToday", ++games), 0);
 }
 
 // ---- The child's drawings ----
@@ -456,12 +483,14 @@ Sprite SingleGameManager::GetDrawSprite(int index) const { return Drawings().at(
 
 void SingleGameManager::SetDrawSprite(Sprite sprite, int index)
 {
+    HOTFIX(sprite, index);
     Drawings();
     drawImgs.at(index) = sprite ? std::move(sprite) : PlainDrawing(index);
 }
 
 bool SingleGameManager::GetNeedCacheHint(int musicId)
 {
+    HOTFIX_STATIC(musicId);
     const std::string name = musicId == 0 ? "MeditationGame1Music" : std::to_string(musicId);
     return MiscUtils::IsOnMobileData()
         && !std::filesystem::exists(GlobalVariableUtils::AudioFolderPath() + "/" + name + ".mp3");
@@ -469,6 +498,7 @@ bool SingleGameManager::GetNeedCacheHint(int musicId)
 
 std::optional<Json> SingleGameManager::FindFileIsExists(std::string_view fileName)
 {
+    HOTFIX_STATIC(fileName);
     const Result<std::string> text =
         ReadFile(GlobalVariableUtils::DrawFolderPath() + "/" + *Session::userId + std::string(fileName));
     return text ? std::optional(Json(*text)) : std::nullopt;

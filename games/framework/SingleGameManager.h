@@ -21,6 +21,7 @@ enum TrainingCampEnum : int;
 
 // What the home page shows first: it leads straight back to where a game was started.
 enum class InterfaceType { None, TaskModalInterface, FreeModalInterface, MoreTrain, CampTrain };
+CHOICES(InterfaceType, None, TaskModalInterface, FreeModalInterface, MoreTrain, CampTrain)
 enum class EntryType { BrainTrain, MoreTrain, CampTrain }; // how a task was entered
 enum class EnterModalType { PracticeEnter, NormalEnter };  // how a free game was
 
@@ -33,6 +34,16 @@ struct BriefTeachData {
 //     SingleGameManager::Instance().RequestStartGame(protocol::GAME_MODE_FREE, 1, 3);      // game 1, level 3
 class SingleGameManager : public Component {
 public:
+    FIELDS(gameRootNode, currentGame, gameId, level, taskRecordId, gameRecordId, gameName, gameAbility, isTeaching,
+        IsTaskTeaching, isOpenTeachingFromGameReady, isOpenSpecial)
+    METHODS(Instance, RequestStartGame, LoadGame, GameExit, GameReset, GameNextRound, IsStarting, CancelStart,
+        WithNetwork, SendMessageUserAction, ReportAction, IsTask, GetNextTask, ReportOf, TaskList, onNotStarted,
+        GetGameName, GetGameBattleTittle, GetGameIcon, GetLoadingPicture, GetGameDapName, GetGameTrainOption,
+        GetGameTheoryIntroduce, GetGameAbilityIDByGameId, GetGameAbilityIDByGameIdName,
+        GetGameAbilityIDByGameIdSpriteName, GetGameAbilityNameById, GetGameTrainOptionImg, GetGameTrainOptionName,
+        GetGameSkip, HasSpecialLevels, CountLevels, GetGameIsLastLevel, GetBriefTeachData, GetCurTaskNum,
+        GetGameJsonDataByGameId, GetGameJsonData, IsTeach, HasTeaching, GetGameFinishTeach, SetGameFinishTeach,
+        GetDrawSprite, SetDrawSprite, GetNeedCacheHint, FindFileIsExists, Clear, ResetAllGamesNotPlayedToday)
     static SingleGameManager& Instance();
 
     // ---- A play ----
@@ -87,6 +98,10 @@ public:
     void SetDrawSprite(Sprite sprite, int index); // none: nothing is painted yet
     static bool GetNeedCacheHint(int musicId);    // A file would come over the mobile network.
     static std::optional<Json> FindFileIsExists(std::string_view fileName);
+
+    // ---- For modules ----
+    void Clear();                              // forgets the root node and the game
+    static void ResetAllGamesNotPlayedToday(); // in the preferences: "Game7HadPlayedToday" of every game is 0
 
     static inline Hook<void(InterfaceType view)> openMainPage; // the home page fills this in
 

@@ -8,6 +8,7 @@
 #include "games/framework/Answer.h"
 #include "games/framework/BriefTeach.h"
 #include "games/framework/SingleGameManager.h"
+#include "stage/HotFix.h"
 #include "stage/Input.h"
 #include "stage/Random.h"
 #include "stage/Scene.h"
@@ -110,6 +111,7 @@ Ref<Object> SingleGameRootNode::LoadGameTeachingTemplate(int gameId, int index)
 
 bool SingleGameRootNode::IsMenuOpen()
 {
+    HOTFIX_STATIC();
     const Ref<Node> menu = NodeManager::GetNode("GameMenuNode");
     return menu && menu->object->IsShown();
 }
@@ -321,9 +323,15 @@ void SingleGameRootNode::ShowBriefTeach(bool isShow, Ref<Object> parent)
         const bool isInBubble = currentGame->briefTeachPosEnum == BriefTeachPosEnum::Bubble;
         const std::string own = fmt::format("Game/SingleGame/SingleGame{}/Prefab/BriefTeach/BriefTeach_{}",
             SingleGameManager::Instance().gameId, currentGame->GetThemeIndex());
-        const Ref<Object> made = BundleManager::Has(own)
-            ? BundleManager::GetSceneObjectByUI(own)
-            : BundleManager::GetSceneObject(isInBubble ? "BriefTeachBubble" : "BriefTeach", "OtherSundry");
+        Ref<Object> made;
+        try {
+            made = BundleManager::Has(own)
+                ? BundleManager::GetSceneObjectByUI(own)
+                : BundleManager::GetSceneObject(isInBubble ? "BriefTeachBubble" : "BriefTeach", "OtherSundry");
+        } catch (const std::exception& error) {
+            WriteLog(LogKind::Error, fmt::format("一句话教学预制体加载失败 ，日志：{}", error.what()));
+            return;
+        }
         if (!made) {
             WriteLog(LogKind::Error, "一句话教学加载失败，没有预设 路径：" + own);
             return;

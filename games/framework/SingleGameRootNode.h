@@ -13,6 +13,9 @@ enum class SingleGameStatu { None, GameLoading, GameAnimationPlaying, GamePlayin
 class SingleGameRootNode : public Node {
 public:
     FIELDS(gamePnl, gameCommonPnl, briefTeachParent, motifParent)
+    METHODS(CreateGame, GameRoundOver, RightAction, WrongAction, MissAction, SetGameStatu, IsEnableFailure, IsMenuOpen,
+        LetFinish, Watched, PlayRightEffect, PlayScreenInputEffect, ShowBriefTeach, ChangeMotif, ClearMotif, GameStart,
+        GameRoundStart, PlaySceneAnimation, NextRoundOrSettle, CaculateGameFinalScore, OpenSettle, EndByTime)
 
     // ---- Called by the manager and by games ----
     void CreateGame(int gameId, int level, std::string_view gameName);

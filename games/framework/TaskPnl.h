@@ -18,7 +18,8 @@ public:
     FIELDS(settleNode, title, fileIcon, winIcon, btnClose, btnClose_1, btnReset, btnNext, wrongObj, rightObj, countCa,
         item1Ca, item2Ca, cas, winRobot, TxtDeepBrokenData, line, DepthDataStandredLine, DepthDataStdCrib,
         DepthDataStdLineObj, StandredHeightMax)
-    METHODS(Init, OnFinish, PlayItem2Anim, SetDeepBrokenDiamDataText, CreateBotm, DeepDataStandredSet)
+    METHODS(Init, OnFinish, PlayItem2Anim, SetDeepBrokenDiamDataText, CreateBotm, DeepDataStandredSet, Exit, ShowItem2,
+        IsFinishAll, isFinishMoreTrain, GetNextMoreTrainTask, PlayNext)
 
     void Init(bool isRight, int time);
     void Started() override;

@@ -10,6 +10,7 @@ class GameSettleNode;
 class TaskTeachingPnl : public Component {
 public:
     FIELDS(title, winIcon, btnClose_1, countCa, winRobot)
+    METHODS(Init, Exit)
     void Init(bool isRight, int time);
     void Exit();
     void Started() override;

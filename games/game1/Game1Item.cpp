@@ -1,5 +1,6 @@
 #include "games/game1/Game1Item.h"
 #include "stage/Clock.h"
+#include "stage/HotFix.h"
 #include "stage/Tween.h"
 #include "widgets/UiEventListener.h"
 
@@ -13,6 +14,7 @@ void Game1Item::Created()
 
 void Game1Item::Show(Color color, Sprite texture, Game1ItemRotateType turn)
 {
+    HOTFIX(color, texture, turn);
     RotateType = turn;
     icon->SetColor(color);
     icon->SetSprite(std::move(texture));

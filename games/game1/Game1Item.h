@@ -11,6 +11,7 @@ CHOICES(Game1ItemType, Answer, NonAnswer, Placeholder)
 class Game1Item : public Component {
 public:
     FIELDS(icon, openingShowCA, ItemType)
+    METHODS(Show, HopTo, onTapped)
 
     void Show(Color color, Sprite texture, Game1ItemRotateType turn);
     Ref<Object> HopTo(Ref<Object> friendly); // gives its picture, which leaves the tile

@@ -8,6 +8,7 @@ class Grid;
 class Game1Node : public GameOf<Game1Round> {
 public:
     FIELDS(itemTemplate, itemsContainer, redFlash, allPossibleColors, allPossibleTextures)
+    METHODS(BuildBoard, OnTapped, OnAnswerClick, OnIncorrectAnswerClick)
 
     void InitGameDataAndPnl() override { }
     void LoadRoundScene() override { BuildBoard(); }

@@ -7,6 +7,7 @@ class Game1Teaching : public BaseTeaching { };
 class Game1Step : public BaseTeachingStep {
 public:
     FIELDS(item, twins, isClick)
+    METHODS(OnTapped)
 
 protected:
     void LetTap(std::function<void()> found); // A twin is wrong, and the child looks on.

@@ -24,6 +24,7 @@ struct Game10Tray { // the places for things that wait
 class Game10Item : public Component {
 public:
     FIELDS(icon, light)
+    METHODS(Appear, Disappear)
     void Appear(float delay);
     void Disappear();
 
@@ -38,6 +39,8 @@ class Game10Board : public Component {
 public:
     FIELDS(Controller, items, places, layouts, trays, PreviousClickedItem, shelfTemplate, itemTemplate, pocketTemplate,
         shelvesContainer, itemsContainer, tray, buttons, submitText, liangliang, definedTextures, Interactable)
+    METHODS(Load, ShowItems, HideItems, Deal, SetInteractable, ShowButton, Next, ShowAnswers, DropIncorrect, Dance,
+        onMoved, onReady, OnClick, OnGridDown, OnDragStart, NearestPlace, ThrowItemBack)
 
     void Load(int rowCount); // empty shelves, and the Controller's things, not yet to be seen
     void ShowItems();        // Those that stand appear.

@@ -11,6 +11,7 @@ struct Game10TextureSet {
 class Game10Node : public GameOf<Game10Round> {
 public:
     FIELDS(board, definedTextures, countDownText, endRememberingText, timer)
+    METHODS(Open, Remember, OnSubmitTextClick, Correct, IncorrectWhenContinue, IncorrectWhenRefresh)
 
     void InitGameDataAndPnl() override;
     void LoadRoundScene() override;

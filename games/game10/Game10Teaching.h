@@ -6,6 +6,7 @@
 class Game10Teaching : public BaseTeaching {
 public:
     FIELDS(board, hand)
+    METHODS(ShowNext, OnMoved, OnOKClick)
     void Started() override;
     void ShowNext();
 

@@ -5,6 +5,7 @@
 class Game11Item : public Component {
 public:
     FIELDS(normal, right, firstTagImg, normalNumtext, rightNumText)
+    METHODS(Init, SetRightEffect)
 
     void Init(int number, bool isFirst);
     void SetRightEffect();

@@ -8,6 +8,7 @@ class CommonAnimationNew;
 class Game11Lantern : public Component {
 public:
     FIELDS(LightClose, LightOpen, lightAction, warmth)
+    METHODS(Sleep, Warm, Wake)
 
     void Sleep();
     void Warm(float progress); // 0 to 1

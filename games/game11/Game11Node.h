@@ -16,6 +16,7 @@ struct Game11Round {
 class Game11Node : public GameOf<Game11Round> {
 public:
     FIELDS(map, lantern, mapCa, RightCa, WrongCa)
+    METHODS(OnTapped, Right, Wrong)
 
     void InitGameDataAndPnl() override;
     void LoadRoundScene() override;

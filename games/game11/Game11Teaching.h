@@ -22,6 +22,8 @@ public:
 // The child taps the next number. With the last one the lantern wakes up.
 class Game11Step : public BaseTeachingStep {
 public:
+    METHODS(OnTapped)
+
     void Started() override;
 
 private:

@@ -6,6 +6,7 @@
 class Game12Node : public GameOf<Game12Round> {
 public:
     FIELDS(map)
+    METHODS(OnClick, Refresh)
 
     void InitGameDataAndPnl() override { map->onClick.Add<&Game12Node::OnClick>(this); }
     void LoadRoundScene() override { map->Show({}); }

@@ -14,6 +14,7 @@ public:
 class Game12Step : public BaseTeachingStep {
 public:
     FIELDS(voice, from, to, taps, hand)
+    METHODS(LetTap, OnClick, RollOn)
     void Started() override;
 
 private:

@@ -23,6 +23,7 @@ bool Game13Item::Click()
 
 void Game13Item::Show(Game13Face shown)
 {
+    HOTFIX(shown);
     face = shown;
     plate->SetSprite(face == Game13Face::Answer ? answer
             : face == Game13Face::Right         ? right

@@ -10,6 +10,7 @@ CHOICES(Game13Face, Normal, Answer, Right, Wrong)
 class Game13Item : public Component {
 public:
     FIELDS(normal, right, wrong, answer, icons, plate, icon, shine, tick, isTarget, face)
+    METHODS(Init, Click, Flip, Show)
 
     void Init(Game13Controller::Card card, int colorIndex);
     bool Click(); // turns up what is behind it; false: that was known already

@@ -7,6 +7,7 @@
 class Game13MapManager : public Component {
 public:
     FIELDS(game13ItemTemplate, gridGroup, frame, frames, targetBgs, list, nowItems)
+    METHODS(RefreshMapData, PlayEnterAnimation, PlayExitAnimation, FlipTargets, ShowRightGrid, HasTwins, onTapped)
 
     void RefreshMapData(int mapConfigId, int targetCount); // New cards, which are not seen yet
     void PlayEnterAnimation();

@@ -19,6 +19,7 @@ struct Game13Round {
 class Game13Node : public GameOf<Game13Round> {
 public:
     FIELDS(map, turntable, surplus)
+    METHODS(OnTapped, ShowSurplus)
 
     void InitGameDataAndPnl() override;
     void LoadRoundScene() override;

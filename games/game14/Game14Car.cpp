@@ -12,6 +12,7 @@ float Game14Car::LaneAt(int which) const
 
 void Game14Car::Take(int which)
 {
+    HOTFIX(which);
     lane = which;
     object->SetAt({ LaneAt(lane), object->At().y });
 }

@@ -7,6 +7,7 @@
 class Game14Node : public GameOf<Game14Round> {
 public:
     FIELDS(road, finishObj, finishTimeText, color_newBar)
+    METHODS(PlaySceneExitAnimation, OnTwoLaneClick, OnItemEnterCar, OnBarrierEnterCar, OnCoinEnterCar, PlayFiniashFunc)
 
     void InitGameDataAndPnl() override;
     void LoadRoundScene() override;

@@ -79,6 +79,7 @@ static void MoveDown(const Ref<Object>& thing, float way) { thing->SetAt(thing->
 
 void Game14Road::Move(float way)
 {
+    HOTFIX(way);
     const float height = object->Area().Height(), largestTree = 200, dashesApart = 160;
     for (const Ref<Object>& tree : trees) {
         MoveDown(tree, way);
@@ -111,6 +112,7 @@ bool Game14Road::HasRoom() const { return lastRow + RowsApart() <= object->Area(
 
 void Game14Road::Bring(const Game14Controller::Row& row)
 {
+    HOTFIX(row);
     lastRow += RowsApart();
     for (int lane = 0; lane < int(row.size()); ++lane)
         if (row[lane] != Game14Thing::None)

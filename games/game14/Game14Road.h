@@ -18,6 +18,7 @@ public:
 class Game14Road : public Component {
 public:
     FIELDS(cars, pads, trees, dashes, middle, startPoint, barrier, coin, itemContainer)
+    METHODS(Lay, DriveIn, Move, HasRoom, Bring, Place, CoinBeside, Clear, StopEngines, onPress, onReach)
 
     void Lay(int count); // so many roads, each with its car, and empty
     void DriveIn(float seconds);

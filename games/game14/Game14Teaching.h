@@ -28,6 +28,7 @@ private:
 class Game14MeetingStep : public BaseTeachingStep {
 public:
     FIELDS(strip, blackMask, border, finger)
+    METHODS(LetTap, OnTapped)
 
 protected:
     Game14Teaching& Drive() const { return static_cast<Game14Teaching&>(*teaching); }
@@ -51,6 +52,8 @@ private:
 
 class Game14Step3 : public Game14MeetingStep { // a coin
 public:
+    METHODS(OnReached)
+
     void Started() override;
 
 private:

@@ -1,6 +1,7 @@
 #include "games/game15/Game15MapManager.h"
 #include "framework/AudioManager.h"
 #include "framework/EternalAppObject.h"
+#include "stage/HotFix.h"
 #include "stage/Layout.h"
 #include "stage/Random.h"
 #include "stage/Tween.h"
@@ -13,6 +14,7 @@ COMPONENT(Game15MapManager, Component)
 
 void Game15MapManager::MapInit(const Game15Model& whole, const Game15Model& mixed, const GameMapModel& size)
 {
+    HOTFIX(whole, mixed, size);
     constexpr float onPad = 0.8f, highest = 1090; // between the sentence and 亮亮
     object->SetScale(std::min(EternalAppObject::isPadScreen ? onPad : 1, highest / size.mapSize.y));
     constexpr size_t straight = 2, turn = 4;
@@ -65,6 +67,7 @@ bool Game15MapManager::IsInRotate(const std::vector<int>& tiles) const
 
 void Game15MapManager::ClickRotate(const std::vector<int>& tiles)
 {
+    HOTFIX(tiles);
     for (const int tile : tiles)
         _allItems[tile]->ClickRotate(tile != tiles.front());
 }
@@ -123,6 +126,7 @@ void Game15MapManager::Run(std::function<void()> arrived)
 
 Routine Game15MapManager::Leave(std::function<void()> over)
 {
+    HOTFIX_ROUTINE(over);
     constexpr float gone = 0.15f, away = 0.2f; // The last tiles still go while the board does.
     _animChestCloseMove->object->SetActive(false);
     burst->SetActive(false);

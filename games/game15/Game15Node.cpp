@@ -1,6 +1,7 @@
 #include "games/game15/Game15Node.h"
 #include "framework/TipManager.h"
 #include "games/framework/SingleGameRootNode.h"
+#include "stage/HotFix.h"
 #include "stage/Log.h"
 #include "widgets/Liangliang.h"
 #include "widgets/UiEventListener.h"
@@ -129,6 +130,7 @@ void Game15Node::ItemClick(int tile)
 
 Ref<Object> Game15Node::NextPiece()
 {
+    HOTFIX();
     const int next = Trigger->IsShown() ? -1 : model.Next();
     return next < 0 ? nullptr : map->TileAt(next);
 }

@@ -22,6 +22,7 @@ struct Game16Round {
 class Game16Node : public GameOf<Game16Round> {
 public:
     FIELDS(gamePass)
+    METHODS(HelpResponse, OnSelectTarget)
 
     void InitGameDataAndPnl() override;
     void LoadRoundScene() override;

@@ -50,6 +50,7 @@ void Game16Pass::GameLoadRound(int mapConfigId, int ejectionTimes, int jammingEj
 
 void Game16Pass::Show(int mapConfigId, Game16Garden next)
 {
+    HOTFIX(mapConfigId, next);
     garden = std::move(next);
     ++shown;
     const auto isBar = [this](int cell) { return garden.cells[cell].type == Game16Garden::Type::Ejection; };
@@ -162,6 +163,7 @@ Routine Game16Pass::Shoot(int target)
 
 Routine Game16Pass::VictoryDisplay(int from)
 {
+    HOTFIX_ROUTINE(from);
     constexpr float apart = 0.05f, burst = 0.6f;
     const int mine = shown;
     AudioManager::Instance()->PlayBeside("Shining");

@@ -8,6 +8,8 @@
 class Game16Pass : public Component {
 public:
     FIELDS(ContrlClone, CheckerGrid, Buttle, way, ways, MoveSpeed, Controls, answer, turns, bars)
+    METHODS(GameLoadRound, Show, PlayEnter, PlayExit, ShowEjection, ShowStart, OnShowEjectionEnd, Shoot, VictoryDisplay,
+        Celebrate, onSelectTarget, Garden)
 
     void Created() override;
     void GameLoadRound(int mapConfigId, int ejectionTimes, int jammingEjection); // another garden

@@ -1,5 +1,6 @@
 #include "games/game16/Game16Teaching.h"
 #include "games/framework/Answer.h"
+#include "stage/HotFix.h"
 
 COMPONENT(Game16Teaching, BaseTeaching)
 COMPONENT(Game16Step, BaseTeachingStep)
@@ -20,6 +21,7 @@ void Game16Teaching::Started()
 //     · 21 22 23  ·
 void Game16Teaching::Show()
 {
+    HOTFIX();
     Game16Garden garden;
     garden.Place(3, 3, 5, { { 8, Game16EjectorDirection::LowerLeft }, { 18, Game16EjectorDirection::UpperLeft } });
     gamePass->Show(1, garden);

@@ -6,6 +6,7 @@
 class Game16Teaching : public BaseTeaching {
 public:
     FIELDS(gamePass)
+    METHODS(Show)
     void Started() override;
     void Show(); // as nobody has played in it yet, with its bars in sight
 
@@ -39,6 +40,7 @@ private:
 class Game16Step3 : public Game16Step {
 public:
     FIELDS(finger)
+    METHODS(OnSelectTarget)
     void Started() override;
 
 private:

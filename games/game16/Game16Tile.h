@@ -15,6 +15,7 @@ CHOICES(Game16TileType, Normal, Path, JammingEjector, Ejector)
 class Game16Tile : public Component {
 public:
     FIELDS(ejector, Type, Direction, EjectorDirection, RowIndex, ColumnIndex)
+    METHODS(GetEjectorDirection, SetEjectorDirection)
     Game16EjectorDirection GetEjectorDirection() const { return EjectorDirection; }
     void SetEjectorDirection(Game16EjectorDirection value); // and turns its bar
 
@@ -31,6 +32,7 @@ private:
 class Game16Port : public Component {
 public:
     FIELDS(AdjacentTile, Direction, IsShootPoint, IsEndPoint, Clickable, RowIndex, ColumnIndex)
+    METHODS(SetDirection, OnClick)
     void SetDirection(Game16Direction value); // into the board; turns it, and puts it beside its tile
     void OnClick(Ref<Object>) { }             // Nothing is shot on this board.
     void Enabled() override;

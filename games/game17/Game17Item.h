@@ -8,6 +8,7 @@
 class Game17Item : public Component {
 public:
     FIELDS(sprites, balloons, rider, cloud, isFalling)
+    METHODS(Show, Fall, Pop, FlyAway, GoHome, Left, IsThorn, onTapped, onLanded)
 
     void Created() override;
     void Update() override;

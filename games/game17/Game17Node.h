@@ -7,7 +7,7 @@
 class Game17Node : public GameOf<Game17Round> {
 public:
     FIELDS(itemTf, itemParent, targetPosY, lightScreen, stars, effects)
-    METHODS(GetExplode, GetBlaster)
+    METHODS(GetExplode, GetBlaster, GetItem, OnTapped, OnLanded)
 
     void InitGameDataAndPnl() override { }
     void LoadRoundScene() override { }

@@ -8,6 +8,7 @@ class Game17Teaching : public BaseTeaching { };
 class Game17Step : public BaseTeachingStep {
 public:
     FIELDS(voice, items, hand)
+    METHODS(OnTapped)
     void Started() override;
 
 private:

@@ -1,6 +1,7 @@
 #include "games/game18/Game18Answer.h"
 #include "framework/AudioManager.h"
 #include "framework/UIUtils.h"
+#include "stage/HotFix.h"
 #include "stage/Label.h"
 #include "stage/Tween.h"
 #include "widgets/CommonAnimationNew.h"
@@ -14,6 +15,7 @@ COMPONENT(Game18Answer, Component)
 
 void Game18Opinion::Show(int number, bool isAnswer, float side, bool hasDots)
 {
+    HOTFIX(number, isAnswer, side, hasDots);
     IsAnswer = isAnswer;
     object->SetSize({ side, side });
     constexpr float corner = 0.24f, raised = 0.11f;
@@ -39,6 +41,7 @@ void Game18Opinion::SetType(Game18OpinionType type)
 
 void Game18Answer::Show(const Game18Question& question, int lines, bool hasDots)
 {
+    HOTFIX(question, lines, hasDots);
     ShowOvens(question.oven, lines);
     Question1->SetActive(question.oven >= 0);
     Question2->SetActive(question.oven < 0);

@@ -13,6 +13,7 @@ class Game18Opinion : public Component {
 public:
     FIELDS(roundRectangleImage, text, dots, definedDots, definedNormalColor, definedCorrectColor, definedIncorrectColor,
         Clickable, IsAnswer)
+    METHODS(Show, SetType)
 
     void Show(int number, bool isAnswer, float side, bool hasDots);
     void SetType(Game18OpinionType type);
@@ -39,6 +40,7 @@ class Game18Answer : public Component {
 public:
     FIELDS(slide, ovens, definedNames, plate, ovenSpecifiedText, Question1, Question2, answerSpecifiedCake,
         opinionContainer, opinionTemplate, proof)
+    METHODS(Show, Leave, CountOut, Voice, CakeCount, onClick)
 
     void Show(const Game18Question& question, int lines, bool hasDots);
     void Leave();

@@ -6,6 +6,7 @@
 class Game18Cake : public Component {
 public:
     FIELDS(icon, definedCakeTextures, border, badge)
+    METHODS(SetTexture, Kinds, SetNumber)
 
     void SetTexture(int cake) { icon->SetSprite(definedCakeTextures.at(cake)); }
     int Kinds() const { return int(definedCakeTextures.size()); }

@@ -1,6 +1,7 @@
 #include "games/game18/Game18Conveyor.h"
 #include "framework/AudioManager.h"
 #include "stage/Clock.h"
+#include "stage/HotFix.h"
 #include "stage/Label.h"
 #include "stage/Tween.h"
 
@@ -9,12 +10,14 @@ COMPONENT(Game18Conveyor, Component)
 
 void Game18Cake::SetNumber(int counted)
 {
+    HOTFIX(counted);
     badge->SetActive(true);
     badge->FindBelow<Label>()->SetText(std::to_string(counted));
 }
 
 void Game18Conveyor::Show(int number, const std::vector<Game18Sent>& row)
 {
+    HOTFIX(number, row);
     line = number;
     sent = row;
     oven->SetSprite(definedOvenTextures.at(line));

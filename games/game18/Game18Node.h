@@ -8,6 +8,7 @@ class Game18Node : public GameOf<Game18Round> {
 public:
     FIELDS(Controller, Conveyors, observationPanel, conveyorContainer, conveyorTemplate, topTimeHint, topTimeHintFill,
         answer, btn, watching, counting, adding)
+    METHODS(AskNext, Say, OnClick)
 
     void InitGameDataAndPnl() override;
     void LoadRoundScene() override;

@@ -27,6 +27,7 @@ private:
 class Game18Step3 : public BaseTeachingStep {
 public:
     FIELDS(answer, isOpen)
+    METHODS(OnClick)
     void Started() override;
 
 private:

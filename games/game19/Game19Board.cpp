@@ -194,6 +194,7 @@ void Game19Board::Move(Ref<Game19Train> waiting, float pointsPerSecond)
 
 void Game19Board::Clear()
 {
+    HOTFIX();
     for (const Ref<Object>& one : trains->Children())
         one->SetActive(false);
 }

@@ -19,7 +19,8 @@ public:
 class Game19Board : public Component {
 public:
     FIELDS(pieces, train, under, trains, over, line, curve, opened, Dim)
-    METHODS(Taps)
+    METHODS(Taps, LoadRound, OpenGates, GenActor, Move, Clear, Stand, IsEmpty, TakeAll, TakesAll, Top, onArrive,
+        onSwitch, OnTapped)
 
     void LoadRound(const Json& map);
     void OpenGates();

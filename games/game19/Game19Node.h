@@ -19,7 +19,7 @@ struct Game19Round {
 class Game19Node : public GameOf<Game19Round> {
 public:
     FIELDS(board)
-    METHODS(HelpResponse, GamePause, ChangeRoundOver, AllActorIsDie)
+    METHODS(HelpResponse, GamePause, ChangeRoundOver, AllActorIsDie, SendTrains, OnArrive)
 
     void InitGameDataAndPnl() override { board->onArrive.Add<&Game19Node::OnArrive>(this); }
     void LoadRoundScene() override;

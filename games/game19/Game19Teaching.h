@@ -36,6 +36,8 @@ public:
 
 class Game19Step3 : public Game19Step {
 public:
+    METHODS(SwicthClick, OnArrive)
+
     void Started() override;
 
 private:

@@ -21,6 +21,7 @@ struct Game2House {
 class Game2Node : public GameOf<Game2Round> {
 public:
     FIELDS(spriteArrays, houses, member, cards, sky, swapSign, swapTime, answer)
+    METHODS(LightWindows, ShowCentre, Operation, SendHome, SwapNeighbours, ExchangeElement)
 
     void InitGameDataAndPnl() override;
     void LoadRoundScene() override;

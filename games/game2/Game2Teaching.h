@@ -17,6 +17,7 @@ public:
 class Game2Step3 : public BaseTeachingStep {
 public:
     FIELDS(correctSceneObject, incorrectSceneObject, centerItem, guide, correctGroup, incorrectGroup)
+    METHODS(OnTapped)
     void Started() override;
 
 private:

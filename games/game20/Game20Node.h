@@ -12,6 +12,7 @@ struct Game20Round {
 class Game20Node : public GameOf<Game20Round> {
 public:
     FIELDS(board)
+    METHODS(OnDrop, CheckGameWin)
 
     void InitGameDataAndPnl() override;
     void LoadRoundScene() override;

@@ -6,6 +6,7 @@
 class Game20Ring : public Component {
 public:
     FIELDS(body, shadow, border, outer, inner, value)
+    METHODS(Init, Lift)
 
     void Init(int number, float width, Color outerColor, Color innerColor);
     void Lift(bool isLifted);

@@ -50,6 +50,7 @@ private:
 class Game20Step3 : public Game20Step {
 public:
     FIELDS(ring)
+    METHODS(OnDrop)
     void Started() override;
 
 private:

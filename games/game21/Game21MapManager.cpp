@@ -91,6 +91,7 @@ void Game21MapManager::AnimEnter()
 
 void Game21MapManager::Show()
 {
+    HOTFIX();
     for (size_t i = 0; i < pens.size(); ++i)
         pens[i]->Show(rules.pens[i], int(i) == rules.selectPenIndex);
     onChanged();

@@ -10,7 +10,8 @@ class Game21MapManager : public Component {
 public:
     FIELDS(_lstFoodIcon, _lstFoodShadowIcon, _foodTemplate, _penTemplate, _menuTemplate, _foodSelParent, penRows,
         menuRows, menuView, penView, _switchRightBtn, _switchLeftBtn, pens)
-    METHODS(Next)
+    METHODS(Next, LoadGame, AnimEnter, HasTwoViews, Show, FoodClick, PenClick, FireClick, onChanged, onTakenOut,
+        onBurnt, onSwitched, RefreshMenu, Switch)
 
     void LoadGame(int penCount, int foodCategory, std::vector<int> menuIngres, float cookTime);
     void AnimEnter();

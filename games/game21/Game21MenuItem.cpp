@@ -22,6 +22,7 @@ static const Dish dishes[] = {
 
 void Game21MenuItem::Show(const std::vector<Sprite>& foods)
 {
+    HOTFIX(foods);
     UIUtils::DestroyChildren(FoodParent);
     if (foods.empty())
         return;

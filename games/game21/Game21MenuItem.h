@@ -5,6 +5,7 @@
 class Game21MenuItem : public Component {
 public:
     FIELDS(FoodParent, isTall)
+    METHODS(Show, AnimEnter, AnimExit)
     void Show(const std::vector<Sprite>& foods);
     void AnimEnter();
     void AnimExit();

@@ -17,6 +17,7 @@ struct Game21Round {
 class Game21Node : public GameOf<Game21Round> {
 public:
     FIELDS(kitchens, map)
+    METHODS(OnTakenOut, OnBurnt, Help)
 
     void InitGameDataAndPnl() override;
     void LoadRoundScene() override { }

@@ -12,6 +12,7 @@ using enum Game47PenStatu;
 
 void Game21PenItem::Show(const Game21Controller::Pen& pen, bool isSelected)
 {
+    HOTFIX(pen, isSelected);
     const Game47PenStatu now = pen.CurrentStatu;
     const bool isDone = now == Done || now == Success;
     isCooking = now == Cooking;
@@ -31,6 +32,7 @@ void Game21PenItem::Show(const Game21Controller::Pen& pen, bool isSelected)
 
 void Game21PenItem::SetProgress(float part)
 {
+    HOTFIX(part);
     timeImage->SetFilled(part);
     timeImage->SetColor(part < 1 ? normalColor : successColor);
     soup->SetColor({ 1, 1, 1, std::sqrt(part) });
@@ -38,6 +40,7 @@ void Game21PenItem::SetProgress(float part)
 
 void Game21PenItem::Scorch(float part)
 {
+    HOTFIX(part);
     constexpr Color black { 0.35f, 0.28f, 0.36f };
     body->SetColor(Mix(Color(), black, part));
     if (part > 0)

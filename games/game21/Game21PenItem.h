@@ -9,6 +9,7 @@ class Game21PenItem : public Component {
 public:
     FIELDS(body, open, closed, done, burnt, soup, foods, flame, glow, shine, timeImage, btnFire, fire, off, serve, bin,
         smoke, cleanAnim, normalColor, successColor, soot)
+    METHODS(Show, SetProgress, Scorch, AddFood, ClearPen, Hop)
 
     void Show(const Game21Controller::Pen& pen, bool isSelected); // as it is now
     void SetProgress(float part);                                 // how far its dish is cooked

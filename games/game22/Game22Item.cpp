@@ -6,6 +6,7 @@ COMPONENT(Game22Item, Component)
 
 void Game22Item::SetBomb(bool isShown)
 {
+    HOTFIX(isShown);
     bomb->SetActive(isShown);
     bomb->SetWorldAngles({});
     awake->SetActive(false);

@@ -5,6 +5,7 @@
 class Game22Item : public Component {
 public:
     FIELDS(normal, select, wrong, resulRight, plate, target, End, bomb, awake, flash)
+    METHODS(SetNormalStatu, SetSelectStatu, SetWrongStatu, SetResultWrong, SetBomb, OnShank, Stir)
 
     void SetNormalStatu() { Show(normal); }
     void SetSelectStatu() { Show(select); }

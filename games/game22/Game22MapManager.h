@@ -9,6 +9,8 @@
 class Game22MapManager : public Component {
 public:
     FIELDS(game7ItemTemplate, gridGroup, dotTemplate, dots, head, nowItems, Controller, isPlaying)
+    METHODS(RefreshMapData, ShowMap, ShowBombs, HideBombs, SetIsPlaying, StartItem, PlaceOf, ShowRight, ShowWrong,
+        onChanged, onComplete, OnPress, OnRelease)
 
     void RefreshMapData(int mapConfigId, int bombNum); // one of the boards in Game22MapDataConfig
     void ShowMap(int mapConfigId, std::vector<int> mapData);

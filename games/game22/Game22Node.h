@@ -6,6 +6,7 @@
 class Game22Node : public GameOf<Game22Round> {
 public:
     FIELDS(map, sleeper)
+    METHODS(Observe, CheckGameResult, Refresh)
 
     void InitGameDataAndPnl() override { map->onComplete.Add<&Game22Node::CheckGameResult>(this); }
     void LoadRoundScene() override;

@@ -6,6 +6,7 @@
 class Game22Teaching : public BaseTeaching {
 public:
     FIELDS(map, mapData, way)
+    METHODS(Level)
     void Started() override;
     int Level() const; // for which it is
 
@@ -46,6 +47,7 @@ public:
 class Game22Step4 : public Game22Step {
 public:
     FIELDS(hand)
+    METHODS(OnChanged, OnComplete)
     void Started() override;
 
 private:

@@ -1,5 +1,6 @@
 #include "games/game23/Game23Board.h"
 #include "framework/AudioManager.h"
+#include "stage/HotFix.h"
 #include "stage/Random.h"
 #include "stage/Tween.h"
 #include <algorithm>
@@ -36,6 +37,7 @@ static void Clear(std::vector<Ref<Object>>& parts)
 
 void Game23Board::Load(Game23Controller& of, const Game23Figure& shown, Vec2 apart, float near)
 {
+    HOTFIX(of, shown, apart, near);
     Clear(cells);
     rules = &of;
     step = apart;
@@ -70,6 +72,7 @@ void Game23Board::Place(const std::vector<float>& y, const std::vector<float>& s
 
 void Game23Board::FadeIn()
 {
+    HOTFIX();
     constexpr float slowest = 0.5f;
     for (const std::vector<Ref<Object>>& parts : { cells, points, lines })
         for (const Ref<Object>& part : parts)
@@ -88,6 +91,7 @@ void Game23Board::AfterUpdate()
 
 void Game23Board::Refresh()
 {
+    HOTFIX();
     constexpr float glides = 0.2f;
     if (figure.joins != rules->Now().joins || points.size() != rules->Stars().size())
         return Draw(rules->Now());
@@ -97,6 +101,7 @@ void Game23Board::Refresh()
 
 void Game23Board::Celebrate()
 {
+    HOTFIX();
     constexpr float apart = 0.07f, large = 1.35f, half = 0.15f;
     float wait = 0;
     for (const Ref<Object>& point : points) {
@@ -107,6 +112,7 @@ void Game23Board::Celebrate()
 
 void Game23Board::FlyOnto(const Game23Board& other)
 {
+    HOTFIX(other);
     constexpr float seconds = 0.6f;
     for (const Ref<Object>& cell : cells)
         FadeTo(cell, 0, 0.2f);
@@ -116,6 +122,7 @@ void Game23Board::FlyOnto(const Game23Board& other)
 
 void Game23Board::ComeBack()
 {
+    HOTFIX();
     Tween::StopAll(*object);
     object->SetScale(1);
     object->SetAt(home);

@@ -13,6 +13,7 @@ CHOICES(OPTIONMOD, MOVEPOINT, ADDPOINT, REMOVELINE)
 class Game23Board : public Component {
 public:
     FIELDS(cellTemplate, pointTemplate, lineTemplate, background, CurOptionMod, isInput, cells, points, lines)
+    METHODS(Load, FadeIn, Refresh, Celebrate, FlyOnto, ComeBack, IsHeld, At, onMoved, OnDown, OnUp)
     void Created() override;
     void AfterUpdate() override; // The lines follow the stars.
 

@@ -1,4 +1,5 @@
 #include "games/game23/Game23Node.h"
+#include "stage/HotFix.h"
 #include "stage/Log.h"
 #include "utils/Json.h"
 #include "utils/Linq.h"
@@ -96,6 +97,7 @@ void Game23Node::RoundStart()
 
 Ref<Object> Game23Node::NextPiece()
 {
+    HOTFIX();
     const int star = checker->isInput ? rules.Astray() : Game23Controller::none;
     return star == Game23Controller::none ? nullptr : checker->points.at(star);
 }

@@ -14,6 +14,7 @@ struct Game23Round { // what a line of tables/levels.txt says of its figures
 class Game23Node : public GameOf<Game23Round> {
 public:
     FIELDS(consult, checker, themes, undo, current, rules)
+    METHODS(OnMoved)
 
     void InitGameDataAndPnl() override;
     void LoadRoundScene() override;

@@ -38,6 +38,7 @@ private:
 class Game23Step3 : public Game23Step {
 public:
     FIELDS(finger)
+    METHODS(OnMoved)
     void Started() override;
 
 private:
@@ -49,6 +50,7 @@ private:
 class Game23Step4 : public Game23Step {
 public:
     FIELDS(returnButton, finger, isDone)
+    METHODS(OnRetreat)
     void Started() override;
 
 private:

@@ -1,4 +1,5 @@
 #include "games/game24/Game24Board.h"
+#include "stage/HotFix.h"
 #include "stage/Layout.h"
 #include "stage/Tween.h"
 #include "widgets/CommonAnimationNew.h"
@@ -8,6 +9,7 @@ COMPONENT(Game24Board, Component)
 
 void Game24Board::Show(const std::vector<int>& grid, const std::vector<Sprite>& pictures, const GameMapModel& size)
 {
+    HOTFIX(grid, pictures, size);
     for (const Ref<Object>& old : std::exchange(cells, {}))
         old->Destroy();
     object->SetScale(std::min(room / size.mapSize.y, 1.25f));

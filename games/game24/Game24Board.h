@@ -10,6 +10,7 @@ class CommonAnimationNew;
 class Game24Board : public Component {
 public:
     FIELDS(turning, coming, cellTemplate, cells, room)
+    METHODS(Show, Come, Leave, Turn, TurnBack, Reveal, onClick)
 
     // In each cell its picture from the list; −1: none
     void Show(const std::vector<int>& grid, const std::vector<Sprite>& pictures, const GameMapModel& size);

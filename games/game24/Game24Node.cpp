@@ -1,5 +1,6 @@
 #include "games/game24/Game24Node.h"
 #include "games/framework/SingleGameRootNode.h"
+#include "stage/HotFix.h"
 #include "stage/Log.h"
 #include "stage/Random.h"
 #include "widgets/CommonAnimationNew.h"
@@ -126,6 +127,7 @@ void Game24Node::OnClick(int cell)
 
 Ref<Object> Game24Node::NextPiece()
 {
+    HOTFIX();
     constexpr int single = 3; // levels in which a child of three has to find out what it is all about
     return Interactable && gameLevel <= single && !Controller.IsOver() ? stage->cells.at(Controller.hidden.front())
                                                                        : Ref<Object>();

@@ -7,6 +7,7 @@
 class Game24Node : public GameOf<Game24Round> {
 public:
     FIELDS(Controller, hint, stage, scrolls, definedItemTextures, Bgs)
+    METHODS(Unroll, OnClick)
 
     void InitGameDataAndPnl() override;
     void LoadRoundScene() override;

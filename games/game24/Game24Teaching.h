@@ -30,6 +30,7 @@ private:
 class Game24Step3 : public BaseTeachingStep {
 public:
     FIELDS(stage, finger)
+    METHODS(OnClick)
     void Started() override;
 
 private:

@@ -13,6 +13,7 @@ class Game25Money : public Component {
 public:
     FIELDS(
         subContainer, paperPart, coinPart, borders, lightGraphics, darkGraphics, texts, looks, value, selected, place)
+    METHODS(Init, Select, Appear)
 
     void Init(int fen);
     void Select(bool isSelected, Vec3 counter = {}); // It lies there then, and its place in the drawer is empty.

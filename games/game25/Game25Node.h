@@ -6,6 +6,7 @@
 class Game25Node : public GameOf<Game25Round> {
 public:
     FIELDS(shop)
+    METHODS(OnTapped, Victory, Defeat)
 
     void InitGameDataAndPnl() override;
     void LoadRoundScene() override;

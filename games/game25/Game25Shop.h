@@ -9,7 +9,7 @@ class Game25Shop : public Component {
 public:
     FIELDS(merchandise, picture, price, sign, plate, conveyor, moneyContainer, moneyTemplate,
         definedMerchandisesTextures, dear, counter, moneys)
-    METHODS(Next)
+    METHODS(Next, Offer, RideIn, RideOut, Cheer, ShowMoney, ShowSelection, onTapped)
 
     void Offer();                             // another article, with price and money as the rules have them
     void RideIn(std::function<void()> then);  // the article, and then its price

@@ -18,6 +18,7 @@ public:
 class Game25Step : public BaseTeachingStep {
 public:
     FIELDS(border)
+    METHODS(PointAt, Light)
 
 protected:
     Game25Teaching& Tutorial() const { return static_cast<Game25Teaching&>(*teaching); }
@@ -42,6 +43,8 @@ private:
 // The child pays.
 class Game25Step3 : public Game25Step {
 public:
+    METHODS(OnTapped)
+
     void Started() override;
 
 private:

@@ -10,7 +10,8 @@ class Json;
 class Game26Board : public Component {
 public:
     FIELDS(mapTileTemplate, mapTileContainer, chessTemplate, chessContainer, gate, gateShadow, Chesses, Interactable)
-    METHODS(NextWay, OtherWays, StepsLeft)
+    METHODS(NextWay, OtherWays, StepsLeft, Load, Show, LookOut, onMoved, onFinish, Next, Rules, OnDragStart, OnDrag,
+        OnDragEnd, Nudge)
 
     void Load(const Json& puzzle); // a row of Game26DataConfig
     void Show();                   // The blocks come, one after another.

@@ -7,6 +7,7 @@ class Game26Chess : public Component {
 public:
     FIELDS(face, light, lip, halo, arrows, definedTargetTextures, targetLip, blocks, lights, defined1x2BackColors,
         defined1x2ShadowColors, defined1x3BackColors, defined1x3ShadowColors, index)
+    METHODS(Apply, ApplyTarget)
 
     void Apply(Vec2 size, float cell, float turn); // an ordinary block
     void ApplyTarget(Vec2 size, float cell, float turn);

@@ -1,4 +1,5 @@
 #include "games/game26/Game26Node.h"
+#include "stage/HotFix.h"
 #include "widgets/Liangliang.h"
 #include <fmt/format.h>
 
@@ -59,6 +60,7 @@ void Game26Node::OnMoved()
 
 Ref<Object> Game26Node::NextPiece()
 {
+    HOTFIX();
     const auto next = board->Next();
     if (!next)
         return nullptr;

@@ -12,6 +12,7 @@ struct Game26Round {
 class Game26Node : public GameOf<Game26Round> {
 public:
     FIELDS(board, isHelped)
+    METHODS(OnMoved, OnFinish)
 
     void InitGameDataAndPnl() override;
     void LoadRoundScene() override;

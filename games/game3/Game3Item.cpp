@@ -1,4 +1,5 @@
 #include "games/game3/Game3Item.h"
+#include "stage/HotFix.h"
 #include "stage/Tween.h"
 #include "widgets/SequenceAnimation.h"
 
@@ -27,6 +28,7 @@ void Game3Item::Leave(float after)
 
 void Game3Item::Splash()
 {
+    HOTFIX();
     clickEffect->object->SetActive(false); // It begins anew,
     clickEffect->object->SetActive(true);
     clickEffect->Rewind(); // and not with the last picture of the splash before.

@@ -9,6 +9,7 @@ class SequenceAnimation;
 class Game3Item : public Component {
 public:
     FIELDS(seat, icon, clickEffect)
+    METHODS(Come, Leave, Splash, Wake, onGone)
 
     void Come(Sprite animal, float stay);
     void Leave(float after);

@@ -8,7 +8,7 @@
 class Game3Node : public GameOf<Game3Round> {
 public:
     FIELDS(pond, stage, pad, definedNonClickTextures, definedSingleClickTextures, definedDoubleClickTextures)
-    METHODS(Wants)
+    METHODS(Wants, SetLayOut, AddPad, TryMakeNewItem, MakeNewItem, OnClick, ComeOut)
 
     void InitGameDataAndPnl() override { }
     void LoadRoundScene() override;

@@ -12,6 +12,7 @@ public:
 class Game3TapStep : public BaseTeachingStep {
 public:
     FIELDS(Item, SeqAnim, Finger, HP)
+    METHODS(OnTapped)
 
 protected:
     void LetTap(std::string_view voice, std::function<void()> then);

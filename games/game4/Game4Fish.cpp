@@ -1,5 +1,6 @@
 #include "games/game4/Game4Fish.h"
 #include "stage/Clock.h"
+#include "stage/HotFix.h"
 #include "stage/Log.h"
 #include "stage/Tween.h"
 
@@ -7,6 +8,7 @@ COMPONENT(Game4Fish, Component)
 
 void Game4Fish::Come(const Game4FishModel& model, Game4Appetite with, Vec2 at, float scale)
 {
+    HOTFIX(model, with, at, scale);
     Model = model;
     appetite = with;
     speed = 0;
@@ -30,6 +32,7 @@ void Game4Fish::Apply()
 
 void Game4Fish::Eat()
 {
+    HOTFIX();
     appetite = Game4Appetite::Full;
     Apply();
     Love();
@@ -38,12 +41,14 @@ void Game4Fish::Eat()
 
 void Game4Fish::Love()
 {
+    HOTFIX();
     correctCA->SetActive(false); // It begins anew.
     correctCA->SetActive(true);
 }
 
 void Game4Fish::Swim(float pointsPerSecond, const Rect& where)
 {
+    HOTFIX(pointsPerSecond, where);
     speed = pointsPerSecond;
     water = where;
     TurnAway();

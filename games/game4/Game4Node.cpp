@@ -1,5 +1,6 @@
 #include "games/game4/Game4Node.h"
 #include "games/framework/SingleGameRootNode.h"
+#include "stage/HotFix.h"
 
 COMPONENT(Game4Node, SingleGameBase)
 
@@ -40,6 +41,7 @@ void Game4Node::PlaySceneAnimation(bool isEnter, bool isRoundSuccess, std::funct
 
 Ref<Object> Game4Node::NextPiece()
 {
+    HOTFIX();
     const Ref<Game4Fish> hungry = sea->AnyHungry();
     return hungry ? hungry->object : nullptr;
 }

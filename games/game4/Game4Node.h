@@ -6,6 +6,7 @@
 class Game4Node : public GameOf<Game4Round> {
 public:
     FIELDS(sea)
+    METHODS(OnFed)
 
     void InitGameDataAndPnl() override;
     void LoadRoundScene() override { sea->Fill(Round()); }

@@ -47,6 +47,7 @@ void Game4Sea::Fill(const Game4Round& round)
 
 void Game4Sea::Swim(float speed)
 {
+    HOTFIX(speed);
     for (const Ref<Game4Fish>& fish : fishes)
         fish->Swim(speed, water);
 }

@@ -12,6 +12,7 @@ public:
     FIELDS(normalFishModels, interferenceFishModels, fishTemplate, fishContainer, fishFoods, usable, used, turret,
         openingCA, unfeedableCA, fill, muzzle, flyingFishFood, bubbles, curtain, curtainStartPoint, curtainEndPoint,
         isFeedable)
+    METHODS(Fill, Swim, Open, Fall, Thank, Close, onShot, onFed, AnyHungry, Rules, Shoot, Land)
 
     void Fill(const Game4Round& round); // with a new shoal
     void Swim(float speed);             // points a second

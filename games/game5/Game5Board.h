@@ -10,7 +10,8 @@ class Game5Board : public Component {
 public:
     FIELDS(checker, gridClone, shadow, normal, light, block, itemNode, itemClone, itemNodeLayout, itemNodeClone, text,
         btnTarget, look, lookBack, RightAnim, OverAnim, back, front, root, IsInput)
-    METHODS(OnHelp)
+    METHODS(OnHelp, Load, Show, ShowTarget, IsTargetShown, IsSecondRowFree, LowerEdge, Next, onDrop, onTarget, onDone,
+        onOver, Rules, OnDown, OnUp, OverAnimPlay)
 
     void Load(const Json& figure);
     void Show(); // Its cells come one after the other, and the finger counts.

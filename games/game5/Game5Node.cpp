@@ -2,6 +2,7 @@
 #include "framework/TipManager.h"
 #include "games/framework/SingleGameManager.h"
 #include "games/framework/SingleGameRootNode.h"
+#include "stage/HotFix.h"
 #include "stage/Tween.h"
 #include "widgets/Liangliang.h"
 
@@ -24,6 +25,7 @@ void Game5Node::InitGameDataAndPnl()
 
 Ref<Object> Game5Node::NextPiece()
 {
+    HOTFIX();
     const Ref<Game5Item> next = board->Next();
     return next ? next->object : nullptr;
 }

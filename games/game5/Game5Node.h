@@ -13,6 +13,7 @@ struct Game5Round {
 class Game5Node : public GameOf<Game5Round> {
 public:
     FIELDS(board)
+    METHODS(ShowProgress, MakeRoom)
 
     void InitGameDataAndPnl() override;
     void LoadRoundScene() override;

@@ -33,6 +33,7 @@ public:
 class Game5Step2 : public Game5Step {
 public:
     FIELDS(voice)
+    METHODS(OnDrop)
     void Started() override;
 
 private:
@@ -47,6 +48,7 @@ private:
 class Game5Step2_1 : public Game5Step {
 public:
     FIELDS(TeachingHintTxt)
+    METHODS(OnTarget)
     void Started() override;
 
 private:

@@ -9,6 +9,7 @@ class Game6Item : public Component {
 public:
     FIELDS(Item, drop, numTxt, hit, ItemBg, ItemAnim, scaleAnim, Effect, imageColor, textColor, SpriteColor, num,
         isDisable)
+    METHODS(Init, Choose, ShowWrongAction, RefreshItem, ShowSum, GameOver, onTapped)
 
     void Init(int number, Color color);
     void Choose();

@@ -2,6 +2,7 @@
 #include "framework/EternalAppObject.h"
 #include "games/framework/GameMap.h"
 #include "games/framework/SingleGameRootNode.h"
+#include "stage/HotFix.h"
 #include "stage/Log.h"
 #include "stage/Random.h"
 #include "stage/Tween.h"
@@ -127,6 +128,7 @@ void Game6Node::OnTapped(Ref<Game6Item> item)
 // One of those that lead to the flower's number from where the child is
 Ref<Object> Game6Node::NextPiece()
 {
+    HOTFIX();
     Items free;
     std::vector<int> numbers;
     for (const Ref<Game6Item>& item : allItems)

@@ -10,6 +10,7 @@ class Grid;
 class Game6Node : public GameOf<Game6Round> {
 public:
     FIELDS(colors, gridGroup, itemTemplate, targetNumTxt, TargetAnim, SeqAnim, Controller)
+    METHODS(RefreshMapData, NewPuzzle, OnTapped, Right, Wrong)
 
     void InitGameDataAndPnl() override;
     void LoadRoundScene() override { ClearItem(); }

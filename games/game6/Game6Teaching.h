@@ -18,6 +18,7 @@ public:
 class Game6Step : public BaseTeachingStep {
 public:
     FIELDS(drops, wanted, finger)
+    METHODS(OnTapped)
 
 protected:
     void LetTap(std::string_view voice, std::function<void()> then);
@@ -41,6 +42,7 @@ public:
 class Game6Step4 : public Game6Step {
 public:
     FIELDS(one, Mask)
+    METHODS(Melt)
     void Started() override;
 
 private:

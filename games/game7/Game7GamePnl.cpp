@@ -3,6 +3,7 @@
 #include "framework/UIUtils.h"
 #include "games/framework/Answer.h"
 #include "stage/Clock.h"
+#include "stage/HotFix.h"
 #include "stage/Tween.h"
 #include "widgets/Liangliang.h"
 #include "widgets/UiEventListener.h"
@@ -66,6 +67,7 @@ void Game7GamePnl::AddLine(Vec2 middle, Vec2 size)
 
 void Game7GamePnl::PlayItemAnim()
 {
+    HOTFIX();
     for (const Ref<Game7Item>& item : items)
         item->PlayItemAnim();
 }
@@ -97,6 +99,7 @@ void Game7GamePnl::ShowFrames(int hovered)
 // All numerals dance among stars.
 float Game7GamePnl::Celebrate(std::string_view voice)
 {
+    HOTFIX(voice);
     constexpr float landing = 0.2f, all = 1;
     After(landing, [this, voice = std::string(voice)] {
         Sound(voice);
@@ -202,6 +205,7 @@ void Game7GamePnl::ItemClick(int cell)
 
 void Game7GamePnl::Choose(int cell)
 {
+    HOTFIX(cell);
     CurrentItem = cell;
     ShowFrames();
 }

@@ -10,6 +10,8 @@ class Game7GamePnl : public Component {
 public:
     FIELDS(Controller, items, CurrentItem, Interactable, itemTemplate, itemParent, lineTemplate, lineParent, numsTf,
         Colors, Sprites, DragImg, isRandom)
+    METHODS(CreateMap, PlayItemAnim, Choose, Celebrate, onChosen, onWon, ItemClick, ItemNumClick, LookAgain, Enter,
+        Remove, CheckClash)
 
     void CreateMap(bool hasLines); // shows the Controller's board
     void PlayItemAnim();           // All numerals pop in.

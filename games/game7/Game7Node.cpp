@@ -1,4 +1,5 @@
 #include "games/game7/Game7Node.h"
+#include "stage/HotFix.h"
 #include "stage/Random.h"
 #include "stage/Tween.h"
 
@@ -48,6 +49,7 @@ void Game7Node::OnWon()
 
 Ref<Object> Game7Node::NextPiece()
 {
+    HOTFIX();
     const int next = gamePnl->Controller.Next();
     return next < 0 ? nullptr : gamePnl->items[next]->object;
 }

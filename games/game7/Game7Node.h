@@ -6,6 +6,7 @@
 class Game7Node : public GameOf<Game7Round> {
 public:
     FIELDS(gamePnl, WrongCa)
+    METHODS(OnWon)
 
     void InitGameDataAndPnl() override { gamePnl->onWon.Add<&Game7Node::OnWon>(this); }
     void LoadRoundScene() override;

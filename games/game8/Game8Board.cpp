@@ -2,6 +2,7 @@
 #include "framework/AudioManager.h"
 #include "framework/UIUtils.h"
 #include "games/game8/Game8Star.h"
+#include "stage/HotFix.h"
 #include "stage/Layout.h"
 #include "stage/Tween.h"
 
@@ -23,6 +24,7 @@ Game8Board::Game8Board()
 
 void Game8Board::GenerateObjects(const Game8Controller& rules)
 {
+    HOTFIX(rules);
     for (const Ref<Game8Tile>& old : std::exchange(tiles, {}))
         old->object->Destroy();
     for (int i = 1; i <= rules.RowCount * rules.ColumnCount; ++i) {
@@ -37,12 +39,14 @@ void Game8Board::GenerateObjects(const Game8Controller& rules)
 
 void Game8Board::Show(const Game8Controller& rules)
 {
+    HOTFIX(rules);
     for (int i = 0; i < std::ssize(tiles); ++i)
         tiles[i]->Show(rules, *this, i);
 }
 
 void Game8Board::Sparkle(const Game8Controller::Line& line)
 {
+    HOTFIX(line);
     AudioManager::PlayCommon("Shining");
     for (const int tile : line)
         StarPool.Get()->Go(tiles.at(tile)->object);
@@ -50,6 +54,7 @@ void Game8Board::Sparkle(const Game8Controller::Line& line)
 
 void Game8Board::RunLight(const Game8Controller::Line& line)
 {
+    HOTFIX(line);
     constexpr float seconds = 0.9f;
     const Ref<Object> light = lightTemplate->Copy(starContainer);
     std::vector<Vec2> way;

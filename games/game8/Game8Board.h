@@ -10,6 +10,7 @@ class Game8Board : public Component {
 public:
     FIELDS(tileTemplate, starTemplate, lightTemplate, starContainer, definedTileBackgroundLightColor,
         definedTileBackgroundDarkColor, definedLightColors, definedDarkColors, signs, tiles, finger)
+    METHODS(GenerateObjects, Show, Sparkle, RunLight)
 
     void GenerateObjects(const Game8Controller& rules); // one for each tile, in a Grid on the same object
     void Show(const Game8Controller& rules);

@@ -1,6 +1,7 @@
 #include "games/game8/Game8Node.h"
 #include "framework/EternalAppObject.h"
 #include "games/framework/GameMap.h"
+#include "stage/HotFix.h"
 #include "stage/Log.h"
 #include "stage/Random.h"
 #include "widgets/CommonAnimationNew.h"
@@ -161,6 +162,7 @@ void Game8Node::OnUp()
 // A lantern that waits for its twin
 Ref<Object> Game8Node::NextPiece()
 {
+    HOTFIX();
     for (const Game8Controller::Line& line : solution)
         if (!line.empty() && !Controller.IsDarkColored(line.front()) && !Controller.IsDarkColored(line.back()))
             return stage->tiles[line.front()]->enterCA->object;

@@ -20,6 +20,7 @@ struct Game8Round {
 class Game8Node : public GameOf<Game8Round> {
 public:
     FIELDS(stage, enterCA, correctCA, title, solution)
+    METHODS(OnDown, OnEnter, OnUp, CheckGameWin)
 
     void InitGameDataAndPnl() override;
     void LoadRoundScene() override;

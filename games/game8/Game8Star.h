@@ -5,6 +5,8 @@
 // Drifts away from a tile whose pipe is finished.
 class Game8Star : public Component {
 public:
+    METHODS(Go, onGone)
+
     void Go(Ref<Object> tile);
     Event<Ref<Game8Star>> onGone;
 };

@@ -8,6 +8,7 @@ class Game8Teaching : public BaseTeaching { };
 class Game8Step : public BaseTeachingStep {
 public:
     FIELDS(board, pipe3, pipe9, taught, isOtherDrawn, finger, fullScreenClickEventReceiver)
+    METHODS(Demonstrate)
     void Created() override;
 
 protected:

@@ -1,11 +1,13 @@
 #include "games/game8/Game8Tile.h"
 #include "games/game8/Game8Board.h"
+#include "stage/HotFix.h"
 #include "widgets/CommonAnimationNew.h"
 
 COMPONENT(Game8Tile, Component)
 
 void Game8Tile::Show(const Game8Controller& rules, const Game8Board& board, int index)
 {
+    HOTFIX(rules, board, index);
     const int color = rules.Color(index);
     const bool isDark = rules.IsDarkColored(index), isEndPoint = rules.IsEndPoint(index);
     ShowGround(rules, isDark ? board.definedTileBackgroundDarkColor : board.definedTileBackgroundLightColor, index);

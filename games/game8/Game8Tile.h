@@ -11,6 +11,7 @@ class Game8Tile : public Component {
 public:
     FIELDS(background, backgroundExtensors, centerExtensor, pipe, pipeHalos, pipeBorders, pipes, endPointHalo,
         endPointBorder, endPoint, sign, teachingBorder, enterCA)
+    METHODS(Show)
 
     void Show(const Game8Controller& rules, const Game8Board& board, int index);
 

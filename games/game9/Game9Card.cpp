@@ -1,5 +1,6 @@
 #include "games/game9/Game9Card.h"
 #include "framework/AudioManager.h"
+#include "stage/HotFix.h"
 #include "utils/StringUtils.h"
 #include <fmt/format.h>
 
@@ -60,6 +61,7 @@ std::string Game9Card::Describe(const Game9Model& wanted, std::string_view anyGr
 
 void Game9Hint::Show(const Game9Model& wanted)
 {
+    HOTFIX(wanted);
     card->Show(wanted);
     description->SetText(card->Describe(wanted, anyGround));
 }

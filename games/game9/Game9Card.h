@@ -18,6 +18,7 @@ class Game9Card : public Component {
 public:
     FIELDS(game9Colors, definedSolidTextures, definedHollowTextures, texturesDes, plain, behindWhite, ink, body,
         backCenter, foreSolid, foreHollow, reverseSidePattern, several, correctCA, isInUse, isAnswer, isCaught)
+    METHODS(Show, Reverse, Describe)
 
     // What may be any is left open: a plain ground, a dark shape.
     void Show(const Game9Model& model);
@@ -46,6 +47,7 @@ private:
 class Game9Hint : public Component {
 public:
     FIELDS(card, description, anyGround)
+    METHODS(Show)
     void Show(const Game9Model& wanted);
 
     Ref<Game9Card> card;

@@ -6,6 +6,7 @@
 class Game9Lane : public Component {
 public:
     FIELDS(cardTemplate, ropes, largest)
+    METHODS(Lay, Run, Leave, onDown, AddColumn)
 
     void Lay();   // the ropes for the controller's round, without a card
     void Run();   // The first cards come quickly, so that nobody waits.

@@ -3,6 +3,7 @@
 #include "games/framework/GameCommonPnl.h"
 #include "games/framework/SingleGameRootNode.h"
 #include "stage/Clock.h"
+#include "stage/HotFix.h"
 #include "stage/Scene.h"
 #include "widgets/SafeAreaMoveDown.h"
 #include "widgets/UiEventListener.h"
@@ -82,6 +83,7 @@ Routine Game9Node::ShowHints()
 
 std::vector<std::string> Game9Node::Added()
 {
+    HOTFIX();
     const Game9Model& wanted = lane->controller.Wanted();
     std::vector<std::string> words;
     if (wanted.back != Game9Model::any)

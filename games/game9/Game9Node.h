@@ -6,7 +6,7 @@
 class Game9Node : public GameOf<Game9Round> {
 public:
     FIELDS(lane, hint, openingHint)
-    METHODS(LegacySetLayout)
+    METHODS(LegacySetLayout, OnDown)
 
     void InitGameDataAndPnl() override;
     void LoadRoundScene() override;

@@ -33,6 +33,7 @@ public:
 class Game9Step4 : public BaseTeachingStep {
 public:
     FIELDS(intro, place, lane)
+    METHODS(Begin, OnDown)
     void Started() override;
 
 private:

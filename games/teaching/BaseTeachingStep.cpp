@@ -1,6 +1,7 @@
 #include "games/teaching/BaseTeachingStep.h"
 #include "framework/AudioManager.h"
 #include "stage/Clock.h"
+#include "stage/HotFix.h"
 #include "stage/Input.h"
 #include "stage/Tween.h"
 #include "widgets/CommonAnimationNew.h"
@@ -21,6 +22,7 @@ void BaseTeachingStep::Init(bool isCan, std::function<void()> callback, bool isN
 
 void BaseTeachingStep::SetIsCan(bool value)
 {
+    HOTFIX(value);
     isCan = value;
     if (isCan && nextTipCa)
         nextTipCa->object->SetActive(true);
@@ -50,6 +52,7 @@ void BaseTeachingStep::Next()
 
 float BaseTeachingStep::Say(std::string_view voice)
 {
+    HOTFIX(voice);
     constexpr float withoutClip = 3;
     const std::string folder = "Prefab/GameTeaching/" + std::string(voice.substr(0, voice.find('_')));
     const Ref<Sound> said = AudioManager::Instance()->PlayTempSound(voice, folder);
@@ -87,6 +90,7 @@ RoutineRef BaseTeachingStep::Execute(float delayTime, std::function<void()> onDe
 
 Routine BaseTeachingStep::ShowWay(Ref<Object> hand, Which from, Which to)
 {
+    HOTFIX_ROUTINE(hand, from, to);
     constexpr float first = 1.5f, way = 1, rest = 0.8f;
     WAIT(Seconds(first));
     for (;;) {

@@ -10,6 +10,8 @@ class SequenceAnimation;
 class BaseTeachingStep : public Component {
 public:
     FIELDS(Index, trigger, nextTipCa, teaching, speaker)
+    METHODS(Init, OnClickEnd, Next, IsCan, SetIsCan, Say, SayThen, ShowWay, Execute, StartRoutine, StopRoutine,
+        StopAllRoutines)
 
     virtual void Init(bool isCan, std::function<void()> callback = nullptr, bool isNeed = true);
     virtual void OnClickEnd(Ref<Object> clicked);

@@ -1,4 +1,5 @@
 #include "games/teaching/FingerTeaching.h"
+#include "stage/HotFix.h"
 
 COMPONENT(FingerTeaching, Component)
 
@@ -28,6 +29,7 @@ void FingerTeaching::PlayDown(Callback callback)
 
 void FingerTeaching::PlayDown(Vec3 at, Callback callback)
 {
+    HOTFIX(at, callback);
     object->SetLocalAt(at);
     PlayDown(std::move(callback));
 }
@@ -41,6 +43,7 @@ void FingerTeaching::PlayUp(Callback callback)
 
 void FingerTeaching::PlayUp(Vec3 at, Callback callback)
 {
+    HOTFIX(at, callback);
     object->SetLocalAt(at);
     PlayUp(std::move(callback));
 }
@@ -68,6 +71,7 @@ void FingerTeaching::PlayClick(int times, Callback callback)
 
 void FingerTeaching::PlayClick(Vec3 at, int times, Callback callback)
 {
+    HOTFIX(at, times, callback);
     object->SetLocalAt(at);
     PlayClick(times, std::move(callback));
 }

@@ -8,6 +8,7 @@
 class FingerTeaching : public Component {
 public:
     FIELDS(fingerMoveAnim, fingerState, fingerDownAnim, fingerUpAnim)
+    METHODS(PlayMove, PlayDrag, Init)
     using Callback = std::function<void()>;
 
     void PlayDown(Callback callback = nullptr);

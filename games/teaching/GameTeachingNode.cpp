@@ -1,4 +1,5 @@
 #include "games/teaching/GameTeachingNode.h"
+#include "stage/HotFix.h"
 #include <fmt/format.h>
 
 COMPONENT(GameTeachingNode, Node)
@@ -48,6 +49,7 @@ void GameTeachingNode::Place(const std::string& name, bool isAgain)
 
 void GameTeachingNode::Replay(Ref<Object> tutorial)
 {
+    HOTFIX(tutorial);
     tutorial->Destroy();
     LoadGameTeaching(std::to_string(gameId), true);
 }

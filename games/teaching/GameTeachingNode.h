@@ -7,6 +7,7 @@ enum class GameTeachingTypeEnum { Normal, Eval };
 class GameTeachingNode : public Node {
 public:
     FIELDS(GameTeachNode)
+    METHODS(OpenGameTeaching, CloseGameTeaching, Replay)
 
     // isOverPlayGame: a game follows, so a normal tutorial's end leaves the node open.
     static void OpenGameTeaching(int gameID, bool isOverPlayGame, GameTeachingTypeEnum teachingType);

@@ -12,6 +12,7 @@ class TeachingStep;
 class Teaching : public Tutorial {
 public:
     FIELDS(btnMenu, steps)
+    METHODS(AwakeImpl, OnEnableImpl, OnDisableImpl, Current, AudioPath, Continue, OnMenuClick, Execute)
 
     void Created() override;
     void Enabled() override;

@@ -44,6 +44,7 @@ void TeachingStep::OnContinueTriggerClick()
 
 void TeachingStep::SetContinuable(bool value)
 {
+    HOTFIX(value);
     continuable = value;
     if (teachingHint && teachingHint->clickToContinue)
         teachingHint->clickToContinue->SetActive(value);
@@ -64,12 +65,14 @@ std::string TeachingStep::ClickToContinueValue() const
 
 void TeachingStep::SetClickToContinueValue(std::string_view value)
 {
+    HOTFIX(value);
     if (const Ref<Label> label = ContinueLabel())
         label->SetText(value);
 }
 
 float TeachingStep::Say(int line)
 {
+    HOTFIX(line);
     constexpr float withoutClip = 3;
     const std::string folder = teaching->AudioPath();
     const std::string name = fmt::format("{}_{}", folder.substr(folder.rfind('/') + 1), line);

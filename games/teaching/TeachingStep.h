@@ -16,6 +16,9 @@ public:
 class TeachingStep : public Component {
 public:
     FIELDS(continueTrigger, teachingHint)
+    METHODS(OnEnableImpl, OnDisableImpl, Continue, OnContinueTriggerClick, Continuable, SetContinuable,
+        ClickToContinueValue, SetClickToContinueValue, Say, SayThen, Execute, StartRoutine, StopRoutine,
+        StopAllRoutines, BeforeContinue)
 
     void Enabled() override;
     void Disabled() override;

@@ -5,6 +5,8 @@
 // What every tutorial does, however its steps are led: it waits, opens the menu, and ends with three stars.
 class Tutorial : public Component {
 public:
+    METHODS(ExecuteEnumerator, Once)
+
     // Without a time it acts after this frame.
     Routine ExecuteEnumerator(float delayTime, std::function<void()> onDelayEnd, bool realtime);
 

@@ -116,8 +116,9 @@ void Fill(Message& message, const Json& json)
             Add(message, field, value);
             continue;
         }
-        for (const Json& element : value.get_ref<const Json::array_t&>())
-            Add(message, field, element);
+        if (!value.empty()) // "{}" may be an empty list, too.
+            for (const Json& element : value.get_ref<const Json::array_t&>())
+                Add(message, field, element);
     }
 }
 

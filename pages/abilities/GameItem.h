@@ -12,6 +12,7 @@ class TaskGame;
 class GameItem : public Component {
 public:
     FIELDS(ground, icon, titleText, desText, dot, finishState, noStartState, btnStartGame)
+    METHODS(Init, RefreshView, StartGame)
 
     GameItem();
     ~GameItem() override;

@@ -9,6 +9,7 @@ class CommonAnimationNew;
 class HelpAnimItem : public Component {
 public:
     FIELDS(iconAnim, maskAnim, iconAnim2, maskAnim2, iconCanvasGroup, iconCanvasGroup2, iconImg, IconImg2)
+    METHODS(RefreshAnim, FinishAnim)
 
     void RefreshAnim(bool isPlay);
     void FinishAnim();

@@ -8,6 +8,7 @@
 class HelpPanlNew : public SecondaryWindow {
 public:
     FIELDS(title, titleTxt, titleBg, animItems, abilityDes, iconTypePar, allPics, pics, picDesName)
+    METHODS(Show, Init, RefreshAnimStatus)
 
     static void Show(int ability); // over the page
 

@@ -10,6 +10,7 @@ namespace MoreTrainHelp {
 class AbilityItem : public Component {
 public:
     FIELDS(titleText)
+    METHODS(Init)
     void Init();
     std::string ability;
 
@@ -22,6 +23,7 @@ private:
 class HelpTip : public SecondaryWindow {
 public:
     FIELDS(iconBg, colorBg, titleText, trainDesText, abilityGroupContent, abilityItem)
+    METHODS(Open, RefreshView)
 
     void Open();
     void RefreshView();

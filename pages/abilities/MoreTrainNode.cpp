@@ -11,6 +11,7 @@
 #include "net/protocol/messages.pb.h"
 #include "pages/abilities/GameItem.h"
 #include "pages/abilities/HelpTip.h"
+#include "stage/HotFix.h"
 #include "stage/Layout.h"
 #include "widgets/UiEventListener.h"
 
@@ -72,6 +73,7 @@ void MoreTrainNode::REQUEST_TASK_GAMES_C2S()
 
 void MoreTrainNode::ShowNoGames()
 {
+    HOTFIX();
     loading->SetActive(false);
     noGames->SetActive(true);
     btnStart->SetActive(false);

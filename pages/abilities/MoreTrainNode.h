@@ -15,6 +15,7 @@ class TaskGame;
 class MoreTrainNode : public Node {
 public:
     FIELDS(btnHelp, btnStart, titleText, desText, icon, gamesContent, gameItem, helpTip, loading, noGames)
+    METHODS(RefreshView, REQUEST_TASK_GAMES_C2S, REQUEST_TASK_GAMES_S2C, StartGame, OpenHelp, ShowNoGames)
 
     void Init() override;
     void Open() override;

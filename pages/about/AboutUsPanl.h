@@ -5,6 +5,7 @@
 class AboutUsPanl : public Node {
 public:
     FIELDS(privacyBtn, serverBtn, childPrivacyBtn, termsBtn, licencesBtn, iconBtn)
+    METHODS(ShowAgreement, IconClick)
     void Init() override;
     void IntoOutLine() override { Open(); }
 

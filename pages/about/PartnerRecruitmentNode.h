@@ -21,6 +21,7 @@ private:
 class AddWechatPanel : public SecondaryWindow {
 public:
     FIELDS(button, text)
+    METHODS(GetWeChatID, OnButtonClick)
     void Started() override;
     static const std::string& GetWeChatID();
 

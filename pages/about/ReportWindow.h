@@ -5,6 +5,7 @@
 class ReportWindow : public Node {
 public:
     FIELDS(btnAttack, btnSex, btnFraud, btnNone)
+    METHODS(HearResult, Report)
     void Init() override;
     void HearResult(bool isAccepted);
 

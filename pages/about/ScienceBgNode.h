@@ -25,6 +25,7 @@ private:
 class SciencePanelItem : public Component {
 public:
     FIELDS(subTitle, content, icon, bgImg)
+    METHODS(InitData)
     void InitData(Sprite picture, std::string_view title, std::string_view text, Color color, float rowSpacing);
 
 private:

@@ -35,7 +35,8 @@ void TestDetailNode::Init()
 {
     HOTFIX();
     Node::Init();
-    Fill();
+    if (*TestManager::CurrentModel)
+        Fill();
     UiEventListener::Get(expandButton, "ButtonClick")->onClick.Set(this, [this](Ref<Object>) { Expand(); });
     UiEventListener::Get(seePreviousReportButton, "ButtonClick")->onClick.Set(this, [this](Ref<Object>) {
         TestReportNode::OpenTestReportNode(*report, TestReportNode::Mode::PreviousTest);
@@ -43,6 +44,12 @@ void TestDetailNode::Init()
     UiEventListener::Get(bottomButton, "ButtonClick")->onClick.Set(this, [](Ref<Object>) {
         NodeManager::OpenNode<TestNode>();
     });
+}
+
+void TestDetailNode::Open()
+{
+    HOTFIX();
+    *TestManager::CurrentModel ? Node::Open() : TestManager::Refuse(*this);
 }
 
 void TestDetailNode::Fill()

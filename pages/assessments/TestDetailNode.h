@@ -14,9 +14,11 @@ public:
     FIELDS(introductionTemplate, theoryTemplate, testName, seePreviousReportButton, icon, questionCount,
         expectedDurationToFinish, introductionContainer, groupTheory, theoryContainer, groupDetails, shortDetails,
         expandButton, longDetails, bottomButton)
+    METHODS(OpenTestDetailNode, SetReport, Fill, Expand)
 
     static void OpenTestDetailNode(const protocol::RequestSurveyDetail_S2C& answer);
     void Init() override;
+    void Open() override;
     void SetReport(std::optional<Tests::Report> last); // that can be looked at from here
 
 private:

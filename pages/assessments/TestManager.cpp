@@ -2,10 +2,13 @@
 #include "framework/Doors.h"
 #include "framework/MultilingualManager.h"
 #include "framework/PageManager.h"
+#include "framework/TipManager.h"
 #include "net/MessageProcessor.h"
 #include "net/protocol/messages.pb.h"
 #include "pages/assessments/TestDetailNode.h"
+#include "stage/HotFix.h"
 #include "stage/Label.h"
+#include "stage/Script.h"
 #include <algorithm>
 #include <fmt/format.h>
 
@@ -24,6 +27,7 @@ const std::vector<Tests::Model>& TestManager::Models()
 
 const Tests::Model* TestManager::GetModel(int id)
 {
+    HOTFIX_STATIC(id);
     const std::vector<Tests::Model>& all = Models();
     const auto found = std::ranges::find(all, id, &Tests::Model::id);
     return found == all.end() ? nullptr : &*found;
@@ -31,6 +35,7 @@ const Tests::Model* TestManager::GetModel(int id)
 
 void TestManager::KeepParticipants(const protocol::Msg_S2C& list)
 {
+    HOTFIX_STATIC(list);
     Models();
     for (Tests::Model& model : *models) {
         const auto& infos = list.requestsurveylist().surveyinfo();
@@ -54,6 +59,12 @@ std::vector<int> TestManager::ByParticipants()
 static const HotModule::Word byParticipants { "TestManager.ByParticipants", TestManager::ByParticipants };
 
 Sprite TestManager::Picture(const std::string& name) { return Sprite("Test/" + name); }
+
+void TestManager::Refuse(Node& screen)
+{
+    TipManager::OpenTip(TipType::SimpleTip, "CANNOT_OPEN");
+    screen.Close(false);
+}
 
 const Tests::Model& TestManager::Current()
 {
@@ -106,6 +117,10 @@ void MainColorSubscriber::SetColor(Color main)
 
 void MainColorSubscriber::SetAll(const Object& screen, Color main)
 {
+    HOTFIX_STATIC(screen, main);
     for (const Ref<MainColorSubscriber>& one : screen.FindAllBelow<MainColorSubscriber>(Object::WithHidden))
         one->SetColor(main);
 }
+
+CALLS(TestManager::Models, TestManager::GetModel, TestManager::Picture, TestManager::RequestTestDetail,
+    TestManager::Current, TestManager::KeepParticipants)

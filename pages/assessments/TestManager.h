@@ -1,5 +1,6 @@
 #pragma once
 #include "framework/BundleManager.h"
+#include "framework/Node.h"
 #include "pages/assessments/TestModels.h"
 
 namespace protocol {
@@ -17,6 +18,7 @@ struct TestManager {
 
     static inline PerRun<const Tests::Model*> CurrentModel { nullptr };
     static const Tests::Model& Current();          // throws when none was chosen
+    static void Refuse(Node& screen);              // that is about an assessment, and there is none
     static inline PerRun<int> ReportQueryID { 0 }; // the server's number of the report that is shown; 0: none
 
     static void KeepParticipants(const protocol::Msg_S2C& list); // as the server told them
@@ -29,6 +31,7 @@ private:
 class MainColorSubscriber : public Component {
 public:
     FIELDS(alpha, t, target, lerpR, lerpG, lerpB, isOutline)
+    METHODS(SetColor, SetAll)
     virtual void SetColor(Color main);
     static void SetAll(const Object& screen, Color main); // below it, also where it is hidden
 

@@ -35,7 +35,9 @@ void TestNode::Init()
 {
     HOTFIX();
     Node::Init();
-    model = &TestManager::Current();
+    model = *TestManager::CurrentModel;
+    if (!model)
+        return;
     MainColorSubscriber::SetAll(*object, model->color);
     testName->SetText("@" + model->name);
     questionCount->SetText(std::to_string(model->QuestionCount()));
@@ -44,6 +46,8 @@ void TestNode::Init()
 void TestNode::Open()
 {
     HOTFIX();
+    if (!model) // Opened by its name alone
+        return TestManager::Refuse(*this);
     Node::Open();
     Start(Test());
 }

@@ -7,6 +7,7 @@
 class TestOption : public Component {
 public:
     FIELDS(words, chosen)
+    METHODS(Init, Choose)
     void Init(const std::string& text);
     void Choose();
 
@@ -20,6 +21,7 @@ class TestNode : public Node {
 public:
     FIELDS(optionTemplate, testName, questionIndex, questionCount, stem, optionContainer, card, turning, counter,
         mascot, eyes, definedQuestionSprites, questionImage)
+    METHODS(OfferRetry, Shuffle, ShowQuestion, ShowOptions, Answer, Send)
 
     void Init() override;
     void Open() override;

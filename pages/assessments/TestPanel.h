@@ -12,6 +12,7 @@ class RequestSurveyList_S2C;
 class TestItem : public Component {
 public:
     FIELDS(icon, testName, joinNum)
+    METHODS(Init)
     void Init(const Tests::Model& model, int64_t count);
 
 private:
@@ -24,6 +25,7 @@ class TestPanel : public Component {
 public:
     FIELDS(testItemTemplate, testItemContainer, scrollRect, offer, icon, recommendName, recommendNum, btnRecommend,
         loading, none)
+    METHODS(IsFar, PlayUp, Request, ShowNone, Show)
 
     void Started() override;
     void Enabled() override;                                   // asks for the list until it has come

@@ -11,6 +11,7 @@ public:
         definedStarColors, definedSuggestionColors, testInfo, image, reportText1, reportText2, smileFaceContainer,
         sectionReportContainer, reportText3Group, reportText3, groupSuggestion, suggestionContainer, groupMoreTest,
         moreTestContainer, bottomButton, shareButton)
+    METHODS(OpenTestReportNode, Fill, Share)
 
     enum class Mode { CurrentTest, PreviousTest };
     static void OpenTestReportNode(const Tests::Report& report, Mode mode); // of the current assessment
@@ -30,3 +31,4 @@ private:
     Ref<Picture> image;
     Ref<Label> reportText1, reportText2, reportText3;
 };
+CHOICES(TestReportNode::Mode, CurrentTest, PreviousTest)

@@ -11,6 +11,7 @@ class TaskAbilityProgress;
 class BrainCreater : public Component {
 public:
     FIELDS(imgScale)
+    METHODS(InitBrain, InitEvaBrain, MultiBorderLenght)
 
     // A day's report, abilities in the order of their numbers: how high they are, or how much they rose. A scale above
     // 0 makes it larger all around, for a border below another one.

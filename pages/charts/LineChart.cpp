@@ -1,4 +1,5 @@
 #include "pages/charts/LineChart.h"
+#include "stage/HotFix.h"
 #include <charconv>
 #include <fmt/format.h>
 
@@ -46,6 +47,7 @@ void BrokenLineSelectItem::SetRate(float value)
 
 float BrokenLineSelectItem::GetYFromTexture(const Pixels& picture, float x, float width, float height)
 {
+    HOTFIX_STATIC(picture, x, width, height);
     const int column =
         std::min(int(std::lround(std::clamp(x / width, 0.f, 1.f) * float(picture.width))), picture.width - 1);
     for (int row = 0; row < picture.height; ++row) // from below
@@ -58,12 +60,14 @@ float BrokenLineSelectItem::GetYFromTexture(const Pixels& picture, float x, floa
 
 void BrokenLineDiagram::CreateDiagram(std::string rate)
 {
+    HOTFIX(rate);
     lineRateStr = std::move(rate);
     Start(DrawLater());
 }
 
 void BrokenLineDiagram::CreateDiagram(std::vector<float> labels)
 {
+    HOTFIX(labels);
     lineRateList = std::move(labels);
     Start(DrawLater());
 }
@@ -128,6 +132,7 @@ void BrokenLineDiagram::CreateSelectLine()
 
 Ref<BrokenLineSelectItem> BrokenLineDiagram::CreatePoint()
 {
+    HOTFIX();
     const Ref<Object> mark = selectLine->object->Copy(SelectLineParent);
     mark->SetActive(true);
     const Ref<BrokenLineSelectItem> item = mark->Find<BrokenLineSelectItem>();
@@ -139,6 +144,7 @@ Ref<BrokenLineSelectItem> BrokenLineDiagram::CreatePoint()
 
 void BrokenLineDiagram::ClearBrokenLineSelectItem()
 {
+    HOTFIX();
     for (const Ref<BrokenLineSelectItem>& item : listLine)
         if (item)
             item->object->Destroy();

@@ -8,6 +8,7 @@ class Slider;
 class EvaProgressItem : public Component {
 public:
     FIELDS(defaultObj, curStatusObj, finishObj, line)
+    METHODS(SetColor, Init)
 
     void SetColor(int ability);
     void Init(bool isFinish, bool isCur, bool isFirst);
@@ -21,7 +22,8 @@ private:
 class DeepEvaPanel : public Component {
 public:
     FIELDS(Questions, titleText, evaCountTxt, progressPar, evaProgressPfb, EvaProgressBar, finishAnim, RoundAnim)
-    METHODS(TimeEndAnswerQuestion, SetProgressInitValue, ProgressUp, PlayProgressAnimationEnd)
+    METHODS(TimeEndAnswerQuestion, SetProgressInitValue, ProgressUp, PlayProgressAnimationEnd, Begin, StopMusic,
+        TimeSpent, ProgressAnimationEnd, ReportNodeOpen, onFinish, ShowQuestion, OnAnswer)
 
     void Created() override;
     void Begin(std::vector<EvaQuestionEntity> questions);

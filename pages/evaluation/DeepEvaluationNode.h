@@ -16,6 +16,8 @@ class DeepEvaluationNode : public Node {
 public:
     FIELDS(evaChoosePanel, menuPanel, JoinBtn, CloseBtn, EvalPanel, btnBack, ReportPanl, SharePanl, shareBtn, btnsClose,
         changeAgeBtn, understandBtn, eiNumBtn, AnalysisBtn, understandPanl, EiNumPanl, AnalysisPanl, helpCloseBtns)
+    METHODS(OpenOnDay, SetBirthDay, ShowPanel, ShowMenu, RequestStatus, RequestReport, StartEvaluation, SendReport,
+        Send, OpenReportPanl, CloseClick, ShowHelp, ShowChangeAgePanl)
 
     void Init() override;
     void Open() override;

@@ -17,6 +17,7 @@ public:
     FIELDS(headIcon, userNameTxt, reportTimeTxt, mentalNum, gauge, scoreAnalyseTxt, timeTxt, accuracyTxt, reportDiagram,
         brain, stars, brokenLineDiagram, historyDates, historyNote, goals, alike, subUp, subDown, subY, subIcons, subs,
         suggestTxt, gameNames, gameIcons)
+    METHODS(SetView, SetScore, SetAbilities, InitBrokenLine, SetPowerAssessTxt, SetSuggestions)
 
     void Created() override;
     void Enabled() override;

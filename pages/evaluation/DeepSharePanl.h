@@ -13,6 +13,7 @@ class RequestUserSurveyReport_S2C;
 class DeepSharePanl : public Component {
 public:
     FIELDS(headIcon, nameTxt, sorceTxt, timeTxt, rightNumTxt, shareBroken, card)
+    METHODS(Share, SetData)
 
     void Share(const protocol::RequestUserSurveyReport_S2C& report);
 

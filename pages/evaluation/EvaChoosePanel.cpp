@@ -2,6 +2,7 @@
 #include "account/UserInfoModel.h"
 #include "framework/TipManager.h"
 #include "net/protocol/messages.pb.h"
+#include "stage/HotFix.h"
 #include "widgets/UiEventListener.h"
 #include <fmt/format.h>
 
@@ -29,6 +30,7 @@ void EvaChoosePanel::Created()
 
 SurveyReportEnum EvaChoosePanel::KindOf(bool isAdvanced)
 {
+    HOTFIX_STATIC(isAdvanced);
     if (UserInfoModel::Instance().simple.ageType == AGE_TYPE_7_10)
         return isAdvanced ? SURVEY_REPORT_7_10_VIP : SURVEY_REPORT_7_10;
     return isAdvanced ? SURVEY_REPORT_3_6_VIP : SURVEY_REPORT_3_6;

@@ -13,6 +13,7 @@ class SequenceAnimation;
 class EvaQuestionAnswer : public Component {
 public:
     FIELDS(answerText, picture, SeletedImage, readImage)
+    METHODS(SetData, SetRead, SetChosen)
 
     void SetData(std::string_view text, const Sprite& seen); // seen: none for those who read
     void SetRead(bool isRead);                               // It stands out while it is being read aloud.
@@ -29,6 +30,7 @@ private:
 class EvaQuestion : public Component {
 public:
     FIELDS(sheet, questionText, picture, spoken, speakers, replay, answerParent, AnswerTemplate, voice)
+    METHODS(SetData, PlayAudio, StopAudio, SlideIn, SlideOut, onAnswer, AnswerClick)
 
     void Created() override;
     void SetData(const EvaQuestionEntity& question);

@@ -6,6 +6,7 @@
 #include "net/protocol/messages.pb.h"
 #include "stage/HotFix.h"
 #include "stage/Random.h"
+#include "stage/Script.h"
 #include <algorithm>
 #include <fmt/format.h>
 
@@ -69,12 +70,14 @@ int EvaQuestionEntity::RightScore() const { return questionType == ABILITY_CREAT
 
 std::vector<EvaQuestionEntity> EvaQuestionManager::AllQuestions()
 {
+    HOTFIX_STATIC();
     const std::optional<Json> table = BundleManager::GetCommonJsonData(tableName, "CommonResources");
     return table ? RowsOf<EvaQuestionEntity>(*table) : std::vector<EvaQuestionEntity>();
 }
 
 std::vector<EvaQuestionEntity> EvaQuestionManager::GenerateQuestionList(SurveyReportEnum kind)
 {
+    HOTFIX_STATIC(kind);
     const bool isYoung = kind == SURVEY_REPORT_3_6 || kind == SURVEY_REPORT_3_6_VIP;
     const bool isAdvanced = kind == SURVEY_REPORT_3_6_VIP || kind == SURVEY_REPORT_7_10_VIP;
     const bool isNoAge = kind == SURVEY_REPORT_NORMAL;
@@ -106,6 +109,7 @@ std::vector<EvaQuestionEntity> EvaQuestionManager::GenerateQuestionList(SurveyRe
 
 std::optional<EvaQuestionOrderEntity> EvaQuestionManager::GetQuestionOrderByConfig(const Json& table)
 {
+    HOTFIX_STATIC(table);
     if (!table.Count() || !table[0].Count())
         return {};
     return EvaQuestionOrderEntity { std::stoi(table[0].TryGetString("Index", "")), table[0].TryGetInt("QuestionId", -1),
@@ -221,3 +225,9 @@ void DeepEvaluationManager::FillReport(RequestUserSurveyReport_C2S& report) cons
             report.set_badability(Ability(one.ability));
     }
 }
+
+CALLS(EvaQuestionManager::AllQuestions, EvaQuestionManager::GenerateQuestionList,
+    EvaQuestionManager::GetQuestionOrderByConfig)
+
+CALLS(DeepEvaluationManager::GetAbilityLanguage, DeepEvaluationManager::GetSuggestLangeage,
+    DeepEvaluationManager::GetSuggestGameIdLangeage)

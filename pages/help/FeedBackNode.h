@@ -11,6 +11,7 @@ class RequestFeedbackList_S2C;
 class FeedBackNode : public Node {
 public:
     FIELDS(HelperCenterBtn, suggestContentPanl, repliesTab, replyScrollViewContent, replyCell, noMessageObj, lostObj)
+    METHODS(OnToggleGroupValueChanged, RequestFeedbackList, OnRequestFeedbackList)
     void Init() override;
     void IntoOutLine() override; // Nobody can be written to, but there are answers.
 

@@ -12,6 +12,7 @@ class Feedback;
 class FeedbackCell : public Component {
 public:
     FIELDS(nameText, replyContentText, feedbackContentText, feedbackImgObj, feedbackImgArr)
+    METHODS(SetData)
     void SetData(const protocol::Feedback& feedbackData);
 
 private:

@@ -8,6 +8,7 @@ class HelperCenterNode : public Node {
 public:
     FIELDS(TxtTitle, views, CatePanel, QuestionPanel, DetailPanel, PrefHelperCateItem, PrefHelperQueItem, TitleText,
         DetailText, asks)
+    METHODS(ShowQuestions, ShowDetail, Show, AddItem)
 
     void Init() override;
     void Open() override;

@@ -1,4 +1,5 @@
 #include "pages/help/PictureUploader.h"
+#include "stage/HotFix.h"
 
 COMPONENT(PictureUploader, Component)
 
@@ -12,6 +13,7 @@ void PictureUploader::RefreshLoadTexture(const Sprite& photo)
 
 Sprite PictureUploader::MiddleOf(const Sprite& photo)
 {
+    HOTFIX_STATIC(photo);
     if (!photo)
         return {};
     const int width = int(photo.Size().x), height = int(photo.Size().y), side = std::min(width, height);

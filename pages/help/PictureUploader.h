@@ -7,6 +7,7 @@
 class PictureUploader : public Component {
 public:
     FIELDS(BtnAddPic, BtnDelPic, PicContent)
+    METHODS(RefreshLoadTexture, MiddleOf)
     void RefreshLoadTexture(const Sprite& photo); // none: it waits for one
 
     static constexpr int smallCopy = 800;        // the longer side of what is shown of a photo

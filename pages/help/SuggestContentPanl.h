@@ -13,6 +13,8 @@ class CommonResult_S2C;
 class SuggestContentPanl : public Component {
 public:
     FIELDS(kinds, options, contact, confirmBtn, places, PictureUploaders, TextPictureCurCount, uploading)
+    METHODS(ShowFeedBackData, OnOptionsValueChange, ConfirmBtnClick, UploadJpg2ServerResult, Fail, AddPicClick,
+        UploadPicture, DeletePicture, ShowPictures, UploadPictures)
 
     void Started() override;
     void ShowFeedBackData(const protocol::CommonResult_S2C& result);

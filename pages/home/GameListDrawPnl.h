@@ -27,6 +27,7 @@ std::vector<Ref<Group>> GroupsOf(const std::vector<Json>& runs, Ref<Object> grou
 class GameListDrawGroup : public Component {
 public:
     FIELDS(title, items, itemTemplate)
+    METHODS(Init)
     void Init(const Json& rows);
     std::vector<Ref<GameDrawItem>> itemList;
 
@@ -39,6 +40,7 @@ private:
 class GameListDrawPnl : public Component {
 public:
     FIELDS(groupTemplate)
+    METHODS(GetConfig)
     void Started() override;
     void GetConfig();
     std::vector<Ref<GameListDrawGroup>> groupList;

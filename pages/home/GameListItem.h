@@ -7,6 +7,7 @@
 class GameListItem : public Component {
 public:
     FIELDS(edge, icon, gameName, progress)
+    METHODS(Init, ChooseGame, ShowProgress)
 
     void Init(int gameId);
     void ChooseGame();

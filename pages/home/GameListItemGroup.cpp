@@ -3,6 +3,7 @@
 #include "framework/DisplayTexts.h"
 #include "framework/Doors.h"
 #include "pages/home/GameListItem.h"
+#include "stage/HotFix.h"
 #include "widgets/UiEventListener.h"
 #include <fmt/format.h>
 
@@ -67,6 +68,7 @@ bool GameListItemGroup::ChoseGame(int gameId)
 
 void GameListItemGroup::ShowProgress(int gameId, int done, int all)
 {
+    HOTFIX(gameId, done, all);
     for (const Ref<GameListItem>& item : listItems)
         if (item->gameId == gameId)
             item->ShowProgress(done, all);

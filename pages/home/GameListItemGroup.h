@@ -8,6 +8,7 @@
 class GameListItemGroup : public Component {
 public:
     FIELDS(title, plaque, icon, help, items, itemTemplate, noGames, icons, colors)
+    METHODS(Init, ChoseGame, ShowProgress)
 
     void Init(const GameListModel& model);
     bool ChoseGame(int gameId); // taps it; false: it is not here

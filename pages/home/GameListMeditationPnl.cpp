@@ -4,6 +4,7 @@
 #include "framework/MultilingualManager.h"
 #include "framework/PageManager.h"
 #include "pages/home/GameListDrawPnl.h"
+#include "stage/HotFix.h"
 
 COMPONENT(GameListMeditationGroup, Component)
 COMPONENT(GameListMeditationPnl, Component)
@@ -67,6 +68,7 @@ void GameListMeditationPnl::RefreshGroup()
 
 void GameListMeditationPnl::SetChoose(bool value)
 {
+    HOTFIX(value);
     choose = value;
     AfterReal(0.5f, [this] { choose = true; });
 }

@@ -6,6 +6,7 @@
 class GameListMeditationGroup : public Component {
 public:
     FIELDS(title, items, itemTemplate)
+    METHODS(Init, RefreshItem, RefreshCacheStatu)
     static inline Event<int, int, bool> refreshCacheStatu; // music, track, whether it is on the device now
 
     void Started() override;
@@ -23,6 +24,7 @@ private:
 class GameListMeditationPnl : public Component {
 public:
     FIELDS(groupTemplate)
+    METHODS(GetConfig, RefreshGroup, Choose, SetChoose)
     void Started() override;
     void GetConfig();
     void RefreshGroup();

@@ -14,6 +14,7 @@
 #include "pages/home/GameListItem.h"
 #include "pages/home/GameListItemGroup.h"
 #include "pages/home/MainPage.h"
+#include "stage/HotFix.h"
 #include "stage/Layout.h"
 #include "stage/Tween.h"
 #include "utils/Preferences.h"
@@ -97,6 +98,7 @@ void GameListPanl::Build()
 
 void GameListPanl::KeepPosition()
 {
+    HOTFIX();
     const Vec3 place = mainContent->LocalAt();
     Preferences::SetText("GameListPanlPosition", fmt::format("({}, {}, {})", place.x, place.y, place.z));
 }
@@ -116,6 +118,7 @@ bool GameListPanl::IsFar() const { return mainContent->At().y > *EternalAppObjec
 
 void GameListPanl::ScrollToTop()
 {
+    HOTFIX();
     scroll->SetFree(false);
     MoveTo(mainContent, {}, 0.2f).InRealTime().Then(this, [this] { scroll->SetFree(true); });
 }

@@ -11,6 +11,7 @@ class GameListMeditationPnl;
 class GameMusicItem : public Component {
 public:
     FIELDS(pnl, icon, nameTxt, effectTxt, playBtn, cacheMark, id, childId, iconName)
+    METHODS(Init, Click, IsSelf, RefreshCacheStatu)
 
     void Started() override;
     void Init(const Json& row, Ref<GameListMeditationGroup> group);

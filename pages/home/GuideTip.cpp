@@ -1,9 +1,11 @@
 #include "pages/home/GuideTip.h"
+#include "stage/HotFix.h"
 
 COMPONENT(GuideTip, Component)
 
 bool GuideTip::PointAt(Ref<Object> target)
 {
+    HOTFIX(target);
     if (!target || !target->IsShown())
         return false;
     button = target;

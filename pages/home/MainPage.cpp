@@ -224,6 +224,10 @@ void MainPage::SetPanlAnim(Ref<Object> next, bool isDirect)
     MoveTo(next, {}, seconds).InRealTime().From(current->At() + way); // They touch, also on the way.
 }
 
+void MainPage::SetSign() { HOTFIX(); }
+void MainPage::SendMessageRequestUserAction() { HOTFIX(); }
+void MainPage::OpenPage(InterfaceType type, bool isReLogin) { HOTFIX(type, isReLogin); }
+
 void MainPage::OpenTrain(bool isOn)
 {
     HOTFIX(isOn);
@@ -232,6 +236,8 @@ void MainPage::OpenTrain(bool isOn)
         trainPanl = panls[btnTr]->Find<TrainPanl>();
     else if (isOther)
         trainPanl->RefreshAnim();
+    if (isOther && trainPanl)
+        trainPanl->SetClickAnimStatus();
 }
 
 void MainPage::OpenGameListPanl(bool isOn)

@@ -18,7 +18,10 @@ public:
     FIELDS(UpLoadOfflineDataPanl, trainTab, gameTab, testTab, myTab, panlParent, toGame40, mBootom, GamelistAnim,
         TestlistAnim, mFirstGuideObj, mFirstSignIntipe, mFirstDressUp, mFirstBox, xunLianGuide, deepEvaGuideObj,
         appraisalBtn)
-    METHODS(UploadOfflineData)
+    METHODS(UploadOfflineData, OpenMainPage, OpenTrain, OpenGameListPanl, OpenTest, OpenMy, SetBackgroundSound,
+        OnUserInfo, OpenTaskList, SetFirstGuide, NewGuideBood, SetSignAcess, SetMainPageToop, ShowFreeGuide,
+        ShowTrainingCampGuide, EndGuide, RequestUserAction, SetSign, SendMessageRequestUserAction, OpenPage, OnNetwork,
+        SendNews)
 
     static void OpenMainPage(InterfaceType type, bool isReLogin);
     static inline PerRun<InterfaceType> pendingInterfaceType { InterfaceType::None }; // for the next Open
@@ -50,6 +53,12 @@ public:
     bool ShowTrainingCampGuide(); // false: it is not time for it, or was shown before
     void EndGuide();              // A button of the page was tapped.
     void RequestUserAction(const protocol::RequestUserAction_S2C& answer);
+
+    // ---- Only a loaded module does something in these ----
+    void SetSign(); // The task list was closed.
+    void SendMessageRequestUserAction();
+    void OpenPage(InterfaceType type, bool isReLogin);
+
     bool isDidBrainTest = false;
     Ref<Object> appraisalBtn; // leads to the evaluation; its panel fills it in
 

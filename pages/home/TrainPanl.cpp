@@ -21,6 +21,7 @@
 #include "pages/home/MainPage.h"
 #include "pages/plan/GameMoreListNode.h"
 #include "stage/Clock.h"
+#include "stage/HotFix.h"
 #include "stage/Layout.h"
 #include "utils/LogUtils.h"
 #include "utils/MiscUtils.h"
@@ -40,6 +41,7 @@ static constexpr std::string_view lastSurvey = "recommendedSurvey";
 void TrainPanl::Started()
 {
     BindButtons();
+    BindListen();
     if (const int last = Preferences::GetInt(lastSurvey)) { // It has its place before the server has answered.
         protocol::SurveyInfo survey;
         survey.set_surveyid(last);
@@ -93,6 +95,7 @@ void TrainPanl::Disabled()
 
 void TrainPanl::ShowToday()
 {
+    HOTFIX();
     tabs[0]->Set(true);
     rectCenter->SetCenter(rectCenter->GetFirstItem(), false);
 }
@@ -213,6 +216,9 @@ static const MessageProcessor::Heard pageStatus { protocol::REQUEST_PAGE_STATUS_
     } };
 
 void TrainPanl::SetSignBtnStatus() { HOTFIX(); }
+void TrainPanl::BindListen() { HOTFIX(); }
+void TrainPanl::SetClickAnimStatus() { HOTFIX(); }
+void TrainPanl::SendMessageRequestUserAction() { HOTFIX(); }
 
 void TrainPanl::TaskGuide(bool isShown) { HOTFIX(isShown); }
 

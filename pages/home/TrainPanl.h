@@ -25,7 +25,9 @@ public:
         showHeadBtn, boxBtn, tempSigninBtn, drawBtn, TestBtn, ListenBtn, vadioBtn, reportBtn, tranBtn1, tranBtn2,
         tranBtn3, abilityItems, scrollRect, rectCenter, tabs, arrival, testRecommendBtn, testIcon, testTitle, testNum,
         GoTest, DressBtn, activeNums)
-    METHODS(SendMessageUserAction)
+    METHODS(SendMessageUserAction, ShowToday, SendRequest, RequestPageStatusS2C, RefreshOrInitSimpleInfo, RefreshAnim,
+        SetSignBtnStatus, TaskGuide, BindListen, SetClickAnimStatus, SendMessageRequestUserAction, BindButtons,
+        InitTodaySurvey, TabSelect, Change, Upload, StartTask)
 
     void Started() override;
     void Disabled() override;
@@ -35,8 +37,14 @@ public:
     void RequestPageStatusS2C(const protocol::Msg_S2C& msg);
     void RefreshOrInitSimpleInfo(const SimpleUserInfoModel& info);
     void RefreshAnim();
-    void SetSignBtnStatus();      // The state of the sign-in has changed; only a loaded module does something then.
-    void TaskGuide(bool isShown); // The same for a guide that leads through the first task.
+
+    // ---- Only a loaded module does something then ----
+    void SetSignBtnStatus();             // The state of the sign-in has changed.
+    void TaskGuide(bool isShown);        // A guide that leads through the first task comes or goes.
+    void BindListen();                   // The buttons are bound.
+    void SetClickAnimStatus();           // This tab was chosen.
+    void SendMessageRequestUserAction(); // The task list was closed.
+
     void SendMessageUserAction(int actionType); // for modules: with the number of the one that comes next
 
     Ref<ScrollView> scrollRect;

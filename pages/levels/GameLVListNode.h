@@ -13,6 +13,7 @@ class Msg_S2C;
 class GameLVListNode : public Node {
 public:
     FIELDS(title, content, groupParent, groupTf, btnTeach, specialBtn, lvItems)
+    METHODS(OpenLVListNode, OpenSpecialNode, IsOpenSpecial, OnlineFill, StartLevel)
 
     GameLVListNode();
     ~GameLVListNode() override;

@@ -7,6 +7,7 @@
 class GameLevelSelectNode : public Node {
 public:
     FIELDS(grounds, icon, nameText, typeText, itemTf, itemParent)
+    METHODS(OpenNode)
 
     static Ref<GameLevelSelectNode> OpenNode(
         int gameId, const Sprite& picture, const std::string& gameName, const std::string& gameType);

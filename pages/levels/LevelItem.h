@@ -6,6 +6,7 @@
 class LevelItem : public Component {
 public:
     FIELDS(levelText, gameId, level, maxlevel, gameName)
+    METHODS(InitData)
 
     void InitData(const std::string& text, int game, int lv, int maxLevel, const std::string& name);
     void Started() override;

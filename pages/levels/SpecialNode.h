@@ -13,6 +13,7 @@ class GameLevelStatus;
 class SpecialItem : public Component {
 public:
     FIELDS(lockIcon, arrowIcon, lvTxt, titleTxt, words, lvIdNum, gameId)
+    METHODS(Init, OnClick)
 
     void Init(bool open, int level, int game, const std::string& title);
     void OnClick();
@@ -28,6 +29,7 @@ private:
 class SpecialGroup : public Component {
 public:
     FIELDS(itemTf, itemParent, minLv, maxLv, lvItems)
+    METHODS(Init)
 
     void Init(int first, int last);
     int minLv = 0, maxLv = 0;
@@ -41,6 +43,7 @@ private:
 class SpecialNode : public Node {
 public:
     FIELDS(simplenessGroup, mediumGroup, difficultyGroup, simpLenessTog, mediumTog, difficultyTog)
+    METHODS(OpenSepcialNode, SelectType, StartLevel)
 
     // enabled: what the server says is open; without a network what was won on this device counts.
     static Ref<SpecialNode> OpenSepcialNode(int gameId, const std::vector<protocol::GameLevelStatus>& enabled,

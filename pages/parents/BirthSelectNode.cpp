@@ -9,6 +9,7 @@
 #include "pages/parents/PersonalDataNode.h"
 #include "pages/questions/QuestionsAssessedPage.h"
 #include "stage/Group.h"
+#include "stage/HotFix.h"
 #include "stage/Layout.h"
 #include <fmt/chrono.h>
 
@@ -16,6 +17,7 @@ COMPONENT(BirthSelectNode, Node)
 
 void BirthSelectNode::Open(int64_t birthday, Chosen chosen)
 {
+    HOTFIX_STATIC(birthday, chosen);
     const Ref<BirthSelectNode> node = NodeManager::OpenFloatNode<BirthSelectNode>();
     if (!node)
         return;

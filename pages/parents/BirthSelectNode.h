@@ -9,6 +9,7 @@
 class BirthSelectNode : public Node {
 public:
     FIELDS(confirmBtn, yearContral, mouthContral, dayContral, yearCenter, mouthCenter, dayCenter)
+    METHODS(ItemChanged, InitDayItemNum, ConfirmBtnClick)
     using Chosen = std::function<void(DateTime)>;
 
     static void Open(int64_t birthday, Chosen chosen); // now: milliseconds since 1970, 0: not known

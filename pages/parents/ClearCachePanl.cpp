@@ -4,6 +4,7 @@
 #include "framework/TipManager.h"
 #include "framework/UIUtils.h"
 #include "stage/Beside.h"
+#include "stage/HotFix.h"
 #include "stage/Log.h"
 #include "utils/Folders.h"
 #include <cmath>
@@ -21,6 +22,7 @@ static std::array<Path, 5> CacheFolders()
 
 int64_t ClearCachePanl::GetDirectoryLength(const Path& path)
 {
+    HOTFIX_STATIC(path);
     int64_t length = 0;
     std::error_code error;
     for (std::filesystem::recursive_directory_iterator entry(path, error), end; !error && entry != end;
@@ -32,6 +34,7 @@ int64_t ClearCachePanl::GetDirectoryLength(const Path& path)
 
 int64_t ClearCachePanl::Size()
 {
+    HOTFIX_STATIC();
     int64_t size = 0;
     for (const Path& folder : CacheFolders())
         size += GetDirectoryLength(folder);
@@ -40,6 +43,7 @@ int64_t ClearCachePanl::Size()
 
 std::string ClearCachePanl::SizeLabel(int64_t size)
 {
+    HOTFIX_STATIC(size);
     constexpr int64_t kilobyte = 1024, megabyte = 1024 * kilobyte, gigabyte = 1024 * megabyte;
     if (size < megabyte)
         return fmt::format("{}kb", size / kilobyte);

@@ -9,6 +9,7 @@
 class ClearCachePanl : public Component {
 public:
     FIELDS(descriibe, closeBtn, confirmBtn)
+    METHODS(SetDescribe, ConfirmBtnClick, Size, GetDirectoryLength, SizeLabel)
 
     void Started() override;
     void Enabled() override { SetDescribe(); }

@@ -5,6 +5,8 @@
 // Warm light over everything, for the eyes. It lasts until the app ends.
 class EyeShiedPnl : public Component {
 public:
+    METHODS(OpenEyeShieldPnl, IsOpen)
+
     static void OpenEyeShieldPnl(bool isShow);
     static bool IsOpen();
     void AfterUpdate() override; // stays on top

@@ -2,6 +2,7 @@
 #include "account/LoginNode.h"
 #include "account/NewGuideManager.h"
 #include "account/UserInfoModel.h"
+#include "framework/AudioManager.h"
 #include "framework/DisplayTexts.h"
 #include "framework/Doors.h"
 #include "framework/NodeManager.h"
@@ -14,6 +15,7 @@
 #include "net/NetWorkConfigUtils.h"
 #include "net/OfflineManager.h"
 #include "net/SocketClient.h"
+#include "net/protocol/Messages.h"
 #include "net/protocol/messages.pb.h"
 #include "pages/help/FeedBackManager.h"
 #include "pages/home/MainPage.h"
@@ -101,6 +103,35 @@ void MyPanl::OnCustomerServiceRedDotRefresh(const TransArg& isShown)
 {
     HOTFIX(isShown.BoolVal());
     btnCallCenterRedItem->SetActive(isShown.BoolVal());
+}
+
+void MyPanl::CantOpenReprotTip()
+{
+    HOTFIX();
+    TipManager::OpenTip(TipType::SimpleTip, "REPORT_NOT_READY", 3);
+    AudioManager::Instance()->PlayTempSound("GrowthReportError", "CommonResources");
+}
+
+static const MessageProcessor::Result notReady { protocol::REQUEST_USER_REPORT_C2S,
+    [](const protocol::CommonResult_S2C& result) {
+        const Ref<MyPanl> panel = Home() ? Home()->object->FindBelow<MyPanl>(Object::WithHidden) : nullptr;
+        if (panel && ErrorCodeOf(result) == protocol::ERROR_TASK_REPORT_ERROR)
+            panel->CantOpenReprotTip();
+    } };
+
+void MyPanl::CopyTxt(const std::string& text)
+{
+    HOTFIX(text);
+    if (text.empty())
+        return;
+    ThirdPartySdkManager::CopyToClipboard(text);
+    TipManager::OpenTip(TipType::SimpleTip, "30000100080");
+}
+
+void MyPanl::RequestUserReportC2S()
+{
+    HOTFIX();
+    MessageProcessor::SendHttpMessage(protocol::REQUEST_USER_REPORT_C2S);
 }
 
 // ---- Without a network ----

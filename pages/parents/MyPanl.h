@@ -15,11 +15,18 @@ public:
     FIELDS(headImg, nickName, changeDataBtn, recommendFriendsBtn, taskPreferencesBtn, serviceCenterBtn, downLoadBtn,
         parentsSetBtn, appraisalBtn, trainRemaindBtn, limitTimeBtn, estimateBtn, offlineModeTog, btnCallCenterRedItem,
         lists, moveDownObjects)
+    METHODS(RefreshOrInitSimpleInfo, OnCustomerServiceRedDotRefresh, CantOpenReprotTip, CopyTxt, RequestUserReportC2S,
+        OfflineModeBtnClick, Upload)
 
     void Started() override;
     void Enabled() override; // asks whether the service has replied
     void RefreshOrInitSimpleInfo(const SimpleUserInfoModel& info);
     void OnCustomerServiceRedDotRefresh(const TransArg& isShown);
+    void CantOpenReprotTip(); // The day's growth report is not ready yet.
+
+    // ---- For modules ----
+    void CopyTxt(const std::string& text); // and says so
+    void RequestUserReportC2S();           // The screens hear the answer, and a refusal is told.
 
 private:
     void OfflineModeBtnClick(bool isWanted);

@@ -16,7 +16,8 @@ public:
         setResetPswdBtn, setPswdTxt, courses, suggestWhitHelp, recommendFriendsBtn, downLoadBtn, evaluateUsBtn,
         clearCacheBtn, clearCachePanl, checkVersionBtn, versionTxt, aboutUsBtn, exitBtn, btnLogOut, bindColor_no,
         bindColor_yes, lists)
-    METHODS(RequestMusicAndSoundAreOn)
+    METHODS(RequestMusicAndSoundAreOn, Refresh, InitTimeLimitTxt, RequestUserAction, Switches, Report,
+        SetResetPswdBtnClick, RecommendFriendsBtnClick, UpdataVersionBtnClick, ExitBtnClick)
 
     void Init() override;
     void Open() override;

@@ -27,6 +27,7 @@ private:
 class ParentsVerifyNode : public Node {
 public:
     FIELDS(topicTxt, mAnnularSlider, mClockwise, mClockwiseLeft, circleImage, digits)
+    METHODS(ResestEvent, SkipNode, Down)
 
     static void Open(ParentsVerifyType verifyType, std::function<void()> callback = nullptr);
     void Init() override;

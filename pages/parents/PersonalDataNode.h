@@ -10,6 +10,7 @@ struct SimpleUserInfoModel;
 class PersonalDataNode : public Node {
 public:
     FIELDS(nickName, birthdayText, birthdayBtn, toggleMan, toggleWomen, toggleAgeSix, toggleAgeTwelve, confirmBtn)
+    METHODS(RefreshOrInitSimpleInfo, SetBirthDay, ResetUserInfoBack, ConfirmBtnClick, SendMessageReserUserInfo)
 
     void Init() override;
     void Open() override;

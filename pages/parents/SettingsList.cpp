@@ -4,11 +4,13 @@
 #include "framework/UIUtils.h"
 #include "net/NetWorkConfigUtils.h"
 #include "net/OfflineManager.h"
+#include "stage/HotFix.h"
 
 COMPONENT(SettingsList, Component)
 
 void SettingsList::Tidy()
 {
+    HOTFIX();
     Ref<Object> last;
     for (const Ref<Object>& row : object->Children()) {
         if (!row->IsActive())
@@ -35,6 +37,7 @@ std::function<void()> SettingsList::ToWebsite()
 
 void SettingsList::Lead(Ref<Object> row, std::function<void()> way)
 {
+    HOTFIX_STATIC(row, way);
     row->SetActive(bool(way));
     if (way)
         UIUtils::OnClick(row, std::move(way));

@@ -4,6 +4,8 @@
 // A panel with rows of parents' screens. Rows that lead nowhere are hidden: it closes up, and is gone without any.
 class SettingsList : public Component {
 public:
+    METHODS(Tidy, ToWebsite, Lead)
+
     void Tidy(); // after rows were shown or hidden
 
     // Shows a row if its way is open, and takes it at a tap.

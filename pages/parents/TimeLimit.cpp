@@ -12,6 +12,7 @@
 #include "stage/Clock.h"
 #include "stage/Film.h"
 #include "stage/Group.h"
+#include "stage/HotFix.h"
 #include "stage/Layout.h"
 #include "stage/Scene.h"
 #include "stage/TheOnly.h"
@@ -34,6 +35,7 @@ int TimeLimitTimerNew::Limit() { return Preferences::GetInt(limitKey); }
 
 void TimeLimitTimerNew::SetLimit(int seconds)
 {
+    HOTFIX_STATIC(seconds);
     const Ref<TimeLimitTimerNew> timer = Instance();
     Preferences::SetInt(limitKey, seconds);
     if (seconds <= timer->played) // Parents give this much time, and no lock at once; or they want no limit.
@@ -59,6 +61,7 @@ void TimeLimitTimerNew::Created()
 
 void TimeLimitTimerNew::Resume()
 {
+    HOTFIX();
     isLocked = Preferences::Has(lockedKey);
     if (!isLocked && Preferences::GetInt(runsKey) == 1)
         InitTimeStart(Limit());
@@ -66,6 +69,7 @@ void TimeLimitTimerNew::Resume()
 
 void TimeLimitTimerNew::InitTimeStart(int limitTime)
 {
+    HOTFIX(limitTime);
     if (limitTime <= 0)
         return;
     if (!std::exchange(isRunning, true))
@@ -160,6 +164,7 @@ void TimeLimitTimerNew::HoldLock()
 
 void TimeLimitTimerNew::Unlock()
 {
+    HOTFIX();
     isLocked = false;
     Preferences::Delete(lockedKey);
     NodeManager::CloseNode<TimeLimitNode>();
@@ -223,6 +228,7 @@ void TimeLimitNode::Init()
 
 void TimeLimitNode::LayOver(Ref<Node> node)
 {
+    HOTFIX_STATIC(node);
     FrameworkNecessaryUtils::AttachAndReset(node->object, PageManager::Instance->object);
 }
 

@@ -12,6 +12,8 @@ class Timer;
 // app, signing out or changing the date.
 class TimeLimitTimerNew : public Component {
 public:
+    METHODS(Instance, Limit, SetLimit, Resume, InitTimeStart, Unlock, Left, onPeriod)
+
     static Ref<TimeLimitTimerNew> Instance();
     static int Limit(); // in seconds; 0: none
     static void SetLimit(int seconds);
@@ -45,6 +47,7 @@ private:
 class SelectTimeLimitPanl : public Node {
 public:
     FIELDS(scrollRectChildCenter, confirmBtn, contet)
+    METHODS(ConfirmBtnClick, ItemChanged)
     void Init() override;
     void Open() override;
     void IntoOutLine() override { Open(); }
@@ -62,7 +65,7 @@ private:
 class TimeLimitNode : public Node {
 public:
     FIELDS(cutDownTimer, parentVerifyBtn, exitAppBtn)
-    METHODS(SetTimeCutDown)
+    METHODS(SetTimeCutDown, LayOver)
     void Init() override;
     void Open() override;
     void IntoOutLine() override { Open(); }

@@ -10,7 +10,7 @@ class GroupPhotoNode : public Node {
 public:
     FIELDS(layoutElements, rawImages, camera, LeftButton, RightButton, turnBtn, text, common, arrows, btn, Content,
         flash, SharePanel, papers, image, againBtn, SaveBtn, WeiXinBtn, FriendBtn, QQBtn, Share, ShareIcon)
-    METHODS(SwitchCamera)
+    METHODS(SwitchCamera, SetUpCamera, PlayArrows, MoveToLeft, ShowCaption, TakePhoto, BackToFraming, ShareTo)
 
     void Init() override;
     void Open() override;

@@ -7,6 +7,7 @@
 class CampGame : public Component {
 public:
     FIELDS(icon, gameName, abs)
+    METHODS(Init)
     void Init(int gameId);
 
 private:

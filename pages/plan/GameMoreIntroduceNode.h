@@ -12,6 +12,7 @@ enum TrainingCampEnum : int;
 class GameMoreIntroduceNode : public Node {
 public:
     FIELDS(btnPlay, counts, bgColorTop, bgColorBottom, gradientColor, games)
+    METHODS(OpenNode, InitBg)
 
     static void OpenNode(protocol::TrainingCampEnum camp);
 

@@ -30,7 +30,10 @@ void GameMoreListNode::Init()
 {
     HOTFIX();
     Node::Init();
-    trainingCampEnum = SingleGameManager::Instance().trainingCampEnum;
+    SingleGameManager& games = SingleGameManager::Instance();
+    if (games.trainingCampEnum == protocol::TRAINING_CAMP_NORMAL) // Opened by its name alone: the first camp
+        games.trainingCampEnum = protocol::TrainingCampEnum(protocol::TRAINING_CAMP_NORMAL + 1);
+    trainingCampEnum = games.trainingCampEnum;
     for (int i = 0; i < int(bgs.size()); ++i)
         bgs[i]->SetActive(trainingCampEnum == i + 1);
     campName->SetText(names.at(trainingCampEnum - 1));

@@ -17,6 +17,7 @@ enum TrainingCampEnum : int;
 class GameMoreListNode : public Node {
 public:
     FIELDS(taskDayPrb, bgs, road, moreListGames, reportGo, dayParent, m_LoadingMask, campName, names, nowDay, seletDay)
+    METHODS(OpenNode, RequestTask, ShownGames, Result, InitDay, InitTask, ReadReport)
 
     static void OpenNode(protocol::TrainingCampEnum camp);
 

@@ -13,6 +13,7 @@ enum TrainingCampEnum : int;
 class GameMoreResultNode : public Node {
 public:
     FIELDS(games, gameCount, nulObj, gameTime, resultTime, starNum, tipText, headIcon, loading)
+    METHODS(OpenNode, SetTip, Result)
 
     static void OpenNode(protocol::TrainingCampEnum camp, int day, std::function<void()> then); // then: when it closes
 

@@ -113,6 +113,8 @@ void GameTaskListNode::Close(bool isActiveClose)
         return;
     const Ref<MainPage> home = PageManager::Instance->GetPage<MainPage>();
     home->trainPanl->SendRequest(); // What was done here is done there, too.
+    home->trainPanl->SendMessageRequestUserAction();
+    home->SetSign();
     if (!NodeManager::GetLastNode(false))
         home->ShowTrainingCampGuide();
 }

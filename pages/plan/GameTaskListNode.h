@@ -24,6 +24,8 @@ class GameTaskListNode : public Node {
 public:
     FIELDS(gameTaskPrize, taskDayPrb, bgs, goldTxt, road, taskGameItems, task1Go, reportGo, guideMask, taskHand,
         dayParent, mascot, m_Btn_DressUp, m_Obj_LoadingMask, nowDay, seletDay)
+    METHODS(OpenTaskList, RequestTask, RequestUserAction, RefreshGoldInfo, SendSkip, WasSkipped, IsOver, ShownGames,
+        Result, InitDay, MarkDay, InitTask, WatchFilm, ReadReport, DayEndRequest, GetSurveyItem, OpenSurvey)
 
     static void OpenTaskList();
     static constexpr int daysWithPrize = 7;

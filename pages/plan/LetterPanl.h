@@ -6,6 +6,7 @@
 class LetterPanl : public Component {
 public:
     FIELDS(ShakeAnim, UpAnim, PageAnim, gameObjects, poke)
+    METHODS(Play)
     void Started() override;
 
 private:

@@ -9,6 +9,7 @@ class GameMoreListNode;
 class MoreListDay : public Component {
 public:
     FIELDS(seletBg, bg, colors, stutes, dayNum)
+    METHODS(Init, Choose)
 
     void Started() override;
     void Init(int ofDay, int nowDay);

@@ -13,6 +13,7 @@ class TaskItem;
 class MoreListGame : public Component {
 public:
     FIELDS(star, gameName, icon)
+    METHODS(Init, Play)
 
     MoreListGame();
     ~MoreListGame() override;

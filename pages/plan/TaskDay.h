@@ -9,6 +9,7 @@ class GameTaskListNode;
 class TaskDay : public Component {
 public:
     FIELDS(seletBg, selectColor, normalColor, bg, colors, stutes, icons, sps, dayNum)
+    METHODS(Init, Choose)
 
     void Started() override;
     void Init(int ofDay, bool survey, int nowDay);

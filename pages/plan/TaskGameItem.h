@@ -13,6 +13,7 @@ class TaskItem;
 class TaskGameItem : public Component {
 public:
     FIELDS(star, gameName, gameName1, icon, icon1, sps, sps1)
+    METHODS(Init, Play)
 
     TaskGameItem();
     ~TaskGameItem() override;

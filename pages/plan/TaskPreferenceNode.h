@@ -12,6 +12,7 @@ class Msg_S2C;
 class TaskPreferenceNode : public Node {
 public:
     FIELDS(headIcon, userName, userAge, toggles, submit)
+    METHODS(OnTaskPreferenceIDReceived, OnSubmitClick)
 
     void Init() override;
     void Open() override;

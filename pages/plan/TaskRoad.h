@@ -7,6 +7,7 @@
 class TaskRoad : public Component {
 public:
     FIELDS(stops, lines, color1, color2)
+    METHODS(Show)
 
     void Show(int done); // so many stops; the next one is open
 

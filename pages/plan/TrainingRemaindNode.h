@@ -9,6 +9,7 @@
 class TrainingRemaindNode : public Node {
 public:
     FIELDS(confirmBnt, OptionNode, hourContral, mimuteContral, hourCenter, munitumCenter, radioBtn, daysNote)
+    METHODS(OnConfirm, ChangeTrainingRemainder, OpenOrClose, RefulshTime, ReflushOption, ItemChanged, Time)
 
     void Init() override;
     void Open() override;

@@ -13,6 +13,7 @@ class QuestionUserInfoPnl : public Component {
 public:
     FIELDS(page, userStatus, parentsTab, childTab, userStatusAnswer, des, questionFin, toggleMan, toggleWomen,
         sexAnswer, toggleAgeSix, toggleAgeTwelve, ageAnswer)
+    METHODS(SelectIdentity, SelectSex, SelectAge, ContinueBtnClick)
 
     void Started() override;
     void SelectIdentity(protocol::UserIdentity identity);
@@ -34,6 +35,7 @@ private:
 class QuestionLanguagePnl : public Component {
 public:
     FIELDS(page, tabYes, tabNo, userStatusAnswer)
+    METHODS(Choice)
 
     void Started() override;
     void Choice(bool isYes);
@@ -49,6 +51,7 @@ private:
 class DevelopDirectionPnl : public Component {
 public:
     FIELDS(page, panelScroll, leftArrowBtn, rightArrowBtn, chooseBtn)
+    METHODS(SetBtnStatus, ClickLeft, ClickRight, ChooseBtnClick)
 
     void Started() override;
     void Update() override; // The middle one is the largest.

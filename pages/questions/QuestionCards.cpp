@@ -2,6 +2,7 @@
 #include "framework/MultilingualManager.h"
 #include "framework/TipManager.h"
 #include "pages/questions/QuestionsAssessedPage.h"
+#include "stage/HotFix.h"
 #include "utils/LogUtils.h"
 #include "widgets/UiEventListener.h"
 #include <fmt/format.h>
@@ -15,6 +16,7 @@ static std::string TextOf(std::string_view id) { return MultilingualManager::Get
 
 void AnswerBubble::Show(std::string_view answer, std::string_view letter, std::function<void()> then)
 {
+    HOTFIX(answer, letter, then);
     answerTxt->SetText(answer);
     answerNumTxt->SetText(letter);
     object->SetActive(true);

@@ -26,6 +26,7 @@ struct QuestionModel {
 class AnswerBubble : public Component {
 public:
     FIELDS(answerTxt, answerNumTxt, anim)
+    METHODS(Show)
     void Show(std::string_view answer, std::string_view letter, std::function<void()> then = nullptr);
 
 private:
@@ -37,6 +38,7 @@ private:
 class QuestionOptionsPnl : public Component {
 public:
     FIELDS(questionPnl, btnSure, radioOptionItemTemplate, checkOptionItemTemplate, optionsGroup)
+    METHODS(InitAllAnswerOptions, NunberToChar, SelectOption, FinishAnswer)
 
     void InitAllAnswerOptions(const QuestionModel& model);
     static std::string NunberToChar(int number); // 1: "A"
@@ -56,6 +58,7 @@ private:
 class QuestionPnlItem : public Component {
 public:
     FIELDS(answer, uiSwitchAnim, jumpBtn, questionIcon, questionTitle, questionSubTitle, powerTxt, powerTxtBg, options)
+    METHODS(InitQuestion, SetIcon, SetBgColor)
 
     void InitQuestion(Ref<QuestionsAssessedPage> page, const QuestionModel& model);
     void SetIcon(std::string_view iconName);
@@ -78,6 +81,7 @@ private:
 class QuestionProgressItem : public Component {
 public:
     FIELDS(defaultObj, curStatusObj, finishObj, finishAnim)
+    METHODS(Init, PlayFinishAnim)
     void Init(bool isFinish, bool isCur, bool isDefault);
     void PlayFinishAnim(bool isPlay);
 

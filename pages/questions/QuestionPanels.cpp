@@ -4,6 +4,7 @@
 #include "pages/questions/QuestionsAssessedPage.h"
 #include "stage/Clock.h"
 #include "stage/Group.h"
+#include "stage/HotFix.h"
 #include "stage/Random.h"
 #include "widgets/UiEventListener.h"
 #include <algorithm>
@@ -90,18 +91,21 @@ void QuestionPanelBase::Say(size_t line)
 
 void TalkingMouth::PlayAnim()
 {
+    HOTFIX();
     Tween::StopAll(*object);
     ScaleTo(object, Vec3 { 1, Random::Between(minY, maxY), 1 }, zuiTimer).With(Ease::Linear).Swing().InRealTime();
 }
 
 void TalkingMouth::StopAnim()
 {
+    HOTFIX();
     Tween::StopAll(*object);
     object->SetScale(1);
 }
 
 Routine TalkingMouth::AnimCor()
 {
+    HOTFIX_ROUTINE();
     PlayAnim();
     WAIT(RealSeconds(3));
     StopAnim();
@@ -111,6 +115,7 @@ Routine TalkingMouth::AnimCor()
 
 void QuestionVoicedPanel::EnterAnimationEndAction()
 {
+    HOTFIX();
     QuestionPanelBase::EnterAnimationEndAction();
     Start(Ask());
 }
@@ -159,6 +164,7 @@ void QuestionStartPanel::Init()
 
 void QuestionStartPanel::Open()
 {
+    HOTFIX();
     QuestionPanelBase::Open();
     Start(Introduce());
 }
@@ -205,6 +211,7 @@ Routine QuestionStartPanel::Introduce()
 
 void QuestionCarryYouTrainPanel::Open()
 {
+    HOTFIX();
     QuestionPanelBase::Open();
     Start(Introduce());
 }
@@ -238,6 +245,7 @@ void QuestionIntroPanel::Init()
 
 void QuestionIntroPanel::Open()
 {
+    HOTFIX();
     QuestionPanelBase::Open();
     m_btn_next->SetScale(0);
     const Ref<Object> parts[] = { m_image_HeadIcon, m_img_txt1, m_img_txt2 };

@@ -9,6 +9,7 @@ class QuestionsAssessedPage;
 class QuestionPanelBase : public Component {
 public:
     FIELDS(main, anim, btnNextTip, btnNextTip1, audioNames, toggles)
+    METHODS(Init, ToggleClick, RefreshAdaptUI, Open, EnterAnimationEndAction, RefreshView, Close, BtnClickType, OnNext)
 
     virtual void Init();
     virtual void ToggleClick(bool, int) { }
@@ -37,6 +38,7 @@ private:
 class TalkingMouth : public Component {
 public:
     FIELDS(zuiTimer, minY, maxY)
+    METHODS(PlayAnim, StopAnim, AnimCor)
 
     void PlayAnim();
     void StopAnim();

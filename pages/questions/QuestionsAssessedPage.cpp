@@ -10,6 +10,7 @@
 #include "pages/home/MainPage.h"
 #include "pages/questions/FormPanels.h"
 #include "pages/questions/QuestionPanels.h"
+#include "stage/HotFix.h"
 #include "utils/MiscUtils.h"
 #include "utils/Preferences.h"
 #include "utils/Session.h"
@@ -92,6 +93,7 @@ void QuestionsAssessedPage::EnterGame()
 
 void QuestionsAssessedPage::SendProfile(protocol::Sex sex, protocol::AgeType age, protocol::UserIdentity identity)
 {
+    HOTFIX(sex, age, identity);
     protocol::SimpleUserInfo changed;
     changed.set_age(-1); // not given
     changed.set_sex(sex);

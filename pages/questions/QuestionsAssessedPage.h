@@ -20,6 +20,9 @@ public:
     FIELDS(panels, maskBlock, firstPnlAnim, startBtn, btnAgreement, btnPrivacy, sexPnlAnim, agePnlAnim, questionItemPf,
         questionPnl, questionLanguagePnl, languageAnim, directionAnim, finishAnim, topProgress, progressItems,
         progressLines)
+    METHODS(NextPanel, ShowPanel, ShowMask, EnterGame, StartBtnClick, LoadQuestion, ChangeQuestion, SkipQuestions,
+        RequestUserAnswerC2S, PlayPanelAnim, RefreshProgress, HideProgress, SendProfile, SendMessageUserAction,
+        RequestUserActionCommonResut, OpenMainPage)
 
     void Init() override;
     void Open() override;

@@ -20,6 +20,7 @@
 #include "pages/charts/LineChart.h"
 #include "pages/home/GuideTip.h"
 #include "pages/plan/GameTaskListNode.h"
+#include "stage/HotFix.h"
 #include "stage/ScrollView.h"
 #include "utils/Dates.h"
 #include "utils/Linq.h"
@@ -94,7 +95,8 @@ void GrowthReportNode::OpenGrowthReportNode(int day, std::function<void()> then)
     const Ref<Thing> owner = asker ? Ref<Thing>(asker) : Ref<Thing>(EternalAppObject::Instance);
     MessageProcessor::Await(owner, msg, show, [then] {
         TipManager::OpenTip(TipType::SimpleTip, "TRY_AGAIN");
-        then();
+        if (then)
+            then();
     });
 }
 
@@ -125,9 +127,37 @@ void GrowthReportNode::Init()
     });
 }
 
+// Opened by its name alone: the last day that was played through
+void GrowthReportNode::AskForLatest()
+{
+    const auto give = [this](const protocol::CommonResult_S2C&) { Close(false); };
+    const auto fail = [this] {
+        TipManager::OpenTip(TipType::SimpleTip, "TRY_AGAIN");
+        Close(false);
+    };
+    const auto ask = [=, this](const protocol::Msg_S2C& plan) {
+        const protocol::RequestTaskList_S2C& list = plan.requesttasklist();
+        const bool isDone = list.tasks().taskfinishcount() >= list.tasks().tasksumcount();
+        const int day = std::max(isDone ? list.taskday() : list.taskday() - 1, 1);
+        protocol::Msg_C2S msg = MessageProcessor::Request(protocol::REQUEST_USER_REPORT_C2S);
+        msg.mutable_requestuserreport()->set_days(day);
+        MessageProcessor::Await(this, msg,
+            [day, this](const protocol::Msg_S2C& answer) {
+                serverData = answer.requestuserreport();
+                curDay = day;
+                Open();
+            },
+            fail, { .refused = give });
+    };
+    MessageProcessor::Await(
+        this, MessageProcessor::Request(protocol::REQUEST_TASK_LIST_C2S), ask, fail, { .refused = give });
+}
+
 void GrowthReportNode::Open()
 {
     HOTFIX();
+    if (*curDay == 0)
+        return AskForLatest();
     Node::Open();
     AudioManager::PlayCommon("GrowthReport");
     NormalDistribution();
@@ -170,6 +200,7 @@ static PerRun<bool> isOnceCloseAction { false };
 
 void GrowthReportNode::SetCloseAction(std::function<void()> action, bool isOnce)
 {
+    HOTFIX_STATIC(action, isOnce);
     curCloseAction = std::move(action);
     isOnceCloseAction = isOnce;
 }

@@ -46,6 +46,9 @@ public:
         topTimerText, sumDay1Text, finishNumText, sumTimeText, sumStarText, sumExceedUserRateText, reportDiagram,
         peerObjects, toggleEQ, suggestBtn, suggestLongTimeTxt, suggestWord, redMark, seqAnim, suggestMascot, items,
         games, warmTipText, feedBacks, bottomReportTime, scrollRect, btnDayTask, guide, jumpHand)
+    METHODS(OpenGrowthReportNode, SetOnceOpen, GetOnceOpen, SetCloseAction, NormalDistribution, RefreshView, BrainData,
+        InitAbilitys, Result, OnFeedBack, JumpDayTask, InitSugess, PlaySuggestion, SendMessageRequestUserAction,
+        RequestUserAction)
 
     static void OpenGrowthReportNode(int day, std::function<void()> then); // then: when it has closed, or does not open
 
@@ -61,6 +64,7 @@ public:
     void Close(bool isActiveClose) override;
 
 private:
+    void AskForLatest();
     void NormalDistribution();
     void RefreshView();
     void BrainData();

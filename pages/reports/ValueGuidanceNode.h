@@ -29,6 +29,8 @@ class ValueGuidanceNode : public Node {
 public:
     FIELDS(abilityItemTemplate, abilityParent, nickName, tipsTxt, TaskBtnTxt, headImage, openTaskBtn, requestNum,
         brokenLineDiagram, empty, tabs)
+    METHODS(OpenWhenDue, RefreshOrInitSimpleInfo, InitAbilitys, Choose, BrokenLineData, RequestUserTrainingAbilityS2C,
+        SetTips, SetTaskBtnTxt)
 
     // Whether it came; `then` when it has closed.
     static bool OpenWhenDue(std::function<void()> then);

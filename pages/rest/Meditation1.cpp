@@ -11,6 +11,7 @@
 #include "pages/rest/RestMusicPnl.h"
 #include "pages/rest/RestRootNode.h"
 #include "stage/Clock.h"
+#include "stage/HotFix.h"
 #include "stage/Screen.h"
 #include "utils/MiscUtils.h"
 #include "utils/Preferences.h"
@@ -23,6 +24,7 @@ static std::string LastKey() { return *Session::userId + "Meditation"; }
 
 int Meditation1::LastTrack()
 {
+    HOTFIX_STATIC();
     constexpr int first = 55010007;
     return Preferences::GetInt(LastKey(), first);
 }

@@ -14,7 +14,7 @@ public:
     FIELDS(musicSlider, bg, bgSps, clock, musicPnl, meditationlist, crash, alltimeTxt, nowTimeTxt, title, effectTxt,
         clockText, clockPlate, patternIcons, stopIcon, playIcon, Scene1, SwichBtn, OnABtn, NextBtn, playStatusBtn,
         musicListBtn, listBtn, clockBtn, ripple, opGo)
-    METHODS(ChangeDateId, SetOpShow)
+    METHODS(ChangeDateId, SetOpShow, LastTrack, Choose, ChooseAsked, ChangeMusic, GoOn, Lost, Switch, OnSeek, SetClock)
 
     static int LastTrack(); // of this child
 

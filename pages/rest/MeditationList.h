@@ -19,6 +19,7 @@ public:
 class MeditationList : public Component {
 public:
     FIELDS(comes, meditation, sprites, pages, tabs, CloseBtn, item, none)
+    METHODS(Open, Close, Change)
     void Created() override;
     void Open();  // with the page of what plays
     bool Close(); // whether it was open

@@ -8,6 +8,7 @@ class RestRootNode;
 class RestBase : public Component {
 public:
     FIELDS(restType, id, restChildId, btnBack, gameTop, moveDownObjects)
+    METHODS(Init, Close, CloseLists)
 
     virtual void Init(int restType, int id, int restChildId);
     virtual void Close() { }

@@ -11,6 +11,7 @@ class RestClock : public Component {
 public:
     FIELDS(comes, btnSetClock, btnStop, btnClose, hoursScroll, minuteScroll, hoursParent, minuteParent, maxHours,
         maxMinutes, IsStartClock)
+    METHODS(OnSwich, Close, Seconds, action, OnSetClock)
 
     void Created() override;
     void OnSwich(); // opens it, or closes it

@@ -17,6 +17,7 @@ public:
 class RestMusicPnl : public Component {
 public:
     FIELDS(node, comes, sheet, closeBtn, countText, musicItemParent, itemTf)
+    METHODS(Enter, Exit)
     void Created() override;
     void Enter();
     bool Exit(); // whether it was open

@@ -31,6 +31,19 @@ void RestRootNode::Open(int track)
     }
 }
 
+void RestRootNode::Started()
+{
+    if (currentRest)
+        return;
+    const RestTrack* first = RestTrack::Playable(Meditation1::LastTrack());
+    if (!first) {
+        TipManager::OpenTip(TipType::SimpleTip, "MUSIC_NEEDS_NETWORK");
+        return Close(false);
+    }
+    AudioManager::Instance()->StopMusic();
+    LoadRestTemplate(protocol::MEDITATION, 1, first->mapId);
+}
+
 void RestRootNode::LoadRestTemplate(int restType, int restId, int restChildId)
 {
     HOTFIX(restType, restId, restChildId);

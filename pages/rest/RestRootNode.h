@@ -7,13 +7,14 @@ class RestBase;
 class RestRootNode : public Node {
 public:
     FIELDS(restPnl)
-    METHODS(LoadRestTemplate)
+    METHODS(LoadRestTemplate, FallAsleep, AskToLeave)
 
     static void Open(int track);
     // Lays the scene of this kind and number into the room: the template MEDITATION1, say.
     void LoadRestTemplate(int restType, int restId, int restChildId);
     void FallAsleep(); // closes it: nothing is heard, and it stays dark until somebody touches the screen
 
+    void Started() override;                      // Opened by its name alone, it plays what was heard last.
     void IntoOutLine() override { Node::Open(); } // What is on the device plays without a network.
     void PhysicClose() override { AskToLeave(); }
     void Close(bool isActiveClose = true) override;

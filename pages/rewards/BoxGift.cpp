@@ -49,6 +49,9 @@ void BoxTaskItem::Init(const protocol::UserBlindBoxesTask& task)
 {
     HOTFIX(task);
     TaskId = task.taskid();
+    constexpr int invitation = 1001; // The other tasks say in the template what is to be done.
+    if (TaskId == invitation)
+        progress->SetText("当前邀请：" + task.invitenum());
     LockyNum->SetText("获得幸运币" + task.getrewards());
     Type1->SetActive(task.taskstatus() == protocol::UNFINISHED);
     Type2->SetActive(task.taskstatus() == protocol::FINISHED);

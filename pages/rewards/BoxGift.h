@@ -13,6 +13,7 @@ class UserBlindBoxesTask;
 class BoxGift : public Component {
 public:
     FIELDS(Border, boxNode, id, icon)
+    METHODS(Click)
 
     void Created() override;
     void Click(Ref<Object> tapped);
@@ -29,6 +30,7 @@ private:
 class BoxGiftItem : public Component {
 public:
     FIELDS(icon, text, ShowAnim)
+    METHODS(Init, PlayAnim)
 
     void Init(Sprite picture, std::string_view name);
     void PlayAnim();
@@ -42,7 +44,8 @@ private:
 // Something to do for lucky coins: still to do, done, or paid
 class BoxTaskItem : public Component {
 public:
-    FIELDS(boxNode, LockyNum, Type1, Type2, Type3)
+    FIELDS(boxNode, progress, LockyNum, Type1, Type2, Type3)
+    METHODS(Init, GetGift)
 
     void Created() override;
     void Init(const protocol::UserBlindBoxesTask& task);
@@ -50,7 +53,7 @@ public:
 
 private:
     Ref<BoxNode> boxNode;
-    Ref<Label> LockyNum;
+    Ref<Label> progress, LockyNum;
     Ref<Object> Type1, Type2, Type3; // the ways on: go there, take the coins, none
     int TaskId = 0;
     bool isAsked = false; // It is not known yet whether the coins came.

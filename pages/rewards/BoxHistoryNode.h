@@ -11,6 +11,7 @@ class Msg_S2C;
 class BoxHistoryItem : public Component {
 public:
     FIELDS(image, Title, Num, Time)
+    METHODS(Init)
     void Init(const PrizeHistory& prize, Sprite sprite, std::string_view time);
 
 private:
@@ -22,6 +23,7 @@ private:
 class BoxHistoryNode : public Node {
 public:
     FIELDS(item1, item2, Root, Empty)
+    METHODS(InitModel)
     void Init() override;
     void InitModel(const protocol::Msg_S2C& msg);
 

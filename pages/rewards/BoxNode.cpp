@@ -16,6 +16,7 @@
 #include "stage/Clock.h"
 #include "stage/Control.h"
 #include "stage/Group.h"
+#include "stage/HotFix.h"
 #include "stage/Layout.h"
 #include "stage/Tween.h"
 #include "utils/Linq.h"
@@ -134,6 +135,7 @@ void BoxNode::SetShowIcon(const std::string& id)
 
 void BoxNode::Highlight(Ref<BoxGift> tapped)
 {
+    HOTFIX(tapped);
     for (const Ref<BoxGift>& gift : boxGifts) {
         gift->Border->SetActive(gift == tapped);
         gift->object->SetScale(gift == tapped ? 1.2f : 1);
@@ -420,6 +422,7 @@ void BoxNode::SetTask(const Msg_S2C& msg)
 
 void BoxNode::GoTo(int taskId)
 {
+    HOTFIX(taskId);
     constexpr int signIn = 1003;
     if (taskId == signIn) {
         if (const Ref<SigninNode> node = NodeManager::OpenNode<SigninNode>())

@@ -16,6 +16,8 @@ public:
     FIELDS(LuckyCoin, DrawOne, DrawFive, One, OneGift, OneGiftDes, Five, FiveUp, FiveDown, General, Other, boxGifts,
         ShowIcon, text, StarsAnim, Flows, All1, All2, BallAnim, GetLocky, Panel, arrows, LockyMask, boxTaskItems,
         History, topItme, ticker, Firstbox02, Firstbox03, Firstbox04)
+    METHODS(SetModel, BindListen, SendRequestFirstBox, RequestUserAction, ReflashLuckyCoin, Chenge, Drow, DrowOver,
+        PlayAnim, Anim, AutoScroll, SetShowIcon, Highlight, Send, SetTask, SendUser, FirstBtn, GoTo, OnRefused)
 
     void Init() override;
     void Open() override;

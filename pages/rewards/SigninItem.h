@@ -13,6 +13,7 @@ struct SigninModal {
 class SigninItem : public Component {
 public:
     FIELDS(signDayTxt, awardTxt, curBg, curDayLightBg, finishBg, awardIcon, goldAwardIcon, thing)
+    METHODS(InitData, SetStatus, SetColor, SetIcon)
 
     void InitData(const SigninModal& day);
     void SetStatus(int finishDay, int enableDay);

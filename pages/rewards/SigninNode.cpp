@@ -13,6 +13,7 @@
 #include "net/protocol/messages.pb.h"
 #include "pages/home/MainPage.h"
 #include "pages/home/TrainPanl.h"
+#include "stage/HotFix.h"
 #include "utils/MiscUtils.h"
 #include "utils/Preferences.h"
 #include "widgets/UiEventListener.h"
@@ -187,6 +188,7 @@ Ref<SigninItem> SigninNode::CurDaySigninItem(int enableDayNum)
 // It is never simply sent again: the server may have signed already. What became of it stands in the page's status.
 void SigninNode::OnSignedIn(const protocol::CommonResult_S2C& result)
 {
+    HOTFIX(result);
     if (!result.success()) {
         SetWayOut(true);
         return RequestPageStatusC2SSignin();

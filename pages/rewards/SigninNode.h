@@ -13,6 +13,8 @@ class SigninNode : public Node {
 public:
     FIELDS(signinBtn, finishiSigninBtn, signContents, signFinishPanl, getTxt, awartIcon, goldAwardIcon,
         littleGoldAwardIcon, boxGoldAwardIcon, lastAward, awartSprite, mFirstSignIn, happy, cheering)
+    METHODS(BtnClick, InitBaseInfo, InitListInfo, PayOut, RequestPageStatusC2SSignin, RequestPageStatusS2C,
+        InitItemStatus, SetBtnStatus, CurDaySigninItem, SigninSuccess, SetFinishPanlInfo, SetIcon, OnSignedIn)
 
     void Init() override;
     void Open() override;

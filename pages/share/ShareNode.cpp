@@ -9,6 +9,7 @@
 #include "framework/UIUtils.h"
 #include "net/OSSUtils.h"
 #include "stage/Clock.h"
+#include "stage/HotFix.h"
 #include "stage/Image.h"
 #include "stage/Scene.h"
 #include "stage/Tween.h"
@@ -61,6 +62,7 @@ void ShareNode::OpenSharePanelForUrl(std::string_view component, std::string_vie
 
 void ShareNode::OpenSharePanelForImage(std::string_view component, Pixels picture, std::function<void()> action)
 {
+    HOTFIX_STATIC(component, picture, action);
     if (const Ref<ShareNode> node = Open(component, ShareType::Image, std::move(action)))
         node->ShowPicture(std::move(picture));
 }
@@ -68,6 +70,7 @@ void ShareNode::OpenSharePanelForImage(std::string_view component, Pixels pictur
 void ShareNode::OpenSharePanelForImage(
     std::string_view component, Pixels picture, Pixels saved, std::function<void()> action)
 {
+    HOTFIX_STATIC(component, picture, saved, action);
     constexpr float room = 150; // for one more button
     const Ref<ShareNode> node = Open(component, ShareType::Image, std::move(action));
     if (!node)
@@ -90,6 +93,7 @@ void ShareNode::OpenSharePanelForText(
 void ShareNode::OpenSharePanelForPrintScreen(std::string_view component, Pixels picture, std::string_view title,
     std::string_view content, std::function<void()> action, std::string url)
 {
+    HOTFIX_STATIC(component, picture, title, content, action, url);
     const Ref<ShareNode> node = IsWhole(url) ? Open(component, ShareType::Url, std::move(action)) : nullptr;
     if (!node)
         return;

@@ -15,6 +15,7 @@
 #include "pages/start/UpdateVersionNode.h"
 #include "pages/start/UpdateVersionTipNode.h"
 #include "stage/Beside.h"
+#include "stage/HotFix.h"
 #include "stage/Template.h"
 #include "stage/text/Style.h"
 #include "utils/Folders.h"
@@ -94,6 +95,7 @@ void StartPage::EnterGame(bool isOffline)
 
 void StartPage::HideSkip()
 {
+    HOTFIX();
     Component::Stop(skipLater);
     skip->SetActive(false);
 }
@@ -275,6 +277,7 @@ Routine StartPage::CheckNewVersionAc(std::string bundleUrl)
 
 void StartPage::ShowNewContent()
 {
+    HOTFIX_STATIC();
     BundleManager::TrustAll();
     CommonConfigManager::Forget();
     Album::Refresh();

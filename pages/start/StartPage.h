@@ -13,6 +13,8 @@ class StartPageUpdatePnl;
 class StartPage : public Page {
 public:
     FIELDS(updatePnl, tip, sureBtn, flaseBtn, btnysxy, btnyhxy, btnkidys1, btnkidys2, heading, skip)
+    METHODS(CheckNewVersion, VersionUpdateFinish, ShowNewContent, LookAgain, EnterGame, HideSkip, AskForConsent, Begin,
+        GetLocation, ReportPhoneInfo, CheckServerStatus, ServerMaintain, RequestAppInfo, CheckLargeVersion)
     static inline Ref<StartPage> Instance;
 
     void Init() override;

@@ -3,6 +3,7 @@
 #include "framework/UIUtils.h"
 #include "framework/Web.h"
 #include "pages/start/StartPage.h"
+#include "stage/HotFix.h"
 #include "stage/Layout.h"
 #include "stage/Picture.h"
 #include "utils/Json.h"
@@ -17,6 +18,7 @@ void StartPageUpdatePnl::Started()
 
 bool StartPageUpdatePnl::Show(std::string_view updateContent)
 {
+    HOTFIX(updateContent);
     const Result<Json> content = Json::Parse(updateContent);
     if (!content || content->Rows().empty())
         return false;

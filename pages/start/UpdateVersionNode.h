@@ -9,6 +9,7 @@ class Picture;
 class UpdateVersionNode : public Node {
 public:
     FIELDS(describeTxt, progressTxt, progressNumTxt, downLoadingProgress, star)
+    METHODS(UpdateVersion, UpdateApk, AskOnMobileData, DownloadFiles, DownloadAPK, OnInstallApp, RefreshUpdateProgress)
 
     static void UpdateVersion(std::vector<DownloadManager::BundleInfo> list, std::string version, int64_t length);
     static void UpdateApk(std::string version, std::string apkSize); // in megabytes, as the server tells it

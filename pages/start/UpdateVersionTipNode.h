@@ -10,6 +10,7 @@ class RequestAppInfo_S2C;
 class UpdateVersionTipNode : public Node {
 public:
     FIELDS(updateTitleTxt, updateContentTxt, btnUpdate)
+    METHODS(OpenNode, InitData)
 
     static void OpenNode(const protocol::RequestAppInfo_S2C& info, bool isOpen); // isOpen: the parents asked for it
     void Init() override;

@@ -9,7 +9,7 @@ class FilmNode : public Node {
 public:
     FIELDS(videoPlayer, area, topBar, bottomBar, playSlider, btnPlay, btnPause, btnReplay, btnReduce, loadingOj,
         currentTimeTxt, allTimeTxt)
-    METHODS(PlayMovie, FullScreen)
+    METHODS(PlayMovie, FullScreen, Tap, Play, Pause, Seek, End, Fail)
 
     void Init() override;
     void Open() override;

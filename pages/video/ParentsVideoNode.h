@@ -29,6 +29,7 @@ public:
     FIELDS(film, Click, controls, pause, slider, nowTime, allTime, Title, text, item, itemRoot, listItem, listItemRoot,
         singleType, listType, backBtn, nextBtn, lastBtn, videoListBtn, playPanl, listPanl, Loading, none, clockBtn,
         clock)
+    METHODS(Fill, ChangeId, ClosePlayer, ReportParentCourseRecord, Fail, ShowList, Tap, SetPause, ChangeType, End)
 
     void Init() override;
     void Open() override;

@@ -5,6 +5,7 @@
 class VideoPlayNode : public FilmNode {
 public:
     FIELDS(movieRectTransform)
+    METHODS(PlayMovieByUrl, FullScreenPlayVideo)
     static Ref<VideoPlayNode> PlayMovieByUrl(const std::string& from); // none: It did not open.
     static Ref<VideoPlayNode> FullScreenPlayVideo(
         const std::string& from, int frame, std::function<void(int frame)> closeCallback);

@@ -19,6 +19,9 @@ class DressUpNode : public Node {
 public:
     FIELDS(headIcon, Bg, Name, goldTxt, goldBgRect, goldObj, figure, Click, Tx, TxRoot, photoBtn, boxBtn, item, lists,
         avatars)
+    METHODS(BindListen, InitHeadInfo, ChackItemChooseSendMsg, SendMessageReserUserInfo, RequestBuySKUC2S, SayTooDear,
+        RefreshRequestBuySKU, RequestRefreshClientCacheC2S, RequestFinishBuySKUS2C, InitBuyHeadInfo, RefreshSimpleInfo,
+        RefreshGoldInfo, ClickAnim, AudioPlayStatus, OnRefused)
 
     void UIAdapt() override;
     void Init() override;

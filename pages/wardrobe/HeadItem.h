@@ -10,6 +10,7 @@ class HeadItem : public Component {
 public:
     FIELDS(baseNode, chooseMark, goldBugObj, goldHaveObj, goldFreeObj, activeObj, headImg, goldNumTxt, Shadow, Frame,
         largeSize)
+    METHODS(InitData, InitBuyData, ChooseMarkShowOrNot, SetGoldObjShowStatus, ChooseOrBuyHead)
 
     void Created() override;
     void InitData(int id, std::string_view headName, int price, int type, int currencyType);

@@ -1,11 +1,14 @@
 #include "stage/HotFix.h"
 #include "stage/Component.h"
+#include "stage/Mixer.h"
 #include "stage/PerRun.h"
+#include "stage/Scene.h"
+#include "stage/Screen.h"
 #include "stage/Sound.h"
 #include "stage/Template.h"
 #include "stage/Touch.h"
 #include "stage/lua/Lua.h"
-#include <cxxabi.h>
+#include <algorithm>
 #include <fmt/format.h>
 #include <map>
 #include <stdexcept>
@@ -54,18 +57,6 @@ struct Module {
 PerRun<std::unique_ptr<Module>> module;
 uint32_t modules = 0, methods = 0;
 
-std::string ClassOf(const Thing& thing)
-{
-    if (const auto* component = dynamic_cast<const Component*>(&thing))
-        return std::string(component->Info().name);
-    int status = 0;
-    const std::unique_ptr<char, decltype(&free)> name(
-        abi::__cxa_demangle(typeid(thing).name(), nullptr, nullptr, &status), free);
-    const std::string_view whole = name ? name.get() : "";
-    const std::string_view plain = whole.substr(0, whole.find('<'));
-    return std::string(plain.substr(plain.rfind(':') + 1));
-}
-
 constexpr int anyCount = -1;
 
 // Leaves nothing behind; gives the function's place in the registry, or 0.
@@ -102,7 +93,7 @@ int HotClass::Find(const Thing* thing, HotMethod& method)
     if (!method.number)
         method.number = ++methods;
     if (!thing->hotClass) {
-        const std::string name = ClassOf(*thing);
+        const std::string name = ClassNameOf(*thing);
         if (name == "Component")
             return 0; // It is still being made.
         size_t place = 1;
@@ -119,7 +110,18 @@ int HotClass::Find(const Thing* thing, HotMethod& method)
     if (override == unknown)
         override = FindFunction(
             own.name + "HotFix", method.head.name, method.head.parameters + 1, true); // self is one of them
-    return override;
+    return override && !IsRunning(thing, method.head) ? override : 0;
+}
+
+// A class's own method and its base's are the same to a module, so they are known by name.
+static std::vector<std::pair<const Thing*, const HotHead*>> running;
+
+bool HotClass::IsRunning(const Thing* thing, const HotHead& method)
+{
+    return std::ranges::any_of(running, [&](const auto& one) {
+        return one.first == thing && one.second->name == method.name && one.second->parameters == method.parameters
+            && (thing || one.second->owner == method.owner);
+    });
 }
 
 int HotClass::StaticOverride(HotMethod& method)
@@ -129,7 +131,7 @@ int HotClass::StaticOverride(HotMethod& method)
         method.staticOverride =
             FindFunction(std::string(method.head.owner) + "HotFix", method.head.name, anyCount, false);
     }
-    return method.staticOverride;
+    return method.staticOverride && !IsRunning(nullptr, method.head) ? method.staticOverride : 0;
 }
 
 // Puts a new object of a class on the stack.
@@ -147,6 +149,7 @@ static void MakeObject(lua_State* lua, const std::string& className, const Thing
 // The object's instance of the module's class is made once.
 HotResult::HotResult(int override, const Thing* self, const HotMethod& method)
     : LuaCall(module->get()->lua.state)
+    , self(self)
     , method(method)
 {
     lua_rawgeti(lua, LUA_REGISTRYINDEX, override);
@@ -169,6 +172,15 @@ HotResult::HotResult(int override, const Thing* self, const HotMethod& method)
     }
     lua_rawgeti(lua, -1, slot);
     lua_remove(lua, -2);
+}
+
+void HotResult::Run()
+{
+    running.emplace_back(self, &method.head);
+    const struct End {
+        ~End() { running.pop_back(); }
+    } end;
+    LuaCall::Run();
 }
 
 void HotResult::Refuse(const char* why) const
@@ -213,12 +225,23 @@ const LuaKept* HotObject::Find(std::string_view method, int parameters)
 // What the stage offers to modules
 static const HotModule::Word words[] = {
     { "Template.Make", [](std::string name, Ref<Object> parent) { return Template::Make(name, parent); } },
-    { "Touch.On", Touch::On },
     { "PlaySound", [](std::string name) { PlaySound(name); } },
     { "Log", [](std::string text) { WriteLog(LogKind::Log, text); } },
 };
 
+CALLS(Scene::Root, Scene::CanvasSize, Scene::Find, Scene::Hold, Scene::IsHeld, Clock::now, Clock::real,
+    Clock::WallSeconds, Mixer::SetVolume, Mixer::Volume, Screen::Size, Screen::ToCanvas, Screen::ToPixel,
+    Screen::SetSleeps)
+
 HotModule::Word::Word(std::string_view name, LuaWord call) { Words()[std::string(name)] = std::move(call); }
+
+std::vector<std::string> ModuleWords()
+{
+    std::vector<std::string> names;
+    for (const auto& [name, word] : Words())
+        names.push_back(name);
+    return names;
+}
 
 void HotModule::Unload()
 {

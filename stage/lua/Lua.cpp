@@ -13,6 +13,7 @@ Lua::Lua()
     lua_atpanic(state, [](lua_State* lua) -> int { throw std::runtime_error(lua_tostring(lua, -1)); });
     luaL_openlibs(state);
     OpenThings(state);
+    OpenClasses(state);
 }
 
 Lua::~Lua()

@@ -2,6 +2,7 @@
 #include "stage/Script.h"
 #include <exception>
 #include <lua.hpp>
+#include <variant>
 
 // A Lua of its own, in which the stage's things can be used.
 class Lua {
@@ -19,6 +20,7 @@ public:
     std::string WithFiles(std::string message) const; // "module:14:" becomes "Card.lua:3:"
 
     lua_State* state;
+    Thing orders; // Whom events know as the owner of its handlers
 
 private:
     friend class LuaKept;
@@ -46,6 +48,9 @@ void SeedLua(lua_State* lua); // from the stage's own source: its random numbers
 // A value as its reader would write it, for messages.
 std::string Describe(lua_State* lua, int at);
 
+std::string ClassNameOf(const Thing& thing);
+const ClassInfo& InfoOf(const Thing& thing); // what can be read, written and called
+
 // The thing that stands there, or none when there is something else. Throws when it is gone.
 Thing* ThingFromLua(lua_State* lua, int at);
 bool IsGone(lua_State* lua, int at); // There is a thing, but it is gone.
@@ -58,3 +63,11 @@ struct Place {
 };
 Place PlaceFromLua(lua_State* lua, int at);
 void OpenThings(lua_State* lua); // at the beginning of each Lua
+void OpenClasses(lua_State* lua);
+// What C++ gives for an argument that is left out, where that is not false, 0 or none:
+//     static const LuaDefault ours { "AudioManager.PlaySound", 2, "CommonResources" };
+struct LuaDefault {
+    LuaDefault(std::string_view method, int place, std::variant<bool, double, const char*> value);
+};
+void FillIn(lua_State* lua, const ClassInfo& owner, const Method& method); // The arguments begin at place 2.
+std::vector<std::string> ModuleWords();                                    // that folders have added

@@ -19,15 +19,6 @@ struct Handle {
 };
 }
 
-static const ClassInfo& InfoOf(const Thing& thing)
-{
-    static const ClassInfo unknown { .name = "Thing" };
-    if (dynamic_cast<const Object*>(&thing))
-        return infoOf<Object>;
-    const auto* component = dynamic_cast<const Component*>(&thing);
-    return component ? component->Info() : unknown;
-}
-
 static Thing* Use(lua_State* lua, int at)
 {
     const Handle& handle = *static_cast<Handle*>(lua_touserdata(lua, at));
@@ -61,7 +52,7 @@ bool IsGone(lua_State* lua, int at)
 
 Thing* Fitting(Thing* thing, const ClassInfo& wanted)
 {
-    if (InfoOf(*thing).Is(wanted))
+    if (&wanted == &infoOf<Thing> || InfoOf(*thing).Is(wanted))
         return thing;
     const auto* component = dynamic_cast<Component*>(thing);
     Object* object = component ? component->object : dynamic_cast<Object*>(thing);
@@ -184,6 +175,7 @@ static int CallMethod(lua_State* lua)
         if (!self)
             throw std::runtime_error(fmt::format("{1} is called as x:{1}() of a {0}", owner.name, method.name));
         try {
+            FillIn(lua, owner, method);
             return method.call(lua, self);
         } catch (const std::exception& error) {
             throw std::runtime_error(fmt::format("{}:{}: {}", owner.name, method.name, error.what()));

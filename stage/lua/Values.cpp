@@ -37,6 +37,45 @@ const std::any& BoxFromLua(lua_State* lua, int at)
     throw std::runtime_error(fmt::format("wants {}, not {}", boxName, Describe(lua, at)));
 }
 
+// ---- Tables ----
+
+void TableToLua(lua_State* lua, const std::function<bool()>& next)
+{
+    luaL_checkstack(lua, 10, nullptr);
+    lua_newtable(lua);
+    while (next())
+        lua_rawset(lua, -3);
+}
+
+void ListFromLua(lua_State* lua, int at, const std::function<void()>& take)
+{
+    if (lua_type(lua, at) != LUA_TTABLE)
+        throw std::runtime_error("wants a list, not " + Describe(lua, at));
+    at = lua_absindex(lua, at);
+    luaL_checkstack(lua, 10, nullptr);
+    for (lua_Integer i = 1; i <= lua_Integer(lua_rawlen(lua, at)); ++i) {
+        lua_rawgeti(lua, at, i);
+        take();
+        lua_pop(lua, 1);
+    }
+}
+
+// ---- Enumerations without CHOICES ----
+
+void EnumToLua(lua_State* lua, const std::type_info& enumeration, int64_t value)
+{
+    const std::string name = messageForm.name ? messageForm.name(enumeration, value) : "";
+    name.empty() ? ToLua(lua, value) : ToLua(lua, name);
+}
+
+int64_t EnumFromLua(lua_State* lua, int at, const std::type_info& enumeration)
+{
+    if (lua_type(lua, at) == LUA_TSTRING && messageForm.value)
+        if (const std::optional<int> value = messageForm.value(enumeration, lua_tostring(lua, at)))
+            return *value;
+    return FromLua<int64_t>(lua, at);
+}
+
 // ---- Values with a description ----
 
 static void Named(lua_State* lua, std::initializer_list<std::pair<const char*, float>> numbers)

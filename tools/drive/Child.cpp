@@ -1,5 +1,6 @@
 #include "framework/NodeManager.h"
 #include "net/MessageProcessor.h"
+#include "net/MessagesInLua.h"
 #include "net/protocol/Messages.h"
 #include "net/protocol/messages.pb.h"
 #include "server/Facts.h"
@@ -19,30 +20,16 @@ static const Driver::Word openNode { "open_node", OpenNode };
 
 // ---- The server's side ----
 
-static std::string InLua(const Json& value)
+// ask("REQUEST_USER_INFO_C2S").otherInfo.gold: asks the server as the child that is signed in
+static const google::protobuf::Message* Ask(std::string message, std::optional<Json> body)
 {
-    std::string text = "{";
-    for (const Json& row : value.Rows())
-        text += InLua(row) + ",";
-    for (const Json::Property& property : value.IsObject() ? value.Properties() : Json::Object())
-        text += "[" + Json(property.name).Write() + "]=" + InLua(property.value) + ",";
-    return value.IsArray() || value.IsObject() ? text + "}" : value.IsNull() ? "nil" : value.Write();
+    static protocol::Msg_S2C answer;
+    protocol::Msg_C2S request = MessageOf(message, body.value_or(Json()));
+    request.set_token(*Session::token);
+    answer = TheServer().Ask(request);
+    return BodyOf(answer);
 }
-
-static const Driver::Word askServer { "ask_server",
-    [](std::string message, std::optional<std::string> body) {
-        protocol::Msg_C2S request;
-        const int id = IdOf(message);
-        if (!id)
-            throw std::invalid_argument("there is no message " + message);
-        request.set_token(*Session::token);
-        google::protobuf::Message* content = AddBody(request, id);
-        if (const auto read = content ? FromJson(body.value_or("{}"), *content) : Result<void>(); !read)
-            throw std::invalid_argument(read.error().text);
-        const protocol::Msg_S2C answer = TheServer().Ask(request);
-        const google::protobuf::Message* said = BodyOf(answer);
-        return "return " + (said ? InLua(*Json::Parse(ToJson(*said))) : std::string("{}"));
-    } };
+static const Driver::Word ask { "ask", Ask };
 
 // age_of(7, 3): for children of how many years level 3 of game 7 is, as the server knows it
 static double AgeOf(int game, int level)
@@ -61,9 +48,6 @@ static const Driver::Word giveOnServer { "give_on_server",
     } };
 
 static const Driver::More words { "child", R"(
--- Asks the server as the child that is signed in:  ask("REQUEST_USER_INFO_C2S").otherInfo.gold
-function ask(message, body) return load(ask_server(message, body))() end
-
 -- What a child may have already:  give { coins = 100, lucky_coins = 20, items = { 100013 }, days = 3 }
 function give(things)
     give_on_server(things.coins, things.lucky_coins, things.items, things.days)

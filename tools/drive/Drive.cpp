@@ -1,5 +1,6 @@
 #include "stage/Assets.h"
 #include "stage/Driver.h"
+#include "stage/Script.h"
 #include "tools/packer/Pack.h"
 #include "utils/Command.h"
 #include "utils/Files.h"
@@ -29,6 +30,16 @@ static int Drive(std::span<char*> arguments)
 }
 static const Command drive { "drive", "[FILE.lua]  plays the app by a script, or by what you type (docs/drive.md)",
     Drive };
+
+static int TellCalls(std::span<char*> arguments)
+{
+    for (const std::string& name : Callable::All())
+        if (arguments.empty() || name.find(arguments[0]) != name.npos)
+            std::printf("%s\n", name.c_str());
+    return 0;
+}
+static const Command calls { "calls", "[WORD]  what modules and scripts can call: all, or what has this in its name",
+    TellCalls };
 
 // Games that scripts can play, in the order of their numbers
 static std::vector<int> PlayedGames()

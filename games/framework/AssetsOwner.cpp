@@ -1,4 +1,4 @@
-#include "for-modules/AssetsOwner.h"
+#include "games/framework/AssetsOwner.h"
 
 namespace Orix::EngineCoreModule::AssetsOwners {
 COMPONENT(ScriptableObjectOwner, Component)

@@ -1,0 +1,18 @@
+-- Whoever opens a screen by its name alone finds one that works and can be left, or is told that it cannot be opened.
+go_home()
+give { days = 1 }
+for _, name in ipairs { "GrowthReportNode", "BirthSelectNode", "GameMoreListNode", "RestRootNode" } do
+    open_node(name, true)
+    wait(name)
+    wait_still()
+    picture(name .. ".png")
+    find(name):Close(false)
+    wait_gone(name)
+end
+for _, name in ipairs { "TestNode", "TestDetailNode" } do
+    open_node(name)
+    wait("这里现在打不开。")
+    expect(visible(name), false)
+    wait_gone("这里现在打不开。", 10)
+end
+expect(has_quit(), false)

@@ -1,0 +1,104 @@
+#include "stage/HotFix.h"
+#include "stage/lua/Lua.h"
+#include "utils/Json.h"
+#include <fmt/format.h>
+
+// An empty table says of itself that it is a list, else it is an object. What is null is not there.
+static constexpr char listName[] = "a JSON list";
+
+void ToLua(lua_State* lua, const Json& value)
+{
+    luaL_checkstack(lua, 4, nullptr);
+    if (value.IsArray()) {
+        lua_createtable(lua, int(value.Count()), 0);
+        luaL_newmetatable(lua, listName);
+        lua_setmetatable(lua, -2);
+        lua_Integer place = 0;
+        for (const Json& row : value.Rows()) {
+            ToLua(lua, row);
+            lua_rawseti(lua, -2, ++place);
+        }
+    } else if (value.IsObject()) {
+        lua_createtable(lua, 0, int(value.Count()));
+        for (const Json::Property& property : value.Properties()) {
+            lua_pushlstring(lua, property.name.data(), property.name.size());
+            ToLua(lua, property.value);
+            lua_rawset(lua, -3);
+        }
+    } else {
+        std::visit(
+            [&]<class T>(const T& plain) {
+                if constexpr (std::is_same_v<T, bool> || std::is_arithmetic_v<T> || std::is_same_v<T, std::string>)
+                    ToLua(lua, plain);
+                else
+                    lua_pushnil(lua);
+            },
+            value.Content());
+    }
+}
+
+static Json ReadTable(lua_State* lua, int at, int depth);
+
+static Json ReadValue(lua_State* lua, int at, int depth)
+{
+    switch (lua_type(lua, at)) {
+    case LUA_TNONE:
+    case LUA_TNIL:
+        return {};
+    case LUA_TBOOLEAN:
+        return bool(lua_toboolean(lua, at));
+    case LUA_TNUMBER:
+        return lua_isinteger(lua, at) ? Json(int64_t(lua_tointeger(lua, at))) : Json(double(lua_tonumber(lua, at)));
+    case LUA_TSTRING:
+        return FromLua<std::string>(lua, at);
+    case LUA_TTABLE:
+        return ReadTable(lua, lua_absindex(lua, at), depth);
+    default:
+        throw std::runtime_error("wants what JSON can hold, not " + Describe(lua, at));
+    }
+}
+
+static Json ReadTable(lua_State* lua, int at, int depth)
+{
+    constexpr int deepest = 100;
+    if (depth == deepest)
+        throw std::runtime_error("lies too deep for JSON, or in itself");
+    luaL_checkstack(lua, 6, nullptr);
+    const auto count = lua_Integer(lua_rawlen(lua, at));
+    bool isList = count > 0;
+    if (!isList && lua_getmetatable(lua, at)) {
+        luaL_getmetatable(lua, listName);
+        isList = lua_rawequal(lua, -1, -2);
+        lua_pop(lua, 2);
+    }
+    if (isList) {
+        Json list { Json::Array() };
+        for (lua_Integer i = 1; i <= count; ++i) {
+            lua_rawgeti(lua, at, i);
+            list.Add(ReadValue(lua, -1, depth + 1));
+            lua_pop(lua, 1);
+        }
+        return list;
+    }
+    std::map<std::string, Json> sorted; // Lua's own order changes from run to run.
+    for (lua_pushnil(lua); lua_next(lua, at); lua_pop(lua, 1))
+        sorted.emplace(FromLua<std::string>(lua, -2), ReadValue(lua, -1, depth + 1));
+    Json object { Json::Object() };
+    for (auto& [name, value] : sorted)
+        object.Set(name, std::move(value));
+    return object;
+}
+
+Json LuaReader<Json>::Read(lua_State* lua, int at) { return ReadValue(lua, at, 0); }
+
+static Json ParseForLua(const std::string& text)
+{
+    Result<Json> json = Json::Parse(text);
+    if (!json)
+        throw std::invalid_argument(json.error().text);
+    return std::move(*json);
+}
+static const HotModule::Word words[] = {
+    { "Json.Parse", ParseForLua },
+    { "Json.Write", [](Json value) { return value.Write(); } },
+};
