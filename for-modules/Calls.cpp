@@ -6,9 +6,11 @@
 #include "framework/InputUtils.h"
 #include "framework/NativePhotosTool.h"
 #include "framework/NodeManager.h"
+#include "framework/PageManager.h"
 #include "framework/Screenshots.h"
 #include "framework/ThirdPartySdkManager.h"
 #include "framework/UIUtils.h"
+#include "games/framework/SingleGameBase.h"
 #include "games/teaching/FingerTeaching.h"
 #include "games/teaching/GameTeachingNode.h"
 #include "pages/parents/BirthSelectNode.h"
@@ -17,6 +19,8 @@
 #include "stage/Layout.h"
 #include "stage/lua/Lua.h"
 #include "utils/MessageDispatcher.h"
+#include "utils/RectTransformExtension.h"
+#include "widgets/EventReceivers.h"
 #include "widgets/ScrollRectChildCenter.h"
 #include "widgets/SequenceAnimation.h"
 #include "widgets/TextUtils.h"
@@ -57,10 +61,20 @@ static const LuaDefault defaults[] = {
 // SequenceAnimation.Play(animation, true).
 
 using Deed = std::function<void()>;
+using namespace Extensions::Transformation::RectTransformExtension;
 
 // ---- Screens ----
 
+static Ref<Page> GetPage(std::string name)
+{
+    const ClassInfo* info = ClassInfo::Find(name);
+    const Ref<Page> page = PageManager::Instance->currentPage;
+    return info && page && page->Info().Is(*info) ? page : nullptr;
+}
+
 static const HotModule::Word screens[] = {
+    { "PageManager.GetPage", GetPage },
+    { "PageManager.OpenPageWithLoading", [](std::string name) { PageManager::openWithLoading(name, true, true); } },
     { "NodeManager.OpenFloatNode", [](std::string name) { return NodeManager::OpenFloatNode(name); } },
     { "NodeManager.GetNode", [](std::string name) { return NodeManager::GetNode(name); } },
     { "NodeManager.CloseNode", [](std::string name) { NodeManager::CloseNode(name); } },
@@ -99,6 +113,60 @@ static const HotModule::Word widgets[] = {
             TextUtils::NumRollAnimation(text, from, to, seconds, format, end);
         } },
     { "InputUtils.GetTouchCount", [] { return InputUtils::GetTouchCount(); } },
+};
+
+// Handlers that take the object and the touch: EventReceivable.RegisterOnDrop(slot, function(slot, touch) … end)
+using Touched = std::function<void(Ref<Object>, TouchEvent)>;
+template <class Receiver, auto event> static void Register(Ref<Object> object, Touched handler)
+{
+    const Ref<Receiver> receiver = UIUtils::GetOrAddComponent<Receiver>(object);
+    ((*receiver).*event).Add(receiver.Get(), std::move(handler));
+}
+using Clickable = EventReceivers::ClickableEventReceiver;
+using Draggable = EventReceivers::DraggableEventReceiver;
+
+static const HotModule::Word touches[] = {
+    { "EventReceivable.RegisterOnClick", Register<Clickable, &Clickable::Click> },
+    { "EventReceivable.RegisterOnEnter", Register<Clickable, &Clickable::Enter> },
+    { "EventReceivable.RegisterOnExit", Register<Clickable, &Clickable::Exit> },
+    { "EventReceivable.RegisterOnDown", Register<Clickable, &Clickable::Down> },
+    { "EventReceivable.RegisterOnUp", Register<Clickable, &Clickable::Up> },
+    { "EventReceivable.RegisterOnLongPress",
+        [](Ref<Object> object, std::function<void(Ref<Object>)> handler) {
+            const Ref<Clickable> receiver = UIUtils::GetOrAddComponent<Clickable>(object);
+            receiver->LongPress.Add(receiver.Get(), std::move(handler));
+        } },
+    { "EventReceivable.RegisterOnBeginDrag", Register<Draggable, &Draggable::BeginDrag> },
+    { "EventReceivable.RegisterOnDrag", Register<Draggable, &Draggable::Drag> },
+    { "EventReceivable.RegisterOnEndDrag", Register<Draggable, &Draggable::EndDrag> },
+    { "EventReceivable.RegisterOnDrop", Register<Draggable, &Draggable::Drop> },
+};
+
+// ---- How a game stands ----
+
+static GameModelBase& ModelOf(const Ref<SingleGameBase>& game)
+{
+    if (!game->gameModel)
+        throw std::logic_error("the game has not begun");
+    return *game->gameModel;
+}
+
+static Json Standing(Ref<SingleGameBase> game)
+{
+    const GameModelBase& model = ModelOf(game);
+    return Json::Object { { "currentRoundIndex", model.currentRoundIndex }, { "allRightCount", model.allRightCount },
+        { "allWrongCount", model.allWrongCount }, { "curRoundRightCount", model.curRoundRightCount },
+        { "curRoundWrongCount", model.curRoundWrongCount }, { "currentScore", double(model.currentScore) },
+        { "playTime", double(model.playTime) } };
+}
+
+static const HotModule::Word games[] = {
+    { "GameModelBase.Read", Standing }, // the counts of SingleGameManager.Instance().currentGame, as a table
+    { "GameModelBase.ChangeScore", [](Ref<SingleGameBase> game, float by) { ModelOf(game).ChangeScore(by); } },
+    { "GameModelBase.GetSurplusTimeScore",
+        [](Ref<SingleGameBase> game) { return ModelOf(game).GetSurplusTimeScore(); } },
+    { "GameModelBase.GetSurplusErrorScore",
+        [](Ref<SingleGameBase> game) { return ModelOf(game).GetSurplusErrorScore(); } },
 };
 
 // ---- Showing how ----
@@ -146,6 +214,13 @@ static const HotModule::Word news[] = {
 
 static const HotModule::Word helpers[] = {
     { "MiscUtils.NumToString", [](int64_t number) { return MiscUtils::NumToString(number); } }, // 35000: "4万+"
+    { "MiscUtils.MathJsonByIndex", // the first row of a table with this value in that column
+        [](Json table, std::string value, std::string column) {
+            const Json* row = MiscUtils::MathJsonByIndex(table, value, column);
+            return row ? *row : Json();
+        } },
+    { "RectTransformExtension.Contains", [](Ref<Object> element, Vec2 point) { return Contains(element, point); } },
+    { "RectTransformExtension.RandomInside", [](Ref<Object> element) { return RandomInside(element); } },
     { "UIUtils.CreateSceneObject",
         [](Ref<Object> parent, std::string name, Vec3 at) { return UIUtils::CreateSceneObject(parent, name, at); } },
     { "UIUtils.PrintScreenNextFrame",
