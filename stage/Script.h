@@ -15,7 +15,8 @@
 //
 //     FIELDS(text, size)
 //     METHODS(SetText, onChange)                  label:SetText("4")   label:onChange(function() … end)
-//     METHODS(Instance, OpenTip)                  TipManager.OpenTip("Alert", "…")   TipManager.Instance():CloseAllTip()
+//     METHODS(Instance, OpenTip)                  TipManager.OpenTip("AlertTip", "…")
+//     TipManager.Instance():CloseAllTip()
 //
 // Of an overloaded method only a word can tell which one is meant (see HotModule::Word).
 #define METHODS(...)                                                                                                   \
@@ -52,9 +53,9 @@ struct Method {
 };
 
 struct Callable {
-    explicit Callable(std::span<const Method> methods); // with the names of their owners
+    explicit Callable(std::span<const Method> methods);   // with the names of their owners
     static const ClassInfo* Find(std::string_view owner); // what they are to a component of that name; or none
-    static std::vector<std::string> All(); // "TipManager.OpenTip", "Label:SetText": of components, too
+    static std::vector<std::string> All();                // "TipManager.OpenTip", "Label:SetText": of components, too
 };
 
 // ---- How values go into Lua and come back ----
@@ -149,7 +150,8 @@ template <class T> struct MeantValue {
 template <class V> struct Keeping {
     using type = V;
 };
-template <class V> requires std::is_base_of_v<Thing, V>
+template <class V>
+requires std::is_base_of_v<Thing, V>
 struct Keeping<V> {
     using type = MeantThing<V>;
 };
@@ -166,7 +168,8 @@ template <class T> using Own = typename Keeping<std::remove_cvref_t<T>>::type;
 
 template <class R, class... A> void ToLua(lua_State* lua, const std::function<R(A...)>& function);
 template <class T> void ToLua(lua_State* lua, const std::optional<T>& value);
-template <class T> requires(!IsKnown<T>) void ToLua(lua_State* lua, const std::vector<T>& list);
+template <class T>
+requires(!IsKnown<T>) void ToLua(lua_State* lua, const std::vector<T>& list);
 template <class K, class V> void ToLua(lua_State* lua, const std::map<K, V>& map);
 
 template <class T> constexpr bool isValuePointer = false;
@@ -205,7 +208,8 @@ template <class T> void ToLua(lua_State* lua, const std::optional<T>& value)
     value ? ToLua(lua, *value) : NothingToLua(lua);
 }
 
-template <class T> requires(!IsKnown<T>) void ToLua(lua_State* lua, const std::vector<T>& list)
+template <class T>
+requires(!IsKnown<T>) void ToLua(lua_State* lua, const std::vector<T>& list)
 {
     TableToLua(lua, [&, i = size_t(0)]() mutable {
         if (i == list.size())
@@ -270,7 +274,8 @@ template <class T> struct LuaReader<std::optional<T>> {
     }
 };
 
-template <class T> requires(!IsKnown<T>) struct LuaReader<std::vector<T>> {
+template <class T>
+requires(!IsKnown<T>) struct LuaReader<std::vector<T>> {
     static std::vector<T> Read(lua_State* lua, int at)
     {
         std::vector<T> list;
@@ -373,12 +378,14 @@ template <class R, class... A> int CallMember(lua_State* lua, Thing*, R (*functi
     return CallWithLua<R, A...>(lua, function);
 }
 // ---- Values are called, too: PageManager.Instance(), NodeManager.currentNode() ----
-template <class C, class T> requires(!std::is_function_v<T>) int CallMember(lua_State* lua, Thing* self, T C::*value)
+template <class C, class T>
+requires(!std::is_function_v<T>) int CallMember(lua_State* lua, Thing* self, T C::*value)
 {
     ToLua(lua, static_cast<C*>(self)->*value);
     return 1;
 }
-template <class T> requires(!std::is_function_v<T>) int CallMember(lua_State* lua, Thing*, T* value)
+template <class T>
+requires(!std::is_function_v<T>) int CallMember(lua_State* lua, Thing*, T* value)
 {
     ToLua(lua, *value);
     return 1;

@@ -5,7 +5,7 @@
 #include <fmt/format.h>
 #include <typeindex>
 
-// What belongs to a class and to none of its objects is a table in Lua, TipManager.OpenTip("Alert", "…"). It is made
+// What belongs to a class and to none of its objects is a table in Lua, TipManager.OpenTip("AlertTip", "…"). It is made
 // when somebody first says its name.
 
 namespace {

@@ -64,7 +64,8 @@ public:
     }
 
     int Double(int number) const { return number * 2; }
-    std::vector<Secret> Shuffled(std::vector<Secret> secrets, const Secret* first) // in their old order, after the first
+    std::vector<Secret> Shuffled(
+        std::vector<Secret> secrets, const Secret* first) // in their old order, after the first
     {
         secrets.insert(secrets.begin(), first ? *first : Secret());
         return secrets;
