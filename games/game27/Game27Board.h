@@ -16,6 +16,7 @@ public:
 class RobotItem : public Component {
 public:
     FIELDS(RawImages, Progress, dots, glass)
+    METHODS(Wake)
     std::vector<Ref<Picture>> RawImages; // its parts, which are missing at first
     std::vector<Ref<Picture>> Progress;  // a dot for each
     Ref<Object> dots, glass;             // seen when its turn has come, and until then
@@ -27,7 +28,8 @@ public:
 class Game27Board : public Component {
 public:
     FIELDS(RobotTfs, itemTf, belts, window, strip, checkColor, isMove)
-    METHODS(IsAllGroupEnd, callBack)
+    METHODS(IsAllGroupEnd, callBack, Init, NextPart, PlayResultAnim, CurrentRobot, onPart, onRobot, onWrong, ShowNext,
+        Take, HideRawImg)
 
     void Init(const Game27Round& round, bool isEndless);
     Ref<Object> NextPart() const; // the one nearest to the middle; none is in sight

@@ -1,5 +1,6 @@
 #include "games/game27/Game27Node.h"
 #include "games/framework/SingleGameRootNode.h"
+#include "stage/HotFix.h"
 #include "widgets/Liangliang.h"
 
 COMPONENT(Game27Node, SingleGameBase)
@@ -38,6 +39,7 @@ void Game27Node::PlaySceneAnimation(bool isEnter, bool isRoundSuccess, std::func
 
 std::string Game27Node::GetDepValue()
 {
+    HOTFIX();
     return PerSecond(float(Game27Controller::parts * map->controller.progressIndex));
 }
 

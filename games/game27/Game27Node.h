@@ -6,6 +6,7 @@
 class Game27Node : public GameOf<Game27Round> {
 public:
     FIELDS(map)
+    METHODS(OnPart, OnRobot, OnWrong)
 
     void InitGameDataAndPnl() override;
     void LoadRoundScene() override;

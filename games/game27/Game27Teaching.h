@@ -24,6 +24,7 @@ public:
 class Game27Step2 : public BaseTeachingStep {
 public:
     FIELDS(startGameBtn, Finger, text, timerAnim, countDownTime)
+    METHODS(StartGame)
     void Started() override;
 
 private:

@@ -9,7 +9,8 @@ class Game28FerrisWheel : public Component {
 public:
     FIELDS(Controller, OtherItems, CenterItem, itemTemplate, seats, painted, correctIconCA, incorrectIconCA,
         definedItemTextures, takesRightOnly, Interactable, Phase, Radius, autoRefresh)
-    METHODS(Refresh)
+    METHODS(Refresh, Load, PlayEnter, PlayExit, ShowOtherItems, FlipAll, ShowCenterItem, Reveal, Celebrate, CardOf,
+        OnCardClick, OnDragEnd, RepositionCenterItem)
 
     void Load(); // the Controller's cabins, which are not seen yet
     Routine PlayEnter();

@@ -6,6 +6,7 @@
 class Game28Item : public Component {
 public:
     FIELDS(reverse, obverse, icon, correctIcon, incorrectIcon, invalidIcon)
+    METHODS(SetTexture, Texture, Show, FlipToObverse, FlipToReverse, SetDropped, Refuse, Reveal)
 
     void SetTexture(Sprite texture) { icon->SetSprite(std::move(texture)); } // none: nobody rides there
     Sprite Texture() const { return icon->GetSprite(); }

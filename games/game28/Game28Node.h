@@ -6,6 +6,7 @@
 class Game28Node : public GameOf<Game28Round> {
 public:
     FIELDS(wheel)
+    METHODS(Play, Ask, Report)
 
     void InitGameDataAndPnl() override { }
     void LoadRoundScene() override;

@@ -1,10 +1,12 @@
 #include "games/game29/Game29Item.h"
+#include "stage/HotFix.h"
 #include <algorithm>
 
 COMPONENT(Game29Item, Component)
 
 void Game29Item::Show(const Game29Controller& rules, int cell, const Game29Look& look)
 {
+    HOTFIX(rules, cell, look);
     const std::vector<int>& stroke = rules.selectItems;
     const auto at = std::ranges::find(stroke, cell);
     const bool isOn = at != stroke.end(), isHead = isOn && at + 1 == stroke.end();

@@ -14,7 +14,7 @@ struct Game29Look { // of a creature
 class Game29Item : public Component {
 public:
     FIELDS(normal, selectImg, joins, joinShades, shade, spots, lines)
-    METHODS(PlayAnim)
+    METHODS(PlayAnim, Show)
     void Show(const Game29Controller& rules, int cell, const Game29Look& look);
     void PlayAnim(); // The dotted stroke is hidden.
 

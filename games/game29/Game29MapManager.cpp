@@ -1,4 +1,5 @@
 #include "games/game29/Game29MapManager.h"
+#include "stage/HotFix.h"
 #include "stage/Layout.h"
 #include "stage/Random.h"
 #include "stage/Tween.h"
@@ -34,6 +35,7 @@ void Game29MapManager::Init(const Game29Controller& rules, const GameMapModel& s
 
 void Game29MapManager::Show(const Game29Controller& rules)
 {
+    HOTFIX(rules);
     for (int cell = 0; cell < std::ssize(allItems); ++cell)
         allItems[cell]->Show(rules, cell, looks.at(index));
     const int at = rules.selectItems.empty() ? rules.start : rules.selectItems.back();
@@ -66,6 +68,7 @@ void Game29MapManager::Shake()
 
 float Game29MapManager::Dance(const Game29Controller& rules)
 {
+    HOTFIX(rules);
     constexpr float hop = 0.12f, wide = 1.14f, longest = 0.6f;
     const float apart = std::min(0.04f, longest / float(rules.selectItems.size()));
     float begins = 0;

@@ -1,4 +1,5 @@
 #include "games/game29/Game29Node.h"
+#include "stage/HotFix.h"
 #include "stage/Log.h"
 #include "widgets/CommonAnimationNew.h"
 #include "widgets/Liangliang.h"
@@ -106,6 +107,7 @@ void Game29Node::ShowWon()
 
 Ref<Object> Game29Node::NextPiece()
 {
+    HOTFIX();
     const int next = game29DataModel.Next();
     return next == Game29Controller::none ? nullptr : map->allItems.at(next)->object;
 }

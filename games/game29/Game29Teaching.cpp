@@ -1,5 +1,6 @@
 #include "games/game29/Game29Teaching.h"
 #include "games/framework/Answer.h"
+#include "stage/HotFix.h"
 #include "stage/Tween.h"
 
 COMPONENT(Game29Teaching, BaseTeaching)
@@ -9,6 +10,7 @@ COMPONENT(Game29Step3, BaseTeachingStep)
 
 Game29Controller Game29Teaching::Row()
 {
+    HOTFIX_STATIC();
     Game29Controller rules;
     rules.board = { .row = 4, .rank = 1, .isStart = { 1, 0, 0, 0 }, .isShow = { 1, 1, 1, 1 } };
     rules.start = 0;

@@ -6,6 +6,7 @@
 class Game29Teaching : public BaseTeaching {
 public:
     FIELDS(map)
+    METHODS(Row)
     void Started() override;
 
     static Game29Controller Row();

@@ -13,6 +13,8 @@ class Game30MapManager : public Component {
 public:
     FIELDS(Controller, starItemTf, bombItemTf, starItemParent, bombItemParent, AllStarItmes, AllBombItems, moveBg, body,
         wrongAnim, isPlaying)
+    METHODS(
+        Init, ShowStars, ShowBombs, Arrive, PlayExitAnim, NextStar, onHit, onDone, OnClick, OnStar, OnPassed, OnBomb)
 
     void Init(const Game30Round& round, float top); // Above `top`, on the canvas, lies the heading.
     void ShowStars();                               // They pop in.

@@ -6,6 +6,7 @@
 class Game30Node : public GameOf<Game30Round> {
 public:
     FIELDS(map)
+    METHODS(Arrive)
 
     void InitGameDataAndPnl() override;
     void LoadRoundScene() override;

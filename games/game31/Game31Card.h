@@ -7,6 +7,7 @@
 class Game31Card : public Component {
 public:
     FIELDS(backSide, foreSide, backOuter, backInner, backGroupName, foreOuter, foreCardName, foreIcon, CardName, isOpen)
+    METHODS(Setup, FlipToFore, FlipToBack, Flip)
 
     void Setup(const Game31CardModel& model, const Game31Group& group);
     Routine FlipToFore() { return Flip(true); }

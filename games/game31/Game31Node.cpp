@@ -2,6 +2,7 @@
 #include "framework/AudioManager.h"
 #include "framework/UIUtils.h"
 #include "games/framework/Answer.h"
+#include "stage/HotFix.h"
 #include "stage/Tween.h"
 #include "widgets/Liangliang.h"
 #include "widgets/UiEventListener.h"
@@ -152,6 +153,7 @@ Routine Game31Node::Vanish(Ref<Game31Card> card, Ref<Game31Card> other)
 // The twin of the card that lies open, else any
 Ref<Object> Game31Node::NextPiece()
 {
+    HOTFIX();
     for (int i = 0; i < std::ssize(cards); ++i)
         if (!cards[i]->isOpen
             && (controller.Previous == none || cards[i]->CardName == cards[controller.Previous]->CardName))

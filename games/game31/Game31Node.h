@@ -12,6 +12,7 @@ struct Game31Round {
 class Game31Node : public GameOf<Game31Round> {
 public:
     FIELDS(cardTemplate, cardsContainer, stump)
+    METHODS(Appear, OnClick, OnCardClick)
 
     void InitGameDataAndPnl() override;
     void LoadRoundScene() override;

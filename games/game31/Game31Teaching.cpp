@@ -11,6 +11,7 @@ COMPONENT(Game31Step, TeachingStep)
 
 void Game31Teaching::AwakeImpl()
 {
+    HOTFIX();
     for (const Ref<Game31Card>& card : cards)
         card->Setup({ .CardName = card->CardName }, group);
 }

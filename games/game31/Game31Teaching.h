@@ -18,6 +18,7 @@ public:
 class Game31Step : public TeachingStep {
 public:
     FIELDS(line, cards, hands, toTurnBack, isPair)
+    METHODS(LetTap, Turn)
     void OnEnableImpl() override;
 
 private:

@@ -1,6 +1,7 @@
 #include "games/game32/Game32Board.h"
 #include "framework/AudioManager.h"
 #include "games/framework/Answer.h"
+#include "stage/HotFix.h"
 #include "stage/Random.h"
 #include "stage/Tween.h"
 #include "utils/Linq.h"
@@ -18,6 +19,7 @@ void Game32Board::Created()
 
 void Game32Board::Show(Game32Controller& of, float cell, float spacing)
 {
+    HOTFIX(of, cell, spacing);
     for (const Ref<Object>& old : std::exchange(items, {}))
         old->Destroy();
     rules = &of;
@@ -38,6 +40,7 @@ void Game32Board::Show(Game32Controller& of, float cell, float spacing)
 
 float Game32Board::Appear(bool isShown)
 {
+    HOTFIX(isShown);
     constexpr float seconds = 0.3f, comes = 0.025f, allLeave = 0.15f;
     const float apart = isShown ? comes : allLeave / float(items.size());
     std::vector<Ref<Object>> order = items;
@@ -55,6 +58,7 @@ float Game32Board::Appear(bool isShown)
 
 void Game32Board::Refresh()
 {
+    HOTFIX();
     for (size_t i = 0; i < items.size(); ++i) {
         const bool isFound = rules->cells[i].isFound, isInLine = std::ranges::count(rules->line, int(i)) > 0;
         const Ref<Object> frame = items[i]->Child("Frame");

@@ -9,6 +9,7 @@
 class Game32Board : public Component {
 public:
     FIELDS(itemTemplate, letters, definedColors, inLine, inFound, frames, links, isInput, items)
+    METHODS(Show, Refresh, Appear, Sparkle, Write, onBegun, onTraced, IsTracing, OnDown, OnUp)
     void Created() override;
 
     void Show(Game32Controller& rules, float cell, float spacing); // without a scale yet

@@ -1,6 +1,7 @@
 #include "games/game32/Game32Teaching.h"
 #include "framework/AudioManager.h"
 #include "games/framework/Answer.h"
+#include "stage/HotFix.h"
 #include "stage/Tween.h"
 #include <fmt/format.h>
 
@@ -23,6 +24,7 @@ void Game32Teaching::Created()
 
 void Game32Teaching::ShowWord()
 {
+    HOTFIX();
     board->Write(rules.Word(), noticeBoardWord);
     m_txt_Process->SetText(fmt::format("{}/{}", rules.asked, rules.words.size()));
 }

@@ -7,6 +7,7 @@
 class Game32Teaching : public BaseTeaching {
 public:
     FIELDS(board, notice, noticeBoardWord, m_txt_Process, finger)
+    METHODS(ShowWord)
     void Created() override;
     void ShowWord();
 
@@ -39,6 +40,8 @@ private:
 // The child traces the word that is asked.
 class Game32Step3 : public Game32Step {
 public:
+    METHODS(OnTraced)
+
     void Started() override;
 
 protected:

@@ -1,6 +1,7 @@
 #include "games/game33/Game33Canvas.h"
 #include "framework/AudioManager.h"
 #include "stage/Clock.h"
+#include "stage/HotFix.h"
 #include "stage/Tween.h"
 #include <algorithm>
 
@@ -159,6 +160,7 @@ void Game33Canvas::ChangeMapParentSize(bool isBigger)
 
 void Game33Canvas::ResetView()
 {
+    HOTFIX();
     Tween::StopAll(*mapParent);
     mapParent->SetScale(1);
     mapParent->SetAt({});

@@ -8,6 +8,8 @@
 class Game33Canvas : public Component {
 public:
     FIELDS(map, mapParent, palette, IsPlaying)
+    METHODS(
+        RevocationEvent, ClearAllItem, ChangeMapParentSize, ResetView, onStep, onAreaDone, onDone, BeginStroke, GoOn)
 
     void Created() override;
     void Update() override;

@@ -9,6 +9,7 @@ class Game33Node;
 class Game33ListItem : public Component {
 public:
     FIELDS(text, image, ground, painted, waiting, index)
+    METHODS(Init)
     void Init(int picture);
 
     Ref<Game33Node> node;
@@ -24,6 +25,7 @@ private:
 class Game33ListPanl : public Component {
 public:
     FIELDS(node, type1, type2, pages, type1btn, type2btn, type1select, type2select, typeMoreBtn, itemTemplate)
+    METHODS(Open, Close, IsOpen, Refresh, Create, Select)
 
     void Open();
     void Close();

@@ -1,5 +1,6 @@
 #include "games/game33/Game33MapManager.h"
 #include "stage/Clock.h"
+#include "stage/HotFix.h"
 #include "stage/Object.h"
 
 COMPONENT(Game33MapManager, Graphic)
@@ -14,6 +15,7 @@ Color Game33ColorOf(std::string_view text)
 
 void Game33MapManager::Show(Game33ItemModel asLeft, Game33ItemModel atFirst)
 {
+    HOTFIX(asLeft, atFirst);
     painting.Show(std::move(asLeft), std::move(atFirst));
     jumps.assign(size_t(Count()), -1);
     const int columns = painting.Picture().rank;
@@ -27,6 +29,7 @@ void Game33MapManager::Show(Game33ItemModel asLeft, Game33ItemModel atFirst)
 
 void Game33MapManager::Jump(int number, float delay)
 {
+    HOTFIX(number, delay);
     jumps[number] = Clock::now + double(delay);
     jumpsUntil = std::max(jumpsUntil, Clock::now + double(delay + jumpSeconds));
 }

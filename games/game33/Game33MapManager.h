@@ -8,7 +8,7 @@
 class Game33MapManager : public Graphic {
 public:
     FIELDS(cell)
-    METHODS(PlaceOf, IsWaiting, ColorOf, IsShown, Count)
+    METHODS(PlaceOf, IsWaiting, ColorOf, IsShown, Count, Show, Jump, Nearest, Along)
 
     Game33Painting painting;
     void Show(Game33ItemModel asLeft, Game33ItemModel atFirst);

@@ -9,6 +9,7 @@
 #include "games/framework/SingleGameRootNode.h"
 #include "games/game33/Game33SharePnl.h"
 #include "net/protocol/messages.pb.h"
+#include "stage/HotFix.h"
 #include "stage/Scene.h"
 #include "utils/LogUtils.h"
 #include "widgets/SafeAreaMoveDown.h"
@@ -235,6 +236,7 @@ void Game33Node::Save()
 
 bool Game33Node::OnBackKey()
 {
+    HOTFIX();
     Back();
     return true;
 }

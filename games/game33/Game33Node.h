@@ -21,6 +21,8 @@ public:
     FIELDS(back, btn, LeftButton, RightButton, listbtn, drawItems, cards, title, painting, scenery, painter, canvas,
         palette, bottom, ShareBtn, ClearBtn, RevokeBtn, largenBtn, diminishBtn, RevokeBtnImage, panl, sharePnl,
         moveDownObjects, index)
+    METHODS(Open, IsOpen, NameOf, Pictures, Say, BindButtons, Back, Close, Save, ShowCards, Browse, Select, AskToClear,
+        OnAreaDone, OnDone)
 
     void InitGameDataAndPnl() override;
     void LoadRoundScene() override;

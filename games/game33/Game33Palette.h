@@ -7,6 +7,7 @@
 class Game33Palette : public Component {
 public:
     FIELDS(colorItemParent, colorItemTf, colorToggles, chooseColor)
+    METHODS(ChooseColorList, ChooseColor)
 
     void Created() override;
     void ChooseColorList(int paint); // with its main shade

@@ -7,6 +7,7 @@
 class Game33SharePnl : public Component {
 public:
     FIELDS(shareImg, title, card, album, qrPanl)
+    METHODS(OpenSharePnl, IsOpen, Taken)
     void OpenSharePnl(const Game33ItemModel& picture, const Game33ItemModel& atFirst, const std::string& name);
     bool IsOpen() const { return object->IsActive(); }
 

@@ -6,6 +6,7 @@
 class Game34Leaf : public Component {
 public:
     FIELDS(body, icon, border, value, looks, glows, witherings, isAnswer, Falling)
+    METHODS(Hang, Fall, Meets, Wither)
     struct Way {
         Vec2 top;
         bool toTheRight = false; // at first

@@ -19,6 +19,7 @@ class Game34Node : public GameOf<Game34Round> {
 public:
     FIELDS(scroll, learningPanel, learningPanelPlayAudioButton, learningPanelStartGameButton, reader, leafTemplate,
         leavesContainers, flying)
+    METHODS(Play, Learn, Read, PlayGroup, HangLeaves, DropLeaves, DropNext, OnLeafDown)
 
     void InitGameDataAndPnl() override;
     void LoadRoundScene() override;

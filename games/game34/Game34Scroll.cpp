@@ -14,6 +14,7 @@ COMPONENT(Game34Scroll, Component)
 
 void Game34LearningSentence::SetText(std::string_view text, float size)
 {
+    HOTFIX(text, size);
     for (const Ref<Label>& one : { value, Upvalue }) {
         one->size = size;
         one->SetText(text);
@@ -31,6 +32,7 @@ void Game34LearningSentence::Read(float to, float seconds)
 
 void Game34LearningSentence::Clear()
 {
+    HOTFIX();
     Tween::StopAll(*mask);
     mask->SetSize({ 0, object->Size().y });
 }
@@ -39,6 +41,7 @@ void Game34LearningSentence::Clear()
 
 void Game34Character::Set(const Game34Controller::Character& character, float size)
 {
+    HOTFIX(character, size);
     constexpr Color given { 0x5F / 255.f, 0xAB / 255.f, 1 }, found { 1, 0xA8 / 255.f, 0x64 / 255.f };
     isBlank = character.isBlank;
     value->size = size;

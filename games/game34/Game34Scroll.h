@@ -7,6 +7,7 @@
 class Game34LearningSentence : public Component {
 public:
     FIELDS(value, Upvalue, mask)
+    METHODS(SetText, Read, Clear)
 
     void SetText(std::string_view text, float size);
     void Read(float to, float seconds); // to: 1 is its end
@@ -20,6 +21,7 @@ private:
 class Game34Character : public Component {
 public:
     FIELDS(value, underLine, shine)
+    METHODS(Set, Appear, Shine)
 
     void Set(const Game34Controller::Character& character, float size);
     void Appear(); // the child has found it
@@ -34,6 +36,7 @@ public:
 class Game34Scroll : public Component {
 public:
     FIELDS(title, writer, sentenceTemplate, characterTemplate, lines)
+    METHODS(ShowPoem, ReadPoem, ShowGroup, ReadGroup)
 
     void ShowPoem(const Game34Controller& game);
     Routine ReadPoem(Game34Reading times = {});

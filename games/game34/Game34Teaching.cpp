@@ -16,8 +16,9 @@ COMPONENT(Game34Step4, Game34Step)
 
 void Game34Teaching::AwakeImpl()
 {
+    HOTFIX();
     AudioManager::Instance()->StopMusic(); // The poem is heard alone, as in the game.
-    constexpr int poem = 8; // 登鹳雀楼
+    constexpr int poem = 8;                // 登鹳雀楼
     game = Game34Controller(
         RowsOf<Game34Poem>(SingleGameManager::GetGameJsonDataByGameId("Game34PoetryLibrary", "34").value()));
     game.Open(poem);

@@ -29,6 +29,8 @@ private:
 
 class Game34Step1 : public Game34Step { // hears the poem
 public:
+    METHODS(Read)
+
     void OnEnableImpl() override;
 
 private:
@@ -47,6 +49,8 @@ public:
 
 class Game34Step4 : public Game34Step { // finds the characters
 public:
+    METHODS(OnLeafDown)
+
     void OnEnableImpl() override;
 
 private:

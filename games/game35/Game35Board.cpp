@@ -4,6 +4,7 @@
 #include "games/framework/Map.h"
 #include "games/framework/SingleGameManager.h"
 #include "stage/Group.h"
+#include "stage/HotFix.h"
 #include "stage/Tween.h"
 #include "utils/Linq.h"
 
@@ -70,6 +71,7 @@ void Game35Board::Load(
 
 Routine Game35Board::Show()
 {
+    HOTFIX_ROUTINE();
     constexpr float apart = 0.05f, time = 0.3f;
     std::vector<Tween> all;
     for (const Ref<Object>& item : Linq::Enumerable::Shuffle(items->Children())) {
@@ -117,6 +119,7 @@ void Game35Board::Hint()
 
 void Game35Board::Mark(const std::vector<Ref<Object>>& characters)
 {
+    HOTFIX(characters);
     for (const auto& word : words)
         for (const Ref<Game35Item>& item : word)
             if (item)

@@ -28,7 +28,7 @@ class Game35Board : public Component {
 public:
     FIELDS(tray, floorTemplate, itemTemplate, finishTemplate, floors, items, finishes, finger, definedItemNormalColors,
         definedItemSelectedColors, definedItemHintedColors, definedItemWrongedColors)
-    METHODS(Next, Left)
+    METHODS(Next, Left, Load, Show, Shine, Hint, Mark, onFound, onFallen, onWrong, OnDown, OnEnter, OnUp)
 
     void Created() override;
     // words: where they lie, if not by chance

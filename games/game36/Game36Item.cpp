@@ -1,4 +1,5 @@
 #include "games/game36/Game36Item.h"
+#include "stage/HotFix.h"
 #include "stage/Random.h"
 #include "stage/Tween.h"
 #include "utils/Linq.h"
@@ -26,6 +27,7 @@ void Game36Item::Init(char letter, Vec2 home)
 // The air takes it from above into the mouth.
 Tween Game36Item::Suck(Vec2 mouth)
 {
+    HOTFIX(mouth);
     constexpr float flies = 0.5f, small = 0.4f, height = 200;
     isAway = true;
     object->Find<Graphic>()->takesTaps = false; // What lies under its way can be tapped.
@@ -48,6 +50,7 @@ void Game36Item::Spit()
 
 void Game36Item::Shake()
 {
+    HOTFIX();
     constexpr float angle = 8, seconds = 0.08f;
     Sequence(TurnTo(object, angle, seconds), TurnTo(object, -angle, 2 * seconds), TurnTo(object, 0, seconds));
 }

@@ -11,7 +11,8 @@ class Game36MapManager : public Component {
 public:
     FIELDS(itemTf, parentTran, targetTran, panel, englishTxtTran, EtextTf, chainTxtTran, ChainTf, resultColor, cleaner,
         calm, busy, draught, puff, cleanerAnim, allItems)
-    METHODS(Next, IsFull)
+    METHODS(Next, IsFull, CreatItem, PlayEnterAnim, PlayExitAnim, onLetter, onWord, ClcikItem, CheckResult, Refuse,
+        SayWord, Trumpet, Breathe)
 
     void CreatItem(const Game36Word& word); // a new word, in place of the last one
     void PlayEnterAnim();

@@ -1,5 +1,6 @@
 #include "games/game36/Game36Node.h"
 #include "framework/AudioManager.h"
+#include "stage/HotFix.h"
 
 COMPONENT(Game36Node, SingleGameBase)
 
@@ -53,6 +54,7 @@ void Game36Node::Right()
 
 Ref<Object> Game36Node::NextPiece()
 {
+    HOTFIX();
     const Ref<Game36Item> next = map->Next();
     return next ? next->object : nullptr;
 }

@@ -13,6 +13,7 @@ struct Game36Round {
 class Game36Node : public GameOf<Game36Round> {
 public:
     FIELDS(map)
+    METHODS(Right)
 
     void InitGameDataAndPnl() override;
     void LoadRoundScene() override;

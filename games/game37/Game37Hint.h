@@ -5,6 +5,7 @@
 class Game37Hint : public Component {
 public:
     FIELDS(phone, tray, keys)
+    METHODS(Show)
     enum Way { Phone, Tray, Keys };
     Way Show(bool isFlat);
 

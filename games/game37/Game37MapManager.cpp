@@ -69,6 +69,7 @@ void Game37Item::SetDecorate()
 
 void Game37Item::Light()
 {
+    HOTFIX();
     for (const Ref<Object>& decoration : ground)
         decoration->SetActive(false);
     select->SetActive(true);
@@ -76,6 +77,7 @@ void Game37Item::Light()
 
 void Game37Item::Darken()
 {
+    HOTFIX();
     select->SetActive(false);
     for (const Ref<Object>& line : lines)
         line->SetActive(false);
@@ -83,6 +85,7 @@ void Game37Item::Darken()
 
 void Game37Item::FadeIn()
 {
+    HOTFIX();
     FadeTo(this, 1, Random::Between(0.5f, 1.5f)).Then(this, [this] {
         for (const Ref<Object>& decoration : decorateImgs)
             if (decoration->IsActive())

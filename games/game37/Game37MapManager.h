@@ -9,6 +9,7 @@ class CommonAnimationNew;
 class Game37Item : public Component {
 public:
     FIELDS(isShow, singleObj, lineObj, wallObj, endObj, select, lines, ground, decorateImgs, DownEndPoint)
+    METHODS(Init, FadeIn, Light, Darken)
 
     void Init(const Game37Controller& maze, int cell);
     void FadeIn(); // a hedge
@@ -33,7 +34,7 @@ class Game37MapManager : public Component {
 public:
     FIELDS(itemTf, itemParent, startObj, mapAnim, mCloeObj, mCloeObjParent, strength, ballSize, AllItems, columns, home,
         isPlaying)
-    METHODS(SetLine, RemoveAfterTarget)
+    METHODS(SetLine, RemoveAfterTarget, Init, PlayEnterAnim, PlayExitAnim, Home, onHome, ComeHome)
 
     void Init(Game37Controller maze, float cellSize); // as large as there is room for, at most
     void PlayEnterAnim(std::function<void()> callback);

@@ -18,6 +18,7 @@ struct Game37Round { // what a line of tables/levels.txt says of its gardens
 class Game37Node : public GameOf<Game37Round> {
 public:
     FIELDS(map, rightAnim, hint)
+    METHODS(OnHome)
 
     void InitGameDataAndPnl() override;
     void LoadRoundScene() override;

@@ -3,6 +3,7 @@
 #include "framework/AudioManager.h"
 #include "framework/UIUtils.h"
 #include "games/framework/SingleGameManager.h"
+#include "stage/HotFix.h"
 #include "stage/Label.h"
 #include "stage/Tween.h"
 #include "widgets/UiEventListener.h"
@@ -28,6 +29,7 @@ Ref<Object> Game38Board::Slot(int place) const { return &baskets.at(rules->Place
 
 void Game38Board::Show(Game38Controller& of, int shelfCount)
 {
+    HOTFIX(of, shelfCount);
     constexpr float highest = 330, board = 36, air = 34;
     rules = &of;
     selected = Game38Controller::none;
@@ -65,6 +67,7 @@ void Game38Board::Show(Game38Controller& of, int shelfCount)
 
 float Game38Board::Appear()
 {
+    HOTFIX();
     constexpr float seconds = 0.36f, apart = 0.08f;
     for (size_t i = 0; i < items.size(); ++i)
         ScaleTo(items[i]->Child("Picture"), 1, seconds).With(Ease::Pop).After(apart * float(i));
@@ -73,6 +76,7 @@ float Game38Board::Appear()
 
 void Game38Board::Refresh()
 {
+    HOTFIX();
     for (int i = 0; i < rules->Places(); ++i) {
         const Ref<Object> slot = Slot(i);
         const int count = rules->counts.at(i);

@@ -9,6 +9,7 @@
 class Game38Board : public Component {
 public:
     FIELDS(shelf, good, shelves, baskets, allSprite, shopConfig, isInput, items)
+    METHODS(Show, Appear, Refresh, SpriteOf, VoicesOf, KindCount, KindOf, Pick, Minus, onChanged, OnCount)
     void Created() override;
 
     void Show(Game38Controller& rules, int shelfCount);

@@ -1,6 +1,7 @@
 #include "games/game38/Game38Node.h"
 #include "games/framework/BriefTeach.h"
 #include "games/framework/SingleGameRootNode.h"
+#include "stage/HotFix.h"
 #include "widgets/UiEventListener.h"
 #include <algorithm>
 
@@ -51,6 +52,7 @@ Routine Game38Node::Appear(std::function<void()> callback)
 
 std::vector<std::string> Game38Node::Added()
 {
+    HOTFIX();
     std::vector<std::string> lines { "game38_first" };
     for (const int good : rules.list)
         std::ranges::copy(board->VoicesOf(good), std::back_inserter(lines));

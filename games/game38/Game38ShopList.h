@@ -7,6 +7,7 @@
 class Game38ShopList : public Component {
 public:
     FIELDS(panel, line, lines, liangliang)
+    METHODS(Check, Close)
     Routine Check(Ref<Game38Board> board, std::vector<Game38Controller::Line> bought); // opens it, too
     void Close(std::function<void()> then);
 

@@ -1,5 +1,6 @@
 #include "games/game38/Game38Teaching.h"
 #include "framework/AudioManager.h"
+#include "stage/HotFix.h"
 #include "widgets/UiEventListener.h"
 #include <algorithm>
 
@@ -22,6 +23,7 @@ void Game38Teaching::Created()
 
 void Game38Teaching::Point(Ref<Object> at)
 {
+    HOTFIX(at);
     finger->SetActive(true);
     finger->SetWorldAt(at->WorldAt());
 }

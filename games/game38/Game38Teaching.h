@@ -6,6 +6,7 @@
 class Game38Teaching : public BaseTeaching {
 public:
     FIELDS(board, shopList, checkButton, finger, wanted)
+    METHODS(Point)
     void Created() override;
     void Point(Ref<Object> at);
 
@@ -30,6 +31,8 @@ public:
 // The list is heard, and bought.
 class Game38Step2 : public Game38Step {
 public:
+    METHODS(SayList, OnPicked)
+
     void Started() override;
 
 private:
@@ -46,6 +49,8 @@ public:
 // The basket is checked.
 class Game38Step4 : public Game38Step {
 public:
+    METHODS(Check)
+
     void Started() override;
 
 private:

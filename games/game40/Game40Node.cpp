@@ -5,6 +5,7 @@
 #include "games/framework/SingleGameManager.h"
 #include "net/OfflineManager.h"
 #include "net/SpeechRecognition.h"
+#include "stage/HotFix.h"
 #include "stage/Microphone.h"
 #include "stage/Random.h"
 #include "stage/Tween.h"
@@ -105,6 +106,7 @@ void Game40Node::RoundStart()
 
 Ref<Object> Game40Node::NextPiece()
 {
+    HOTFIX();
     if (!isOpened)
         return Cover;
     if (panel->object->IsActive())

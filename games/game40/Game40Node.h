@@ -6,7 +6,7 @@
 class Game40Node : public GameOf<Game40Round> {
 public:
     FIELDS(Cover, Finger, pages, itemTemplate, Root, rowItemTemplate, targetRow, flying, Smile, panel)
-    METHODS(ResetState)
+    METHODS(ResetState, BeginMic, PlayPages, Deal, Click, ShowPair, OnSaid, Right)
 
     void InitGameDataAndPnl() override;
     void LoadRoundScene() override;

@@ -1,4 +1,5 @@
 #include "games/game40/Game40Picture.h"
+#include "stage/HotFix.h"
 
 COMPONENT(Game40Picture, Component)
 COMPONENT(Game40Item, Component)
@@ -24,6 +25,7 @@ void Game40Picture::Init(const Game40Word& word)
 
 void Game40Picture::ShowShadow(bool isShadow)
 {
+    HOTFIX(isShadow);
     number->SetActive(isNumber && !isShadow);
     icon->object->SetActive(!isNumber && !isShadow);
     shadow->object->SetActive(!isNumber && isShadow);
