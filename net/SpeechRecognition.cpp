@@ -81,4 +81,4 @@ void SpeechRecognition::ReadSettings(const Path& file)
     NetWorkConfigUtils::hosts.speech = settings->TryGetString("Host", NetWorkConfigUtils::hosts.speech);
 }
 
-CALLS(SpeechRecognition::Recognise, SpeechRecognition::DeleteRecordings, SpeechRecognition::IsThere)
+CALLS(SpeechRecognition::Recognise, SpeechRecognition::IsThere)
