@@ -1,7 +1,7 @@
-local function is_free(item, others) -- nobody before it
+local function is_free(item, others, wide, high) -- nobody before it
     for _, other in ipairs(others) do
         local at, near = place_of(item.rider), place_of(other.rider)
-        if other ~= item and math.abs(at.x - near.x) < 330 and math.abs(at.y - near.y) < 400 then return false end
+        if other ~= item and math.abs(at.x - near.x) < wide and math.abs(at.y - near.y) < high then return false end
     end
     return true
 end
@@ -10,14 +10,14 @@ local function thorns()
     local items = find_all("Game17Item")
     for _, item in ipairs(items) do
         local is_thorn = #item.balloons:Children() == 0
-        if is_thorn and item.isFalling and place_of(item.rider).y < 500 and is_free(item, items) then return item.rider end
+        if is_thorn and item.isFalling and place_of(item.rider).y < 500 and is_free(item, items, 330, 400) then return item.rider end
     end
 end
 
 local function balloons()
     local found, items = {}, find_all("Game17Item")
     for _, item in ipairs(items) do
-        for _, balloon in ipairs(item.isFalling and is_free(item, items) and item.balloons:Children() or {}) do
+        for _, balloon in ipairs(item.isFalling and is_free(item, items, 200, 260) and item.balloons:Children() or {}) do
             if balloon:Child("Whole").isActive and place_of(balloon).y < 580 then found[#found + 1] = balloon end
         end
     end
