@@ -1,4 +1,5 @@
 #include "account/UserInfoModel.h"
+#include "framework/Native.h"
 #include "framework/RuntimeTool.h"
 #include "net/MessageProcessor.h"
 #include "net/protocol/Messages.h"
@@ -7,6 +8,7 @@
 #include "utils/Dates.h"
 #include "utils/Preferences.h"
 #include "utils/Session.h"
+#include <fmt/ranges.h>
 
 static PerRun<std::unique_ptr<UserInfoModel>> instance;
 
@@ -112,6 +114,14 @@ void UserInfoModel::RefreshTrainingReminder(const protocol::RequestTrainingRemin
     trainingReminder.assign(answer.days().begin(), answer.days().end());
     trainingReminderTime = answer.time();
     isReminder = answer.isreminder();
+    SetReminderOnPhone();
+}
+
+void UserInfoModel::SetReminderOnPhone() const
+{
+    const std::string days = isReminder ? fmt::format("{}", fmt::join(trainingReminder, " ")) : "";
+    Native::Call(
+        "Tool", "setReminder", { days, trainingReminderTime, std::string("今天的训练准备好了，亮亮在等你！") });
 }
 
 // ---- Kept on the device ----

@@ -76,6 +76,7 @@ public:
     std::vector<int> trainingReminder; // weekdays
     std::string trainingReminderTime;
     void RefreshTrainingReminder(const protocol::RequestTrainingReminder_S2C& answer);
+    void SetReminderOnPhone() const; // It rings there.
 
     // ---- For the whole run ----
     static inline PerRun<bool> logining { false }; // signed in, and not out again

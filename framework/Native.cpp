@@ -1,6 +1,7 @@
 #include "framework/Native.h"
 #include "framework/BundleManager.h"
 #include "framework/RuntimeTool.h"
+#include "framework/OpenAddress.h"
 #include "stage/Keyboard.h"
 #include "stage/PerRun.h"
 #include "stage/Screen.h"
@@ -10,11 +11,6 @@
 #include <fmt/format.h>
 #include <map>
 #include <mutex>
-#include <spawn.h>
-#include <sys/wait.h>
-#include <thread>
-
-extern char** environ;
 
 static PerRun<std::vector<std::string>> calls;
 static PerRun<std::map<std::string, Native::Hear>> listeners;
@@ -36,25 +32,6 @@ static std::string TextOf(const Native::Value& value)
         return fmt::format("{} bytes", bytes->data.size());
     const std::string* text = std::get_if<std::string>(&value);
     return text ? *text : "";
-}
-
-// Opens an address as the desktop does; no shell sees it. False: nothing here does that.
-static bool OpenAddress(const std::string& address)
-{
-    if (!address.starts_with("https://") && !address.starts_with("http://"))
-        return false;
-    const char* words[] = { "xdg-open", address.c_str(), nullptr };
-    pid_t process = 0;
-    if (posix_spawnp(&process, words[0], nullptr, nullptr, const_cast<char**>(words), environ) != 0)
-        return false;
-    // Without a browser it fails at once; with one it may last as long as the browser.
-    constexpr int patience = 100;
-    for (int i = 0, state = 0; i < patience; ++i) {
-        if (waitpid(process, &state, WNOHANG) == process)
-            return WIFEXITED(state) && WEXITSTATUS(state) == 0;
-        std::this_thread::sleep_for(std::chrono::milliseconds(10));
-    }
-    return true;
 }
 
 // What a desktop can do

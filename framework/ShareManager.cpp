@@ -97,9 +97,10 @@ bool ShareManager::HasApp(SharePlatform platform)
     HOTFIX_STATIC(platform);
     const bool isQQ = platform == SharePlatform::QQ;
     const bool isThere = isQQ ? ThirdPartySdkManager::IsQQInstalled() : ThirdPartySdkManager::IsWechatInstalled();
-    if (!isThere)
-        Tell(isQQ ? "30012000440" : "30012000350");
-    return isThere;
+    if (isThere || Native::CallBool("Tool", "hasSharing")) // The phone lets the person choose among all apps.
+        return true;
+    Tell(isQQ ? "30012000440" : "30012000350");
+    return false;
 }
 
 static Pixels Icon() { return Sprite("Common/Icon/common_share_thumb").Read().value_or(Pixels()); }

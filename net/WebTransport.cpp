@@ -317,6 +317,8 @@ std::shared_ptr<Transport::Wire> WebTransport::MakeWire(const std::string& host,
     return std::make_shared<TcpWire>(host, port);
 }
 
+bool WebTransport::HasThreads() const { return true; }
+
 void WebTransport::Update()
 {
     std::vector<Parts::Arrival> arrivals;

@@ -1,5 +1,6 @@
 #include "server/Desk.h"
 #include "net/protocol/messages.pb.h"
+#include "stage/Beside.h"
 
 namespace server {
 
@@ -7,8 +8,9 @@ Desk::Desk(Store& store, Rules& rules, Clock clock)
     : store(store)
     , rules(rules)
     , clock(std::move(clock))
-    , thread(&Desk::Work, this)
 {
+    if (hasThreads)
+        thread = std::thread(&Desk::Work, this);
 }
 
 Desk::~Desk()
@@ -18,7 +20,8 @@ Desk::~Desk()
         isClosing = true;
     }
     arrived.notify_one();
-    thread.join();
+    if (thread.joinable())
+        thread.join();
 }
 
 Reply Desk::Ask(const protocol::Msg_C2S& request, Way way)
@@ -53,36 +56,46 @@ void Desk::Do(std::function<void()> work)
         done = waiting.back().done.get_future();
     }
     arrived.notify_one();
+    if (!hasThreads)
+        AnswerGroup();
     done.get();
 }
 
 void Desk::Work()
 {
     for (;;) {
-        std::deque<Job> group;
         {
             std::unique_lock guard(lock);
             arrived.wait(guard, [&] { return isClosing || !waiting.empty(); });
             if (waiting.empty())
                 return;
-            group.swap(waiting);
         }
+        AnswerGroup();
+    }
+}
+
+void Desk::AnswerGroup()
+{
+    std::deque<Job> group;
+    {
+        const std::lock_guard guard(lock);
+        group.swap(waiting);
+    }
+    try {
+        store.Begin();
+        for (Job& job : group)
+            job.work();
+        store.Commit();
+        for (Job& job : group)
+            job.done.set_value();
+    } catch (...) {
+        const std::exception_ptr failure = std::current_exception();
         try {
-            store.Begin();
-            for (Job& job : group)
-                job.work();
-            store.Commit();
-            for (Job& job : group)
-                job.done.set_value();
-        } catch (...) {
-            const std::exception_ptr failure = std::current_exception();
-            try {
-                store.Rollback();
-            } catch (const std::exception&) { // The next group's Begin tells whether the store still works.
-            }
-            for (Job& job : group)
-                job.done.set_exception(failure);
+            store.Rollback();
+        } catch (const std::exception&) { // The next group's Begin tells whether the store still works.
         }
+        for (Job& job : group)
+            job.done.set_exception(failure);
     }
 }
 

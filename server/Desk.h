@@ -6,8 +6,9 @@
 #include <thread>
 
 namespace server {
-// Where requests from all sides wait to be answered, one after another on one thread. Whatever has come in meanwhile
-// becomes one group: a single write to the disk makes it safe, and only then is anybody answered.
+// Where requests from all sides wait to be answered, one after another on one thread; without threads, on the caller's.
+// Whatever has come in meanwhile becomes one group: a single write to the disk makes it safe, and only then is anybody
+// answered.
 class Desk {
 public:
     using Clock = std::function<int64_t()>; // milliseconds since 1970
@@ -27,6 +28,7 @@ private:
     };
 
     void Work();
+    void AnswerGroup();
 
     Store& store;
     Rules& rules;

@@ -8,6 +8,9 @@ namespace server {
 namespace {
 
 constexpr size_t longestHead = 64 << 10, largestMessage = 1 << 20, largestUpload = 64 << 20;
+// Pages of other addresses may read all answers: who asks is known by the token in the request, never by a cookie.
+constexpr std::string_view forPages =
+    "Access-Control-Allow-Origin: *\r\nAccess-Control-Expose-Headers: Content-Length, Content-Range\r\n";
 constexpr double forever = 130; // Longer than any client waits.
 
 // "GET /a%20b?c HTTP/1.1" and the headers below it
@@ -100,6 +103,10 @@ public:
     {
         request.body = message.substr(head);
         request.address = AddressOf(request, address);
+        if (request.method == "OPTIONS") // A page asks first whether it may.
+            return { "HTTP/1.1 204 No Content\r\n" + std::string(forPages)
+                + "Access-Control-Allow-Methods: GET, POST, PUT\r\nAccess-Control-Max-Age: 86400\r\n"
+                  "Access-Control-Allow-Headers: Content-Type, Authorization, Date, Range\r\n\r\n" };
         const bool isLast = !strcasecmp(request.Header("Connection").c_str(), "close");
         WebAnswer answer = front.pages.Answer(request);
 
@@ -113,7 +120,7 @@ public:
             std::ranges::reverse(answer.body);
 
         std::string bytes = "HTTP/1.1 " + std::to_string(answer.status) + " " + std::string(Reason(answer.status))
-            + "\r\nContent-Type: application/octet-stream\r\n";
+            + "\r\nContent-Type: application/octet-stream\r\n" + std::string(forPages);
         if (answer.status != 204)
             bytes += "Content-Length: " + std::to_string(answer.body.size()) + "\r\n";
         if (!answer.range.empty())

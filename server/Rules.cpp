@@ -7,9 +7,7 @@
 #include "utils/Hashes.h"
 #include <charconv>
 #include <cmath>
-#include <crypt.h>
 #include <ctime>
-#include <semaphore>
 
 namespace server {
 
@@ -104,21 +102,6 @@ const std::string& Call::SlowDigest(const std::string& password, const std::stri
     if (digest.result.empty() || digest.password != password || digest.salt != salt)
         throw Digest { password, salt };
     return digest.result;
-}
-
-void Digest::Make()
-{
-    static std::counting_semaphore<2> places(2);
-    places.acquire();
-    char newSalt[CRYPT_GENSALT_OUTPUT_SIZE];
-    if (!salt.empty() || crypt_gensalt_rn("$y$", 0, nullptr, 0, newSalt, sizeof newSalt)) {
-        crypt_data data {};
-        const char* made = crypt_rn(password.c_str(), salt.empty() ? newSalt : salt.c_str(), &data, sizeof data);
-        result = made ? made : "";
-    }
-    places.release();
-    if (result.empty())
-        throw std::runtime_error("a password could not be salted");
 }
 
 Reply Rules::Answer(const protocol::Msg_C2S& request, int64_t now, const Digest& digest, Way way)

@@ -1,4 +1,5 @@
 #include "server/SocketFront.h"
+#include "server/WebSocket.h"
 #include <arpa/inet.h>
 #include <cstring>
 
@@ -21,6 +22,33 @@ public:
 
     size_t LengthOf(std::string_view received) override
     {
+        if (isPage)
+            return WebSocket::LengthOf(received);
+        if (received.starts_with(WebSocket::begin))
+            return WebSocket::LengthOfRequest(received);
+        return LengthOfFrame(received);
+    }
+
+    Door::Said Answer(const std::string& message) override
+    {
+        if (!isPage && message.starts_with(WebSocket::begin)) {
+            isPage = true;
+            return { WebSocket::Welcome(message) };
+        }
+        return isPage ? AnswerPage(WebSocket::Read(message)) : AnswerFrame(message);
+    }
+
+    // As this one's connection carries it
+    std::string Wrap(std::string frames) const
+    {
+        return isPage && !frames.empty() ? WebSocket::Write(WebSocket::Message::Kind::Bytes, frames) : frames;
+    }
+
+    Line line;
+
+private:
+    static size_t LengthOfFrame(std::string_view received)
+    {
         constexpr uint32_t largest = 1 << 20;
         uint32_t length;
         if (received.size() < sizeof length)
@@ -32,7 +60,27 @@ public:
         return received.size() < sizeof length + length ? 0 : sizeof length + length;
     }
 
-    Door::Said Answer(const std::string& frame) override
+    // Its messages carry the frames on in order, however they are cut.
+    Door::Said AnswerPage(const WebSocket::Message& message)
+    {
+        using enum WebSocket::Message::Kind;
+        if (message.kind == Close)
+            return { WebSocket::Write(Close, message.body), true };
+        if (message.kind == Ping)
+            return { WebSocket::Write(Pong, message.body) };
+        if (message.kind != Bytes && message.kind != More)
+            return {};
+        Door::Said all;
+        beginning += message.body;
+        for (size_t length; !all.isOver && (length = LengthOfFrame(beginning)) > 0; beginning.erase(0, length)) {
+            Door::Said one = AnswerFrame(beginning.substr(0, length));
+            all.bytes += Wrap(std::move(one.bytes));
+            all.isOver = one.isOver;
+        }
+        return all;
+    }
+
+    Door::Said AnswerFrame(const std::string& frame)
     {
         if (frame.size() == sizeof(uint32_t))
             return {};
@@ -46,12 +94,11 @@ public:
         return answer;
     }
 
-    Line line;
-
-private:
     SocketFront& front;
     Desk& desk;
     Troubles& troubles;
+    std::atomic<bool> isPage = false; // What is pushed asks on other threads.
+    std::string beginning;            // of a frame
 };
 
 SocketFront::SocketFront(const std::string& host, int port, Desk& desk, Troubles& troubles)
@@ -64,11 +111,12 @@ void SocketFront::Send(const std::vector<Push>& pushes)
 {
     if (!pushes.empty())
         door.SayToEach([&](const Door::Guest& guest) {
+            const Guest& own = static_cast<const Guest&>(guest);
             std::string frames;
             for (const Push& push : pushes)
-                if (static_cast<const Guest&>(guest).line.IsFor(push))
+                if (own.line.IsFor(push))
                     frames += Frame(push.envelope);
-            return frames;
+            return own.Wrap(std::move(frames));
         });
 }
 

@@ -4,7 +4,8 @@
 
 namespace server {
 // The long-lived connections on a port of this machine. Both sides send frames: a length, four bytes with the highest
-// first, and that many bytes of an envelope.
+// first, and that many bytes of an envelope. A page sends
+// and gets the same in the messages of a WebSocket.
 class SocketFront {
 public:
     SocketFront(const std::string& host, int port, Desk& desk, Troubles& troubles);

@@ -1,16 +1,21 @@
 #pragma once
 #include "stage/Clock.h"
+#include <functional>
 #include <future>
-#include <thread>
 
 // Work that would cost frames, on another thread. It takes what it needs by value.
 //     std::future<bool> kept = Beside([=] { return Write(file, bytes); });
 //     WAIT(When([&] { return IsReady(kept); }));
+// A page has no other threads: there it is done between two frames, one work after another.
+void RunBeside(std::function<void()> work);
+bool RunNextBeside(); // without threads: what has waited longest; false: nothing waits
+extern const bool hasThreads;
+
 template <class Work> auto Beside(Work work)
 {
-    std::packaged_task<std::invoke_result_t<Work>()> task(std::move(work));
-    auto later = task.get_future();
-    std::thread([awaited = Clock::Awaited(), task = std::move(task)]() mutable { task(); }).detach();
+    auto task = std::make_shared<std::packaged_task<std::invoke_result_t<Work>()>>(std::move(work)); // to be copied
+    auto later = task->get_future();
+    RunBeside([task = std::move(task)] { (*task)(); });
     return later;
 }
 template <class T> bool IsReady(const std::future<T>& later)

@@ -12,6 +12,8 @@ struct Driver {
     // Gives the program's exit code: 0 when all went as the script expects.
     static int Run(const std::string& file);
     static int RunConsole(); // line by line, as they are typed; the clock stands still in between
+    // In an app that runs by itself: gives what the text leaves in `said`, or what is wrong with it after a "!".
+    static std::string Say(const std::string& text);
 
     // Arguments and results may be of any type that FIELDS knows, references, functions, and optional ones of these.
     struct Word {

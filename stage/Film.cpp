@@ -92,6 +92,7 @@ void Film::Update()
 {
     if (!reel)
         return;
+    reel->Go();
     if (!isReady) {
         const std::optional<FilmReel::Facts> facts = reel->Known();
         if (facts) {

@@ -26,6 +26,7 @@ private:
     friend class FilmReel;
     int64_t Read(int64_t at, uint8_t* to, int count, const std::atomic<bool>& isLeft); // 0: the end; −1: isLeft
     int64_t Length();
+    bool IsOver(); // Nothing more will arrive.
     bool IsBroken();
     void Wake();
     void Work(); // Its reader has something to do, and a script waits for it …

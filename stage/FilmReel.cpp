@@ -1,7 +1,7 @@
 #include "stage/FilmReel.h"
+#include "stage/Beside.h"
 #include <cmath>
 #include <cstring>
-#include <dlfcn.h>
 #include <fstream>
 
 static constexpr size_t framesAhead = 6;
@@ -53,19 +53,28 @@ private:
 
 // ---- The thread ----
 
-std::unique_ptr<FilmReader> FilmReader::Open(Bytes& bytes, int soundRate)
-{
-    static void* const library = dlopen("film.so", RTLD_NOW | RTLD_LOCAL);
-    static const auto make = library ? decltype(&MakeFilmReader)(dlsym(library, "MakeFilmReader")) : nullptr;
-    if (!make)
-        throw std::runtime_error("films cannot be played here: film.so is missing");
-    return std::unique_ptr<FilmReader>(make(bytes, soundRate));
-}
+struct FilmReel::Reading final : FilmReader::Bytes {
+    explicit Reading(FilmReel& reel)
+        : reel(reel)
+        , reader(FilmReader::Open(*this, Mixer::rate))
+        , known(reader->Tell())
+    {
+    }
+    int64_t Read(int64_t at, uint8_t* to, int count) override { return reel.source->Read(at, to, count, reel.isOver); }
+    int64_t Length() override { return reel.source->Length(); }
+
+    FilmReel& reel;
+    const std::unique_ptr<FilmReader> reader;
+    const Facts known;
+    int from = 0; // What comes before was not asked for.
+};
 
 FilmReel::FilmReel(std::shared_ptr<FilmSource> source)
     : source(std::move(source))
     , track(std::make_shared<Track>())
 {
+    if (!hasThreads)
+        return;
     this->source->Work();
     thread = std::thread(&FilmReel::Run, this);
 }
@@ -78,72 +87,84 @@ FilmReel::~FilmReel()
     }
     wake.notify_all();
     source->Wake();
-    thread.join();
+    if (thread.joinable())
+        thread.join();
     source->Rest();
 }
 
 void FilmReel::Run()
 {
-    struct Bytes final : FilmReader::Bytes {
-        explicit Bytes(FilmReel& reel)
-            : reel(reel)
-        {
-        }
-        int64_t Read(int64_t at, uint8_t* to, int count) override
-        {
-            return reel.source->Read(at, to, count, reel.isOver);
-        }
-        int64_t Length() override { return reel.source->Length(); }
-        FilmReel& reel;
-    } bytes(*this);
-    try {
-        const std::unique_ptr<FilmReader> reader = FilmReader::Open(bytes, Mixer::rate);
-        const Facts known = reader->Tell();
-        std::unique_lock lock(mutex);
-        facts = known;
-        int from = 0; // what comes before was not asked for
-        bool isSoundAtEnd = !known.hasSound;
-        while (!isOver) {
-            if (sought >= 0) {
-                from = std::exchange(sought, -1);
-                isAtEnd = false;
-                isSoundAtEnd = !known.hasSound;
-                frames.clear();
-                track->Clear();
-                lock.unlock();
-                reader->GoTo(from / known.rate);
-                lock.lock();
-                continue;
-            }
-            const bool wantsSound = !isSoundAtEnd && double(track->End()) / Mixer::rate < playedTo + soundAhead;
-            const bool wantsFrame = !isAtEnd && frames.size() < framesAhead;
-            if (!wantsSound && !wantsFrame) {
-                source->Rest();
+    Lock lock(mutex);
+    while (!isOver && error.empty())
+        if (!Step(lock)) {
+            source->Rest();
+            if (error.empty())
                 wake.wait(lock);
-                continue;
-            }
-            track->Forget(std::llround((playedTo - 1) * Mixer::rate));
-            lock.unlock();
-            std::optional<Frame> next;
-            if (wantsFrame)
-                next = reader->NextFrame(from);
-            else if (const std::optional<FilmReader::Sound> sound = reader->NextSound())
-                track->Add(sound->at, sound->both);
-            else
-                isSoundAtEnd = true;
-            lock.lock();
-            if (sought >= 0)
-                continue; // What was read belongs to the place before.
-            if (next)
-                frames.push_back(std::move(*next));
-            else if (wantsFrame)
-                isAtEnd = true;
         }
-    } catch (const std::exception& failure) {
-        const std::lock_guard lock(mutex);
-        error = failure.what();
-    }
     source->Rest();
+}
+
+void FilmReel::Go()
+{
+    if (hasThreads || !source->IsOver())
+        return;
+    using std::chrono::steady_clock;
+    const auto until = steady_clock::now() + std::chrono::milliseconds(8);
+    Lock lock(mutex);
+    while (error.empty() && Step(lock) && steady_clock::now() < until) { }
+}
+
+bool FilmReel::Step(Lock& lock)
+try {
+    if (!reading) {
+        lock.unlock();
+        auto opened = std::make_unique<Reading>(*this);
+        lock.lock();
+        reading = std::move(opened);
+        facts = reading->known;
+        isSoundAtEnd = !facts->hasSound;
+        return true;
+    }
+    FilmReader& reader = *reading->reader;
+    if (sought >= 0) {
+        reading->from = std::exchange(sought, -1);
+        isAtEnd = false;
+        isSoundAtEnd = !facts->hasSound;
+        frames.clear();
+        track->Clear();
+        lock.unlock();
+        reader.GoTo(reading->from / reading->known.rate);
+        lock.lock();
+        return true;
+    }
+    const bool wantsSound = !isSoundAtEnd && double(track->End()) / Mixer::rate < playedTo + soundAhead;
+    const bool wantsFrame = !isAtEnd && frames.size() < framesAhead;
+    if (!wantsSound && !wantsFrame)
+        return false;
+    track->Forget(std::llround((playedTo - 1) * Mixer::rate));
+    lock.unlock();
+    std::optional<Frame> next;
+    bool isSilent = false;
+    if (wantsFrame)
+        next = reader.NextFrame(reading->from);
+    else if (const std::optional<FilmReader::Sound> sound = reader.NextSound())
+        track->Add(sound->at, sound->both);
+    else
+        isSilent = true;
+    lock.lock();
+    if (sought >= 0)
+        return true; // What was read belongs to the place before.
+    isSoundAtEnd |= isSilent;
+    if (next)
+        frames.push_back(std::move(*next));
+    else if (wantsFrame)
+        isAtEnd = true;
+    return true;
+} catch (const std::exception& failure) {
+    if (!lock.owns_lock())
+        lock.lock();
+    error = failure.what();
+    return false;
 }
 
 std::optional<FilmReel::Facts> FilmReel::Known() const
@@ -290,6 +311,12 @@ int64_t FilmSource::Length()
     return length;
 }
 
+bool FilmSource::IsOver()
+{
+    const std::lock_guard lock(mutex);
+    return isOver;
+}
+
 bool FilmSource::IsBroken()
 {
     const std::lock_guard lock(mutex);
@@ -305,7 +332,7 @@ void FilmSource::Wake()
 void FilmSource::Work()
 {
     const std::lock_guard lock(mutex);
-    if (wanted < 0)
+    if (hasThreads && wanted < 0)
         busy.emplace();
 }
 

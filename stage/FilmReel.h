@@ -5,7 +5,8 @@
 #include <deque>
 #include <thread>
 
-// Reads a film on a thread of its own, a few pictures and half a second of sound ahead of what is shown.
+// Reads a film on a thread of its own, a few pictures and half a second of sound ahead of what is shown. Without
+// threads each frame gives it a part of its time, and it begins when all of the film has arrived.
 class FilmReel {
 public:
     using Facts = FilmReader::Facts;
@@ -13,6 +14,7 @@ public:
     explicit FilmReel(std::shared_ptr<FilmSource> source);
     ~FilmReel();
 
+    void Go();                          // once a frame
     std::optional<Facts> Known() const; // none: still reading, or it cannot be read
     Clip Sound() const;                 // none: it is silent
     std::string Error() const;
@@ -24,7 +26,10 @@ public:
 
 private:
     class Track;
+    struct Reading;
+    using Lock = std::unique_lock<std::mutex>;
     void Run();
+    bool Step(Lock& lock); // reads the next picture or piece of sound; false: there is enough
 
     const std::shared_ptr<FilmSource> source;
     mutable std::mutex mutex; // for all below
@@ -35,7 +40,8 @@ private:
     std::shared_ptr<Track> track; // shared with the mixer, which may play on for a moment
     double playedTo = 0;          // seconds
     int sought = -1;
-    bool isAtEnd = false;
+    bool isAtEnd = false, isSoundAtEnd = false;
     std::atomic<bool> isOver = false;
+    std::unique_ptr<Reading> reading; // the thread's own
     std::thread thread;
 };

@@ -1,5 +1,6 @@
 #include "stage/Scene.h"
 #include "stage/Area.h"
+#include "stage/Beside.h"
 #include "stage/Input.h"
 #include "stage/Layout.h"
 #include "stage/Log.h"
@@ -209,8 +210,9 @@ void Scene::EndRun()
     root = nullptr;
     held = nullptr;
     RemoveDestroyed();
-    while (Clock::Awaited::count) // Threads that still work may look at what ends now, and log.
-        std::this_thread::sleep_for(std::chrono::milliseconds(1));
+    while (Clock::Awaited::count) // What still works beside may look at what ends now, and log.
+        if (!RunNextBeside())
+            std::this_thread::sleep_for(std::chrono::milliseconds(1));
     DeliverLog();
     moved.clear();
     starts.clear();

@@ -197,7 +197,7 @@ std::string Sheet::Write(std::span<const SheetPicture> pictures, std::span<const
     }
     std::vector<std::future<std::string>> packing;
     for (const Pixels& page : pages)
-        packing.push_back(std::async(std::launch::async, Pack, std::cref(page)));
+        packing.push_back(std::async(Pack, std::cref(page)));
     for (size_t i = 0; i < pages.size(); ++i) {
         const std::string one = packing[i].get();
         Append(records, PageRecord { uint16_t(pages[i].width), uint16_t(pages[i].height), uint32_t(one.size()) });

@@ -1,18 +1,7 @@
 # Sourced by run, test and bench: installs what is missing and builds. build [PRESET] [TARGET…]
 cd "$(dirname "${BASH_SOURCE[0]}")/.." || exit 1
 
-install_missing() {
-    local missing=() package
-    while read -r package; do
-        [[ $(dpkg-query -W -f '${db:Status-Status}' "$package" 2>/dev/null) == installed ]] || missing+=("$package")
-    done <tools/packages.txt
-    ((${#missing[@]})) || return 0
-    echo "Installing ${missing[*]} …" >&2
-    local as_root=()
-    ((EUID)) && as_root=(sudo)
-    "${as_root[@]}" apt-get update -qq &&
-        "${as_root[@]}" env DEBIAN_FRONTEND=noninteractive apt-get install -y -qq --no-install-recommends "${missing[@]}" >&2
-}
+source tools/install.sh
 
 # Passes a build's output on and tells on the terminal how far it is.
 tell_progress() {
@@ -40,7 +29,7 @@ build() {
     # The build in a copied folder still belongs to the folder that it was copied from.
     home=$(sed -n 's/^CMAKE_HOME_DIRECTORY:INTERNAL=//p' "build/$preset/CMakeCache.txt" 2>/dev/null)
     [[ ! $home || $home -ef . ]] || rm -rf "build/$preset"
-    [[ -f build/$preset/build.ninja && build/$preset/installed -nt tools/packages.txt ]] || install_missing || return 1
+    [[ -f build/$preset/build.ninja && build/$preset/installed -nt tools/packages.txt ]] || install_packages $(<tools/packages.txt) || return 1
     log=build/$preset.log
     if ! (
         set -o pipefail

@@ -41,12 +41,6 @@ bool WriteAll(int file, std::string_view bytes)
 }
 }
 
-const Path& ProgramFolder()
-{
-    static const Path folder = std::filesystem::read_symlink("/proc/self/exe").parent_path();
-    return folder;
-}
-
 Result<std::string> ReadFile(const Path& file)
 {
     const Opened opened(open(file.c_str(), O_RDONLY | O_CLOEXEC));

@@ -2,10 +2,8 @@
 #include "stage/PerRun.h"
 #include "stage/Script.h"
 #include "utils/Dates.h"
+#include "utils/Program.h"
 #include <algorithm>
-#include <cxxabi.h>
-#include <dlfcn.h>
-#include <execinfo.h>
 #include <filesystem>
 #include <fmt/format.h>
 #include <fstream>
@@ -20,23 +18,6 @@ PerRun<LogFile> current;
 // What a phone says on every trip through a tunnel.
 constexpr std::string_view noise[] = { "Request timeout", "Unknown Error", "Cannot resolve destination host",
     "Cannot connect to destination host", "SSL", "No Internet Connection", "HTTP/1.1" };
-
-std::string StackText()
-{
-    void* frames[64];
-    const int count = backtrace(frames, std::size(frames));
-    std::string text;
-    for (int i = 2; i < count; ++i) { // without this function and its caller
-        Dl_info place {};
-        dladdr(frames[i], &place);
-        char* readable = place.dli_sname ? abi::__cxa_demangle(place.dli_sname, nullptr, nullptr, nullptr) : nullptr;
-        const char* name = readable ? readable : place.dli_sname ? place.dli_sname : "?";
-        const auto offset = static_cast<char*>(frames[i]) - static_cast<char*>(place.dli_fbase);
-        text += fmt::format("{}{} (+{:#x})", text.empty() ? "" : "\n", name, offset);
-        free(readable);
-    }
-    return text;
-}
 }
 
 void LogUtils::Log(std::string_view message)

@@ -1,4 +1,5 @@
 #include "utils/Loom.h"
+#include "stage/Beside.h"
 #include "stage/Log.h"
 #include "stage/PerRun.h"
 #include "stage/Scene.h"
@@ -6,7 +7,6 @@
 #include <atomic>
 #include <mutex>
 #include <semaphore>
-#include <thread>
 
 COMPONENT(Loom, Component)
 
@@ -66,11 +66,13 @@ void Loom::QueueOnMainThread(Action action, float time)
 
 void Loom::RunAsync(Action action)
 {
-    freeThreads.acquire();
-    std::thread([awaited = Clock::Awaited(), action = std::move(action)] {
+    if (hasThreads)
+        freeThreads.acquire();
+    RunBeside([action = std::move(action)] {
         Try(action, nullptr);
-        freeThreads.release();
-    }).detach();
+        if (hasThreads)
+            freeThreads.release();
+    });
 }
 
 void Loom::Enabled()

@@ -7,7 +7,6 @@
 #include "utils/ObjectPool.h"
 #include "utils/Timer.h"
 
-namespace {
 // Lets one of some small pictures drift over the screen each time when the timer beside it is over: snow, lights,
 // seeds.
 //
@@ -53,5 +52,4 @@ private:
         [](Ref<Picture>& flake) { flake->object->SetActive(false); }
     };
 };
-}
 COMPONENT(GameSnow, Component)

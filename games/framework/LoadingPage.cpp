@@ -3,6 +3,7 @@
 #include "framework/DisplayTexts.h"
 #include "framework/EternalAppObject.h"
 #include "framework/PageManager.h"
+#include "framework/TipManager.h"
 #include "games/framework/SingleGameManager.h"
 #include "utils/MathUtils.h"
 #include "utils/WaitForUtils.h"
@@ -73,9 +74,36 @@ void LoadingPage::Open()
     RefreshView();
 }
 
+// What the new page will open with
+static BundleManager::Coming Bring(const std::string& page)
+{
+    using enum BundleManager::Coming;
+    std::vector<std::string> folders { "UIResources/Page/" + page + "/" };
+    if (page == "GamePage") {
+        const std::string game = std::to_string(SingleGameManager::Instance().gameId);
+        folders.insert(
+            folders.end(), { "Game/SingleGame/SingleGame" + game + "/", "Prefab/GameTeaching/Game" + game + "/" });
+    }
+    BundleManager::Coming slowest = Here;
+    for (const std::string& folder : folders)
+        slowest = std::max(slowest, BundleManager::bring(folder));
+    return slowest;
+}
+
 Routine LoadingPage::DelayShowNext()
 {
     HOTFIX_ROUTINE();
+    BundleManager::Coming state = BundleManager::Coming::Here;
+    if (BundleManager::bring)
+        WAIT(When([&] { return (state = Bring(change.page)) != BundleManager::Coming::UnderWay; }));
+    if (state == BundleManager::Coming::Lost) { // The old page stays.
+        TipManager::OpenTip(TipType::SimpleTip, "30012000490");
+        SingleGameManager::Instance().EndStart();
+        isChanging = false;
+        next.reset();
+        ca->PlayPoint(1);
+        co_return;
+    }
     WAIT(WaitForUtils::WaitForSecond(0.2f));
     PageManager::Instance->DestroyCurPage();
     if (change.isEnter)

@@ -61,6 +61,8 @@ public:
     bool IsTask() const;                           // The plan of a day or a camp says what comes next.
     const protocol::TaskItem* GetNextTask() const; // after the game that is played; none after the last
 
+    void EndStart(); // The game that was asked for cannot come; start buttons work again.
+
     // What the server is told of a play; kept on the device until it has heard it
     protocol::Msg_C2S ReportOf(const GameSettleModel& result) const;
     InterfaceType TaskList() const; // the list of the task that is played: where its games lead back to
@@ -129,7 +131,6 @@ public:
 private:
     void StartLoadGame(const protocol::Msg_S2C& answer);
     void HearStart(const protocol::Msg_S2C& answer);
-    void EndStart();
     void OpenGame();
     bool IsPlaying() const;                     // a game or a tutorial
     const Json* Row(std::string_view id) const; // of "GameConfig"

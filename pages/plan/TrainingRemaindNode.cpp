@@ -1,5 +1,6 @@
 #include "pages/plan/TrainingRemaindNode.h"
 #include "account/UserInfoModel.h"
+#include "framework/Native.h"
 #include "framework/NodeManager.h"
 #include "framework/TipManager.h"
 #include "net/MessageProcessor.h"
@@ -19,6 +20,8 @@ void TrainingRemaindNode::Init()
     radioBtn->onValueChanged.Add<&TrainingRemaindNode::OpenOrClose>(this);
     for (const Ref<ScrollRectChildCenter>& wheel : { hourCenter, munitumCenter })
         wheel->onItemChanged.Add<&TrainingRemaindNode::ItemChanged>(this);
+    if (silent)
+        silent->SetActive(!Native::CallBool("Tool", "hasReminder"));
     hourContral->InstantiateData(24, 23);
     mimuteContral->InstantiateData(12, 55, 5);
 }
@@ -114,6 +117,8 @@ void TrainingRemaindNode::ChangeTrainingRemainder()
 static const MessageProcessor::Result accepted { protocol::REPORT_RESET_TRAINING_REMINDER_C2S,
     [](const protocol::CommonResult_S2C& result) {
         const Ref<TrainingRemaindNode> node = NodeManager::GetNode<TrainingRemaindNode>();
+        if (result.success())
+            UserInfoModel::Instance().SetReminderOnPhone();
         if (node && result.success())
             node->ChangeTrainingRemainder();
     } };

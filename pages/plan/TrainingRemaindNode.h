@@ -8,7 +8,7 @@
 // On which days of the week, and at what time, the parents want to be reminded of the training
 class TrainingRemaindNode : public Node {
 public:
-    FIELDS(confirmBnt, OptionNode, hourContral, mimuteContral, hourCenter, munitumCenter, radioBtn, daysNote)
+    FIELDS(confirmBnt, OptionNode, hourContral, mimuteContral, hourCenter, munitumCenter, radioBtn, daysNote, silent)
     METHODS(OnConfirm, ChangeTrainingRemainder, OpenOrClose, RefulshTime, ReflushOption, ItemChanged, Time)
 
     void Init() override;
@@ -24,6 +24,7 @@ private:
     std::string Time() const;
 
     Ref<Object> confirmBnt, OptionNode;
+    Ref<Object> silent; // says that nothing rings here
     Ref<DataContral> hourContral, mimuteContral;
     Ref<ScrollRectChildCenter> hourCenter, munitumCenter;
     Ref<RadioButton> radioBtn;

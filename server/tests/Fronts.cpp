@@ -124,6 +124,50 @@ TEST(Server, AnswersOverBothPortsAndSpeaksUnasked)
     EXPECT_EQ(line.Hear(), 0);
 }
 
+// A page has only a WebSocket; its messages cut the frames where they like.
+TEST(Server, SpeaksWithPages)
+{
+    Running running;
+    Client phone(running.server->Port());
+    phone.SignIn("phone");
+    const Device page(running.server->SocketPort());
+    const auto read = [&](size_t count) {
+        std::string bytes(count, '\0');
+        bytes.resize(size_t(std::max<ssize_t>(recv(page.socket, bytes.data(), count, MSG_WAITALL), 0)));
+        return bytes;
+    };
+    const auto send = [&](int kind, std::string_view body) {
+        constexpr std::string_view mask = "mask";
+        std::string bytes { char(0x80 | kind), char(0x80 | body.size()) };
+        bytes += mask;
+        for (size_t i = 0; i < body.size(); ++i)
+            bytes += char(body[i] ^ mask[i % mask.size()]);
+        EXPECT_EQ(write(page.socket, bytes.data(), bytes.size()), std::ssize(bytes));
+    };
+
+    const std::string_view begin =
+        "GET / HTTP/1.1\r\nUpgrade: websocket\r\nsec-websocket-key: dGhlIHNhbXBsZSBub25jZQ==\r\n\r\n";
+    EXPECT_EQ(write(page.socket, begin.data(), begin.size()), std::ssize(begin));
+    const std::string_view welcome = "HTTP/1.1 101 Switching Protocols\r\nUpgrade: websocket\r\nConnection: Upgrade\r\n"
+                                     "Sec-WebSocket-Accept: s3pPLMBiTxaQ9kYGzzhZRbK+xOo=\r\n\r\n"; // as in the standard
+    EXPECT_EQ(read(welcome.size()), welcome);
+
+    const Msg_C2S request = Request(REPORT_SHARE_C2S, MiscUtils::GetSha256Hash(phone.token));
+    const std::string envelope = ProtobufSerilizer::Serialize(request).value();
+    const std::string frame = std::string(3, '\0') + char(envelope.size()) + envelope;
+    send(2, std::string_view(frame).substr(0, 2));
+    send(9, "there?");
+    EXPECT_EQ(read(8), "\x8A\x06there?");
+    send(2, std::string_view(frame).substr(2));
+    const std::string head = read(6);
+    ASSERT_EQ(head.size(), 6u);
+    const auto answer = ProtobufSerilizer::DeSerialize<Msg_S2C>(read(size_t(head[1]) - 4));
+    EXPECT_EQ(answer->protoid(), COMMON_RESULT_S2C);
+    send(8, "");
+    EXPECT_EQ(read(2), std::string("\x88\0", 2));
+    EXPECT_EQ(read(1), "");
+}
+
 TEST(Server, KeepsItsPortsThroughARestart)
 {
     const Folder folder;

@@ -1,4 +1,5 @@
 #include "stage/Driver.h"
+#include "stage/Beside.h"
 #include "stage/Log.h"
 #include "stage/Random.h"
 #include "stage/Scene.h"
@@ -55,7 +56,8 @@ static void AwaitOthers()
     while (Clock::Awaited::count > 0) {
         if (steady_clock::now() > until)
             Fail("work on another thread did not end within 20 seconds");
-        std::this_thread::sleep_for(microseconds(100));
+        if (!RunNextBeside())
+            std::this_thread::sleep_for(microseconds(100));
     }
 }
 
@@ -280,4 +282,18 @@ int Driver::RunConsole()
         }
     }
     return 0;
+}
+
+std::string Driver::Say(const std::string& text)
+{
+    static Player& player = *new Player; // It lasts as long as the app.
+    lua_State* const lua = player.lua.state;
+    const LuaCall restores(lua);
+    try {
+        player.lua.Run("said = nil\n" + text, "said");
+    } catch (const std::exception& error) {
+        return std::string("!") + error.what();
+    }
+    lua_getglobal(lua, "said");
+    return luaL_tolstring(lua, -1, nullptr);
 }

@@ -3,8 +3,6 @@
 #include "stage/Painter.h"
 #include "stage/Texture.h"
 #include <GLES3/gl3.h>
-#include <SDL.h>
-#include <cstring>
 #include <stdexcept>
 
 static constexpr const char* vertexShader = R"(#version 300 es
@@ -59,10 +57,9 @@ struct Buffers {
     size_t pointRoom = 0, cornerRoom = 0;         // in bytes
     uint32_t firstChanged = ~0u, lastChanged = 0; // not written here yet
     bool hasOldCorners = true;
-    GLsync end = nullptr; // of the last drawing from it
+    Gl::Mark end = nullptr; // of the last drawing from it
 };
 }
-static bool keepsWindow = false; // Its next picture begins as its last one.
 static Buffers ring[3];
 static size_t current;
 
@@ -96,8 +93,11 @@ uint32_t Gl::NewTexture(uint32_t format, int width, int height, const void* byte
     GLuint id = 0;
     glGenTextures(1, &id);
     glBindTexture(GL_TEXTURE_2D, id);
-    glTexImage2D(
-        GL_TEXTURE_2D, 0, format == GL_RED ? GL_R8 : GL_RGBA8, width, height, 0, format, GL_UNSIGNED_BYTE, bytes);
+    glTexImage2D(GL_TEXTURE_2D, 0,
+        format == GL_RGBA      ? GL_RGBA8
+            : format == GL_RED ? GL_R8
+                               : format,
+        width, height, 0, format, GL_UNSIGNED_BYTE, bytes);
     glTexParameteri(GL_TEXTURE_2D, GL_TEXTURE_MIN_FILTER, GL_LINEAR);
     glTexParameteri(GL_TEXTURE_2D, GL_TEXTURE_MAG_FILTER, GL_LINEAR);
     glTexParameteri(GL_TEXTURE_2D, GL_TEXTURE_WRAP_S, GL_CLAMP_TO_EDGE);
@@ -150,40 +150,6 @@ void Gl::Start()
     glPixelStorei(GL_UNPACK_ALIGNMENT, 1);
     glPixelStorei(GL_PACK_ALIGNMENT, 1);
     keepsWindow = !HasChip() && StillShowsLast();
-}
-
-bool Gl::HasChip()
-{
-    const std::string_view name = reinterpret_cast<const char*>(glGetString(GL_RENDERER));
-    return name.find("llvmpipe") == name.npos && name.find("softpipe") == name.npos;
-}
-
-template <class Call> static Call* Egl(const char* name)
-{
-    return reinterpret_cast<Call*>(SDL_GL_GetProcAddress(name));
-}
-
-bool Gl::TellsWindowAge()
-{
-    if (keepsWindow)
-        return true;
-    const auto display = Egl<void*()>("eglGetCurrentDisplay");
-    const auto text = Egl<const char*(void*, int)>("eglQueryString");
-    constexpr int extensions = 0x3055;
-    const char* all = display && display() && text ? text(display(), extensions) : nullptr;
-    return all && std::strstr(all, "EGL_EXT_buffer_age");
-}
-
-int Gl::WindowAge()
-{
-    static const auto display = Egl<void*()>("eglGetCurrentDisplay");
-    static const auto surface = Egl<void*(int)>("eglGetCurrentSurface");
-    static const auto query = Egl<unsigned(void*, void*, int, int*)>("eglQuerySurface");
-    constexpr int drawn = 0x3059, age = 0x313d;
-    int pictures = 0;
-    if (keepsWindow)
-        return 1;
-    return query(display(), surface(drawn), age, &pictures) ? pictures : 0;
 }
 
 void Gl::Stop()
@@ -265,11 +231,7 @@ static void Write(GLenum target, size_t& room, const void* bytes, size_t size, s
     last = std::min(last, size);
     if (first >= last)
         return;
-    constexpr GLbitfield how = GL_MAP_WRITE_BIT | GL_MAP_UNSYNCHRONIZED_BIT; // The ring sees to it that nobody reads.
-    if (void* to = glMapBufferRange(target, GLintptr(first), GLsizeiptr(last - first), how)) {
-        std::memcpy(to, static_cast<const char*>(bytes) + first, last - first);
-        glUnmapBuffer(target);
-    }
+    Gl::Write(target, first, static_cast<const char*>(bytes) + first, last - first);
 }
 
 static void Send()
@@ -286,13 +248,10 @@ static void Send()
     P::firstChanged = ~0u, P::lastChanged = 0;
     P::hasNewCorners = false;
 
-    ring[current].end = glFenceSync(GL_SYNC_GPU_COMMANDS_COMPLETE, 0);
+    ring[current].end = Gl::SetMark();
     current = (current + 1) % std::size(ring);
     Buffers& buffers = ring[current];
-    if (buffers.end) {
-        glClientWaitSync(buffers.end, GL_SYNC_FLUSH_COMMANDS_BIT, 1'000'000'000);
-        glDeleteSync(std::exchange(buffers.end, nullptr));
-    }
+    Gl::Await(std::exchange(buffers.end, nullptr));
     glBindVertexArray(buffers.format);
     glBindBuffer(GL_ARRAY_BUFFER, buffers.points);
     Write(GL_ARRAY_BUFFER, buffers.pointRoom, P::points.data(), P::points.size() * sizeof(Vertex),

@@ -23,7 +23,16 @@ struct Gl {
     static uint32_t Find(Texture& texture); // with all that was written to it
     static void Forget(Texture& texture);
 
+    // What a browser does in another way (web/Chip.cpp)
+    static void Write(uint32_t buffer, size_t first, const void* bytes, size_t size); // Nobody reads it now.
+    using Mark = struct __GLsync*;
+    static Mark SetMark(); // at the end of all that was drawn so far
+    static void Await(Mark mark);
+    static uint32_t NewMask(int width, int height); // A texture of one channel, which counts as all four
+    static void WriteMask(int x, int y, int width, int height, const std::vector<uint8_t>& bytes);
+
 private:
     static void KeepTextures();
     static inline bool isRunning = false;
+    static inline bool keepsWindow = false; // Its next picture begins as its last one.
 };

@@ -76,23 +76,22 @@ uint32_t Gl::Find(Texture& texture)
     const bool isColor = texture.kind == Texture::Kind::Color, isNew = !texture.id;
     const int width = texture.width, height = texture.height;
     const bool isWhole = !parts.empty() && parts[0].width == width && parts[0].height == height;
-    const GLenum format = isColor ? GL_RGBA : GL_RED;
     if (!isNew) {
         glBindTexture(GL_TEXTURE_2D, texture.id);
         glTexParameteri(GL_TEXTURE_2D, GL_TEXTURE_MIN_FILTER, GL_LINEAR);
     } else {
-        texture.id = NewTexture(format, width, height, nullptr);
+        texture.id = isColor ? NewTexture(GL_RGBA, width, height, nullptr) : NewMask(width, height);
         there.push_back(&texture);
         if (!isWhole)
             parts.insert(parts.begin(),
                 { 0, 0, width, height, std::vector<uint8_t>(size_t(width) * size_t(height) * (isColor ? 4 : 1)) });
-        if (!isColor)
-            for (const GLenum channel : { GL_TEXTURE_SWIZZLE_G, GL_TEXTURE_SWIZZLE_B, GL_TEXTURE_SWIZZLE_A })
-                glTexParameteri(GL_TEXTURE_2D, channel, GL_RED);
     }
     for (const Texture::Part& part : parts)
-        glTexSubImage2D(
-            GL_TEXTURE_2D, 0, part.x, part.y, part.width, part.height, format, GL_UNSIGNED_BYTE, part.bytes.data());
+        if (isColor)
+            glTexSubImage2D(GL_TEXTURE_2D, 0, part.x, part.y, part.width, part.height, GL_RGBA, GL_UNSIGNED_BYTE,
+                part.bytes.data());
+        else
+            WriteMask(part.x, part.y, part.width, part.height, part.bytes);
     if (isColor && isNew && isWhole && !texture.isBackground)
         AddSmaller(parts[0].bytes, width, height);
     return texture.id;

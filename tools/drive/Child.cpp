@@ -1,4 +1,3 @@
-#include "framework/NodeManager.h"
 #include "net/MessageProcessor.h"
 #include "net/MessagesInLua.h"
 #include "net/protocol/Messages.h"
@@ -9,16 +8,7 @@
 #include "utils/Json.h"
 #include "utils/Session.h"
 
-// Words that spare a script the way: to a screen, and to what a child must have done before.
-
-// open_node("SigninNode"): opened as by a button of the home page; open_node("ShareNode", true): over the current one
-static Ref<Node> OpenNode(std::string name, bool isFloat)
-{
-    return isFloat ? NodeManager::OpenFloatNode(name) : NodeManager::OpenNode(name);
-}
-static const Driver::Word openNode { "open_node", OpenNode };
-
-// ---- The server's side ----
+// Words that spare a script what a child must have done before.
 
 // ask("REQUEST_USER_INFO_C2S").otherInfo.gold: asks the server as the child that is signed in
 static const google::protobuf::Message* Ask(std::string message, std::optional<Json> body)

@@ -1,3 +1,4 @@
+#include "framework/NodeManager.h"
 #include "framework/PageManager.h"
 #include "games/framework/SingleGameBase.h"
 #include "games/framework/SingleGameManager.h"
@@ -20,6 +21,13 @@ static void ChangePage(std::string page, bool isEnter, bool isShowContent)
     PageManager::openWithLoading(page, isEnter, isShowContent);
 }
 static const Driver::Word changePage { "change_page", ChangePage };
+
+// open_node("SigninNode"): opened as by a button of the home page; open_node("ShareNode", true): over the current one
+static Ref<Node> OpenNode(std::string name, bool isFloat)
+{
+    return isFloat ? NodeManager::OpenFloatNode(name) : NodeManager::OpenNode(name);
+}
+static const Driver::Word openNode { "open_node", OpenNode };
 
 // levels(7): how many there are
 static const Driver::Word levels { "levels", SingleGameManager::CountLevels };
