@@ -10,46 +10,36 @@
 #include <emscripten/emscripten.h>
 #include <filesystem>
 
-// clang-format off: emscripten 3.1.6 knows no "?." and "??"
+// The linker's own reader of JavaScript knows no "?." and "??".
+// clang-format off
 EM_JS(bool, HasPhone, (), { return !!window.phone; });
 EM_JS(bool, HasSharing, (), { return !!(window.phone || navigator.share); });
 
-EM_JS(void, Share,
-    (const char* text, const char* link, const char* bytes, int size, const char* told, const char* left), {
-        const picture = size && HEAPU8.slice(bytes, bytes + size), address = UTF8ToString(link),
-              words = UTF8ToString(text);
-        const answers = [ UTF8ToString(told), UTF8ToString(left) ];
-        const answer = code = >
-        {
-            const at = allocateUTF8(code);
-            _PhoneAnswers(at);
-            _free(at);
-        };
-        if (window.phone)
-            return answer(phone.share((words + " " + address).trim(), picture ? toBase64(picture) : "") ? answers[0]
-                                                                                                        : answers[1]);
-        const what = {};
-        if (words)
-            what.text = words;
-        if (address)
-            what.url = address;
-        if (picture)
-            what.files = [new File([picture], "pellavo.jpg", { type : "image/jpeg" })];
-        navigator.share(what).then(() = > answer(answers[0]), () = > answer(answers[1]));
-    });
+EM_JS(void, ShareOut, (const char* text, const char* link, const char* bytes, int size, const char* told, const char* left), {
+    const picture = size && HEAPU8.slice(bytes, bytes + size), address = UTF8ToString(link), words = UTF8ToString(text);
+    const answers = [UTF8ToString(told), UTF8ToString(left)];
+    const answer = code => { const at = allocateUTF8(code); _PhoneAnswers(at); _free(at); };
+    if (window.phone)
+        return answer(phone.share((words + " " + address).trim(), picture ? toBase64(picture) : "") ? answers[0] : answers[1]);
+    const what = {};
+    if (words)
+        what.text = words;
+    if (address)
+        what.url = address;
+    if (picture)
+        what.files = [new File([picture], "pellavo.jpg", { type: "image/jpeg" })];
+    navigator.share(what).then(() => answer(answers[0]), () => answer(answers[1]));
+});
 
-EM_JS(void, SavePicture, (const char* name, const char* bytes, int size), {
+EM_JS(void, PutIntoAlbum, (const char* name, const char* bytes, int size), {
     const picture = HEAPU8.slice(bytes, bytes + size);
     if (window.phone)
         return phone.save(UTF8ToString(name), toBase64(picture));
     const link = document.createElement("a");
-    link.href = URL.createObjectURL(new Blob([picture], {
-        type:
-            "image/png"
-    }));
+    link.href = URL.createObjectURL(new Blob([picture], { type: "image/png" }));
     link.download = UTF8ToString(name);
     link.click();
-    setTimeout(() = > URL.revokeObjectURL(link.href), 60000);
+    setTimeout(() => URL.revokeObjectURL(link.href), 60000);
 });
 
 EM_JS(bool, MayWrite, (), { return !window.phone || phone.mayWrite(); });
@@ -59,8 +49,7 @@ EM_JS(void, PickPicture, (), {
     const field = document.createElement("input");
     field.type = "file";
     field.accept = "image/*";
-    field.onchange = async() = >
-    {
+    field.onchange = async () => {
         const file = field.files[0], bytes = file ? new Uint8Array(await file.arrayBuffer()) : new Uint8Array(0);
         const at = _malloc(bytes.length + 1);
         HEAPU8.set(bytes, at);
@@ -73,35 +62,27 @@ EM_JS(void, PickPicture, (), {
 EM_JS(void, Remind, (const char* days, const char* time, const char* text), {
     if (!window.phone)
         return;
-    const[hour, minute] = UTF8ToString(time).split(":");
+    const [hour, minute] = UTF8ToString(time).split(":");
     phone.remind(UTF8ToString(days), Number(hour), Number(minute), UTF8ToString(text));
 });
 
 EM_JS(void, HearPhone, (), {
-    window.toBase64 = bytes = >
-    {
+    window.toBase64 = bytes => {
         let text = "";
         for (let i = 0; i < bytes.length; i += 32768)
             text += String.fromCharCode.apply(null, bytes.subarray(i, i + 32768));
         return btoa(text);
     };
-    window.onDecided = () = > _PersonDecided();
-    window.onBack = () = >
-    {
-        _PressBack();
-        return true;
-    }; // The app decides; it leaves by phone.leave().
-    const isApple =
-        / iPhone | iPad | Macintosh /.test(navigator.userAgent); // It tells the pull, others what holds against it.
-    addEventListener(
-        "devicemotion", ({ accelerationIncludingGravity : pull }) = > {
-            if (!pull || pull.x == = null)
-                return;
-            const g = isApple ? 9.81 : -9.81,
-                  angle = (screen.orientation ? screen.orientation.angle : 0) * Math.PI / 180;
-            const x = pull.x / g, y = pull.y / g, cos = Math.cos(angle), sin = Math.sin(angle);
-            _TiltPhone(x * cos + y * sin, y * cos - x * sin, pull.z / g);
-        });
+    window.onDecided = () => _PersonDecided();
+    window.onBack = () => { _PressBack(); return true; }; // The app decides; it leaves by phone.leave().
+    const isApple = /iPhone|iPad|Macintosh/.test(navigator.userAgent); // It tells the pull, others what holds against it.
+    addEventListener("devicemotion", ({ accelerationIncludingGravity: pull }) => {
+        if (!pull || pull.x === null)
+            return;
+        const g = isApple ? 9.81 : -9.81, angle = (screen.orientation ? screen.orientation.angle : 0) * Math.PI / 180;
+        const x = pull.x / g, y = pull.y / g, cos = Math.cos(angle), sin = Math.sin(angle);
+        _TiltPhone(x * cos + y * sin, y * cos - x * sin, pull.z / g);
+    });
 });
 // clang-format on
 
@@ -139,7 +120,7 @@ static std::string TextAt(const Native::Values& arguments, size_t index)
 static Native::Value Share(bool isQQ, const std::string& text, const std::string& link, const std::string& picture)
 {
     shared = isQQ ? "ShareManager.QQCallBack" : "ShareManager.WechatCallBack";
-    Share(text.c_str(), link.c_str(), picture.data(), int(picture.size()), "0", isQQ ? "1" : "-2");
+    ShareOut(text.c_str(), link.c_str(), picture.data(), int(picture.size()), "0", isQQ ? "1" : "-2");
     return true;
 }
 
@@ -175,7 +156,7 @@ static Native::Value Ask(std::string_view nativeClass, std::string_view method, 
     if (name == "BitmapTools.refreshMedia") {
         const Result<std::string> bytes = ReadFile(text(0));
         if (bytes)
-            SavePicture(std::filesystem::path(text(0)).filename().c_str(), bytes->data(), int(bytes->size()));
+            PutIntoAlbum(std::filesystem::path(text(0)).filename().c_str(), bytes->data(), int(bytes->size()));
         std::error_code ignored;
         std::filesystem::remove(text(0), ignored); // It lies in the album now.
         return bool(bytes);

@@ -12,11 +12,11 @@ const signOf = bytes => createHash("sha256").update(bytes).digest("hex").slice(0
 
 // What pays off is there in smaller, too; browsers take brotli only by HTTPS and from this machine.
 function pack(file, bytes) {
-    const small = gzipSync(bytes, { level: 9 });
-    if (small.length > bytes.length * 0.92)
+    const pays = bytes => gzipSync(bytes, { level: 1 }).length < bytes.length * 0.9;
+    if (bytes.length < 1000 || !pays(bytes.subarray(0, 65536)))
         return;
-    writeFileSync(file + ".gz", small);
-    writeFileSync(file + ".br", brotliCompressSync(bytes, { params: { [constants.BROTLI_PARAM_QUALITY]: 9, [constants.BROTLI_PARAM_SIZE_HINT]: bytes.length } }));
+    writeFileSync(file + ".gz", gzipSync(bytes, { level: 9 }));
+    writeFileSync(file + ".br", brotliCompressSync(bytes, { params: { [constants.BROTLI_PARAM_QUALITY]: 9 } }));
 }
 
 // Files in the order of their folders, each as a path below it.
@@ -32,7 +32,9 @@ function* filesOf(folder, below = "") {
 
 // When a file is wanted: before the first picture, on the way to the home, or when it is opened.
 const order = readFileSync(join(here, "order.txt"), "utf8").split("\n").filter(line => line && line[0] != "#").map(line => line.split(" "));
-const whenOf = path => (order.find(([, start]) => path.startsWith(start)) ?? ["later"])[0];
+for (const line of order)
+    line[1] = new RegExp("^" + line[1].replaceAll("*", "[^/]*"));
+const whenOf = path => (order.find(([, start]) => start.test(path)) ?? ["later"])[0];
 
 const old = new Map(); // Signs of what has not changed since the last time
 try {
@@ -74,7 +76,7 @@ for (const [name, file] of [["program", "pellavo-page.js"], ["pellavo-page-wasm"
     pack(join(site, file), bytes);
     metas += `<meta name="${name}" content="${file}?${signOf(bytes)}">\n`;
 }
-page = page.replace("<title>", metas + "<title>").replace("page.js", "page.js?" + signOf(readFileSync(join(here, "page/page.js"))));
+page = page.replace("<title>", metas + "<title>").replace(`"page.js"`, `"page.js?` + signOf(readFileSync(join(here, "page/page.js"))) + `"`);
 writeFileSync(join(site, "index.html"), page);
 writeFileSync(join(site, "files.txt"), lines.join("\n") + "\n");
 pack(join(site, "files.txt"), Buffer.from(lines.join("\n") + "\n"));

@@ -11,16 +11,20 @@ const showPart = part => { document.querySelector("#bar div").style.width = 100 
 // Each is there by name and length. Its bytes come when the app asks for its folder beforehand, and at the latest when
 // it is read; the browser keeps them for the next time. What was read last stays in memory, too.
 const files = new Map(); // by path: { url, length, bytes, coming, readers }
-const mostKept = 24e6; // bytes of files that nobody reads now
+const mostKept = 24e6; // bytes of files that were read
 const waited = []; // those that were read before they had come; each stopped the app for a moment
 
+const read = new Set(); // the last one at the end
+
 function keep(file) {
-    files.delete(file.path); // The last one is the newest.
-    files.set(file.path, file);
+    read.delete(file);
+    read.add(file);
     let kept = 0;
-    for (const one of [...files.values()].reverse())
-        if (one.bytes && !one.readers && (kept += one.length) > mostKept && one != file)
+    for (const one of [...read].reverse())
+        if (!one.readers && (kept += one.length) > mostKept && one != file) {
             one.bytes = null;
+            read.delete(one);
+        }
 }
 
 function fetchFile(file) {
@@ -33,7 +37,6 @@ function fetchFile(file) {
                 throw new Error(file.url + ": " + answer.status);
             file.bytes = new Uint8Array(await answer.arrayBuffer());
             file.isLost = false;
-            keep(file);
         } catch (failure) {
             file.isLost = true;
             throw failure;

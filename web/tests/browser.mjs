@@ -82,7 +82,7 @@ export class Phone {
     }
 
     async say(text) { // to the app, in the words of docs/drive.md
-        const said = await this.run("return Module.ccall('Say', 'string', ['string'], [arguments[0]])", text);
+        const said = await this.run("const at = allocateUTF8(arguments[0]), said = UTF8ToString(_Say(at)); _free(at); return said", text);
         if (said[0] == "!")
             throw new Error(said.slice(1));
         return said;
@@ -136,6 +136,17 @@ export class Phone {
         await this.tapAt(at);
     }
 
+    async tapAway(what) { // Again, if it was too early: a child does the same.
+        await this.see(what);
+        await this.until(async () => {
+            const at = await this.where(what);
+            if (at)
+                await this.tapAt(at);
+            await pause(0.6);
+            return !at;
+        }, what + " to go");
+    }
+
     // From the first start to the home, as a new child with its parent
     async enter() {
         await this.tap("Consent/Sure");
@@ -145,8 +156,8 @@ export class Phone {
         await this.tapAt("0,0"); // leads on at once
         await this.tap("Start/Ready");
         for (const step of ["Sex", "School", "Reading"])
-            await this.tap(step + "/Answers/Two");
-        await this.tap("Training/Yes");
+            await this.tapAway(step + "/Answers/Two");
+        await this.tapAway("Training/Yes");
         await this.see("TrainPanl");
     }
 
