@@ -14,9 +14,11 @@ const files = new Map(); // by path: { url, length, bytes, coming, readers }
 const mostKept = 24e6; // bytes of files that were read
 const waited = []; // those that were read before they had come; each stopped the app for a moment
 
-const read = new Set(); // the last one at the end
+const read = new Set(); // large ones, the last one at the end
 
 function keep(file) {
+    if (file.length < 1e5)
+        return; // All small ones together are little.
     read.delete(file);
     read.add(file);
     let kept = 0;

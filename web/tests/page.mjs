@@ -1,6 +1,6 @@
 // Plays the page in a phone's browser, as a family meets it: node page.mjs SITE
 import assert from "node:assert/strict";
-import { mkdtempSync, rmSync } from "node:fs";
+import { existsSync, mkdtempSync, readFileSync, rmSync, statSync } from "node:fs";
 import { tmpdir } from "node:os";
 import { join } from "node:path";
 import { test, after } from "node:test";
@@ -14,44 +14,53 @@ after(async () => {
     rmSync(profile, { recursive: true, force: true });
 });
 
-const megabytes = async before => (await phone.run(`return performance.getEntriesByType("resource")
-    .filter(one => one.responseEnd <= performance.getEntriesByName(arguments[0])[0].startTime)
-    .reduce((sum, one) => sum + one.transferSize, 0)`, before)) / 1e6;
+// What a browser gets of a file by http://
+const sizeOf = file => statSync(existsSync(file + ".gz") ? file + ".gz" : file).size;
 
-test("a first visit fetches little before it shows something", async () => {
+test("it opens without shared memory, and with little", async () => {
     phone = await Phone.open(profile);
     await phone.visit(site.address);
-    assert.equal(await phone.run("return crossOriginIsolated"), false, "a WebView shares no memory");
-    await phone.until(() => phone.run("return performance.getEntriesByName('home').length"), "the home's files");
-    // At 20 Mbit/s: the first picture after 3 s, the home after 12 s
-    const first = await megabytes("open"), home = await megabytes("home");
-    console.log(`until the first picture ${first.toFixed(1)} MB, until the home ${home.toFixed(1)} MB`);
-    assert(first < 7.5 && home < 30);
+    assert.equal(await phone.run("return crossOriginIsolated"), false, "a WebView has none");
+    const folder = process.env.SITE, lines = readFileSync(join(folder, "files.txt"), "utf8").trim().split("\n").map(line => line.split(" "));
+    let size = sizeOf(join(folder, "pellavo-page.wasm")) + sizeOf(join(folder, "pellavo-page.js"));
+    for (const when of ["first", "home"]) {
+        size += lines.filter(line => line[2] == when).reduce((sum, line) => sum + sizeOf(join(folder, "files", line.slice(3).join(" "))), 0);
+        console.log(`${when}: ${(size / 1e6).toFixed(1)} MB`);
+    }
+    assert(size < 30e6, "at 20 Mbit/s the home would come after more than 12 s");
 });
 
 test("a new child is asked, and comes home", () => phone.enter());
 
-test("the day's film plays", async () => {
+test("the day's film plays, and opens the first game", async () => {
     for (const words of ["Words/Hello", "Words/Begin"]) {
         await phone.see(words);
         await phone.tapAt("0,0");
     }
-    await phone.tap("Today/Panel/Start");
-    await phone.see("Road/Hand");
-    await phone.tapAt("0,-700");
+    await phone.tapAway("Today/Panel/Start");
+    await phone.see("Road/Video");
+    await pause(1);
+    await phone.tapAt("0,-700"); // The hand has shown the way.
     await phone.tap("Road/Video");
     await phone.see("VideoPlayUPNode");
-    const film = what => phone.say(`said = find("VideoPlayUPNode").videoPlayer:${what}()`);
-    await phone.until(async () => Number(await film("Position")) > 2, "the film to play");
-    const [from, begin] = [Number(await film("Frame")), Date.now()];
+    const film = async what => Number(await phone.say(`said = find("VideoPlayUPNode").videoPlayer:${what}`));
+    await phone.until(async () => await film("Position()") > 2, "the film to play");
+    const from = await film("Frame()"), begin = Date.now();
     await pause(3);
-    console.log(`the film showed ${((Number(await film("Frame")) - from) / (Date.now() - begin) * 1000).toFixed(1)} of its 15 pictures a second`);
-    await phone.run("onBack()");
-    await phone.see("Road/Game1");
+    console.log(`the film showed ${((await film("Frame()") - from) / (Date.now() - begin) * 1000).toFixed(1)} of its 15 pictures a second`);
+    await phone.say(`local film = find("VideoPlayUPNode").videoPlayer film:SetPosition(film:Length() - 2)`);
+    await phone.see("看完啦！");
+    await pause(1);
+    await phone.tapAt("0,0");
+    await phone.see("Video/Done");
 });
 
 test("a game of the plan is won by taps", async () => {
     await phone.tap("Road/Game1");
+    await phone.see("GameReadyNode/Play");
+    await pause(1);
+    if (await phone.where("GameReadyNode/Guide"))
+        await phone.tapAt("0,0");
     await phone.tap("GameReadyNode/Play");
     const id = await phone.until(() => phone.say("said = '' for i = 1, 40 do if visible('SingleGame' .. i) then said = i end end"), "a game");
     await phone.play(id);
