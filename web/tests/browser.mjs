@@ -136,16 +136,19 @@ export class Phone {
         await this.tapAt(at);
     }
 
-    async tapAway(what) { // Again, if it was too early: a child does the same.
+    // Again, if it was too early: a child does the same.
+    async tapUntil(what, isDone) {
         await this.see(what);
         await this.until(async () => {
             const at = await this.where(what);
             if (at)
                 await this.tapAt(at);
-            await pause(0.6);
-            return !at;
-        }, what + " to go");
+            await pause(0.8);
+            return isDone(at);
+        }, "a tap on " + what);
     }
+    tapAway(what) { return this.tapUntil(what, at => !at); }
+    tapTo(what, next) { return this.tapUntil(what, () => this.where(next)); }
 
     // From the first start to the home, as a new child with its parent
     async enter() {

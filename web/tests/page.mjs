@@ -37,12 +37,10 @@ test("the day's film plays, and opens the first game", async () => {
         await phone.see(words);
         await phone.tapAt("0,0");
     }
-    await phone.tapAway("Today/Panel/Start");
-    await phone.see("Road/Video");
+    await phone.tapTo("Today/Panel/Start", "Road/Video");
     await pause(1);
     await phone.tapAt("0,-700"); // The hand has shown the way.
-    await phone.tap("Road/Video");
-    await phone.see("VideoPlayUPNode");
+    await phone.tapTo("Road/Video", "VideoPlayUPNode");
     const film = async what => Number(await phone.say(`said = find("VideoPlayUPNode").videoPlayer:${what}`));
     await phone.until(async () => await film("Position()") > 2, "the film to play");
     const from = await film("Frame()"), begin = Date.now();
@@ -56,8 +54,7 @@ test("the day's film plays, and opens the first game", async () => {
 });
 
 test("a game of the plan is won by taps", async () => {
-    await phone.tap("Road/Game1");
-    await phone.see("GameReadyNode/Play");
+    await phone.tapTo("Road/Game1", "GameReadyNode/Play");
     await pause(1);
     if (await phone.where("GameReadyNode/Guide"))
         await phone.tapAt("0,0");
@@ -69,11 +66,6 @@ test("a game of the plan is won by taps", async () => {
     const memory = await phone.run("return { page: performance.memory.usedJSHeapSize, program: Module.HEAPU8.length }");
     console.log(`in game ${id}: ${(memory.program / 1e6).toFixed()} MB of the program, ${(memory.page / 1e6).toFixed()} MB of the page`);
     assert(memory.program + memory.page < 300e6);
-});
-
-test("the rest room plays music", async () => {
-    await phone.say(`open_node("RestRootNode")`);
-    await phone.until(() => phone.say("said = '' for _, sound in ipairs(sounds()) do if sound.clip:find('.mp3', 1, true) then said = sound.clip end end"), "music");
 });
 
 // GAMES="1 9 14" plays these, too.
@@ -91,6 +83,16 @@ test("all is there when the browser opens again", async () => {
     phone = await Phone.open(profile);
     await phone.visit(site.address);
     await phone.see("TrainPanl");
+});
+
+test("the rest room plays music", async () => {
+    await phone.tapAway("稍后再说"); // From the second start on the parents are asked to bind the account.
+    await pause(1);
+    await phone.draw(["0,-500", "0,600"]);
+    await pause(1);
+    await phone.tapTo("More/Listen", "RestRootNode");
+    await phone.until(() => phone.say("said = '' for _, sound in ipairs(sounds()) do if sound.clip:find('.mp3', 1, true) then said = sound.clip end end"), "music");
+    assert.equal(await phone.run("return Module.loudspeaker.state"), "running");
 });
 
 test("nothing went wrong unseen", async () => assert.deepEqual(await phone.errors(), []));
