@@ -87,7 +87,12 @@ test("all is there when the browser opens again", async () => {
 
 test("the rest room plays music", async () => {
     await phone.tapAway("稍后再说"); // From the second start on the parents are asked to bind the account.
-    await pause(1);
+    await phone.tapTo("Ways/SignIn", "SigninNode"); // A hand points there.
+    await phone.until(async () => {
+        await phone.run("onBack()");
+        await pause(1);
+        return !await phone.where("SigninNode");
+    }, "the home");
     await phone.draw(["0,-500", "0,600"]);
     await pause(1);
     await phone.tapTo("More/Listen", "RestRootNode");
