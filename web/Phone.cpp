@@ -75,14 +75,6 @@ EM_JS(void, HearPhone, (), {
     };
     window.onDecided = () => _PersonDecided();
     window.onBack = () => { _PressBack(); return true; }; // The app decides; it leaves by phone.leave().
-    const isApple = /iPhone|iPad|Macintosh/.test(navigator.userAgent); // It tells the pull, others what holds against it.
-    addEventListener("devicemotion", ({ accelerationIncludingGravity: pull }) => {
-        if (!pull || pull.x === null)
-            return;
-        const g = isApple ? 9.81 : -9.81, angle = (screen.orientation ? screen.orientation.angle : 0) * Math.PI / 180;
-        const x = pull.x / g, y = pull.y / g, cos = Math.cos(angle), sin = Math.sin(angle);
-        _TiltPhone(x * cos + y * sin, y * cos - x * sin, pull.z / g);
-    });
 });
 // clang-format on
 
@@ -108,7 +100,6 @@ EMSCRIPTEN_KEEPALIVE void PressBack()
     Input::Key("Escape", true);
     Input::Key("Escape", false);
 }
-EMSCRIPTEN_KEEPALIVE void TiltPhone(float x, float y, float z) { Input::Tilt({ x, y, z }); }
 }
 
 static std::string TextAt(const Native::Values& arguments, size_t index)
