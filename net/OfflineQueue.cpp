@@ -12,6 +12,7 @@
 #include <map>
 #include <set>
 #include <span>
+#include <sstream>
 
 static PerRun<std::map<Path, protocol::Msg_C2S>> unwritten;
 

@@ -2,6 +2,7 @@
 #include "framework/Node.h"
 #include "framework/OutLineGameManager.h"
 #include "games/framework/NewGameLvItem.h"
+#include "net/protocol/messages.pb.h" // a list of TaskItems as a default argument
 #include "stage/Hook.h"
 #include "stage/Label.h"
 #include "stage/Picture.h"
@@ -17,7 +18,6 @@ namespace protocol {
 class Msg_S2C;
 class GameLevelStatus;
 class RequestGameLevelRecord_S2C;
-class TaskItem;
 enum GameMode : int;
 }
 
