@@ -13,7 +13,7 @@ mkdirSync(folder, { recursive: true });
 let failed = 0, passed = 0;
 const play = script => new Promise(done => {
     const begin = Date.now();
-    const run = spawn(process.execPath, ["--stack-size=4000", program, "/repo/" + script],
+    const run = spawn(process.execPath, ["--no-experimental-fetch", "--stack-size=4000", program, "/repo/" + script],
         { cwd: folder, timeout: 600000, env: { ...process.env, TZ: "Asia/Shanghai", REPO: repo, BUILD: join(repo, "build/release/bin") } });
     let said = "";
     for (const stream of [run.stdout, run.stderr])
