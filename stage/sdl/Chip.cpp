@@ -37,6 +37,17 @@ int Gl::WindowAge()
     return query(display(), surface(drawn), age, &pictures) ? pictures : 0;
 }
 
+// Most software drivers keep a window's picture and don't tell. The window is not on the screen yet.
+bool Gl::StillShowsLast()
+{
+    uint8_t pixel[4] {};
+    glClearColor(1, 0, 1, 1);
+    glClear(GL_COLOR_BUFFER_BIT);
+    SDL_GL_SwapWindow(SDL_GL_GetCurrentWindow());
+    glReadPixels(0, 0, 1, 1, GL_RGBA, GL_UNSIGNED_BYTE, pixel);
+    return pixel[0] == 255 && pixel[1] == 0 && pixel[2] == 255;
+}
+
 void Gl::Write(uint32_t buffer, size_t first, const void* bytes, size_t size)
 {
     constexpr GLbitfield how = GL_MAP_WRITE_BIT | GL_MAP_UNSYNCHRONIZED_BIT;

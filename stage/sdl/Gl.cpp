@@ -106,17 +106,6 @@ uint32_t Gl::NewTexture(uint32_t format, int width, int height, const void* byte
     return id;
 }
 
-// Most software drivers keep a window's picture and don't tell. The window is not on the screen yet.
-static bool StillShowsLast()
-{
-    uint8_t pixel[4] {};
-    glClearColor(1, 0, 1, 1);
-    glClear(GL_COLOR_BUFFER_BIT);
-    SDL_GL_SwapWindow(SDL_GL_GetCurrentWindow());
-    glReadPixels(0, 0, 1, 1, GL_RGBA, GL_UNSIGNED_BYTE, pixel);
-    return pixel[0] == 255 && pixel[1] == 0 && pixel[2] == 255;
-}
-
 void Gl::Start()
 {
     isRunning = true;

@@ -13,7 +13,8 @@ struct Gl {
     static void Draw(int width, int height, const Rect& view, Color background, const Rect& part);
     static void DrawIntoPicture(int width, int height); // instead of the window from here on; 0: the window again
     static bool ShowPicture(int width, int height);     // in a window of that size; false: it was drawn there already
-    // How many pictures ago the window's next one was its last: what has changed since is missing there. 0: nobody knows.
+    // How many pictures ago the window's next one was its last: what has changed since is missing there. 0: nobody
+    // knows.
     static int WindowAge();
     static bool TellsWindowAge();
     static Pixels Read(int x, int y, int width, int height); // of what was drawn last; from the upper left corner
@@ -24,6 +25,7 @@ struct Gl {
     static void Forget(Texture& texture);
 
     // What a browser does in another way (web/Chip.cpp)
+    static bool StillShowsLast(); // after a picture was given to the window
     static void Write(uint32_t buffer, size_t first, const void* bytes, size_t size); // Nobody reads it now.
     using Mark = struct __GLsync*;
     static Mark SetMark(); // at the end of all that was drawn so far

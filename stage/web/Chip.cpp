@@ -4,6 +4,7 @@
 bool Gl::HasChip() { return true; } // The browser sees to it.
 bool Gl::TellsWindowAge() { return false; }
 int Gl::WindowAge() { return 0; }
+bool Gl::StillShowsLast() { return false; }
 
 void Gl::Write(uint32_t buffer, size_t first, const void* bytes, size_t size)
 {
