@@ -1,7 +1,7 @@
 #include "framework/Native.h"
 #include "framework/BundleManager.h"
-#include "framework/RuntimeTool.h"
 #include "framework/OpenAddress.h"
+#include "framework/RuntimeTool.h"
 #include "stage/Keyboard.h"
 #include "stage/PerRun.h"
 #include "stage/Screen.h"
