@@ -288,7 +288,7 @@ TEST_F(PackTest, AnEditedFileIsPackedAtOnce)
     const PackOptions options { .project = root, .to = root + "/build/packed", .version = "1.2.3" };
     PackIt();
     const Watch watch(options, [&, isFirst = true](const Packed& packed) mutable {
-        if (std::exchange(isFirst, false))
+        if (!packed.made.empty() && std::exchange(isFirst, false)) // It may look while the file is half written.
             heard.set_value(packed);
     });
     std::future<Packed> packed = heard.get_future();
