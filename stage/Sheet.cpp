@@ -1,4 +1,5 @@
 #include "stage/Sheet.h"
+#include "stage/Beside.h"
 #include "stage/Image.h"
 #include <cstring>
 #include <future>
@@ -117,6 +118,9 @@ struct Strip {
     std::string_view bytes;
     int height;
 };
+// Without threads the work is done where its result is asked for.
+const std::launch policy = hasThreads ? std::launch::async : std::launch::deferred;
+
 struct Strips {
     std::string_view alpha; // empty: none is seen through
     std::vector<Strip> strips;
@@ -177,7 +181,7 @@ static bool Unpack(const Strips& page, Pixels& pixels)
         return Unpack(strip, pixels.width, alpha.empty() ? nullptr : &alpha[from], &pixels.rgba[from * 4]);
     };
     for (const Strip& strip : std::span(page.strips).first(page.strips.size() - 1)) {
-        others.push_back(std::async(unpack, strip, done));
+        others.push_back(std::async(policy, unpack, strip, done));
         done += size_t(pixels.width) * strip.height;
     }
     bool isWhole = unpack(page.strips.back(), done);
@@ -197,7 +201,7 @@ std::string Sheet::Write(std::span<const SheetPicture> pictures, std::span<const
     }
     std::vector<std::future<std::string>> packing;
     for (const Pixels& page : pages)
-        packing.push_back(std::async(Pack, std::cref(page)));
+        packing.push_back(std::async(policy, Pack, std::cref(page)));
     for (size_t i = 0; i < pages.size(); ++i) {
         const std::string one = packing[i].get();
         Append(records, PageRecord { uint16_t(pages[i].width), uint16_t(pages[i].height), uint32_t(one.size()) });
