@@ -79,8 +79,9 @@ for step = 1, os.getenv("LONG") and 400 or 12 do
         else
             if math.random(3) == 1 then trouble("Late", "REQUEST_START_GAME_C2S", 1) end
             tap("GameReadyNode/Play")
-            for _ = 1, 20 do
+            for count = 1, 21 do
                 wait(is_open, 20) wait_gone("LoadingPage", 10)
+                if count == 21 then menu("Leave") break end
                 local deed = math.random(#deeds)
                 trail = trail .. " " .. deed
                 if math.random(4) == 1 then network(false) wait(0.3) network(true) end
