@@ -7,7 +7,6 @@
 #include "stage/Screen.h"
 #include "stage/lua/Lua.h"
 #include "utils/MiscUtils.h"
-#include "utils/Preferences.h"
 #include <fmt/format.h>
 #include <map>
 #include <mutex>
@@ -117,8 +116,7 @@ bool MiscUtils::IsOnMobileData() { return Native::CallBool("Tool", "isOnMobileDa
 
 static std::string DeviceNumber(std::string_view method, Native::Values arguments = {})
 {
-    return Preferences::Has(RuntimeTool::consentKey) ? Native::CallText("DeviceTool", method, std::move(arguments))
-                                                     : "";
+    return RuntimeTool::HasConsent() ? Native::CallText("DeviceTool", method, std::move(arguments)) : "";
 }
 
 std::string MiscUtils::GetDeviceMacAddress() { return DeviceNumber("getMacAddress"); }
