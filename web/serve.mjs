@@ -8,7 +8,7 @@ import { join, normalize } from "node:path";
 const isHere = process.argv.includes("--here");
 const [site, port = "8123"] = process.argv.slice(2).filter(word => word != "--here");
 const kinds = { html: "text/html; charset=utf-8", js: "text/javascript", wasm: "application/wasm", txt: "text/plain; charset=utf-8",
-    png: "image/png", webmanifest: "application/manifest+json" };
+    png: "image/png", webp: "image/webp", webmanifest: "application/manifest+json" };
 const sizeOf = file => { try { const state = statSync(file); return state.isFile() ? state.size : -1; } catch { return -1; } };
 
 const server = createServer((request, response) => {

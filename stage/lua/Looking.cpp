@@ -226,6 +226,8 @@ static bool IsAlike(Ref<Object> one, Ref<Object> other)
     if (look == Look() || look != LookAt(*other))
         return false;
     const Pixels a = Screen::Read(*one), b = Screen::Read(*other);
+    if (std::ranges::count(a.rgba, 0) == std::ssize(a.rgba))
+        return false; // Nothing can be drawn here.
     double difference = 0;
     for (size_t i = 0; i < std::min(a.rgba.size(), b.rgba.size()); ++i)
         difference += std::abs(int(a.rgba[i]) - int(b.rgba[i]));

@@ -91,7 +91,7 @@ void Font::Shaped(std::string_view word, std::vector<Shape>& shapes) const
         Shape shape { this, glyphs[i].codepoint, glyphs[i].cluster, float(place.x_advance) * unit,
             float(place.x_offset) * unit, float(place.y_offset) * unit };
         const char32_t code = FirstCharacter(word.substr(shape.at)).code;
-        if (const Font* other = shape.glyph || name == usual ? nullptr : &Find(usual); other && other->face) {
+        if (const Font* other = shape.glyph ? nullptr : Next(code)) {
             const uint32_t end = i + 1 < count ? glyphs[i + 1].cluster : uint32_t(word.size());
             const size_t first = shapes.size();
             other->Shaped(word.substr(shape.at, end - shape.at), shapes);
@@ -101,9 +101,11 @@ void Font::Shaped(std::string_view word, std::vector<Shape>& shapes) const
         }
         if (shape.glyph == 0) { // What no face has is an empty box; what only steers its neighbours is not seen.
             const bool isSeen = code >= 32 && !JoinsBefore(code);
-            shape.glyph = FT_Get_Char_Index(face, isSeen ? 0x25A1 : ' ');
-            FT_Load_Glyph(face, shape.glyph, FT_LOAD_NO_SCALE);
-            shape.advance = isSeen ? float(face->glyph->metrics.horiAdvance) * unit : 0;
+            shape.font = Find(usual).face ? &Find(usual) : this;
+            const FT_Face any = shape.font->face;
+            shape.glyph = FT_Get_Char_Index(any, isSeen ? 0x25A1 : ' ');
+            FT_Load_Glyph(any, shape.glyph, FT_LOAD_NO_SCALE);
+            shape.advance = isSeen ? float(any->glyph->metrics.horiAdvance) / float(any->units_per_EM) : 0;
         }
         if (code >= 0x2018 && code <= 0x201D) { // “ and ’ stand alone in a whole square, too far from what they quote.
             constexpr float gap = 0.07f;
@@ -153,6 +155,18 @@ const Font& Font::Find(std::string_view name)
     fonts.push_back(std::move(font));
     names.emplace_back(name, fonts.back().get());
     return *fonts.back();
+}
+
+// Where to look for a character that this one lacks: among its rare Chinese ones, then in the usual face.
+const Font* Font::Next(char32_t code) const
+{
+    const std::string others = name + "-Rare";
+    const Font* next = nullptr;
+    if (code >= 0x3400 && code < 0xA000 && !name.ends_with("-Rare") && std::ifstream(FileOf(others)))
+        next = &Find(others);
+    else if (!name.starts_with(usual))
+        next = &Find(usual);
+    return next && next->face ? next : nullptr;
 }
 
 const Font& Font::Bold() const

@@ -51,6 +51,7 @@ private:
     explicit Font(std::string name);
     bool Open(const std::string& path);
     void Shaped(std::string_view word, std::vector<Shape>& shapes) const;
+    const Font* Next(char32_t code) const;
 
     std::string name;
     hb_blob_t* blob = nullptr; // the mapped file

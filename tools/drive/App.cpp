@@ -1,6 +1,5 @@
 #include "tools/drive/App.h"
 #include "account/LoginPage.h"
-#include "content/HotFix.h"
 #include "framework/EternalAppObject.h"
 #include "framework/LoadingPnl.h"
 #include "framework/Native.h"
@@ -17,7 +16,6 @@
 #include "stage/PerRun.h"
 #include "stage/Scene.h"
 #include "stage/Screen.h"
-#include "tools/packer/Pack.h"
 #include "tools/server/WatchedTransport.h"
 #include "utils/Folders.h"
 #include "utils/Hashes.h"
@@ -314,10 +312,3 @@ static void Publish(std::string version, std::string name, std::string bytes)
     Offer(folder + "Bundle.txt", list.Write());
 }
 static const Driver::Word publish { "publish", Publish };
-
-// publish("2.7.1", "commonresources/hotfix", signed(text)): a module of replaced methods, as docs/modules.md tells
-static const Driver::Word sign { "signed", [](std::string module) {
-                                    return WriteHotFix({ module, "1 module.lua" }, packer::PackOptions().key);
-                                } };
-static const Driver::Word projectFile { "project_file",
-    [](std::string name) { return *ReadFile(packer::ProjectFolder() + "/" + name); } };

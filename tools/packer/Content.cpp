@@ -229,6 +229,8 @@ std::vector<Bundle> FindBundles(const Path& project, Mistakes& mistakes)
             continue;
         }
         bundles.try_emplace(Lower(name), Bundle { name, place->kind, {} }).first->second.sources.push_back(file);
+        if (path.extension() == ".ttf")
+            bundles.try_emplace(Lower(name + "-Rare"), Bundle { name + "-Rare", place->kind, { file } });
     }
     for (const Path& list : lines)
         AddSpokenLines(project, list, bundles, mistakes);

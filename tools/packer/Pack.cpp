@@ -1,6 +1,7 @@
 #include "tools/packer/Pack.h"
 #include "content/HotFix.h"
 #include "stage/HotFix.h"
+#include "tools/packer/Fonts.h"
 #include "tools/packer/Pictures.h"
 #include "tools/packer/Tables.h"
 #include "tools/packer/Templates.h"
@@ -21,6 +22,7 @@
 namespace packer {
 namespace files = std::filesystem;
 
+static constexpr std::string_view dailyCharacters = "/content/fonts/src/common.txt";
 static constexpr int packing = 11; // Count on when the same content gives other bytes.
 
 struct Made {
@@ -59,6 +61,8 @@ static std::string KeyOf(const PackOptions& options, const Bundle& bundle, const
     }
     if (bundle.kind == Kind::Table)
         key += rules;
+    if (bundle.sources.front().ends_with(".ttf"))
+        key += Stamp(std::string(dailyCharacters), project) + bundle.name;
     if (bundle.kind == Kind::HotFix)
         key += Stamp(options.key);
     return MiscUtils::GetMd5Hash(key);
@@ -99,7 +103,10 @@ static std::string Make(
     case Kind::Template:
         return PackTemplate(options.project, bundle);
     case Kind::Plain:
-        return *ReadFile(options.project + "/" + bundle.sources.front());
+        const std::string bytes = *ReadFile(options.project + "/" + bundle.sources.front());
+        return bundle.sources.front().ends_with(".ttf")
+            ? PackFont(bytes, *ReadFile(options.project + std::string(dailyCharacters)), bundle.name.ends_with("-Rare"))
+            : bytes;
     }
     return {};
 }

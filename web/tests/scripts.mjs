@@ -1,12 +1,12 @@
 // Plays the app's own scripts in the page's program under node, JOBS at a time: node scripts.mjs [PART OF A NAME]
-// There is nothing to draw on: pictures are black.
+// There is nothing to draw on: pictures are black. Scripts that start copies of the app are left out, for it can't.
 import { execFileSync, spawn } from "node:child_process";
-import { mkdirSync } from "node:fs";
+import { mkdirSync, readFileSync } from "node:fs";
 import { join } from "node:path";
 import { repo } from "./browser.mjs";
 
 const scripts = execFileSync("git", ["ls-files", "*/tests/*.lua"], { cwd: repo, encoding: "utf8" }).trim().split("\n")
-    .filter(name => name.includes(process.argv[2] ?? ""));
+    .filter(name => name.includes(process.argv[2] ?? "") && !readFileSync(join(repo, name), "utf8").includes("all_at_once"));
 const program = join(repo, "build/web/bin/pellavo-play.js"), folder = join(repo, "build/web/played");
 mkdirSync(folder, { recursive: true });
 

@@ -4,6 +4,7 @@
 #include "stage/Clip.h"
 #include "stage/Component.h"
 #include "stage/Sheet.h"
+#include "stage/text/Font.h"
 #include "tools/packer/Pinyin.h"
 #include "tools/packer/Sounds.h"
 #include "tools/packer/Voices.h"
@@ -339,4 +340,17 @@ TEST(Voices, CharactersAreReadAsPeopleSayThem)
     ASSERT_EQ(phrases.size(), 3u);
     EXPECT_EQ(phrases[1].voice + ": " + phrases[1].words, "english: red");
     EXPECT_EQ(phrases[2].words, ", hang2 ma5?");
+}
+
+TEST_F(PackTest, RareCharactersLieInASecondFile)
+{
+    PackIt();
+    Font::file = [&](std::string_view name) { return root + "/build/packed/" + Lower("Font/" + std::string(name)); };
+    const Font& font = Font::Find("TivoraRound-Heavy");
+    const struct {
+        std::string_view character, file;
+    } cases[] = { { "亮", "TivoraRound-Heavy" }, { "A", "TivoraRound-Heavy" }, { "喆", "TivoraRound-Heavy-Rare" } };
+    for (const auto& [character, file] : cases)
+        EXPECT_EQ(font.First(character).shapes->font->Name(), file) << character;
+    Font::file = nullptr;
 }
