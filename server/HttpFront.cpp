@@ -105,8 +105,8 @@ public:
         request.address = AddressOf(request, address);
         if (request.method == "OPTIONS") // A page asks first whether it may.
             return { "HTTP/1.1 204 No Content\r\n" + std::string(forPages)
-                + "Access-Control-Allow-Methods: GET, POST, PUT\r\nAccess-Control-Max-Age: 86400\r\n"
-                  "Access-Control-Allow-Headers: Content-Type, Authorization, Date, Range\r\n\r\n" };
+                + "Access-Control-Allow-Methods: GET, POST, PUT, DELETE\r\nAccess-Control-Max-Age: 86400\r\n"
+                  "Access-Control-Allow-Headers: Content-Type, Authorization, X-Date, Range\r\n\r\n" };
         const bool isLast = !strcasecmp(request.Header("Connection").c_str(), "close");
         WebAnswer answer = front.pages.Answer(request);
 

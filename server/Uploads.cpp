@@ -7,8 +7,9 @@ namespace server {
 
 std::string UploadSignature(const WebRequest& request, const std::string& key)
 {
-    const std::string text = request.method + "\n\n" + request.Header("Content-Type") + "\n" + request.Header("Date")
-        + "\n/" + request.path; // An own server has one bucket, without a name.
+    const std::string date = request.Header("Date"), ofPage = request.Header("X-Date"); // A page may not set the first.
+    const std::string text = request.method + "\n\n" + request.Header("Content-Type") + "\n"
+        + (date.empty() ? ofPage : date) + "\n/" + request.path; // An own server has one bucket, without a name.
     return MiscUtils::EncodeBase64(MiscUtils::HmacSha1(key, text));
 }
 

@@ -1,11 +1,11 @@
 // Plays the app's own scripts in the page's program under node, JOBS at a time: node scripts.mjs [PART OF A NAME]
-// There is nothing to draw on: pictures are black. Scripts that start copies of the app are left out, for it can't.
+// There is nothing to draw on: pictures are black. What needs copies of the app, or its tools, is left out.
 import { execFileSync, spawn } from "node:child_process";
 import { mkdirSync, readFileSync } from "node:fs";
 import { join } from "node:path";
 import { repo } from "./browser.mjs";
 
-const scripts = execFileSync("git", ["ls-files", "*/tests/*.lua"], { cwd: repo, encoding: "utf8" }).trim().split("\n")
+const scripts = execFileSync("git", ["ls-files", "*/tests/*.lua", ":!tools"], { cwd: repo, encoding: "utf8" }).trim().split("\n")
     .filter(name => name.includes(process.argv[2] ?? "") && !readFileSync(join(repo, name), "utf8").includes("all_at_once"));
 const program = join(repo, "build/web/bin/pellavo-play.js"), folder = join(repo, "build/web/played");
 mkdirSync(folder, { recursive: true });
