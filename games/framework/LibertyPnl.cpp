@@ -142,6 +142,7 @@ void LibertyPnl::RefreshView()
 void LibertyPnl::PlayStarAnim()
 {
     HOTFIX();
+    const float loud = Played().starNum > 1 ? 1 : 0.7f; // With a single one it lands while the word still lasts.
     for (size_t i = 0; i < starAnims.size(); ++i) {
         const bool isWon = int(i) < Played().starNum, isNew = isWon && !starAnims[i]->IsActive();
         starAnims[i]->SetActive(isWon);
@@ -149,7 +150,7 @@ void LibertyPnl::PlayStarAnim()
             continue;
         constexpr float pitches[] = { 1, 1.26f, 1.5f }, lands = 0.15f; // C, E, G
         After(starAnims[i]->Find<CommonAnimationNew>()->scaleAnimationList[0].delayTime + lands,
-            [pitch = pitches[i]] { AudioManager::Instance()->PlayBeside("Ding2", pitch); });
+            [pitch = pitches[i], loud] { AudioManager::Instance()->PlayBeside("Ding2", pitch, loud); });
     }
 }
 

@@ -97,7 +97,9 @@ float Game18Answer::CountOut(int count, float each)
             side * (float(rows - 1) / 2 - float(i / columns)) });
         cake->Find<Game18Cake>()->SetNumber(i + 1);
         ScaleTo(cake, 0.85f * side / picture, 0.2f).From(0.f).After(each * float(i)).With(Ease::Pop);
-        After(each * float(i), [i] { AudioManager::Instance()->PlayBeside("Ding2", std::pow(1.06f, float(i))); });
+        After(each * float(i), [i] { // below what 亮亮 says
+            AudioManager::Instance()->PlayBeside("Ding2", std::pow(1.06f, float(i)), 0.5f);
+        });
     }
     return each * float(count);
 }

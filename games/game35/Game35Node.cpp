@@ -116,8 +116,9 @@ void Game35Node::OnFound(int idiom)
 {
     HOTFIX(idiom);
     const Game35Idiom& found = CurrentRoundIdiomModels[idiom];
-    AudioManager::Instance()->PlayTempSound(found.sound1, folder);
+    constexpr float chime = 0.25f; // is heard before the word
     PlayBeside("GameRight");
+    After(chime, [voice = found.sound1] { AudioManager::Instance()->PlayTempSound(voice, folder); });
     liangliang->Feel(Mood::Glad);
     liangliang->Interject(found.idiom + "！");
 }

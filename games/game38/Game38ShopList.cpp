@@ -17,6 +17,7 @@ Routine Game38ShopList::Check(Ref<Game38Board> board, std::vector<Game38Controll
     constexpr Color red { 1, 0, 0 };
     const bool isRight = std::ranges::all_of(bought, &Game38Controller::Line::isRight);
     const float looking = isRight ? 0 : 0.4f, judged = isRight ? 0.15f : 0.6f, end = isRight ? 0.1f : 0.6f;
+    const float loud = isRight ? 0.5f : 1; // Then praise is heard meanwhile.
     UIUtils::DestroyChildren(lines);
     object->SetActive(true);
     if (!isRight)
@@ -45,7 +46,7 @@ Routine Game38ShopList::Check(Ref<Game38Board> board, std::vector<Game38Controll
         }
         mark->SetActive(true);
         ScaleTo(mark, 1, opening).With(Ease::Pop).From(0.f);
-        AudioManager::Instance()->PlayBeside(bought[i].isRight ? "GameRight" : "GameWrong");
+        AudioManager::Instance()->PlayBeside(bought[i].isRight ? "GameRight" : "GameWrong", 1, loud);
         liangliang->Feel(bought[i].isRight ? Mood::Glad : Mood::Sorry);
         WAIT(Seconds(judged));
     }
