@@ -318,8 +318,13 @@ std::string AudioManager::ReadyForMusicInBackround(std::string_view musicName, s
 // ---- Settings ----
 
 static std::string KeyOf(const char* name) { return name + *Session::userId; }
+// Before the login it is as the child left it whom the device knows: Else the start would be heard.
+static std::string SoundMuteKey()
+{
+    return "soundMute" + (Session::userId->empty() ? Preferences::GetText("userId") : *Session::userId);
+}
 
-bool AudioManager::GetSoundMute() const { return Preferences::GetInt(KeyOf("soundMute")) == 1; }
+bool AudioManager::GetSoundMute() const { return Preferences::GetInt(SoundMuteKey()) == 1; }
 bool AudioManager::GetMusicMute() const { return Preferences::GetInt(KeyOf("musicMute")) == 1; }
 float AudioManager::GetSoundVolume() const { return Preferences::GetFloat(KeyOf("soundVolume"), 1); }
 float AudioManager::GetMusicVolume() const { return Preferences::GetFloat(KeyOf("musicVolume"), 1); }
@@ -327,7 +332,7 @@ float AudioManager::GetMusicVolume() const { return Preferences::GetFloat(KeyOf(
 void AudioManager::SetSoundMute(bool isMute)
 {
     HOTFIX(isMute);
-    Preferences::SetInt(KeyOf("soundMute"), isMute);
+    Preferences::SetInt(SoundMuteKey(), isMute);
     HearSounds(!isMute);
     soundSource->SetMuted(isMute);
     for (const Ref<Sound>& channel : tempAudioParent->FindAllBelow<Sound>(Object::WithHidden))

@@ -59,6 +59,8 @@ expect(not visible("Settings/Offline/Words/Switch/Track/On"))
 expect(not ask("REQUEST_USER_ACTION_C2S", '{"actions": [{"type": 4}]}').actions[1].finish)
 
 start { device = "anna" }
+wait(function() return sounds()[1] end)
+expect(sounds()[1].volume, 0) -- The greeting, too
 wait("TrainPanl", 30) wait(2)
 expect(not visible("EyeShiedPnl"))
 expect(photo() == inWarmLight)
