@@ -23,7 +23,7 @@ namespace packer {
 namespace files = std::filesystem;
 
 static constexpr std::string_view dailyCharacters = "/content/fonts/src/common.txt";
-static constexpr int packing = 11; // Count on when the same content gives other bytes.
+static constexpr int packing = 12; // Count on when the same content gives other bytes.
 
 struct Made {
     std::string key, digest;

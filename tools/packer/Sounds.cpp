@@ -43,6 +43,13 @@ Filter HighPass(double rate, double hertz, double width)
     return { b, -2 * b, b, -2 * w.cosine / a0, (1 - alpha) / a0 };
 }
 
+Filter BandPass(double rate, double hertz, double width)
+{
+    const Turn w(hertz / rate);
+    const double alpha = w.sine / (2 * width), a0 = 1 + alpha;
+    return { alpha / a0, 0, -alpha / a0, -2 * w.cosine / a0, (1 - alpha) / a0 };
+}
+
 // ---- Files ----
 
 Result<Waves> ReadWaves(const Path& file)
@@ -62,6 +69,8 @@ std::string TitleOf(const Path& file)
     sf_close(opened);
     return text;
 }
+
+static float Decibels(double energy) { return energy > 1e-10 ? float(10 * std::log10(energy)) : -100; }
 
 struct Memory {
     std::string bytes;
@@ -140,15 +149,36 @@ static std::string Write(const Waves& waves, int coding, double quality, const c
 
 std::string WriteOgg(const Waves& waves) { return Write(waves, SF_FORMAT_VORBIS, 0.3, nullptr); }
 
+// How strong s, sh and the like are: 4 to 8 kHz
+static float Hissing(const std::vector<float>& samples)
+{
+    const Filter pass = BandPass(speechRate, 5800, 2);
+    Filter filters[] = { pass, pass, pass };
+    double energy = 0;
+    for (float sample : samples) {
+        for (Filter& filter : filters)
+            sample = filter(sample);
+        energy += double(sample) * sample;
+    }
+    return Decibels(energy);
+}
+
+// The coder takes half of the strength of what hisses, and nothing where it believes that it hears music. So each line
+// is listened to, and gets beforehand what it would lose.
 std::string WriteSpeech(const Waves& waves)
 {
     constexpr double bits = 32000; // a second; the library counts from 6,000 to 256,000
-    return Write(waves, SF_FORMAT_OPUS, (bits - 6000) / 250000, "Speech");
+    const auto write = [](const Waves& line) { return Write(line, SF_FORMAT_OPUS, (bits - 6000) / 250000, "Speech"); };
+    const std::string dull = write(waves);
+    const float lost = Hissing(waves.samples) - Hissing(Clip::Read("speech", dull).Samples()), most = 4;
+    Waves bright = waves;
+    Filter bell = Bell(speechRate, 5400, 0.8, std::clamp(lost, 0.f, most));
+    for (float& sample : bright.samples)
+        sample = bell(sample);
+    return write(bright);
 }
 
 // ---- Listening ----
-
-static float Decibels(double energy) { return energy > 1e-10 ? float(10 * std::log10(energy)) : -100; }
 
 // Energy of each tenth of a second as the ear weighs it (ITU-R BS.1770).
 static std::vector<double> Energies(const Waves& waves)

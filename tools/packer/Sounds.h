@@ -46,4 +46,5 @@ struct Filter {
 Filter Shelf(double rate, double hertz, double decibels);              // lifts or lowers all above
 Filter Bell(double rate, double hertz, double width, double decibels); // lifts or lowers around a tone
 Filter HighPass(double rate, double hertz, double width);
+Filter BandPass(double rate, double hertz, double width);
 }

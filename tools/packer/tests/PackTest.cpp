@@ -222,6 +222,26 @@ TEST_F(PackTest, ARecordingIsTheVoiceOfItsLineAsLongAsItSaysTheSame)
     EXPECT_NE(mistakes[0].text.find("says \"真好！\", not \"真棒！\""), std::string::npos) << mistakes[0].text;
 }
 
+// Small children tell words apart by these sounds, also on a phone's speaker.
+TEST_F(PackTest, WhatHissesIsAsStrongWhenALineIsWritten)
+{
+    const auto hissing = [](const Waves& waves) {
+        const Filter pass = BandPass(waves.rate, 5500, 2);
+        Filter filters[] = { pass, pass, pass };
+        double energy = 0;
+        for (float sample : waves.samples) {
+            for (Filter& filter : filters)
+                sample = filter(sample);
+            energy += double(sample) * sample;
+        }
+        return 10 * std::log10(energy);
+    };
+    ASSERT_TRUE(PackIt().mistakes.empty());
+    const Waves line = *ReadWaves(root + "/build/packed/commonresources/audio/sound/bravo");
+    const Waves written { line.rate, 1, Clip::Read("line", WriteSpeech(line)).Samples() };
+    EXPECT_NEAR(hissing(written), hissing(line), 1.2);
+}
+
 TEST_F(PackTest, OnlyWhatChangedIsPackedAndTheSameContentGivesTheSameBytes)
 {
     const size_t all = PackIt().made.size();
