@@ -5,6 +5,9 @@ site=$PWD/build/web/site
 
 has_kit() { [[ $(cat "$kit/ready" 2>/dev/null) == "$(web/kit/version)" ]]; }
 
+# Whether ./test web needs nothing from elsewhere: sources that can't be had now say nothing about the app.
+can_test_web() { has_kit && [[ -f ${kit%/web}/android/dx.jar ]] && command -v chromedriver >/dev/null; }
+
 # build_web [TARGET…]; the desktop's program packs the bundles first.
 build_web() {
     has_kit || web/kit/make "$kit" || return 1

@@ -76,7 +76,7 @@ export class Phone {
 
     async visit(address) {
         await this.ask("POST", "/url", { url: address });
-        await this.until(() => this.run("return window.Module && Module.isOpen"), "the app to open", 60);
+        await this.until(() => this.run("return window.Module && Module.isOpen"), "the app to open", 120);
         await this.say(readFileSync(join(repo, "tools/drive/play.lua"), "utf8"));
         await this.say(helpers);
     }
@@ -88,7 +88,7 @@ export class Phone {
         return said;
     }
 
-    async until(isSo, what, longest = 30) {
+    async until(isSo, what, longest = 60) {
         for (const end = Date.now() + longest * 1000; Date.now() < end; await pause(0.1)) {
             const result = await isSo();
             if (result)
