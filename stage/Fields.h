@@ -1,6 +1,7 @@
 #pragma once
 #include "stage/Geometry.h"
 #include "stage/Ref.h"
+#include <array>
 #include <cstddef>
 #include <span>
 #include <string>
@@ -61,6 +62,7 @@ struct Type {
     void (*resize)(void* list, size_t count) = nullptr;
 
     std::span<const Field> (*fields)() = nullptr; // Record
+    std::span<const Method> (*methods)() = nullptr;
 };
 
 struct Field {
@@ -113,6 +115,14 @@ concept HasFields = requires
 };
 template <class T> std::span<const Field> FieldsOf() { return T::template FieldTable<T>(); }
 
+template <class T> std::span<const Method> MethodsOf()
+{
+    if constexpr (requires { typename T::MethodsHere; })
+        return T::template MethodTable<T>();
+    else
+        return {};
+}
+
 template <class T> struct Value {
 }; // What is known is told below.
 template <class T>
@@ -122,7 +132,11 @@ concept IsKnown = requires
 };
 template <HasFields T> struct Value<T> {
     static constexpr Type type {
-        .kind = Type::Record, .wants = "a record", .copy = CopyValue<T>, .fields = FieldsOf<T>
+        .kind = Type::Record,
+        .wants = "a record",
+        .copy = CopyValue<T>,
+        .fields = FieldsOf<T>,
+        .methods = MethodsOf<T>,
     };
 };
 #define VALUE_TYPE(T, KIND, WANTS)                                                                                     \
@@ -156,6 +170,19 @@ template <IsKnown T> struct Value<std::vector<T>> {
     };
 };
 
+template <IsKnown T, size_t length> struct Value<std::array<T, length>> { // It stays as long as it is.
+    using List = std::array<T, length>;
+    static constexpr Type type {
+        .kind = Type::List,
+        .wants = "a list",
+        .copy = CopyValue<List>,
+        .item = &Value<T>::type,
+        .count = [](const void*) { return length; },
+        .at = [](void* list, size_t index) -> void* { return &static_cast<List*>(list)->at(index); },
+        .resize = [](void*, size_t) {},
+    };
+};
+
 template <class T> struct PointsTo {
     static constexpr const ClassInfo* info = nullptr;
 };
@@ -163,6 +190,8 @@ template <class T> struct PointsTo<Ref<T>> {
     static constexpr const ClassInfo* info = &infoOf<T>;
 };
 template <class T> struct PointsTo<std::vector<T>> : PointsTo<T> {
+};
+template <class T, size_t length> struct PointsTo<std::array<T, length>> : PointsTo<T> {
 };
 
 template <class T> constexpr const Type* FieldType()
@@ -179,6 +208,24 @@ template <class T> constexpr const Type* FieldType()
         static constexpr Field table[] = { ST_EACH(ST_FIELD, __VA_ARGS__) };                                           \
         return table;                                                                                                  \
     }
+
+template <> struct Value<Rect> {
+    static std::span<const Field> Corners()
+    {
+        static constexpr Field corners[] = {
+            { "min", uint32_t(offsetof(Rect, min)), &Value<Vec2>::type, nullptr },
+            { "max", uint32_t(offsetof(Rect, max)), &Value<Vec2>::type, nullptr },
+        };
+        return corners;
+    }
+    static constexpr Type type {
+        .kind = Type::Record,
+        .wants = "a rectangle, by its corners",
+        .copy = CopyValue<Rect>,
+        .fields = Corners,
+        .methods = MethodsOf<Rect>,
+    };
+};
 
 #define ST_NAME(n) #n,
 #define CHOICES(E, ...)                                                                                                \

@@ -18,6 +18,8 @@
 //     METHODS(Instance, OpenTip)                  TipManager.OpenTip("AlertTip", "…")
 //     TipManager.Instance():CloseAllTip()
 //
+// So can a record, for what is done with it where it stands in a thing:   game.rules:IsWon()
+//
 // Of an overloaded method only a word can tell which one is meant (see HotModule::Word).
 #define METHODS(...)                                                                                                   \
     struct MethodsHere;                                                                                                \
@@ -48,7 +50,8 @@ template <class T> class PerRun;
 
 struct Method {
     std::string_view name;
-    int (*call)(lua_State* lua, Thing* self); // Its arguments begin at place 2; gives the number of results.
+    // Its arguments begin at place 2; gives the number of results. A record comes by its bare address.
+    int (*call)(lua_State* lua, Thing* self);
     bool isStatic;
 };
 
@@ -173,7 +176,13 @@ requires(!IsKnown<T>) void ToLua(lua_State* lua, const std::vector<T>& list);
 template <class K, class V> void ToLua(lua_State* lua, const std::map<K, V>& map);
 
 template <class T> constexpr bool isValuePointer = false;
-template <class T> constexpr bool isValuePointer<const T*> = !std::is_void_v<T> && !std::is_function_v<T>;
+template <class T> constexpr bool isValuePointer<T*> = !std::is_void_v<T> && !std::is_function_v<T>;
+template <class T>
+concept MayFail = requires(const T& result)
+{
+    *result;
+    result.error();
+};
 
 template <class T> void ToLua(lua_State* lua, const T& value)
 {
@@ -185,6 +194,8 @@ template <class T> void ToLua(lua_State* lua, const T& value)
         ThingToLua(lua, value);
     else if constexpr (IsKnown<T>)
         ToLua(lua, Value<T>::type, &value);
+    else if constexpr (std::is_same_v<T, char>)
+        ToLua(lua, std::string(1, value));
     else if constexpr (std::is_floating_point_v<T>)
         ToLua(lua, double(value));
     else if constexpr (std::is_arithmetic_v<T>)
@@ -195,7 +206,7 @@ template <class T> void ToLua(lua_State* lua, const T& value)
         ToLua(lua, std::string(value));
     else if constexpr (IsMessage<T>)
         messageForm.toLua(lua, value);
-    else if constexpr (isValuePointer<T>)
+    else if constexpr (isValuePointer<T> || MayFail<T>)
         value ? ToLua(lua, *value) : NothingToLua(lua);
     else if constexpr (std::is_copy_constructible_v<T>)
         BoxToLua(lua, { value });
@@ -231,11 +242,28 @@ template <class K, class V> void ToLua(lua_State* lua, const std::map<K, V>& map
     });
 }
 
+template <class A, class B> void ToLua(lua_State* lua, const std::pair<A, B>& both)
+{
+    TableToLua(lua, [&, i = 0]() mutable {
+        if (++i > 2)
+            return false;
+        ToLua(lua, int64_t(i));
+        i == 1 ? ToLua(lua, both.first) : ToLua(lua, both.second);
+        return true;
+    });
+}
+
 template <class T> struct LuaReader { // of what has no description
     static T Read(lua_State* lua, int at)
     {
         if constexpr (std::is_enum_v<T>) {
             return T(EnumFromLua(lua, at, typeid(T)));
+        } else if constexpr (std::is_same_v<T, char>) {
+            std::string text;
+            FromLua(lua, at, Value<std::string>::type, nullptr, &text);
+            if (text.size() != 1)
+                throw std::invalid_argument("wants one character, not " + text);
+            return text[0];
         } else if constexpr (std::is_arithmetic_v<T>) {
             std::conditional_t<std::is_floating_point_v<T>, double, int64_t> number;
             FromLua(lua, at, Value<decltype(number)>::type, nullptr, &number);
@@ -356,10 +384,18 @@ template <class R, class... A> void ToLua(lua_State* lua, const std::function<R(
                    } });
 }
 
+template <class C> C* SelfAs(Thing* self)
+{
+    if constexpr (std::is_base_of_v<Thing, C>)
+        return static_cast<C*>(self);
+    else
+        return static_cast<C*>(static_cast<void*>(self));
+}
+
 class Routine;
 template <class C, class R, class... A, class M> int CallMethod(lua_State* lua, Thing* self, M method)
 {
-    C* object = static_cast<C*>(self);
+    C* object = SelfAs<C>(self);
     if constexpr (std::is_same_v<R, Routine>)
         return CallWithLua<void, A...>(lua, [&](A... a) { object->Start((object->*method)(std::forward<A>(a)...)); });
     else
@@ -381,7 +417,7 @@ template <class R, class... A> int CallMember(lua_State* lua, Thing*, R (*functi
 template <class C, class T>
 requires(!std::is_function_v<T>) int CallMember(lua_State* lua, Thing* self, T C::*value)
 {
-    ToLua(lua, static_cast<C*>(self)->*value);
+    ToLua(lua, SelfAs<C>(self)->*value);
     return 1;
 }
 template <class T>

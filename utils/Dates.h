@@ -14,6 +14,14 @@ DateTime ToUtc(DateTime local);
 std::string TextOf(DateTime time); // "2023-03-01 08:00:00"
 std::tm CalendarOf(DateTime time); // for fmt: fmt::format("{:%Y-%m-%d}", CalendarOf(birthday))
 
+// In modules and scripts a date is the table that os.date("*t") makes.
+struct lua_State;
+template <class T> struct LuaReader;
+void ToLua(lua_State* lua, DateTime value);
+template <> struct LuaReader<DateTime> {
+    static DateTime Read(lua_State* lua, int at);
+};
+
 // Stamps count from 1970 in UTC. Those that are made and read as "UTC+8" are what is stored and what the server means,
 // on whichever device they were made; the others follow the offset that the device's zone had in 1970.
 namespace MiscUtils {

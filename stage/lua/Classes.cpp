@@ -41,12 +41,30 @@ const ClassInfo* Callable::Find(std::string_view owner)
     return found == Owners().end() ? nullptr : &found->second.info;
 }
 
+static void AddRecords(std::vector<std::string>& all, const std::string& way, std::span<const Field> fields)
+{
+    if (std::ranges::count(way, '.') == 4) // A record may have lists of its own kind.
+        return;
+    for (const Field& field : fields) {
+        std::string here = fmt::format("{}.{}", way, field.name);
+        const Type* type = field.type;
+        for (; type->kind == Type::List; type = type->item)
+            here += "[]";
+        if (type->kind != Type::Record)
+            continue;
+        for (const Method& method : type->methods())
+            all.push_back(fmt::format("{}:{}", here, method.name));
+        AddRecords(all, here, type->fields());
+    }
+}
+
 std::vector<std::string> Callable::All()
 {
     std::vector<std::string> all;
     const auto add = [&](const ClassInfo& info) {
         for (const Method& method : info.methods)
             all.push_back(fmt::format("{}{}{}", info.name, method.isStatic ? '.' : ':', method.name));
+        AddRecords(all, std::string(info.name), info.fields);
     };
     for (const ClassInfo* info = ClassInfo::First(); info; info = info->next)
         add(*info);

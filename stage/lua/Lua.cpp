@@ -38,6 +38,8 @@ static int CallWord(lua_State* lua)
     return Guarded(lua, [&] { return word(lua); });
 }
 
+bool IsWord(lua_State* lua, int at) { return lua_tocfunction(lua, at) == CallWord; }
+
 void Lua::Add(const std::string& name, const LuaWord& word)
 {
     const LuaCall restores(state);

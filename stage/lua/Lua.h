@@ -28,6 +28,8 @@ private:
     std::vector<std::pair<int, std::string>> files;
 };
 
+bool IsWord(lua_State* lua, int at); // one of those
+
 inline Lua& HomeOf(lua_State* lua) { return **static_cast<Lua**>(lua_getextraspace(lua)); }
 
 // Lets what C++ throws arrive in Lua as an error that names the line.

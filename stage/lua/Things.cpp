@@ -1,6 +1,7 @@
 #include "stage/Log.h"
 #include "stage/Object.h"
 #include "stage/lua/Lua.h"
+#include <algorithm>
 #include <fmt/format.h>
 #include <stdexcept>
 
@@ -200,10 +201,39 @@ static void AddNames(std::string& names, const ClassInfo& info)
     throw std::runtime_error(fmt::format("{} has no {}; it has {}", NameOf(thing), name, names));
 }
 
-// Whoever of the same object has a member of that name: the thing itself, its object, then the components in order.
-static Thing* Knowing(Thing* thing, std::string_view name)
+// A word whose first argument is such a thing, SequenceAnimation.Play(frames, true), is one of its methods, too:
+// frames:Play(true). Puts it on the stack; false: there is none.
+static bool PushWord(lua_State* lua, const ClassInfo& info, std::string_view name)
 {
-    const auto knows = [&](const Thing& one) { return FindMember(InfoOf(one), name).owner != nullptr; };
+    const int top = lua_gettop(lua);
+    lua_pushglobaltable(lua);
+    for (const ClassInfo* at = &info; at; at = at->base) {
+        lua_pushlstring(lua, at->name.data(), at->name.size());
+        if (lua_rawget(lua, top + 1) == LUA_TTABLE) {
+            lua_pushlstring(lua, name.data(), name.size());
+            lua_rawget(lua, -2);
+            if (IsWord(lua, -1)) {
+                lua_replace(lua, top + 1);
+                lua_settop(lua, top + 1);
+                return true;
+            }
+        }
+        lua_settop(lua, top + 1);
+    }
+    lua_settop(lua, top);
+    return false;
+}
+
+// Whoever of the same object has a member of that name: the thing itself, its object, then the components in order.
+static Thing* Knowing(lua_State* lua, Thing* thing, std::string_view name)
+{
+    const auto knows = [&](const Thing& one) {
+        if (FindMember(InfoOf(one), name).owner)
+            return true;
+        const bool isWord = PushWord(lua, InfoOf(one), name);
+        lua_pop(lua, isWord ? 1 : 0);
+        return isWord;
+    };
     if (knows(*thing))
         return thing;
     const auto* component = dynamic_cast<Component*>(thing);
@@ -229,7 +259,7 @@ static int GetOther(lua_State* lua, Thing* thing)
         ThingToLua(lua, object->Find(*info));
         return 1;
     }
-    Thing* knowing = Knowing(thing, name);
+    Thing* knowing = Knowing(lua, thing, name);
     if (!knowing)
         ThrowUnknown(*thing, name);
     ThingToLua(lua, knowing);
@@ -246,11 +276,11 @@ static int Get(lua_State* lua)
         int kind = lua_rawget(lua, lua_upvalueindex(1));
         if (kind == LUA_TNIL) {
             const Member member = FindMember(InfoOf(*thing), Text(lua, 2));
-            if (!member.owner)
+            if (!member.owner && !PushWord(lua, InfoOf(*thing), Text(lua, 2)))
                 return GetOther(lua, thing);
             if (member.field) {
                 lua_pushlightuserdata(lua, const_cast<Field*>(member.field));
-            } else {
+            } else if (member.method) {
                 lua_pushlightuserdata(lua, const_cast<Method*>(member.method));
                 lua_pushlightuserdata(lua, const_cast<ClassInfo*>(member.owner));
                 lua_pushcclosure(lua, CallMethod, 2);
@@ -273,7 +303,7 @@ static int Set(lua_State* lua)
     return Guarded(lua, [&] {
         Thing* thing = Use(lua, 1);
         const std::string_view name = Text(lua, 2);
-        Thing* knowing = Knowing(thing, name);
+        Thing* knowing = Knowing(lua, thing, name);
         const Member member = knowing ? FindMember(InfoOf(*knowing), name) : Member();
         if (!member.field)
             ThrowUnknown(*thing, name);
@@ -392,6 +422,33 @@ static Way Below(lua_State* lua, const Way& way, const void* at)
     return field ? Further(way, { nullptr, field->at }, *field->type, field->of) : Way {};
 }
 
+static int CallBelow(lua_State* lua) // game.rules:IsWon()
+{
+    return Guarded(lua, [&] {
+        const auto& method = *static_cast<const Method*>(lua_touserdata(lua, lua_upvalueindex(1)));
+        const Place record = PlaceFromLua(lua, 1);
+        if (record.type != lua_touserdata(lua, lua_upvalueindex(2)))
+            throw std::runtime_error(fmt::format("{0} is called as x:{0}() of its record", method.name));
+        try {
+            return method.call(lua, static_cast<Thing*>(record.at));
+        } catch (const std::exception& error) {
+            throw std::runtime_error(fmt::format("{}: {}", method.name, error.what()));
+        }
+    });
+}
+
+static bool PushMethodBelow(lua_State* lua, const Type& record, std::string_view name)
+{
+    const auto methods = record.kind == Type::Record ? record.methods() : std::span<const Method>();
+    const auto method = std::ranges::find(methods, name, &Method::name);
+    if (method == methods.end())
+        return false;
+    lua_pushlightuserdata(lua, const_cast<Method*>(&*method));
+    lua_pushlightuserdata(lua, const_cast<Type*>(&record));
+    lua_pushcclosure(lua, CallBelow, 2);
+    return true;
+}
+
 static int GetBelow(lua_State* lua)
 {
     return Guarded(lua, [&] {
@@ -399,7 +456,8 @@ static int GetBelow(lua_State* lua)
         Thing* owner = OwnerOf(lua, 1);
         const Way below = Below(lua, way, Follow(way, owner));
         if (!below.type) {
-            lua_pushnil(lua);
+            if (!PushMethodBelow(lua, *way.type, Text(lua, 2)))
+                lua_pushnil(lua);
             return 1;
         }
         return Give(lua, below, Follow(below, owner), true);
