@@ -3,8 +3,10 @@
 
 // Every tile of a board has a twin but one. Which ones there are, without a picture of them.
 enum class Game1ItemRotateType { None, Clockwise, Counterclockwise };
+CHOICES(Game1ItemRotateType, None, Clockwise, Counterclockwise)
 
 struct Game1ItemModel { // one look
+    FIELDS(ColorIndex, TextureIndex, RotateType, Count, IsAnswer, HasRotatedSiblings)
     int ColorIndex = 0, TextureIndex = 0;
     Game1ItemRotateType RotateType = Game1ItemRotateType::None;
     int Count = 0; // how many tiles have it

@@ -1,5 +1,6 @@
 #pragma once
 #include "stage/Fields.h"
+#include "stage/Script.h"
 #include <vector>
 
 struct Game10Round { // what a line of tables/levels.txt says of its shelves
@@ -20,10 +21,12 @@ struct Game10Round { // what a line of tables/levels.txt says of its shelves
 class Game10Controller {
 public:
     FIELDS(items, waiting)
+    METHODS(GenerateItems, Shuffle, PutBack, TakeOut, Put, ThrowItemBack, IsFree, CanSubmit, IsSolved)
     static constexpr int columns = 3, none = -1;
 
     struct Item {
         FIELDS(texture, rightPlace, place)
+        METHODS(IsMemento, IsRight)
         int texture = 0;
         int rightPlace = none; // none: it is one of the others, and belongs on no shelf
         int place = none;

@@ -1,9 +1,12 @@
 #pragma once
+#include "stage/Script.h"
 #include <vector>
 
 // A sequence of numbers lies on the cards, in random places. They are tapped in its order.
 class Game11Controller {
 public:
+    FIELDS(numbers)
+    METHODS(Deal, Tap, Next, IsDone, Progress)
     static constexpr int none = -1;
 
     void Deal(int cards, int startingNumber, int eequidiffer);

@@ -6,7 +6,7 @@
 // The board with its cards. The game and its tutorial are played on it.
 class Game11MapManager : public Component {
 public:
-    FIELDS(itemTf, group, items)
+    FIELDS(itemTf, group, items, rules)
     METHODS(Next, Refresh, Tap, Rules, onTapped)
 
     void Refresh(int mapId, int startingNumber, int eequidiffer); // mapId: its place in Game11MapSizeConfig, from 1 on

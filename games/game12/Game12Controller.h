@@ -1,5 +1,6 @@
 #pragma once
 #include "stage/Fields.h"
+#include "stage/Script.h"
 
 struct Game12Round {
     FIELDS(roundId, clickCount, rightClickCountAtLeast, targetNumber)
@@ -12,6 +13,7 @@ struct Game12Round {
 
 // An animal on the beach. Animals and places are numbers.
 struct Game12Guest {
+    FIELDS(place, animal, isClick)
     int place = 0, animal = 0;
     bool isClick = false; // was tapped before: now or in an earlier wave
 };
@@ -19,6 +21,8 @@ struct Game12Guest {
 // Each animal may be tapped once. Every wave brings one more than the last: some that were tapped, some that were not.
 class Game12Controller {
 public:
+    FIELDS(guests)
+    METHODS(FirstRefresh, Refresh, OnClick, IsWaveOver, SetSp)
     void FirstRefresh(const Game12Round& round, int animals, int places);
     void Refresh();          // the next wave
     bool OnClick(int place); // tells whether that was right

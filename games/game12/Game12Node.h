@@ -5,7 +5,7 @@
 // Tap each animal only once, whoever the waves bring.
 class Game12Node : public GameOf<Game12Round> {
 public:
-    FIELDS(map)
+    FIELDS(map, controller)
     METHODS(OnClick, Refresh)
 
     void InitGameDataAndPnl() override { map->onClick.Add<&Game12Node::OnClick>(this); }

@@ -1,5 +1,6 @@
 #include "games/game13/Game13Controller.h"
 #include "stage/Random.h"
+#include "stage/Script.h"
 #include <algorithm>
 #include <numeric>
 
@@ -14,3 +15,5 @@ std::vector<Game13Controller::Card> Game13Controller::Deal(int cards, int target
     std::ranges::shuffle(dealt, Random());
     return dealt;
 }
+
+CALLS(Game13Controller::Deal)

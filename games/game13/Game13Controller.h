@@ -1,4 +1,5 @@
 #pragma once
+#include "stage/Fields.h"
 #include <vector>
 
 // Who is on the cards, and behind which of them a star hides
@@ -6,6 +7,7 @@ class Game13Controller {
 public:
     static constexpr int friends = 8;
     struct Card {
+        FIELDS(icon, isTarget)
         int icon = 0; // from 0
         bool isTarget = false;
     };

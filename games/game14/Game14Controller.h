@@ -1,5 +1,6 @@
 #pragma once
 #include "stage/Fields.h"
+#include "stage/Script.h"
 #include <vector>
 
 struct Game14Round { // what a line of tables/levels.txt says of its drive
@@ -23,6 +24,8 @@ CHOICES(Game14Thing, None, Barrier, Coin)
 // What comes towards the cars, and how fast. The rules, without a picture or a sound.
 class Game14Controller {
 public:
+    FIELDS(round, speed, targetSpeed)
+    METHODS(Begin, NextRow, Go, Stop, Stun, GatherSpeed, TakesTaps, Speed)
     void Begin(const Game14Round& round);
 
     // What lies in each lane, from the left. No barrier comes that a child could not drive around in time.

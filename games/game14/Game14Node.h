@@ -6,7 +6,7 @@
 // Drive for coins, and around barriers.
 class Game14Node : public GameOf<Game14Round> {
 public:
-    FIELDS(road, finishObj, finishTimeText, color_newBar)
+    FIELDS(road, finishObj, finishTimeText, color_newBar, Controller)
     METHODS(PlaySceneExitAnimation, OnTwoLaneClick, OnItemEnterCar, OnBarrierEnterCar, OnCoinEnterCar, PlayFiniashFunc)
 
     void InitGameDataAndPnl() override;

@@ -1,5 +1,6 @@
 #pragma once
 #include "stage/Fields.h"
+#include "stage/Script.h"
 #include "utils/Json.h"
 
 struct Game15Round { // how the road of a round is mixed up
@@ -15,6 +16,7 @@ enum Game41ItemType { Straight, Turn };
 
 struct Game15ItemModel { // a tile
     FIELDS(ItemType, OriginalRotate, ImageIndex, IsStart, IsEnd, NumberIndex, RotateNumber, LinkedItemList)
+    METHODS(IsRecover, IsOpen)
     int ItemType = Straight; // joins top and bottom, or top and right, when it is not turned
     int OriginalRotate = 0;  // quarter turns clockwise with which the road is whole
     int ImageIndex = 0;      // among the pictures of its type
@@ -32,6 +34,7 @@ struct Game15ItemModel { // a tile
 class Game15Model {
 public:
     FIELDS(items)
+    METHODS(MixUp, Turned, Click, CheckVictory, Next, IsJoined)
     Game15Model() = default;
     Game15Model(const Json& row, int columns); // a whole road, from Game15MapDataConfig
 

@@ -1,5 +1,6 @@
 #pragma once
 #include "games/game16/Game16Direction.h"
+#include "stage/Script.h"
 #include <cstddef>
 #include <vector>
 
@@ -7,8 +8,11 @@
 // the ball, until it flies into a flower. Cells are counted row by row from the upper left, with the ring.
 class Game16Garden {
 public:
+    FIELDS(RowCount, ColumnCount, cells, ShootPoint, TargetGrid)
+    METHODS(Grow, Way, Targets, Awake, SearchUseCtrl, SetEjectionDir)
     enum class Type { None, Nav, Route, Ejection, Target, ShootPoint }; // a corner, off the way, on it, a bar, a flower
     struct Cell {
+        FIELDS(type, Forward, bar)
         Type type = Type::None;
         Game16Direction Forward = Game16Direction::Up; // into the garden, from the ring
         Game16EjectorDirection bar = Game16EjectorDirection::UpperLeft;
@@ -42,3 +46,4 @@ private:
     Cell& At(int cell) { return cells[cell]; }
     const Cell& At(int cell) const { return cells[cell]; }
 };
+CHOICES(Game16Garden::Type, None, Nav, Route, Ejection, Target, ShootPoint)

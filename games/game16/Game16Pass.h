@@ -7,7 +7,7 @@
 // The garden, and the ball that flies through it. The game and its tutorial are played here.
 class Game16Pass : public Component {
 public:
-    FIELDS(ContrlClone, CheckerGrid, Buttle, way, ways, MoveSpeed, Controls, answer, turns, bars)
+    FIELDS(ContrlClone, CheckerGrid, Buttle, way, ways, MoveSpeed, Controls, answer, turns, bars, garden)
     METHODS(GameLoadRound, Show, PlayEnter, PlayExit, ShowEjection, ShowStart, OnShowEjectionEnd, Shoot, VictoryDisplay,
         Celebrate, onSelectTarget, Garden)
 

@@ -5,8 +5,6 @@
 class Picture;
 class SequenceAnimation;
 
-CHOICES(Game16Direction, Up, Left, Down, Right)
-CHOICES(Game16EjectorDirection, UpperLeft, LowerLeft, LowerRight, UpperRight)
 enum class Game16TileType { Normal, Path, JammingEjector, Ejector };
 CHOICES(Game16TileType, Normal, Path, JammingEjector, Ejector)
 

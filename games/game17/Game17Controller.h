@@ -1,5 +1,6 @@
 #pragma once
 #include "stage/Fields.h"
+#include "stage/Script.h"
 #include <optional>
 #include <vector>
 
@@ -18,14 +19,18 @@ struct Game17Round { // what a line of tables/levels.txt says of what falls
 // What falls, when and where. The rules, without a picture or a sound.
 class Game17Controller {
 public:
+    FIELDS(falling)
+    METHODS(Streams, NextWay)
     static constexpr int kinds = 5, thorn = 3;
 
     struct Stream {
+        FIELDS(kind, delay, period, seconds)
         int kind; // from 0 on
         float delay, period;
         float seconds; // of each fall
     };
     struct Way { // from the middle of the sky
+        FIELDS(from, to)
         float from = 0, to = 0;
     };
     static std::vector<Stream> Streams(const Game17Round& round);
@@ -35,6 +40,7 @@ public:
 
 private:
     struct Falling {
+        FIELDS(way, begin, seconds)
         Way way;
         double begin;
         float seconds;

@@ -6,7 +6,7 @@
 // Riders come down on balloons. Without balloons they go home; the thorn ball is left alone.
 class Game17Node : public GameOf<Game17Round> {
 public:
-    FIELDS(itemTf, itemParent, targetPosY, lightScreen, stars, effects)
+    FIELDS(itemTf, itemParent, targetPosY, lightScreen, stars, effects, controller)
     METHODS(GetExplode, GetBlaster, GetItem, OnTapped, OnLanded)
 
     void InitGameDataAndPnl() override { }

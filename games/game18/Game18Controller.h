@@ -1,5 +1,6 @@
 #pragma once
 #include "stage/Fields.h"
+#include "stage/Script.h"
 
 struct Game18Round {
     FIELDS(RoundId, ItemTypeCount, ItemCounts, MoveTime, MinGenTime, MaxGenTime, QuestionCount, Question1Num,
@@ -21,11 +22,13 @@ struct Game18Round {
 };
 
 struct Game18Sent { // a cake on its belt
+    FIELDS(cake, at)
     int cake = 0;
     float at = 0; // seconds after the belts begin to run
 };
 
 struct Game18Question {
+    FIELDS(oven, cake, opinions, correctIndex)
     int oven = 0; // −1: all together
     int cake = 0;
     std::vector<int> opinions;
@@ -35,7 +38,8 @@ struct Game18Question {
 // Which cakes ride into the ovens, and what is asked about them.
 class Game18Controller {
 public:
-    FIELDS(kinds)
+    FIELDS(kinds, lines, ObservationTime, Questions)
+    METHODS(CalculateValues, Count)
     void CalculateValues(const Game18Round& round, int cakes);
 
     std::vector<std::vector<Game18Sent>> lines; // each ends in an oven of its own

@@ -18,7 +18,7 @@ public:
 // Rails in the grass. The child turns the switches, and trains run home. The game and its tutorial are played on it.
 class Game19Board : public Component {
 public:
-    FIELDS(pieces, train, under, trains, over, line, curve, opened, Dim)
+    FIELDS(pieces, train, under, trains, over, line, curve, opened, Dim, controller)
     METHODS(Taps, LoadRound, OpenGates, GenActor, Move, Clear, Stand, IsEmpty, TakeAll, TakesAll, Top, onArrive,
         onSwitch, OnTapped)
 

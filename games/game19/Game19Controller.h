@@ -1,13 +1,17 @@
 #pragma once
+#include "stage/Script.h"
 #include "utils/Json.h"
 #include <functional>
 #include <string>
 
 // A rail by the two sides that it joins, or a direction: as the maps have them
 enum class Game19Forward { NONE, H, V, LU, LD, RU, RD, UP, DOWN, LEFT, RIGHT };
+CHOICES(Game19Forward, NONE, H, V, LU, LD, RU, RD, UP, DOWN, LEFT, RIGHT)
 enum class Game19Type { STARTPOINT, TRACK, SWITCH, TARGET, ENV, NONE };
+CHOICES(Game19Type, STARTPOINT, TRACK, SWITCH, TARGET, ENV, NONE)
 
 struct Game19Grid { // what lies on a cell
+    FIELDS(type, forward, SwitchStateArray, TargetID)
     Game19Type type = Game19Type::NONE;
     Game19Forward forward = Game19Forward::NONE; // of its rail, or the way out of a gate
     std::vector<Game19Forward> SwitchStateArray;
@@ -25,6 +29,8 @@ struct Game19Actor {
 // Rails with switches between gates and houses, and how trains run on them. Cells are counted row by row.
 class Game19Controller {
 public:
+    FIELDS(rows, columns, grids)
+    METHODS(LoadRound, GetUse, RepSwitchState, HouseAhead, IsSound)
     static constexpr int none = -1;
     int rows = 12, columns = 7;
 

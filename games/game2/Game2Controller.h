@@ -1,8 +1,10 @@
 #pragma once
 #include "stage/Fields.h"
+#include "stage/Script.h"
 #include <array>
 
 enum class Game2Side { Left, Right };
+CHOICES(Game2Side, Left, Right)
 
 struct Game2Round {
     FIELDS(roundId, targetNumber, elementShapeCount, elementCount, exchangeTimeRange, exchangeReductionTime)
@@ -17,6 +19,8 @@ struct Game2Round {
 // Who lives in which house, and who looks for its home. Shapes are numbers in their family.
 class Game2Controller {
 public:
+    FIELDS(family, centre)
+    METHODS(NewBoard, NewCentre, Exchange, Home, LivingIn, Family, Centre)
     void NewBoard(const Game2Round& round, const std::vector<int>& familySizes);
     void NewCentre(); // another one that looks for its home
     void Exchange();  // Neighbours swap houses.

@@ -20,7 +20,7 @@ struct Game2House {
 // Send the shape in the centre to the house where its twin lives.
 class Game2Node : public GameOf<Game2Round> {
 public:
-    FIELDS(spriteArrays, houses, member, cards, sky, swapSign, swapTime, answer)
+    FIELDS(spriteArrays, houses, member, cards, sky, swapSign, swapTime, answer, controller)
     METHODS(LightWindows, ShowCentre, Operation, SendHome, SwapNeighbours, ExchangeElement)
 
     void InitGameDataAndPnl() override;

@@ -8,7 +8,7 @@
 class Game20Board : public Component {
 public:
     FIELDS(rods, rings, upholder, ringTemplate, ringContainer, narrowest, widest, definedRingOuterColors,
-        definedRingInnerColors, correctCA, Interactable)
+        definedRingInnerColors, correctCA, Interactable, rules)
     METHODS(NextRing, NextRod, Ahead, GenerateRings, Arrange, Cheer, Top, onTake, onDrop)
 
     void GenerateRings(); // as the rules have them; they fall onto their rods

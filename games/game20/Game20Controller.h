@@ -1,12 +1,16 @@
 #pragma once
+#include "stage/Script.h"
 #include <array>
 #include <vector>
 
 // Rings stand on three rods, and a ring may lie on a larger one only. When all are on one rod, it is won.
 class Game20Controller {
 public:
+    FIELDS(rods)
+    METHODS(GenerateRings, MoveRing, AllRingsOnOneRod, Next, MovesLeft)
     static constexpr int RodCount = 3;
     struct Move {
+        FIELDS(from, to, ahead)
         int from = 0, to = 0;
         int ahead = 0; // so many moves must be seen to know it: until the largest ring of those that are not there is
     };

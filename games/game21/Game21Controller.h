@@ -1,13 +1,19 @@
 #pragma once
+#include "stage/Script.h"
 #include <vector>
 
 enum class Game47PenStatu { Empty, Full, Cooking, Done, Success, Failed }; // Success: taken out; Failed: burnt
+CHOICES(Game47PenStatu, Empty, Full, Cooking, Done, Success, Failed)
 
 // A kitchen: menus ask for foods, pots cook them. Foods have the numbers 0 to 7.
 class Game21Controller {
 public:
+    FIELDS(pens, menus, selections, selectPenIndex, cookTime, burnTime)
+    METHODS(
+        LoadGame, Select, AddFood2Pen, Light, TakeOut, ClearPen, CanBecome, CheckMenuDuplicate, Advance, RefreshMenu)
     using Foods = std::vector<int>;
     struct Pen { // a pot
+        FIELDS(CurrentStatu, foods, time)
         Game47PenStatu CurrentStatu = Game47PenStatu::Empty;
         Foods foods;
         float time = 0; // on the fire

@@ -9,7 +9,7 @@
 class Game21MapManager : public Component {
 public:
     FIELDS(_lstFoodIcon, _lstFoodShadowIcon, _foodTemplate, _penTemplate, _menuTemplate, _foodSelParent, penRows,
-        menuRows, menuView, penView, _switchRightBtn, _switchLeftBtn, pens)
+        menuRows, menuView, penView, _switchRightBtn, _switchLeftBtn, pens, rules)
     METHODS(Next, LoadGame, AnimEnter, HasTwoViews, Show, FoodClick, PenClick, FireClick, onChanged, onTakenOut,
         onBurnt, onSwitched, RefreshMenu, Switch)
 

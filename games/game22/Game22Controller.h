@@ -1,5 +1,6 @@
 #pragma once
 #include "stage/Fields.h"
+#include "stage/Script.h"
 #include <vector>
 
 struct Game22Round { // what a line of tables/levels.txt says of its board
@@ -20,6 +21,7 @@ struct Game22Round { // what a line of tables/levels.txt says of its board
 class Game22Controller {
 public:
     FIELDS(mapColumn, mapData, selectItems)
+    METHODS(SetMap, Press, Enter, IsNeighbour, IsComplete, BombsOnPath)
     enum Code { Empty, Bomb, Start, End };
 
     void SetMap(int columns, std::vector<int> data);

@@ -1,6 +1,7 @@
 #pragma once
 #include "games/game23/Game23Figure.h"
 #include "stage/Geometry.h"
+#include "stage/Script.h"
 #include <string>
 
 class Json;
@@ -10,6 +11,7 @@ class Json;
 class Game23Controller {
 public:
     FIELDS(model, steps)
+    METHODS(Scatter, Move, Undo, IsSame, Astray, Step, Stars, StarOn, DirectionCount, At, PlaceOf)
     static constexpr int none = -1;
     struct Cell { // its row and column; the rows are shorter the further they lie from the middle one
         int row = 0, column = 0;

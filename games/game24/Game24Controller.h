@@ -1,5 +1,6 @@
 #pragma once
 #include "stage/Fields.h"
+#include "stage/Script.h"
 
 struct Game24Round {
     FIELDS(RoundId, MapConfigId, ItemCount, HiddenItemCount, RotationList)
@@ -19,6 +20,7 @@ struct Game24Round {
 class Game24Controller {
 public:
     FIELDS(Grid, hidden)
+    METHODS(RandomValues, Find, IsEmpty, IsOver)
     void RandomValues(const Game24Round& round, int cells);
 
     bool Find(int cell); // whether a lost picture was there

@@ -1,5 +1,6 @@
 #pragma once
 #include "stage/Fields.h"
+#include "stage/Script.h"
 #include <vector>
 
 struct Game25Round { // prices in fen: 100 are a yuan
@@ -17,6 +18,8 @@ struct Game25Round { // prices in fen: 100 are a yuan
 // Money on the table, and the price that it shall make. Pieces are counted from 0.
 class Game25Controller {
 public:
+    FIELDS(TargetPrice, CurrentPrice, FaceValues)
+    METHODS(Deal, Place, Toggle, GiveBack, Next)
     static constexpr int none = -1;
 
     void Deal(const Game25Round& round);

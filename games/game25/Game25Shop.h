@@ -8,7 +8,7 @@
 class Game25Shop : public Component {
 public:
     FIELDS(merchandise, picture, price, sign, plate, conveyor, moneyContainer, moneyTemplate,
-        definedMerchandisesTextures, dear, counter, moneys)
+        definedMerchandisesTextures, dear, counter, moneys, rules)
     METHODS(Next, Offer, RideIn, RideOut, Cheer, ShowMoney, ShowSelection, onTapped)
 
     void Offer();                             // another article, with price and money as the rules have them

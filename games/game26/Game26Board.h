@@ -9,7 +9,8 @@ class Json;
 // The board with its blocks and the gate. The game and its tutorial are played on it.
 class Game26Board : public Component {
 public:
-    FIELDS(mapTileTemplate, mapTileContainer, chessTemplate, chessContainer, gate, gateShadow, Chesses, Interactable)
+    FIELDS(mapTileTemplate, mapTileContainer, chessTemplate, chessContainer, gate, gateShadow, Chesses, Interactable,
+        rules)
     METHODS(NextWay, OtherWays, StepsLeft, Load, Show, LookOut, onMoved, onFinish, Next, Rules, OnDragStart, OnDrag,
         OnDragEnd, Nudge)
 

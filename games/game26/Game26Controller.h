@@ -1,4 +1,5 @@
 #pragma once
+#include "stage/Script.h"
 #include <cstdint>
 #include <unordered_map>
 #include <vector>
@@ -9,11 +10,15 @@ class Json;
 // the gate. Rows are counted from above, columns from the left.
 class Game26Controller {
 public:
+    FIELDS(RowCount, ColumnCount, exit, outwards, chesses)
+    METHODS(RangeOf, Move, IsFree, CanLeave, StepsLeft, StepsLeftAfter, Next, AllSteps)
     struct Chess { // a block, by its upper left cell
+        FIELDS(row, column, width, height)
         int row = 0, column = 0, width = 1, height = 2;
         bool IsLeftRight() const { return width > height; }
     };
     struct Cell {
+        FIELDS(row, column)
         int row = 0, column = 0;
     };
 
@@ -28,6 +33,7 @@ public:
     std::vector<Chess> chesses;
 
     struct Range {
+        FIELDS(least, most)
         int least = 0, most = 0; // to the left or up: below 0
     };
     Range RangeOf(int chess) const; // by how many cells it can slide
@@ -37,6 +43,7 @@ public:
 
     // ---- What a child that thinks ahead does ----
     struct Step {
+        FIELDS(chess, by)
         int chess = 0, by = 0; // by 0: the way is free, and the first block leaves
     };
     int StepsLeft() const; // until the way is free; −1: never

@@ -27,7 +27,7 @@ public:
 // Belts with parts, and beside them the robots that need these. The game and its tutorial are played on it.
 class Game27Board : public Component {
 public:
-    FIELDS(RobotTfs, itemTf, belts, window, strip, checkColor, isMove)
+    FIELDS(RobotTfs, itemTf, belts, window, strip, checkColor, isMove, controller)
     METHODS(IsAllGroupEnd, callBack, Init, NextPart, PlayResultAnim, CurrentRobot, onPart, onRobot, onWrong, ShowNext,
         Take, HideRawImg)
 

@@ -1,5 +1,6 @@
 #pragma once
 #include "stage/Fields.h"
+#include "stage/Script.h"
 
 struct Game27Round {
     FIELDS(roundId, rowCount, moveTime, correctProbability, targetNumber, stunTime)
@@ -15,9 +16,12 @@ struct Game27Round {
 // turn it is. Each of its parts is with a column, in the robot, or waits to be offered.
 class Game27Controller {
 public:
+    FIELDS(columns, TargetRobots, progressIndex)
+    METHODS(Init, SelectSprite, DownClick, IsWhole, TakeOutRobot)
     static constexpr int none = -1, parts = 4; // of a robot
 
     struct Column {
+        FIELDS(row, part)
         int row = none, part = none; // where the part rides, and which one it is
     };
 

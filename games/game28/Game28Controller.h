@@ -1,5 +1,6 @@
 #pragma once
 #include "stage/Fields.h"
+#include "stage/Script.h"
 #include <vector>
 
 struct Game28Round { // what a line of tables/levels.txt says of its wheel
@@ -16,10 +17,12 @@ struct Game28Round { // what a line of tables/levels.txt says of its wheel
 class Game28Controller {
 public:
     FIELDS(cards, pictures, current)
+    METHODS(Deal, Current, Drop, RightCount, WrongCount)
     static constexpr int none = -1;
 
     struct Card {
         FIELDS(textureIndex, dropped, isCounted)
+        METHODS(IsDropped, IsRight)
         int textureIndex = none; // who rides there
         int dropped = none;      // who was sent there
         bool isCounted = true;   // false: too much had gone wrong before

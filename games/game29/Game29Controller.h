@@ -1,5 +1,6 @@
 #pragma once
 #include "stage/Fields.h"
+#include "stage/Script.h"
 #include "utils/Json.h"
 
 struct Game29Round {
@@ -18,6 +19,7 @@ struct Game29ItemModel {              // a row of Game29MapDataConfig: cells are
 class Game29Controller {
 public:
     FIELDS(selectItems, start)
+    METHODS(Down, Enter, IsShown, IsWon, IsStuck, Rest, Next, AreNeighbors)
     Game29Controller() = default;
     explicit Game29Controller(const Json& board);
 

@@ -1,7 +1,9 @@
 #pragma once
 #include "stage/Fields.h"
+#include "stage/Script.h"
 
 enum class Game3ItemType { NonClick, SingleClick, DoubleClick }; // so many taps it wants
+CHOICES(Game3ItemType, NonClick, SingleClick, DoubleClick)
 
 struct Game3Round {
     FIELDS(roundId, targetNumber, rowCount, columnCount, maxItemCountAllowed, refreshInterval, stayTime,
@@ -20,6 +22,8 @@ struct Game3Round {
 // Who has come up on which lily pad
 class Game3Controller {
 public:
+    FIELDS(round)
+    METHODS(NewRound, TryMakeNewItem, OnClick, OnTimeOver, TypeOf, StayTime, Wants)
     static constexpr int none = -1;
     enum class Tap { Ignored, First, Right, Wrong };
 
@@ -41,3 +45,4 @@ private:
     Game3Round round;
     std::vector<Item> items; // by their pads
 };
+CHOICES(Game3Controller::Tap, Ignored, First, Right, Wrong)

@@ -7,7 +7,8 @@
 // Tap who is awake: one once, two twice. Let the others sleep.
 class Game3Node : public GameOf<Game3Round> {
 public:
-    FIELDS(pond, stage, pad, definedNonClickTextures, definedSingleClickTextures, definedDoubleClickTextures)
+    FIELDS(
+        pond, stage, pad, definedNonClickTextures, definedSingleClickTextures, definedDoubleClickTextures, controller)
     METHODS(Wants, SetLayOut, AddPad, TryMakeNewItem, MakeNewItem, OnClick, ComeOut)
 
     void InitGameDataAndPnl() override { }

@@ -1,6 +1,7 @@
 #pragma once
 #include "stage/Fields.h"
 #include "stage/Geometry.h"
+#include "stage/Script.h"
 #include <vector>
 
 struct Game30Round { // what a line of tables/levels.txt says of its sea
@@ -17,6 +18,7 @@ struct Game30Round { // what a line of tables/levels.txt says of its sea
 class Game30Controller {
 public:
     FIELDS(stars, bombs, index)
+    METHODS(Init, AutoMove, Eat, IsDone)
 
     struct Bomb {
         FIELDS(at, targetPos, speed)

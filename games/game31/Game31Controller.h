@@ -1,6 +1,7 @@
 #pragma once
 #include "stage/Fields.h"
 #include "stage/Geometry.h"
+#include "stage/Script.h"
 #include "utils/Json.h"
 #include <string>
 
@@ -18,6 +19,7 @@ struct Game31Group { // cards that lie together, and what their backs look like
 };
 
 struct Game31CardModel {
+    FIELDS(CardName, at, angle, scale, isSeen)
     std::string CardName;
     Vec2 at;
     float angle = 0, scale = 1;
@@ -27,6 +29,8 @@ struct Game31CardModel {
 // Pairs of cards, scattered over a table. Two are turned in each try.
 class Game31Controller {
 public:
+    FIELDS(cards, group, side, Previous)
+    METHODS(Deal, OnCardClick, GenerateCards)
     enum class Turn { Nothing, First, Pair, Miss, KnownMiss }; // KnownMiss: both had been seen before
 
     Game31Controller() = default;
@@ -49,3 +53,4 @@ private:
     std::vector<Game31Group> groups;
     std::vector<std::pair<int, std::string>> names; // each with its group's ID
 };
+CHOICES(Game31Controller::Turn, Nothing, First, Pair, Miss, KnownMiss)

@@ -11,7 +11,7 @@ struct Game31Round {
 // Turn two cards at a time, and remember where their twins lie.
 class Game31Node : public GameOf<Game31Round> {
 public:
-    FIELDS(cardTemplate, cardsContainer, stump)
+    FIELDS(cardTemplate, cardsContainer, stump, controller)
     METHODS(Appear, OnClick, OnCardClick)
 
     void InitGameDataAndPnl() override;

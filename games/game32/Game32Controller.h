@@ -1,5 +1,6 @@
 #pragma once
 #include "stage/Fields.h"
+#include "stage/Script.h"
 #include <array>
 #include <string>
 #include <vector>
@@ -20,6 +21,7 @@ struct Game32Round { // what a line of tables/levels.txt says of its boards
 class Game32Controller {
 public:
     FIELDS(words, asked, paths)
+    METHODS(Draw, NextBoard, Set, Word, PathOf, AreNeighbors, Begin, Enter, End)
     enum class Traced { Wrong, Found, BoardDone };
     struct Cell {
         char letter = 0;
@@ -59,3 +61,4 @@ private:
     std::vector<std::vector<int>> paths;
     int room = 0; // letters of words on a board
 };
+CHOICES(Game32Controller::Traced, Wrong, Found, BoardDone)

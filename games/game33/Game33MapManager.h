@@ -7,7 +7,7 @@
 // The cells of a picture. They are drawn at once; one that has just been painted jumps a little.
 class Game33MapManager : public Graphic {
 public:
-    FIELDS(cell)
+    FIELDS(cell, painting)
     METHODS(PlaceOf, IsWaiting, ColorOf, IsShown, Count, Show, Jump, Nearest, Along)
 
     Game33Painting painting;

@@ -1,10 +1,12 @@
 #pragma once
 #include "content/Table.h"
+#include "stage/Script.h"
 #include <string>
 #include <vector>
 
 // A picture of square cells, row by row. A colour stands as "FF9A12".
 struct Game33ItemModel {
+    FIELDS(mapDateId, row, rank, isShow, itemType)
     int mapDateId = 0, row = 0, rank = 0; // rows and columns
     std::vector<int> isShow;              // 0: outside of the picture
     std::vector<std::string> itemType;    // their colours; white ones are outside, too
@@ -21,6 +23,9 @@ struct Game33ItemModel {
 // beginning: small fingers slip, and eyes stay eyes.
 class Game33Painting {
 public:
+    FIELDS(now, atFirst)
+    METHODS(Show, Picture, IsShown, IsWaiting, IsSameArea, IsAreaDone, IsDone, Begin, Paint, End, Drop, IsOpen, Undo,
+        Clear, Steps)
     void Show(Game33ItemModel asLeft, Game33ItemModel atFirst);
     const Game33ItemModel& Picture() const { return now; }
     bool IsShown(int cell) const { return atFirst.IsShown(cell); }

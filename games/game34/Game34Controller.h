@@ -1,5 +1,6 @@
 #pragma once
 #include "stage/Fields.h"
+#include "stage/Script.h"
 #include "stage/text/Characters.h"
 
 struct Game34Poem { // a row of Game34PoetryLibrary
@@ -29,7 +30,10 @@ struct Game34Reading { // a row of Game34Audio: when what is read, in seconds fr
 // A poem with gaps, in groups of four sentences, and the characters on the leaves that fall.
 class Game34Controller {
 public:
+    FIELDS(poem, sentences, first, end, characters, leaves)
+    METHODS(Open, GapsOf, NextGroup, Write, IsLastGroup, EmptyLeft, Find, Fill)
     struct Character {
+        FIELDS(value, line, isBlank, isEmpty)
         std::string value;
         int line = 0;         // of the group
         bool isBlank = false; // was missing at first

@@ -18,7 +18,7 @@ struct Game34Round {
 class Game34Node : public GameOf<Game34Round> {
 public:
     FIELDS(scroll, learningPanel, learningPanelPlayAudioButton, learningPanelStartGameButton, reader, leafTemplate,
-        leavesContainers, flying)
+        leavesContainers, flying, controller)
     METHODS(Play, Learn, Read, PlayGroup, HangLeaves, DropLeaves, DropNext, OnLeafDown)
 
     void InitGameDataAndPnl() override;

@@ -27,7 +27,7 @@ public:
 class Game35Board : public Component {
 public:
     FIELDS(tray, floorTemplate, itemTemplate, finishTemplate, floors, items, finishes, finger, definedItemNormalColors,
-        definedItemSelectedColors, definedItemHintedColors, definedItemWrongedColors)
+        definedItemSelectedColors, definedItemHintedColors, definedItemWrongedColors, rules)
     METHODS(Next, Left, Load, Show, Shine, Hint, Mark, onFound, onFallen, onWrong, OnDown, OnEnter, OnUp)
 
     void Created() override;

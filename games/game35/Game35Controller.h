@@ -1,4 +1,5 @@
 #pragma once
+#include "stage/Script.h"
 #include <array>
 #include <optional>
 #include <vector>
@@ -7,12 +8,16 @@
 // them. The rules, without a picture or a sound.
 class Game35Controller {
 public:
+    FIELDS(rows, columns, words, line)
+    METHODS(NewBoard, Lay, Remove, Words, WordAt, Press, Enter, Release, IsBackwards, Line, TryGenerate)
     static constexpr int length = 4;
     struct Cell {
+        FIELDS(row, column)
         int row = 0, column = 0; // row 0 is the upper one
         bool operator==(const Cell&) const = default;
     };
     struct Word {
+        FIELDS(cells, isThere)
         std::array<Cell, length> cells; // as it is read
         bool isThere = true;
     };

@@ -1,5 +1,6 @@
 #pragma once
 #include "stage/Fields.h"
+#include "stage/Script.h"
 #include <string>
 #include <vector>
 
@@ -12,6 +13,8 @@ struct Game36Word { // a row of Game36WordConfig
 // A word that is spelled letter by letter.
 class Game36Controller {
 public:
+    FIELDS(allchars)
+    METHODS(Draw, IsDone, IsNext, Spell)
     // For a round: of the groups up to this one, at least half from it, none twice, in any order
     static std::vector<Game36Word> Draw(const std::vector<Game36Word>& all, int group, int count);
 

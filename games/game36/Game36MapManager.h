@@ -10,7 +10,7 @@ class CommonAnimationNew;
 class Game36MapManager : public Component {
 public:
     FIELDS(itemTf, parentTran, targetTran, panel, englishTxtTran, EtextTf, chainTxtTran, ChainTf, resultColor, cleaner,
-        calm, busy, draught, puff, cleanerAnim, allItems)
+        calm, busy, draught, puff, cleanerAnim, allItems, rules)
     METHODS(Next, IsFull, CreatItem, PlayEnterAnim, PlayExitAnim, onLetter, onWord, ClcikItem, CheckResult, Refuse,
         SayWord, Trumpet, Breathe)
 

@@ -1,6 +1,7 @@
 #pragma once
 #include "stage/Fields.h"
 #include "stage/Geometry.h"
+#include "stage/Script.h"
 #include <vector>
 
 struct Game37ItemModel { // a maze, cell by cell from the upper left
@@ -24,10 +25,14 @@ enum class RoadType {
     EndpointLeft,
     EndpointRight
 };
+CHOICES(RoadType, None, Single, Straight, LeftUp, RightUp, LeftDown, RightDown, EndpointUp, EndpointDown, EndpointLeft,
+    EndpointRight)
 
 // The maze. The rules, without a picture or a sound.
 class Game37Controller {
 public:
+    FIELDS(model, start, home)
+    METHODS(Rows, Columns, Count, Start, Home, HasHedgeBelow, Piece, Reached, SideOf, Way)
     Game37Controller() = default;
     explicit Game37Controller(Game37ItemModel model);
 
@@ -49,3 +54,4 @@ private:
     Game37ItemModel model;
     int start = 0, home = 0;
 };
+CHOICES(Game37Controller::Side, Up, Right, Down, Left, None)

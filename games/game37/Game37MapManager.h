@@ -33,7 +33,7 @@ private:
 class Game37MapManager : public Component {
 public:
     FIELDS(itemTf, itemParent, startObj, mapAnim, mCloeObj, mCloeObjParent, strength, ballSize, AllItems, columns, home,
-        isPlaying)
+        isPlaying, Controller)
     METHODS(SetLine, RemoveAfterTarget, Init, PlayEnterAnim, PlayExitAnim, Home, onHome, ComeHome)
 
     void Init(Game37Controller maze, float cellSize); // as large as there is room for, at most

@@ -1,5 +1,6 @@
 #pragma once
 #include "stage/Fields.h"
+#include "stage/Script.h"
 #include <vector>
 
 struct Game38Round { // what a line of tables/levels.txt says of its shelves and its list
@@ -15,9 +16,11 @@ struct Game38Round { // what a line of tables/levels.txt says of its shelves and
 class Game38Controller {
 public:
     FIELDS(list, wanted, basket, counts)
+    METHODS(Draw, Set, Empty, Put, Change, Check, IsEmpty, Places)
     static constexpr int none = -1, mostKinds = 6;
     static constexpr int most = 10; // pieces of one kind that a list asks for: so far it can count
     struct Line {
+        FIELDS(good, count, isRight)
         int good = none, count = 0;
         bool isRight = false;
     };

@@ -1,6 +1,7 @@
 #pragma once
 #include "stage/Fields.h"
 #include "stage/Geometry.h"
+#include "stage/Script.h"
 #include <algorithm>
 #include <vector>
 
@@ -24,6 +25,8 @@ CHOICES(Game4Appetite, Hungry, Full, Guest)
 // Every hungry fish is fed once. The rules, without a picture or a sound.
 class Game4Controller {
 public:
+    FIELDS(supply, pellets)
+    METHODS(Begin, Shoot, Feed, Supply, Pellets, IsOver, FarFrom, Within)
     void Begin(const Game4Round& round);
     bool Shoot();                           // false: There is no pellet left.
     Game4Appetite Feed(int fish);           // The pellet has come to it; tells what it was before.

@@ -11,7 +11,7 @@ class Game4Sea : public Component {
 public:
     FIELDS(normalFishModels, interferenceFishModels, fishTemplate, fishContainer, fishFoods, usable, used, turret,
         openingCA, unfeedableCA, fill, muzzle, flyingFishFood, bubbles, curtain, curtainStartPoint, curtainEndPoint,
-        isFeedable)
+        isFeedable, Controller)
     METHODS(Fill, Swim, Open, Fall, Thank, Close, onShot, onFed, AnyHungry, Rules, Shoot, Land)
 
     void Fill(const Game4Round& round); // with a new shoal

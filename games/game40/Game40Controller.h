@@ -1,5 +1,6 @@
 #pragma once
 #include "stage/Fields.h"
+#include "stage/Script.h"
 #include <set>
 #include <string>
 #include <vector>
@@ -26,6 +27,8 @@ struct Game40Round {
 // A page with two rows of six places. Each picture of the shorter row has a partner in the longer one.
 class Game40Controller {
 public:
+    FIELDS(pictures, targets)
+    METHODS(Deal, IsTarget, PartnerOf, Find, IsDone)
     static constexpr int places = 6, none = -1; // of a row
 
     Game40Controller() = default;

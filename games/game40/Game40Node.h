@@ -5,7 +5,7 @@
 // Find the picture without a partner, and say its English word.
 class Game40Node : public GameOf<Game40Round> {
 public:
-    FIELDS(Cover, Finger, pages, itemTemplate, Root, rowItemTemplate, targetRow, flying, Smile, panel)
+    FIELDS(Cover, Finger, pages, itemTemplate, Root, rowItemTemplate, targetRow, flying, Smile, panel, controller)
     METHODS(ResetState, BeginMic, PlayPages, Deal, Click, ShowPair, OnSaid, Right)
 
     void InitGameDataAndPnl() override;

@@ -9,7 +9,7 @@
 class Game5Board : public Component {
 public:
     FIELDS(checker, gridClone, shadow, normal, light, block, itemNode, itemClone, itemNodeLayout, itemNodeClone, text,
-        btnTarget, look, lookBack, RightAnim, OverAnim, back, front, root, IsInput)
+        btnTarget, look, lookBack, RightAnim, OverAnim, back, front, root, IsInput, Controller)
     METHODS(OnHelp, Load, Show, ShowTarget, IsTargetShown, IsSecondRowFree, LowerEdge, Next, onDrop, onTarget, onDone,
         onOver, Rules, OnDown, OnUp, OverAnimPlay)
 

@@ -1,5 +1,6 @@
 #pragma once
 #include "stage/Geometry.h"
+#include "stage/Script.h"
 #include "utils/Json.h"
 #include <optional>
 #include <string>
@@ -8,15 +9,20 @@
 // A figure of square cells, cut into pieces, and where these lie. The rules, without a picture or a sound.
 class Game5Controller {
 public:
+    FIELDS(AnswerName, rows, columns, figure, pieces)
+    METHODS(Near, Fits, Drop, Lift, ChangeDone, CountPlaced, InWay)
     struct Cell { // counted from the upper left
+        FIELDS(row, column)
         int row = 0, column = 0;
         bool operator==(const Cell&) const = default;
     };
     struct Part {
+        FIELDS(at, color)
         Cell at; // in the figure; for a piece's, from the upper left corner of the piece
         Color color;
     };
     struct Piece {
+        FIELDS(parts, home, rows, columns)
         std::vector<Part> parts;
         Cell home; // where its corner belongs
         int rows = 0, columns = 0;

@@ -1,5 +1,6 @@
 #pragma once
 #include "stage/Fields.h"
+#include "stage/Script.h"
 #include <vector>
 
 struct Game6Round { // what a line of tables/levels.txt says of its board
@@ -17,6 +18,7 @@ struct Game6Round { // what a line of tables/levels.txt says of its board
 class Game6Controller {
 public:
     FIELDS(currentTargetNum, numberSum, isSingle)
+    METHODS(NewPuzzle, Choose, GiveBack, Fewest)
     enum class Sum { Open, Right, Wrong };
 
     void NewPuzzle(const Game6Round& round);
@@ -34,3 +36,4 @@ private:
     int GetInterfereNum(const Game6Round& round) const;
     void Draw(const Game6Round& round);
 };
+CHOICES(Game6Controller::Sum, Open, Right, Wrong)

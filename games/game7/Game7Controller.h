@@ -1,5 +1,6 @@
 #pragma once
 #include "stage/Fields.h"
+#include "stage/Script.h"
 #include <vector>
 
 struct Game7Round { // what a line of tables/levels.txt says of its board
@@ -16,6 +17,7 @@ struct Game7Round { // what a line of tables/levels.txt says of its board
 class Game7Controller {
 public:
     FIELDS(palaceNum, groupIndex, answerNum, inputNum)
+    METHODS(CreateGame, Place, Count, IsBeside, IsClash, IsWon, Completed, Next)
 
     void CreateGame(const Game7Round& round, bool isWinding = false);
     void Place(std::vector<int> colors, std::vector<int> numerals, const std::vector<int>& gaps); // a certain board

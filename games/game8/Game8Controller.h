@@ -1,14 +1,19 @@
 #pragma once
+#include "stage/Script.h"
 #include <array>
 #include <cstddef>
 #include <vector>
 
 enum Game8PositiveDirection { Up, Left, Down, Right };
+CHOICES(Game8PositiveDirection, Up, Left, Down, Right)
 
 // Each lantern of the board has a twin. The child joins the two with a pipe of light; when every tile lies on a
 // finished pipe, the board is won. Tiles are counted row by row from the upper left.
 class Game8Controller {
 public:
+    FIELDS(RowCount, ColumnCount, solution, Lines)
+    METHODS(GenerateFeasibleTileModels, Place, Press, Enter, Release, IsWon, Forgotten, Color, IsEndPoint, IsHeld,
+        IsDarkColored, Pipes, Neighbor, AreNeighbors, IsCompleteLine, Erase)
     using Line = std::vector<int>; // a pipe's tiles, from the lantern where it began
     static constexpr int none = -1;
 

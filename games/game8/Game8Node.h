@@ -19,7 +19,7 @@ struct Game8Round {
 // Join lanterns of one colour until every tile is lit.
 class Game8Node : public GameOf<Game8Round> {
 public:
-    FIELDS(stage, enterCA, correctCA, title, solution)
+    FIELDS(stage, enterCA, correctCA, title, solution, Controller)
     METHODS(OnDown, OnEnter, OnUp, CheckGameWin)
 
     void InitGameDataAndPnl() override;

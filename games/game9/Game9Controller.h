@@ -1,5 +1,6 @@
 #pragma once
 #include "stage/Fields.h"
+#include "stage/Script.h"
 #include <vector>
 
 struct Game9Round { // what a line of tables/levels.txt says of its cards
@@ -35,9 +36,12 @@ struct Game9Model { // a card, or what is looked for
 // What is looked for, and which cards come. The rules, without a picture or a sound.
 class Game9Controller {
 public:
+    FIELDS(round, wanted)
+    METHODS(Column, Wanted, Round)
     static constexpr int backs = 6, fores = 4, textures = 9;
 
     struct Card {
+        FIELDS(row, model, isAnswer)
         int row;
         Game9Model model;
         bool isAnswer;

@@ -5,7 +5,7 @@
 // Ropes on which cards glide past: in the game, and in its tutorial.
 class Game9Lane : public Component {
 public:
-    FIELDS(cardTemplate, ropes, largest)
+    FIELDS(cardTemplate, ropes, largest, controller)
     METHODS(Lay, Run, Leave, onDown, AddColumn)
 
     void Lay();   // the ropes for the controller's round, without a card
