@@ -14,7 +14,8 @@ struct BindLine { // of an account that can be bound
 class BindWQNode : public Node {
 public:
     FIELDS(phoneLine, weChat, qq, phoneBindWin, binding, phoneHint, loginChooseTipPanl, directBindObj)
-    METHODS(ObjShowStatus, BindLogicResult, RequestBindThirdAccountResult)
+    METHODS(ObjShowStatus, BindLogicResult, RequestBindThirdAccountResult, BindClick, DefaultStatus,
+        RequestBindThirdAccount)
 
     void Init() override;
     void Open() override;

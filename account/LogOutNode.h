@@ -7,7 +7,7 @@
 class LogOutCommitPanel : public Component {
 public:
     FIELDS(btnMaskClose, btnCancel, btnOk, inputField, desText)
-    METHODS(Init, Open, Close, LogOut)
+    METHODS(Init, Open, Close, LogOut, CheckRight)
     void Init();
     void Open();
     void Close() { object->SetActive(false); }

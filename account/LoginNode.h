@@ -20,7 +20,8 @@ public:
         btnVisitorLogin2, btnOneClick, loginByPasswordBtn, phone, ContentHide, infoContent, btns, toggle, togs,
         maskBlock, agreement, loginByPassPanl)
     METHODS(TryTokenLogin, VisitorLogin, ContentHideStatus, LoginFail, Send, OneClickLogin, RequestUserAction, ToLogin,
-        ToggleClick, LoginClick, SendVerCodeClick, LoginSuccess, GetLocation)
+        ToggleClick, LoginClick, SendVerCodeClick, LoginSuccess, GetLocation, TokenLogin, CodeFastLogin, AppleLogin,
+        HUAWEILogin, PhoneLoginBtnClick, JudgeLoginBtnStatus, RequestLoginS2C, LoginSuccRecordStatus)
 
     void Init() override;
     void Open() override;

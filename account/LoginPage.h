@@ -6,7 +6,7 @@
 // is only a backdrop itself.
 class LoginPage : public Page {
 public:
-    METHODS(Channel, GoOnOffline, SetLoginType)
+    METHODS(Channel, GoOnOffline, SetLoginType, GetChannelLoginType)
 
     void Init() override;
     void Open() override;

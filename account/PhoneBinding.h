@@ -14,8 +14,8 @@ CHOICES(PhoneType, NoBind, ReBindPhone, NewBindPhone)
 class PhoneBinding : public Component {
 public:
     FIELDS(phone, bindBtn, isCheckedFirst)
-    METHODS(
-        Begin, Type, BindLogicResult, Bound, onNewNumber, onKnown, SendVerCode, RequestCheckPhoneCode, RequestBindPhone)
+    METHODS(Begin, Type, BindLogicResult, Bound, onNewNumber, onKnown, SendVerCode, RequestCheckPhoneCode,
+        RequestBindPhone, RequestPhoneRegisteredStatusC2S)
     void Created() override;
     void Begin(PhoneType wanted); // with empty fields
 

@@ -8,7 +8,7 @@ class Timer;
 class PhoneCode : public Component {
 public:
     FIELDS(inputPhone, inputCode, btnGetVerCode, countdownTimer)
-    METHODS(RequestCode, Reset, IsFull, onChange, onGetCode)
+    METHODS(RequestCode, Reset, IsFull, onChange, onGetCode, SetCountdownActiveState)
     void Created() override;
 
     void RequestCode();

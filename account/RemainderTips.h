@@ -6,7 +6,7 @@
 class RemainderTips : public Component {
 public:
     FIELDS(loginOldAccountBtn)
-    METHODS(OpenTips)
+    METHODS(OpenTips, LoginOldAccountBtnClick)
     void Created() override;
     void OpenTips(std::function<void(int type)> tapped, int number);
 

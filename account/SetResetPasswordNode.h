@@ -6,7 +6,7 @@
 class SetResetPasswordNode : public Node {
 public:
     FIELDS(form, yesBtn, title, bound)
-    METHODS(RequestResetPswdResult)
+    METHODS(RequestResetPswdResult, Refresh)
     void Init() override;
     void RequestResetPswdResult();
 

@@ -1,30 +1,45 @@
+#include "account/LoginPage.h"
 #include "for-modules/ForceTeaching.h"
 #include "for-modules/GameTeachWrongTips.h"
+#include "for-modules/LuaValue.h"
 #include "for-modules/PoolManager.h"
 #include "for-modules/ResultPool.h"
-#include "framework/DisplayTexts.h"
+#include "framework/Doors.h"
 #include "framework/InputUtils.h"
-#include "framework/NativePhotosTool.h"
+#include "framework/MultilingualManager.h"
 #include "framework/NodeManager.h"
 #include "framework/PageManager.h"
-#include "framework/Screenshots.h"
-#include "framework/ThirdPartySdkManager.h"
 #include "framework/UIUtils.h"
+#include "games/framework/GameCommonPnl.h"
+#include "games/framework/GameDrawItem.h"
+#include "games/framework/GameMap.h"
+#include "games/framework/Map.h"
 #include "games/framework/SingleGameBase.h"
+#include "games/framework/SingleGameRootNode.h"
 #include "games/teaching/FingerTeaching.h"
 #include "games/teaching/GameTeachingNode.h"
+#include "net/protocol/messages.pb.h"
+#include "pages/abilities/HelpPanlNew.h"
+#include "pages/assessments/Interpreter.h"
+#include "pages/assessments/TestModels.h"
+#include "pages/assessments/TestNode.h"
+#include "pages/charts/LineChart.h"
+#include "pages/home/GameListPanl.h"
+#include "pages/home/MainPage.h"
 #include "pages/parents/BirthSelectNode.h"
 #include "pages/share/ShareNode.h"
+#include "pages/video/VideoPlayNode.h"
+#include "pages/video/VideoPlayUPNode.h"
 #include "stage/HotFix.h"
 #include "stage/Layout.h"
 #include "stage/lua/Lua.h"
-#include "utils/MessageDispatcher.h"
-#include "utils/RectTransformExtension.h"
+#include "utils/Json.h"
 #include "widgets/EventReceivers.h"
 #include "widgets/ScrollRectChildCenter.h"
 #include "widgets/SequenceAnimation.h"
 #include "widgets/TextUtils.h"
 #include "widgets/Timer.h"
+#include "widgets/UISwitchAnimation.h"
 #include "widgets/UiEventListener.h"
 
 // What modules call beside METHODS and CALLS.
@@ -57,11 +72,10 @@ static const LuaDefault defaults[] = {
     { "TipManager.OpenTip", 7, "取消" },
 };
 
-// Where C++ has several methods of one name, METHODS and CALLS can name none of them. Then the object comes first:
-// SequenceAnimation.Play(animation, true).
+// Where C++ has several methods of one name, METHODS and CALLS can name none of them. Then the object comes first,
+// SequenceAnimation.Play(animation, true), and it is a method all the same: animation:Play(true).
 
 using Deed = std::function<void()>;
-using namespace Extensions::Transformation::RectTransformExtension;
 
 // ---- Screens ----
 
@@ -72,8 +86,27 @@ static Ref<Page> GetPage(std::string name)
     return info && page && page->Info().Is(*info) ? page : nullptr;
 }
 
+// Something of the whole run: GameListPanl.IsCanClick() reads it, GameListPanl.IsCanClick(false) sets it.
+template <auto* value> static auto Kept(std::optional<std::decay_t<decltype(**value)>> wanted)
+{
+    if (wanted)
+        *value = *wanted;
+    return **value;
+}
+
 static const HotModule::Word screens[] = {
+    { "InputUtils.ProhibitDeviceBack", Kept<&InputUtils::ProhibitDeviceBack> },
+    { "MultilingualManager.LanguageType", Kept<&MultilingualManager::LanguageType> },
+    { "LoginPage.IsManuallyLogin", Kept<&LoginPage::IsManuallyLogin> },
+    { "LoginPage.isOldNumLogin", Kept<&LoginPage::isOldNumLogin> },
+    { "LoginPage.isMandatoryRegist", Kept<&LoginPage::isMandatoryRegist> },
+    { "MainPage.isClickTaskUpLoad", Kept<&MainPage::isClickTaskUpLoad> },
+    { "MainPage.InterfaceType", Kept<&MainPage::pendingInterfaceType> },
+    { "GameListPanl.IsCanClick", Kept<&GameListPanl::IsCanClick> },
+    { "GameDrawItem.Choose", Kept<&GameDrawItem::Choose> },
+
     { "PageManager.GetPage", GetPage },
+    { "PageManager.OpenPageLoad", [](std::string name) { return PageManager::Instance->OpenPage(name); } },
     { "PageManager.OpenPageWithLoading", [](std::string name) { PageManager::openWithLoading(name, true, true); } },
     { "NodeManager.OpenFloatNode", [](std::string name) { return NodeManager::OpenFloatNode(name); } },
     { "NodeManager.GetNode", [](std::string name) { return NodeManager::GetNode(name); } },
@@ -85,6 +118,21 @@ static const HotModule::Word screens[] = {
                     chosen(MiscUtils::GetMillisecondsTimeStampByDateTime(date));
             });
         } },
+    { "MainPage.RefreshTrain", [](Ref<MainPage> page) { page->trainTab->Set(true); } },
+    { "MainPage.RefreshGameListPanl", [](Ref<MainPage> page) { page->gameTab->Set(true); } },
+    { "MainPage.RefreshTest", [](Ref<MainPage> page) { page->testTab->Set(true); } },
+    { "MainPage.RefreshMy", [](Ref<MainPage> page) { page->myTab->Set(true); } },
+    { "MainPage.CloseFirshGuide", [](Ref<MainPage> page) { page->EndGuide(); } },
+    { "GameListPanl.SetHelpPanl", [](Ref<GameListPanl>, int ability) { HelpPanlNew::Show(ability); } },
+    { "RestRootNode.LoadRest",
+        [](protocol::RequestUserMusic_S2C wanted) { Doors::music(wanted.musicid(), wanted.musicsubid()); } },
+    { "VideoPlayNode.PlayMovieByClip", VideoPlayNode::PlayMovieByUrl }, // Both know packaged films by their names.
+    { "VideoPlayUPNode.PlayMovieByClip", VideoPlayUPNode::PlayMovieByUrl },
+    { "TestManager.DoTest", [] { NodeManager::OpenNode<TestNode>(); } },
+    { "TestManager.Lookup", Tests::Lookup },
+    { "Interpreter.ReplaceArguments", Interpreter::ReplaceArguments },
+    { "Interpreter.Parse", Interpreter::Parse },
+    { "Interpreter.Eval", Interpreter::Eval<bool> },
     { "GameTeachingNode.LoadGameTeaching",
         [](Ref<GameTeachingNode> node, std::string game, bool isAgain) { node->LoadGameTeaching(game, isAgain); } },
     { "ShareNode.OpenSharePanelForImage",
@@ -107,40 +155,82 @@ static const HotModule::Word widgets[] = {
             timer->ResetTimer(true, seconds);
             return timer;
         } },
+    { "UISwitchAnimation.SetSwitchAnimation",
+        [](Ref<UISwitchAnimation> change, NodeSwitchAnimationType type, bool isEnter, Deed done) {
+            (isEnter ? change->enterAnimationType : change->exitAnimationType) = type;
+            isEnter ? change->PlayEnterAnimation(done) : change->PlayExitAnimation(done);
+        } },
+    { "BrokenLineDiagram.CreateDiagram", // with one mark, at so many percent, or with one for each of these values
+        [](Ref<BrokenLineDiagram> chart, Json marks) {
+            if (!marks.IsArray())
+                return chart->CreateDiagram(marks.Text());
+            std::vector<float> values;
+            for (const Json& mark : marks.Rows())
+                values.push_back(std::stof(mark.Text()));
+            chart->CreateDiagram(values);
+        } },
     { "Layout.Now", [](Ref<Object> list) { Layout::Now(list); } },
     { "TextUtils.NumRollAnimation",
         [](Ref<Label> text, float from, float to, float seconds, std::string format, Deed end) {
             TextUtils::NumRollAnimation(text, from, to, seconds, format, end);
         } },
-    { "InputUtils.GetTouchCount", [] { return InputUtils::GetTouchCount(); } },
 };
 
 // Handlers that take the object and the touch: EventReceivable.RegisterOnDrop(slot, function(slot, touch) … end)
-using Touched = std::function<void(Ref<Object>, TouchEvent)>;
-template <class Receiver, auto event> static void Register(Ref<Object> object, Touched handler)
-{
-    const Ref<Receiver> receiver = UIUtils::GetOrAddComponent<Receiver>(object);
-    ((*receiver).*event).Add(receiver.Get(), std::move(handler));
+namespace {
+struct Handler { // and the function itself, by which it is taken away again
+    std::function<void(Ref<Object>, TouchEvent)> call;
+    LuaValue same;
+};
+class Registered : public Component { // owns one handler, which ends with it
+public:
+    const void* event = nullptr;
+    LuaValue handler;
+};
+COMPONENT(Registered, Component)
 }
+template <> struct LuaReader<Handler> {
+    static Handler Read(lua_State* lua, int at)
+    {
+        return { FromLua<decltype(Handler::call)>(lua, at), FromLua<LuaValue>(lua, at) };
+    }
+};
+
+template <class Receiver, auto event> struct On {
+    static constexpr char key = 0;
+    static void Register(Ref<Object> object, Handler handler)
+    {
+        const Ref<Receiver> receiver = UIUtils::GetOrAddComponent<Receiver>(object);
+        const Ref<Registered> owner = object->Add<Registered>();
+        owner->event = &key;
+        owner->handler = handler.same;
+        if constexpr (std::is_same_v<decltype(event), Event<Ref<Object>> Receiver::*>)
+            ((*receiver).*event).Add(owner.Get(), [call = handler.call](Ref<Object> held) { call(held, {}); });
+        else
+            ((*receiver).*event).Add(owner.Get(), handler.call);
+    }
+    static void Unregister(Ref<Object> object, LuaValue handler)
+    {
+        for (const Ref<Registered>& one : object->FindAll<Registered>())
+            if (one->event == &key && one->handler == handler)
+                one->Destroy();
+    }
+};
 using Clickable = EventReceivers::ClickableEventReceiver;
 using Draggable = EventReceivers::DraggableEventReceiver;
 
+#define ON_TOUCH(RECEIVER, EVENT)                                                                                      \
+    { "EventReceivable.RegisterOn" #EVENT, On<RECEIVER, &RECEIVER::EVENT>::Register },                                 \
+        { "EventReceivable.UnregisterOn" #EVENT, On<RECEIVER, &RECEIVER::EVENT>::Unregister },
 static const HotModule::Word touches[] = {
-    { "EventReceivable.RegisterOnClick", Register<Clickable, &Clickable::Click> },
-    { "EventReceivable.RegisterOnEnter", Register<Clickable, &Clickable::Enter> },
-    { "EventReceivable.RegisterOnExit", Register<Clickable, &Clickable::Exit> },
-    { "EventReceivable.RegisterOnDown", Register<Clickable, &Clickable::Down> },
-    { "EventReceivable.RegisterOnUp", Register<Clickable, &Clickable::Up> },
-    { "EventReceivable.RegisterOnLongPress",
-        [](Ref<Object> object, std::function<void(Ref<Object>)> handler) {
-            const Ref<Clickable> receiver = UIUtils::GetOrAddComponent<Clickable>(object);
-            receiver->LongPress.Add(receiver.Get(), std::move(handler));
-        } },
-    { "EventReceivable.RegisterOnBeginDrag", Register<Draggable, &Draggable::BeginDrag> },
-    { "EventReceivable.RegisterOnDrag", Register<Draggable, &Draggable::Drag> },
-    { "EventReceivable.RegisterOnEndDrag", Register<Draggable, &Draggable::EndDrag> },
-    { "EventReceivable.RegisterOnDrop", Register<Draggable, &Draggable::Drop> },
+    ON_TOUCH(Clickable, Click) ON_TOUCH(Clickable, Enter) ON_TOUCH(Clickable, Exit) ON_TOUCH(Clickable, Down)
+        ON_TOUCH(Clickable, Up) ON_TOUCH(Clickable, LongPress) ON_TOUCH(Draggable, BeginDrag) ON_TOUCH(Draggable, Drag)
+            ON_TOUCH(Draggable, EndDrag) ON_TOUCH(Draggable, Drop) { "EventReceivable.SuppressOnClickWhenOnLongPress",
+                [](Ref<Object> object, bool isSo) { EventReceivable::SuppressOnClickWhenOnLongPress(object, isSo); } },
+    { "EventReceivable.KeepRaycastTargetWhileDragging",
+        [](Ref<Object> object, bool isSo) { EventReceivable::KeepRaycastTargetWhileDragging(object, isSo); } },
 };
+#undef ON_TOUCH
 
 // ---- How a game stands ----
 
@@ -167,6 +257,35 @@ static const HotModule::Word games[] = {
         [](Ref<SingleGameBase> game) { return ModelOf(game).GetSurplusTimeScore(); } },
     { "GameModelBase.GetSurplusErrorScore",
         [](Ref<SingleGameBase> game) { return ModelOf(game).GetSurplusErrorScore(); } },
+    { "GameModelBase.GetNextRoundConfig", // goes on to the next round of its level, and tells its id
+        [](Ref<SingleGameBase> game) {
+            const GameRoundConfig* next = ModelOf(game).GetNextRoundConfig();
+            return next ? std::optional(next->roundId) : std::nullopt;
+        } },
+    { "GameModelBase.RefreshRoundData",
+        [](Ref<SingleGameBase> game) {
+            GameModelBase& model = ModelOf(game);
+            model.RefreshRoundData(model.gameConfig.roundConfig.get());
+        } },
+    // What the tables say of its level
+    { "GameConfig.commonConfig", [](Ref<SingleGameBase> game) { return ModelOf(game).gameConfig.commonConfig; } },
+    { "GameConfig.gameDataToStarConfig",
+        [](Ref<SingleGameBase> game) { return ModelOf(game).gameConfig.gameDataToStarConfig; } },
+    { "GameConfig.RefreshAllJsonData",
+        [](Ref<SingleGameBase> game, int id, protocol::GameMode mode) {
+            ModelOf(game).gameConfig.RefreshAllJsonData(id, mode);
+        } },
+    { "GameCommonPnl.GetCurrentTime", // as the clock above the board shows it
+        [](Ref<GameCommonPnl> bars) {
+            const Ref<SingleGameBase> game = bars->gameRootNode->currentGame;
+            return !game ? 0 : game->gameRoot->IsEnableFailure() ? game->TimeLeft() : game->TimeSpent();
+        } },
+    // The sizes of a game's board
+    { "GameMap.GetTargetMapData", [](int game, int index) { return GameMap(game).GetTargetMapData(index); } },
+    { "GameMap.SetGridLayoutGroupData", GameMap::SetGridLayoutGroupData },
+    { "Map.Get", [](int id) { return Games::GameCommon::Map().Get(id); } },
+    { "Map.SetLayout", Games::GameCommon::Map::SetLayout },
+    { "Map.SetSize", Games::GameCommon::Map::SetSize },
 };
 
 // ---- Showing how ----
@@ -186,51 +305,12 @@ static const HotModule::Word teaching[] = {
         } },
     { "PoolManager.CreatePoolEntity",
         [](std::string name, Ref<Object> parent) { return PoolManager::PoolManager::CreatePoolEntity(name, parent); } },
-};
-
-// ---- What screens tell each other by name ----
-
-namespace {
-class Hearer : public Component {
-public:
-    void OnNews(const TransArg& news) { heard(news); }
-    std::function<void(TransArg)> heard;
-};
-COMPONENT(Hearer, Component)
-}
-
-static const HotModule::Word news[] = {
-    { "MessageDispatcher.AddListener",
-        [](Ref<Object> owner, std::string name, std::function<void(TransArg)> heard) {
-            const Ref<Hearer> hearer = owner->Add<Hearer>();
-            hearer->heard = std::move(heard);
-            MessageDispatcher::AddListener<&Hearer::OnNews>(name, hearer.Get());
+    { "PoolEntity.GetIdleUnit",
+        [](Ref<PoolManager::PoolEntity> pool, std::string key) { return pool->GetIdleUnit(key); } },
+    { "PoolEntity.SetTemplate", // of the units of this kind
+        [](Ref<PoolManager::PoolEntity> pool, std::string key, Ref<Object> copied) {
+            pool->GetTargetList(key).SetTemplate(copied);
         } },
-    { "MessageDispatcher.Broadcast",
-        [](std::string name, TransArg news) { MessageDispatcher::Broadcast(name, news); } },
-};
-
-// ---- Helpers ----
-
-static const HotModule::Word helpers[] = {
-    { "MiscUtils.NumToString", [](int64_t number) { return MiscUtils::NumToString(number); } }, // 35000: "4万+"
-    { "MiscUtils.MathJsonByIndex", // the first row of a table with this value in that column
-        [](Json table, std::string value, std::string column) {
-            const Json* row = MiscUtils::MathJsonByIndex(table, value, column);
-            return row ? *row : Json();
-        } },
-    { "RectTransformExtension.Contains", [](Ref<Object> element, Vec2 point) { return Contains(element, point); } },
-    { "RectTransformExtension.RandomInside", [](Ref<Object> element) { return RandomInside(element); } },
-    { "UIUtils.CreateSceneObject",
-        [](Ref<Object> parent, std::string name, Vec3 at) { return UIUtils::CreateSceneObject(parent, name, at); } },
-    { "UIUtils.PrintScreenNextFrame",
-        [](std::function<void(Pixels)> taken) {
-            UIUtils::PrintScreenNextFrame([taken](Pixels picture) { taken(std::move(picture)); });
-        } },
-    { "NativePhotosTool.SavePicture",
-        [](Pixels picture, Deed saved) { NativePhotosTool::SavePicture(picture, saved); } },
-    { "NativePermissionTool.RequestPermission",
-        [](PermissionCode code, std::string object, std::string method) {
-            return NativePermissionTool::RequestPermission(code, object, method);
-        } },
+    { "PoolEntity.RestoreUnit",
+        [](Ref<PoolManager::PoolEntity>, Ref<PoolManager::PoolUnit> unit) { unit->Restore(); } },
 };

@@ -1,4 +1,5 @@
 #pragma once
+#include "stage/Fields.h"
 #include "stage/Geometry.h"
 #include <map>
 #include <memory>
@@ -11,6 +12,7 @@ class TaskGame;
 
 // An ability that the training plan trains.
 struct AbilityData {
+    FIELDS(id, minAge, maxAge, iconId_L, iconid_S, title, des, helpDes, color1, color2, abilityGroupIds)
     std::string id;
     int minAge = 0, maxAge = 0;
     std::string iconId_L, iconid_S; // sprites, large and small

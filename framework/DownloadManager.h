@@ -8,6 +8,7 @@ public:
         IsThere, OriginOf)
 
     struct BundleInfo {
+        FIELDS(Url, Path, Length, md5)
         std::string Url, Path;
         int64_t Length = 0; // in bytes
         std::string md5 {};

@@ -260,13 +260,15 @@ void EternalAppObject::OnFocus(bool isFocus)
     onApplicationFocusListener(isFocus);
 }
 
+std::string EternalAppObject::VerifyCode() { return MiscUtils::GetRandomString(13); }
+
 std::string EternalAppObject::RecordDownLoadKey()
 {
     HOTFIX();
     std::string key = Preferences::GetText("downLoadKey");
     if (!key.empty())
         return key;
-    key = MiscUtils::GetRandomString(13);
+    key = VerifyCode();
     Preferences::SetText("downLoadKey", key);
     return key;
 }

@@ -8,7 +8,10 @@
 class EternalAppObject : public Component {
 public:
     FIELDS(rootCanvas, isDebugLog, isLocalVersion, isNeverSleep)
-    METHODS(Create, EnterGame, LoadNecessaryBundle, RecordDownLoadKey, Quit, Guard, onApplicationFocusListener)
+    METHODS(Create, EnterGame, LoadNecessaryBundle, RecordDownLoadKey, Quit, Guard, onApplicationFocusListener,
+        Instance, VerifyCode, canvasWidth, canvasHeight, canvasWidthScale, canvasHeightScale, screenToCanvasScale,
+        canvasMatchMethod, isPadScreen, commonBgAb, commonBasicspriteAb, commonButtonAb, otherSpriteAb, commonIconAb,
+        headSpriteAb)
     static inline Ref<EternalAppObject> Instance;
 
     static void Create();                                                     // the first scene, and with it the app
@@ -22,6 +25,7 @@ public:
     void EnterGame(bool isOffline); // the second stage, after the start page's checks
     void LoadNecessaryBundle();
     std::string RecordDownLoadKey(); // names this installation to the server
+    static std::string VerifyCode(); // a new name for one
     void Quit();
     // A step of the start that others must not wait for: what it throws is logged. False: it threw.
     static bool Guard(const std::function<void()>& step);

@@ -1,4 +1,5 @@
 #pragma once
+#include "stage/Fields.h"
 #include <functional>
 #include <string>
 #include <string_view>
@@ -6,11 +7,13 @@
 // Accounts of the phone's own maker, on phones of that channel.
 namespace HUAWEI {
 struct SDKCallBack { // what the phone answers
+    FIELDS(isSuccess, result, failed)
     bool isSuccess = false;
     std::string result;
     int failed = -1; // its reason
 };
 struct UserInfo {
+    FIELDS(json, openId, unionId, nickName, avatar, sex)
     std::string json, openId, unionId, nickName, avatar, sex;
 };
 struct Tool {

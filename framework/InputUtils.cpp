@@ -88,4 +88,4 @@ void InputUtils::GetTouchEscape()
 
 CALLS(InputUtils::OnPress, InputUtils::OnHeld, InputUtils::OnLift, InputUtils::HasLanded, InputUtils::AreAtRest,
     InputUtils::GetTouchPosition, InputUtils::GetTouchDeltaPosition, InputUtils::TriggeredByFirstPointer,
-    InputUtils::GetDeviceOrientation)
+    InputUtils::GetDeviceOrientation, InputUtils::GetTouchEscape)

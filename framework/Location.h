@@ -1,4 +1,5 @@
 #pragma once
+#include "stage/Fields.h"
 #include "stage/Ref.h"
 #include <array>
 #include <functional>
@@ -8,6 +9,7 @@
 // Where the device is: from its satellites, or roughly from its address in the network.
 namespace MiscUtils {
 struct Location {
+    FIELDS(longitude, latitude, province, city, cityCode)
     std::string longitude, latitude, province, city, cityCode;
 };
 // None: it could not be found out.

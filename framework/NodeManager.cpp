@@ -125,5 +125,5 @@ void NodeManager::DontDestroyAtChangePage(Ref<Node> node)
     node->object->SetParent(PageManager::Instance->object, true);
 }
 
-CALLS(NodeManager::GetLastNode, NodeManager::RefreshHistory, NodeManager::ClearNodeHistory,
-    NodeManager::DontDestroyAtChangePage)
+CALLS(NodeManager::currentNode, NodeManager::nodeHistory, NodeManager::GetLastNode, NodeManager::RefreshHistory,
+    NodeManager::ClearNodeHistory, NodeManager::DontDestroyAtChangePage)

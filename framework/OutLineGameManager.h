@@ -11,9 +11,10 @@ class Msg_S2C;
 class OutLineGameManager : public Component {
 public:
     METHODS(Instance, ConfirmModel, SetLocalGameModel, SetTold, HasNews, Save, GetLineGameModel, GetStar, getLvStatus,
-        refreshHistoryMaxLevel, GetGameStatus, UploadingGameModel, RequestGameModel, SetGameStute)
+        refreshHistoryMaxLevel, GetGameStatus, UploadingGameModel, RequestGameModel, SetGameStute, Synchronization)
 
     struct OutLineGameModel {
+        FIELDS(gameId, oneStarLevels, twoStarLevels, threeStarLevels, needUpdGameLevel, historyMaxLevel, isNeedRequest)
         int gameId = 0;
         std::vector<int> oneStarLevels, twoStarLevels, threeStarLevels;
         std::vector<int> needUpdGameLevel; // won here, not told yet

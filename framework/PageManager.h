@@ -6,7 +6,8 @@
 // Pages, nodes and the loading panel are its children.
 class PageManager : public Component {
 public:
-    METHODS(OpenLastPage, DestroyCurPage)
+    FIELDS(currentPage)
+    METHODS(OpenLastPage, DestroyCurPage, Instance, pageHistory)
 
     static inline Ref<PageManager> Instance;
     static inline PerRun<std::vector<std::string>> pageHistory; // oldest first

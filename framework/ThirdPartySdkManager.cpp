@@ -232,7 +232,8 @@ CALLS(ThirdPartySdkManager::InitThirdParty, ThirdPartySdkManager::RegisterAppWec
     ThirdPartySdkManager::LoginWithApple, ThirdPartySdkManager::LoginWithHUAWEI,
     ThirdPartySdkManager::LoginOutWithHUAWEI, ThirdPartySdkManager::GetAndroid_OAID,
     ThirdPartySdkManager::getChannelAndroid, ThirdPartySdkManager::CopyToClipboard, ThirdPartySdkManager::RefreshWidget,
-    ThirdPartySdkManager::OpenURL, ThirdPartySdkManager::RequestInstallApk, ThirdPartySdkManager::InstallApk)
+    ThirdPartySdkManager::OpenURL, ThirdPartySdkManager::RequestInstallApk, ThirdPartySdkManager::installApkAction,
+    ThirdPartySdkManager::InstallApk)
 
 CALLS(NativeMarketTools::HasAnyMarket, NativeMarketTools::OpenMarket, NativeMarketTools::Go2Wechat,
     NativeMarketTools::GotoQQ)

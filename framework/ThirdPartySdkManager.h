@@ -22,6 +22,7 @@ struct ThirdPartySdkManager {
 
     // Only where the system offers it
     struct AppleAnswer {
+        FIELDS(error, userId, displayName, email, identityToken, realUserStatus, credentialState)
         int error = 0; // 0: signed in; 1000 to 1004 are the system's own
         std::string userId, displayName, email, identityToken;
         int realUserStatus = 0, credentialState = 0; // as the system counts them

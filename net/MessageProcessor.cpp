@@ -153,6 +153,6 @@ void MessageProcessor::AnalysisMessage(const Msg_S2C& msg)
     }
 }
 
-CALLS(MessageProcessor::Await, MessageProcessor::StopWaiting, MessageProcessor::RequestUserReport,
-    MessageProcessor::RequestGameList, MessageProcessor::RequestServerTime, MessageProcessor::ReportUserTaskDifficulty,
-    MessageProcessor::AnalysisMessage)
+CALLS(MessageProcessor::CommonMessageEventBind, MessageProcessor::ErrorAction, MessageProcessor::Await,
+    MessageProcessor::StopWaiting, MessageProcessor::RequestUserReport, MessageProcessor::RequestGameList,
+    MessageProcessor::RequestServerTime, MessageProcessor::ReportUserTaskDifficulty, MessageProcessor::AnalysisMessage)

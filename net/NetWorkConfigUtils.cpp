@@ -54,7 +54,8 @@ std::string NetWorkConfigUtils::BuildPackage(const protocol::Msg_C2S& c2s, bool 
 
 void NetWorkConfigUtils::GetSocketUrl() { MessageProcessor::SendHttpMessage(protocol::REQUEST_SOCKET_HOST_C2S); }
 
-CALLS(NetWorkConfigUtils::TestUrl, NetWorkConfigUtils::CurrentUrl, NetWorkConfigUtils::HttpCommonUrl,
+CALLS(NetWorkConfigUtils::BuildPackage, NetWorkConfigUtils::isLocalVersion, NetWorkConfigUtils::isLin,
+    NetWorkConfigUtils::TestUrl, NetWorkConfigUtils::CurrentUrl, NetWorkConfigUtils::HttpCommonUrl,
     NetWorkConfigUtils::HttpServerStatuUrl, NetWorkConfigUtils::FileUrl, NetWorkConfigUtils::APKDownloadUrl,
     NetWorkConfigUtils::BundleDownLoadUrl, NetWorkConfigUtils::BundleDownLoadCommonUrl,
     NetWorkConfigUtils::ReportVoiceUrl, NetWorkConfigUtils::EvaVoiceUrl, NetWorkConfigUtils::GetSocketUrl)

@@ -196,4 +196,5 @@ void OSSUtils::Delete(std::string_view filePath, std::function<void(bool isGone)
 }
 
 CALLS(OSSUtils::UploadLogErrorToOSS, OSSUtils::UploadAllLog, OSSUtils::UploadFileToOSS, OSSUtils::UploadMusicToOSS,
-    OSSUtils::UploadFilesToOSS, OSSUtils::Upload, OSSUtils::PublicAddress, OSSUtils::AddressNow)
+    OSSUtils::UploadFilesToOSS, OSSUtils::Upload, OSSUtils::PublicAddress, OSSUtils::AddressNow, OSSUtils::Delete,
+    OSSUtils::Keep)

@@ -1,4 +1,5 @@
 #pragma once
+#include "stage/Fields.h"
 #include "stage/PerRun.h"
 #include <map>
 #include <string>
@@ -9,6 +10,7 @@
 class Transport {
 public:
     struct Answer {
+        FIELDS(status, body, error)
         int status = 0; // 0: none came
         std::string body {}, error {};
         std::map<std::string, std::string> headers {}; // their names in lower case

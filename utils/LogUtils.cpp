@@ -80,4 +80,5 @@ void LogUtils::RefreshOrCreateFile()
 
 const Path& LogUtils::CurrentFile() { return current->path; }
 
-CALLS(LogUtils::Log, LogUtils::LogError, LogUtils::LogToFile, LogUtils::RefreshOrCreateFile, LogUtils::CurrentFile)
+CALLS(LogUtils::AssertUnreachable, LogUtils::Log, LogUtils::LogError, LogUtils::LogToFile,
+    LogUtils::RefreshOrCreateFile, LogUtils::CurrentFile)

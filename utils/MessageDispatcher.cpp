@@ -79,4 +79,6 @@ TransArg LuaReader<TransArg>::Read(lua_State* lua, int at)
     }
 }
 
-CALLS(MessageDispatcher::RemoveChannelAllListener, MessageDispatcher::RemoveAllMsgListener)
+CALLS(MessageDispatcher::RemoveChannelAllListener, MessageDispatcher::RemoveAllMsgListener,
+    MessageGameName::Game::AddPrefix, MessageGameName::Game::OnCustomerServiceRedDotRefresh,
+    MessageGameName::Game::OnExceedUserRateRefresh)

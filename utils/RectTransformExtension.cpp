@@ -195,7 +195,12 @@ Ref<Object> Validate(Ref<Object> element)
 }
 }
 
-CALLS(Extensions::Transformation::RectTransformExtension::GetPosX,
+CALLS(Extensions::Transformation::RectTransformExtension::DestroyChildren,
+    Extensions::Transformation::RectTransformExtension::SetPosition,
+    Extensions::Transformation::RectTransformExtension::SetLocalPosition,
+    Extensions::Transformation::RectTransformExtension::SetLocalScale,
+    Extensions::Transformation::RectTransformExtension::SetLossyScale,
+    Extensions::Transformation::RectTransformExtension::GetPosX,
     Extensions::Transformation::RectTransformExtension::GetPosY,
     Extensions::Transformation::RectTransformExtension::GetPosZ,
     Extensions::Transformation::RectTransformExtension::GetLeft,

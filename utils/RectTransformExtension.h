@@ -41,6 +41,7 @@ Ref<Object> SetAnchorMax(Ref<Object> element, Maybe x, Maybe y, bool smart = tru
 Rect AdjustRect(Ref<Object> element);
 Rect AdjustRectNonScaled(Ref<Object> element);
 struct RectStatus {
+    FIELDS(width, height, xMin, xMax, yMin, yMax)
     float width, height, xMin, xMax, yMin, yMax;
 };
 RectStatus AdjustRectStatus(Ref<Object> element);

@@ -10,6 +10,7 @@ enum class TimerValueChangedCausation {
 };
 
 struct TimerSnapshot {
+    FIELDS(timing, realtime, loopTime, from, to, time, progress, second)
     bool timing, realtime;
     int loopTime;
     float from, to, time, progress, second;
@@ -21,7 +22,7 @@ class Timer : public Component {
 public:
     FIELDS(timing, realtime, loopTime, from, to, time, progress, Second)
     METHODS(Completed, From, To, Time, Progress, SetFrom, SetTo, SetTime, SetProgress, Snapshot, ToString, Clamp,
-        InverseLerp, Lerp)
+        InverseLerp, Lerp, TimeChanged, SecondChanged, ProgressChanged)
 
     using Causation = TimerValueChangedCausation;
     using ChangeEvent = Event<Ref<Timer>, Causation, float, float>; // the new value, and by how much it changed

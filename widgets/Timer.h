@@ -21,7 +21,8 @@ CHOICES(TimeFormat, None, HHMMSS, MMSS, SS, S, HHMMSSSpecial2, HHMMSSSpecial, DD
 class Timer : public Component {
 public:
     FIELDS(isAutoPlay, allLength, refreshSpace, timeFormat, isOnce, timeTxtFormat, timerText)
-    METHODS(StartTime, ResetTimer, PauseTime, ContinueTime, CloseTimer, GetShowTime, endAction, timerTxtAction)
+    METHODS(StartTime, ResetTimer, PauseTime, ContinueTime, CloseTimer, GetShowTime, endAction, timerTxtAction,
+        DestroyTimer, Clear, IsTiming, GetTimerText, GetTimeText, GetNum, SetTimeText, SetTimeTextColor)
 
     bool isAutoPlay = false;  // begins whenever it is shown
     double allLength = 10;    // in seconds

@@ -64,7 +64,7 @@ class UIToggleGroup : public Component {
 public:
     FIELDS(allowMultiselection, requiredSelection, defaultSelected, ownedToggles)
     METHODS(onChanged, onClick, SelectedIndex, SelectedIndices, SelectedToggle, Select, Unselect, ToggleIndexOf,
-        HandleToggleChange, HandleToggleClick)
+        HandleToggleChange, HandleToggleClick, SetToggle)
 
     bool allowMultiselection = false;
     bool requiredSelection = true; // One stays selected.

@@ -10,7 +10,7 @@ CHOICES(GameBackgroundObjectMoveType, Still, LeftRight, UpDown, Freedom)
 class GameBackgroundObject : public Component {
 public:
     FIELDS(gameBackgroundObjectMoveType, speed, speedAllowedRandomDelta, rotateSpeed)
-    METHODS(Speed, SetSpeed)
+    METHODS(Speed, SetSpeed, GetTargetLocalPosition)
 
     float Speed() const { return speed; }
     void SetSpeed(float value); // about this fast

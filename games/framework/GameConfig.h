@@ -1,4 +1,5 @@
 #pragma once
+#include "stage/Fields.h"
 #include "stage/Ref.h"
 #include "utils/Json.h"
 #include <map>
@@ -13,6 +14,8 @@ class SingleGameBase;
 
 // A level: a row of the table Game<N>_<mode>Config.
 struct GameCommonConfig {
+    FIELDS(gameId, gameLevel, maxLevel, allRoundNum, gameTime, maxWrongCount, allRoundByLevel, targetScore,
+        levelUpScore, surplusTimeScore, surplusWrongScore, isTeach, failSwitch)
     int gameId = 0, gameLevel = 0, maxLevel = 0;
     int allRoundNum = 0;
     int gameTime = 0;      // seconds: the countdown's start, or where the clock ends
@@ -27,6 +30,7 @@ struct GameCommonConfig {
 
 // What a level's stars ask for: a row of Game<N>ScoreToStar.
 struct GameDataToStarConfig {
+    FIELDS(scoreToStar1, scoreToStar2, scoreToStar3, timeToStar1, errorToStar2, errorToStar1, timeToStar2)
     int scoreToStar1 = 0, scoreToStar2 = 0, scoreToStar3 = 0;
     int timeToStar1 = 0, errorToStar2 = 0; // at most these for three stars
     int errorToStar1 = 0, timeToStar2 = 0; // beyond one of these a single star is left
@@ -75,6 +79,7 @@ public:
 
 // What is told of a game that was played to its end.
 struct GameSettleModel {
+    FIELDS(gameId, playTime, gameLv, starNum, socor, isRight, isTeaching, depVulue, addGold)
     int gameId = 0;
     int64_t playTime = 0; // seconds
     int gameLv = 0, starNum = 0, socor = 0;

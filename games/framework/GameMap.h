@@ -1,9 +1,12 @@
 #pragma once
 #include "content/Table.h"
+#include "stage/Fields.h"
 #include "stage/Layout.h"
 
 // One size of a game's board. Sizes are those on this screen; the two spaces stay as the table has them.
 struct GameMapModel {
+    FIELDS(id, mapRow, mapColumn, cellSizeWidth, cellSizeHeight, cellShadowSizeWidth, cellShadowSizeHeight,
+        cellSpacingWidth, cellSpacingHeight, repairSpace, screenSpace, mapSize)
     int id = 0, mapRow = 0, mapColumn = 0;
     float cellSizeWidth = 0, cellSizeHeight = 0, cellShadowSizeWidth = 0, cellShadowSizeHeight = 0;
     float cellSpacingWidth = 0, cellSpacingHeight = 0;

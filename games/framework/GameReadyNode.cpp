@@ -350,10 +350,11 @@ void GameReadyNode::InitlvItems(const protocol::RequestGameLevelRecord_S2C& reco
     levels.ReadLock(mGameId, FreeLevels::AgeOfChild());
     const int open = std::max({ record.enablemaxlevel(), OfflineLevel(), levels.OpenFromTheStart() });
     progressText->SetText(fmt::format("{}/{}", std::min(int(stars.size()), count), count));
-    Start(CreateLevelPages(count, (freeMaxLevel - 1) / 10, std::move(stars), open, freeMaxLevel));
+    Start(CreateLevelPagesRoutine(count, (freeMaxLevel - 1) / 10, std::move(stars), open, freeMaxLevel));
 }
 
-Routine GameReadyNode::CreateLevelPages(int count, int page, std::map<int, int> stars, int maxLevel, int lastLevel)
+Routine GameReadyNode::CreateLevelPagesRoutine(
+    int count, int page, std::map<int, int> stars, int maxLevel, int lastLevel)
 {
     const int pages = (count + 9) / 10;
     const float width = LvParentroot->Parent()->Area().Width();

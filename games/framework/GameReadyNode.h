@@ -28,7 +28,8 @@ public:
         longTheory, shortTheory, skilItems, skilItemNames, taskSps, taskIcons, taskGmaeNames, colors, m_TaskProgress,
         LvParentroot, LvParent, LvItemTemplate, IndexRoot, index, scrollRectCenter, progressText, levelGroups)
     METHODS(OpenSpecialNode, OpenGameReadyNode, PlayGame, OpenGame, OpenTeaching, RequestUserAction, ChooseLevel,
-        StartLevel, IsOpenSpecial, SetTitle, ShowTask, ClickUnfold, StartTask, AskLevels, InitlvItems)
+        StartLevel, IsOpenSpecial, SetTitle, ShowTask, ClickUnfold, StartTask, AskLevels, InitlvItems,
+        CreateLevelPagesRoutine, CenterChange)
 
     // items: the games of the task, none where it has no list; taskId: of an extra training
     static Ref<GameReadyNode> OpenGameReadyNode(int gameId, protocol::GameMode gameMode,
@@ -66,7 +67,7 @@ private:
     void AskLevels();
     void InitlvItems(const protocol::RequestGameLevelRecord_S2C& record);
     void ReturnToSpecial();
-    Routine CreateLevelPages(int count, int page, std::map<int, int> stars, int maxLevel, int lastLevel);
+    Routine CreateLevelPagesRoutine(int count, int page, std::map<int, int> stars, int maxLevel, int lastLevel);
     void CenterChange(Ref<Object> page);
     int OfflineLevel() const;
 

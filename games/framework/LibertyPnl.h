@@ -13,7 +13,8 @@ public:
     FIELDS(title, btnReset, btnNextRound, nextRoundText, btnExit, gold, goldNum, GoldBG, success, failed, goldicon,
         target, targetSA, goldBgCA, abilityTxt, upTxt, upIcon, abilityAnimTrans, starAnims, timer, m_TimerTxt,
         successMoods, successFaces, failedFaces)
-    METHODS(Init, Open, RefreshGold, ShowStars, SetUp, RefreshView, PlayStarAnim, OnExit, RePlay, NextLevel)
+    METHODS(Init, Open, RefreshGold, ShowStars, SetUp, RefreshView, PlayStarAnim, OnExit, RePlay, NextLevel, GoldFly,
+        PlayRandomSound)
 
     void Init(); // once
     void Open();

@@ -1,5 +1,6 @@
 #pragma once
 #include "content/Table.h"
+#include "stage/Fields.h"
 #include "stage/Layout.h"
 #include "utils/Json.h"
 
@@ -10,6 +11,8 @@ namespace Games::GameCommon {
 class Map : public Thing {
 public:
     struct MapModel { // in the world
+        FIELDS(RowCount, ColumnCount, CellWidth, CellHeight, SpacingWidth, SpacingHeight, Padding, Margin,
+            PreferredSize, MapWidthRatio, MapHeightRatio)
         int RowCount = 0, ColumnCount = 0;
         float CellWidth = 0, CellHeight = 0, SpacingWidth = 0, SpacingHeight = 0;
         int Padding = 0;  // around the cells

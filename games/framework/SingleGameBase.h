@@ -17,7 +17,8 @@ CHOICES(BriefTeachPosEnum, TOP, FreeGame, Bubble)
 class SingleGameBase : public Component {
 public:
     FIELDS(main, isChangeMotif, maxMotif, isBriefTeach, briefTeachParent, briefTeachPosEnum, isScreenInputEffect,
-        playsOutTime, countsAnswers, hearsSentenceOut, mistakesCostTime, hasOwnMusic, hasMenu, patience, Interactable)
+        playsOutTime, countsAnswers, hearsSentenceOut, mistakesCostTime, hasOwnMusic, hasMenu, patience, Interactable,
+        gameRoot, gameId, gameLevel)
     METHODS(RefreshAdaptUI, InitGameModel, InitGameDataAndPnl, LoadRoundScene, PlaySceneAnimation, RoundStart,
         RoundOver, GetDepValue, GameExit, OnBackKey, NextPiece, Added, RightAction, WrongAction, MissingAction,
         OperationResult, ShowRight, ShowWrong, ShowMissed, LetFinish, Praise, Comfort, ShowNext, SaySentence, SayAdded,
@@ -26,7 +27,7 @@ public:
         GetCurrentScoreDiffByWrong, GetWrongActionScore, GetThemeIndex, SetThemeIndex, InRound, PerSecond, IsLastRound,
         SafeAreaYMax, SafeAreaYMin, RandomThemeIndex, DayAndNightThemeIndex, GetLanguage, GetJsonData,
         GetSpriteByDefaultAB, PlayTempSound, GetAudioConfig, ScriptableObject, PlayBeside, StopSound,
-        WaitWhileRoundTipsExisting, GameInit, Show, Comment, ShowBriefTeach, ApplyTheme, PlayGameBgm)
+        WaitWhileRoundTipsExisting, GameInit, Show, Comment, ShowBriefTeach, ApplyTheme, PlayGameBgm, SpriteAB)
 
     // ---- What a game supplies, in the order in which it is called ----
     virtual void RefreshAdaptUI() { }

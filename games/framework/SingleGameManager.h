@@ -26,6 +26,7 @@ enum class EntryType { BrainTrain, MoreTrain, CampTrain }; // how a task was ent
 enum class EnterModalType { PracticeEnter, NormalEnter };  // how a free game was
 
 struct BriefTeachData {
+    FIELDS(gameId, teach, soundName)
     std::string gameId, teach, soundName;
 };
 
@@ -43,7 +44,8 @@ public:
         GetGameAbilityIDByGameIdSpriteName, GetGameAbilityNameById, GetGameTrainOptionImg, GetGameTrainOptionName,
         GetGameSkip, HasSpecialLevels, CountLevels, GetGameIsLastLevel, GetBriefTeachData, GetCurTaskNum,
         GetGameJsonDataByGameId, GetGameJsonData, IsTeach, HasTeaching, GetGameFinishTeach, SetGameFinishTeach,
-        GetDrawSprite, SetDrawSprite, GetNeedCacheHint, FindFileIsExists, Clear, ResetAllGamesNotPlayedToday)
+        GetDrawSprite, SetDrawSprite, GetNeedCacheHint, FindFileIsExists, Clear, ResetAllGamesNotPlayedToday,
+        StartLoadGame)
     static SingleGameManager& Instance();
 
     // ---- A play ----

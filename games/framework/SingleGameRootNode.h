@@ -8,14 +8,16 @@ class BriefTeach;
 class CommonAnimationNew;
 
 enum class SingleGameStatu { None, GameLoading, GameAnimationPlaying, GamePlaying, GameRoundOver, GameOver };
+CHOICES(SingleGameStatu, None, GameLoading, GameAnimationPlaying, GamePlaying, GameRoundOver, GameOver)
 
 // The node that a game, or its tutorial, runs in: it makes it, leads it through its rounds, and ends with the result.
 class SingleGameRootNode : public Node {
 public:
-    FIELDS(gamePnl, gameCommonPnl, briefTeachParent, motifParent)
+    FIELDS(gamePnl, gameCommonPnl, briefTeachParent, motifParent, currentGame, currentTeachStep, curGameState)
     METHODS(CreateGame, GameRoundOver, RightAction, WrongAction, MissAction, SetGameStatu, IsEnableFailure, IsMenuOpen,
         LetFinish, Watched, PlayRightEffect, PlayScreenInputEffect, ShowBriefTeach, ChangeMotif, ClearMotif, GameStart,
-        GameRoundStart, PlaySceneAnimation, NextRoundOrSettle, CaculateGameFinalScore, OpenSettle, EndByTime)
+        GameRoundStart, PlaySceneAnimation, NextRoundOrSettle, CaculateGameFinalScore, OpenSettle, EndByTime, IsSuccess,
+        LoadSingleGameTemplate, LoadGameTeachingTemplate)
 
     // ---- Called by the manager and by games ----
     void CreateGame(int gameId, int level, std::string_view gameName);

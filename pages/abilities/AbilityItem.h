@@ -10,6 +10,7 @@ struct AbilityData;
 class AbilityItem : public Component {
 public:
     FIELDS(icon, titleText, btnEnter, anim)
+    METHODS(Init, RefreshView, BtnEnter)
 
     void Init();
     void RefreshView();

@@ -122,5 +122,5 @@ void MainColorSubscriber::SetAll(const Object& screen, Color main)
         one->SetColor(main);
 }
 
-CALLS(TestManager::Models, TestManager::GetModel, TestManager::Picture, TestManager::RequestTestDetail,
-    TestManager::Current, TestManager::KeepParticipants)
+CALLS(TestManager::CurrentModel, TestManager::ReportQueryID, TestManager::Models, TestManager::GetModel,
+    TestManager::Picture, TestManager::RequestTestDetail, TestManager::Current, TestManager::KeepParticipants)

@@ -1,4 +1,5 @@
 #pragma once
+#include "stage/Fields.h"
 #include "stage/Geometry.h"
 #include <cstdint>
 #include <optional>
@@ -11,23 +12,29 @@ class Json;
 namespace Tests {
 
 struct Question {
+    FIELDS(id, text, options)
     int id = 0;
     std::string text;
     std::vector<std::string> options;
     std::vector<bool> isAnswer; // which of them earn a point
 };
 struct Section {
+    FIELDS(name, questions, rule, stars)
     std::string name;
     std::vector<Question> questions;
     int rule = 0;           // the number of the table for its stars
     std::vector<int> stars; // by its points
 };
 struct Suggestion {
+    FIELDS(title, suggestion)
     std::string title, suggestion;
     bool operator==(const Suggestion&) const = default;
 };
 
 struct Model {
+    FIELDS(id, name, icon, picture, color, duration, introductions, theoryIcons, theoryTexts, details, sections, head,
+        moreTestCount, moreTestPool, timesBaseValue, timesValue, serverVerified, scoreSections, expressions, smileFaces,
+        textResults, explanations, suggestions)
     int id = 0;
     std::string name, icon, picture;
     Color color;
@@ -61,12 +68,15 @@ std::vector<Model> ReadModels(const Json& tests, const Json& questions, const Js
 
 // A result. The server keeps it as text, and gives it back.
 struct Report {
+    FIELDS(id, userID, head, smileFaceResult, explanation, suggestions, millisecondTimeStamp, sections)
     struct Answer {
+        FIELDS(id, selectedOption)
         int id = 0;
         std::string selectedOption;
         bool operator==(const Answer&) const = default;
     };
     struct SectionReport {
+        FIELDS(name, starCount, starCountMaxValue, questions)
         std::string name;
         int starCount = 0, starCountMaxValue = 0;
         std::vector<Answer> questions;

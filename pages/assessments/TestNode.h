@@ -21,7 +21,7 @@ class TestNode : public Node {
 public:
     FIELDS(optionTemplate, testName, questionIndex, questionCount, stem, optionContainer, card, turning, counter,
         mascot, eyes, definedQuestionSprites, questionImage)
-    METHODS(OfferRetry, Shuffle, ShowQuestion, ShowOptions, Answer, Send)
+    METHODS(OfferRetry, Shuffle, ShowQuestion, ShowOptions, Answer, Send, Test)
 
     void Init() override;
     void Open() override;

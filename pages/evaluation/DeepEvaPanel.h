@@ -21,7 +21,8 @@ private:
 // The child answers one question after another.
 class DeepEvaPanel : public Component {
 public:
-    FIELDS(Questions, titleText, evaCountTxt, progressPar, evaProgressPfb, EvaProgressBar, finishAnim, RoundAnim)
+    FIELDS(Questions, titleText, evaCountTxt, progressPar, evaProgressPfb, EvaProgressBar, finishAnim, RoundAnim,
+        evaluation)
     METHODS(TimeEndAnswerQuestion, SetProgressInitValue, ProgressUp, PlayProgressAnimationEnd, Begin, StopMusic,
         TimeSpent, ProgressAnimationEnd, ReportNodeOpen, onFinish, ShowQuestion, OnAnswer)
 

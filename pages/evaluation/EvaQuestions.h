@@ -1,5 +1,5 @@
 #pragma once
-#include "stage/Fields.h"
+#include "stage/Script.h"
 #include <optional>
 #include <string>
 #include <vector>
@@ -36,6 +36,7 @@ std::vector<float> NormalDistribution();
 
 // Where a question stands in an order that a table gives; −1: it doesn't say.
 struct EvaQuestionOrderEntity {
+    FIELDS(index, questionId, questionType)
     int index = 0, questionId = -1, questionType = -1;
 };
 
@@ -49,6 +50,8 @@ struct EvaQuestionManager {
 // One evaluation: what was asked and answered, and what that says
 class DeepEvaluationManager {
 public:
+    FIELDS(lists)
+    METHODS(AnswerQuestion)
     struct Answer {
         std::string text; // empty: not answered yet
         bool isCorrect = false;

@@ -6,7 +6,7 @@
 class GameListMeditationGroup : public Component {
 public:
     FIELDS(title, items, itemTemplate)
-    METHODS(Init, RefreshItem, RefreshCacheStatu)
+    METHODS(Init, RefreshItem, RefreshCacheStatu, refreshCacheStatu)
     static inline Event<int, int, bool> refreshCacheStatu; // music, track, whether it is on the device now
 
     void Started() override;

@@ -1,4 +1,5 @@
 #pragma once
+#include "stage/Fields.h"
 #include "stage/HotFix.h"
 #include "stage/PerRun.h"
 #include "stage/ScrollView.h"
@@ -12,6 +13,7 @@ class RequestGameList_S2C;
 
 // One ability with its games, a row of the table "GameTypeConfig"
 struct GameListModel {
+    FIELDS(gameTypeId, gameTypeName, gameTypeOrder, gameIds)
     int gameTypeId = 0; // 10 to 60
     std::string gameTypeName;
     int gameTypeOrder = 0; // from 1

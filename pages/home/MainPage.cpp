@@ -259,9 +259,9 @@ void MainPage::OpenTest(bool isOn)
 void MainPage::Update()
 {
     if (defaultTabNum == btnGame)
-        PlayListAnim(GamelistAnim, gameListPanl->IsFar());
+        PlayGameListAnim(gameListPanl->IsFar());
     else if (defaultTabNum == btnTest)
-        PlayListAnim(TestlistAnim, testPanel->IsFar());
+        PlayTestListAnim(testPanel->IsFar());
 }
 
 void MainPage::PlayListAnim(const std::vector<Ref<Object>>& decorations, bool isFar)

@@ -17,11 +17,11 @@ class MainPage : public Page {
 public:
     FIELDS(UpLoadOfflineDataPanl, trainTab, gameTab, testTab, myTab, panlParent, toGame40, mBootom, GamelistAnim,
         TestlistAnim, mFirstGuideObj, mFirstSignIntipe, mFirstDressUp, mFirstBox, xunLianGuide, deepEvaGuideObj,
-        appraisalBtn)
+        appraisalBtn, trainPanl, gameListPanl, testPanel)
     METHODS(UploadOfflineData, OpenMainPage, OpenTrain, OpenGameListPanl, OpenTest, OpenMy, SetBackgroundSound,
         OnUserInfo, OpenTaskList, SetFirstGuide, NewGuideBood, SetSignAcess, SetMainPageToop, ShowFreeGuide,
         ShowTrainingCampGuide, EndGuide, RequestUserAction, SetSign, SendMessageRequestUserAction, OpenPage, OnNetwork,
-        SendNews)
+        SendNews, SetPanlAnim, PlayGameListAnim, PlayTestListAnim, PracticeWidth)
 
     static void OpenMainPage(InterfaceType type, bool isReLogin);
     static inline PerRun<InterfaceType> pendingInterfaceType { InterfaceType::None }; // for the next Open
@@ -77,6 +77,8 @@ private:
     void OnNetwork(bool isOffline);
     bool OpenTab(int tab, Ref<Toggle> toggle, bool isOn); // whether it was another one
     void PlayListAnim(const std::vector<Ref<Object>>& decorations, bool isFar);
+    void PlayGameListAnim(bool isFar) { PlayListAnim(GamelistAnim, isFar); }
+    void PlayTestListAnim(bool isFar) { PlayListAnim(TestlistAnim, isFar); }
     void SetPanlAnim(Ref<Object> next, bool isDirect);
     void SendNews();
     void EndUpload(bool isDone);

@@ -27,7 +27,8 @@ public:
         GoTest, DressBtn, activeNums)
     METHODS(SendMessageUserAction, ShowToday, SendRequest, RequestPageStatusS2C, RefreshOrInitSimpleInfo, RefreshAnim,
         SetSignBtnStatus, TaskGuide, BindListen, SetClickAnimStatus, SendMessageRequestUserAction, BindButtons,
-        InitTodaySurvey, TabSelect, Change, Upload, StartTask)
+        InitTodaySurvey, TabSelect, Change, Upload, StartTask, RequestPageStatusC2STrainPanl, InitTodayTask,
+        LateTaskModelBtnClick)
 
     void Started() override;
     void Disabled() override;

@@ -12,7 +12,7 @@ class Timer;
 // app, signing out or changing the date.
 class TimeLimitTimerNew : public Component {
 public:
-    METHODS(Instance, Limit, SetLimit, Resume, InitTimeStart, Unlock, Left, onPeriod)
+    METHODS(Instance, Limit, SetLimit, Resume, InitTimeStart, Unlock, Left, onPeriod, TimerEndAction)
 
     static Ref<TimeLimitTimerNew> Instance();
     static int Limit(); // in seconds; 0: none

@@ -1,4 +1,5 @@
 #pragma once
+#include "stage/Fields.h"
 #include "stage/HotFix.h"
 #include "stage/Label.h"
 #include "stage/Picture.h"
@@ -12,6 +13,8 @@ class QuestionsAssessedPage;
 
 // A row of the table "questionassessconfig"
 struct QuestionModel {
+    FIELDS(id, questionTxtId, questionSubTxtId, powerTxt, questionIconName, color, answerContentIds,
+        answerFollowQuestions, questionType, limitAnswerCount)
     enum QuestionType { Radio = 1, Check1, Check2 }; // one answer; exactly so many; at least so many
 
     int id = 0;

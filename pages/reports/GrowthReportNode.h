@@ -48,7 +48,7 @@ public:
         games, warmTipText, feedBacks, bottomReportTime, scrollRect, btnDayTask, guide, jumpHand)
     METHODS(OpenGrowthReportNode, SetOnceOpen, GetOnceOpen, SetCloseAction, NormalDistribution, RefreshView, BrainData,
         InitAbilitys, Result, OnFeedBack, JumpDayTask, InitSugess, PlaySuggestion, SendMessageRequestUserAction,
-        RequestUserAction)
+        RequestUserAction, CountTime, Stop, GetTips, Orientation)
 
     static void OpenGrowthReportNode(int day, std::function<void()> then); // then: when it has closed, or does not open
 

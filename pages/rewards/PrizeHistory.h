@@ -1,10 +1,12 @@
 #pragma once
+#include "stage/Fields.h"
 #include "stage/Sprite.h"
 #include <string>
 #include <vector>
 
 // A prize of the draws, a row of "PrizeList"
 struct PrizeHistory {
+    FIELDS(ItemID, PicID, LangageID, Num, Type)
     std::string ItemID, PicID, LangageID;
     int Num = 0, Type = 0;
 

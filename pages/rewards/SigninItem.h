@@ -1,10 +1,12 @@
 #pragma once
+#include "stage/Fields.h"
 #include "stage/HotFix.h"
 #include "stage/Label.h"
 #include "stage/Picture.h"
 
 // One day of the calendar, a row of "SignGiftConfig"
 struct SigninModal {
+    FIELDS(dayIndex, giftType, giftId, giftCount)
     int dayIndex = 0, giftType = 0; // 1 gold, 2 avatar, 3 suit, 4 wallpaper
     std::string giftId;
     int64_t giftCount = 0;

@@ -9,7 +9,7 @@ class Picture;
 class StartPageUpdatePnl : public Component {
 public:
     FIELDS(contentTxtPf, imagePf, contentParent, btnUpdate, btnClose, contentDefaultWidth, panel)
-    METHODS(Show)
+    METHODS(Show, LoadTextContent)
 
     // [{ "type": "1", "value": "…" }, …]. False: it says nothing.
     bool Show(std::string_view updateContent);

@@ -1,0 +1,179 @@
+#include "account/UserInfoModel.h"
+#include "for-modules/FPSManager.h"
+#include "for-modules/LuaValue.h"
+#include "framework/BundleManager.h"
+#include "framework/DataManager.h"
+#include "framework/DisplayTexts.h"
+#include "framework/InputUtils.h"
+#include "framework/Native.h"
+#include "framework/NativePhotosTool.h"
+#include "framework/Screenshots.h"
+#include "framework/ThirdPartySdkManager.h"
+#include "framework/UIUtils.h"
+#include "framework/Web.h"
+#include "net/protocol/messages.pb.h"
+#include "stage/Group.h"
+#include "stage/HotFix.h"
+#include "stage/Screen.h"
+#include "utils/Hashes.h"
+#include "utils/LineSegment.h"
+#include "utils/MathUtils.h"
+#include "utils/RectTransformExtension.h"
+#include "utils/Session.h"
+#include "widgets/Timer.h"
+
+// Helpers that C++ has under several names, in several forms, or in the classes themselves
+
+using Deed = std::function<void()>;
+using namespace Extensions::Transformation;
+
+// ---- The user ----
+// local user = UserInfoModel.Instance()     user:NickName() reads it     user:NickName("亮亮") sets it, and tells
+// nobody
+
+template <auto part, auto field> struct UserValue {
+    using Type = std::decay_t<decltype(UserInfoModel::Instance().*part.*field)>;
+    static Type Call(Ref<Thing>, std::optional<Type> wanted)
+    {
+        Type& value = UserInfoModel::Instance().*part.*field;
+        if (wanted)
+            value = *wanted;
+        return value;
+    }
+};
+template <auto field> static constexpr auto Child = UserValue<&UserInfoModel::simple, field>::Call;
+template <auto field> static constexpr auto Account = UserValue<&UserInfoModel::other, field>::Call;
+template <const UserInfoModel::Flag& flag> static bool Remembered(Ref<Thing>, std::optional<bool> wanted)
+{
+    if (wanted)
+        flag = *wanted;
+    return flag;
+}
+
+static const HotModule::Word user[] = {
+    { "UserInfoModel.UserId", Child<&SimpleUserInfoModel::userId> },
+    { "UserInfoModel.NickName", Child<&SimpleUserInfoModel::nick> },
+    { "UserInfoModel.Avatar", Child<&SimpleUserInfoModel::avatar> },
+    { "UserInfoModel.Suit", Child<&SimpleUserInfoModel::Suit> },
+    { "UserInfoModel.Birthday", Child<&SimpleUserInfoModel::birthday> },
+    { "UserInfoModel.Sex", Child<&SimpleUserInfoModel::sex> },
+    { "UserInfoModel.LpringBox", Child<&SimpleUserInfoModel::springBox> },
+    { "UserInfoModel.IsNewUser", Child<&SimpleUserInfoModel::IsNewUser> },
+    { "UserInfoModel.LoginType", Child<&SimpleUserInfoModel::loginType> },
+    { "UserInfoModel.AgeType",
+        [](Ref<Thing>, std::optional<protocol::AgeType> wanted) {
+            if (wanted)
+                UserInfoModel::Instance().SetAgeType(*wanted);
+            return UserInfoModel::Instance().simple.ageType;
+        } },
+    { "UserInfoModel.CurrentToken", [](Ref<Thing>) { return *Session::token; } },
+    { "UserInfoModel.GoldNum", Account<&UserOtherInfoModel::goldNum> },
+    { "UserInfoModel.LuckyCoin", Account<&UserOtherInfoModel::luckyCoin> },
+    { "UserInfoModel.IsGuest", Account<&UserOtherInfoModel::isGuest> },
+    { "UserInfoModel.PhoneNum", Account<&UserOtherInfoModel::phoneNum> },
+    { "UserInfoModel.IsFinishBindPhone", Account<&UserOtherInfoModel::isFinishBindPhone> },
+    { "UserInfoModel.IsFinishBindWechat", Account<&UserOtherInfoModel::isFinishBindWechat> },
+    { "UserInfoModel.IsFinishBindQQ", Account<&UserOtherInfoModel::isFinishBindQQ> },
+    { "UserInfoModel.IsFinishSetPswd", Account<&UserOtherInfoModel::isFinishSetPswd> },
+    { "UserInfoModel.IsLogonByPhone", Remembered<UserInfoModel::IsLogonByPhone> },
+    { "UserInfoModel.IsLogonByWQ", Remembered<UserInfoModel::IsLogonByWQ> },
+    { "UserInfoModel.IsDeviceFinishQues", Remembered<UserInfoModel::IsDeviceFinishQues> },
+};
+
+// ---- Texts, numbers and pictures ----
+
+static const HotModule::Word values[] = {
+    { "MiscUtils.NumToString", [](int64_t number) { return MiscUtils::NumToString(number); } }, // 35000: "4万+"
+    { "MiscUtils.StrToV2Int",
+        [](std::string text, char separator) {
+            const Vec2 numbers = MiscUtils::StrToV2(text, separator);
+            return std::vector { int(numbers.x), int(numbers.y) };
+        } },
+    { "MiscUtils.DecodeBase64ToBytes", [](std::string text) { return MiscUtils::DecodeBase64(text); } },
+    { "MiscUtils.DownloadImageWithParam",
+        [](Ref<Thing> owner, std::string url, std::function<void(Sprite, LuaValue)> callback, LuaValue param,
+            std::string path) { MiscUtils::DownloadImageWithParam(owner, url, callback, param, path); } },
+    { "MathUtils.NextPow2", [](int64_t value) { return Util::MathUtils::NextPow2(value); } },
+    { "MathUtils.IsPow2", [](int64_t value) { return Util::MathUtils::IsPow2(value); } },
+    { "MathUtils.BezierInterpolate",
+        [](std::vector<Vec3> points, float t) { return Util::MathUtils::BezierInterpolate(points, t); } },
+    { "LineSegment.Intersection", // of ab and cd
+        [](Vec2 a, Vec2 b, Vec2 c, Vec2 d) { return LineSegment::Intersection(a, b, c, d); } },
+    { "DataManager.GetGroupAbilityForAge", // by their ids
+        [](int age) { return DataManager::Instance().GetGroupAbilityForAge(age); } },
+    { "BundleManager.GetBundleFile", [](std::string path) { return BundleManager::Read(path); } },
+};
+
+// ---- Objects and the screen ----
+
+static Ref<Component> GetOrAdd(Ref<Object> object, std::string component)
+{
+    const ClassInfo* info = ClassInfo::Find(component);
+    if (!info)
+        throw std::invalid_argument("there is no component " + component);
+    Component* there = object->Find(*info);
+    return there ? there : object->Add(*info);
+}
+
+static const HotModule::Word scene[] = {
+    { "RectTransformExtension.Contains",
+        [](Ref<Object> element, Vec2 point) { return RectTransformExtension::Contains(element, point); } },
+    { "RectTransformExtension.Inside",
+        [](Ref<Object> element, Ref<Object> other) { return RectTransformExtension::Inside(element, other); } },
+    { "RectTransformExtension.RandomInside",
+        [](Ref<Object> element) { return RectTransformExtension::RandomInside(element); } },
+    { "TransformExtension.DestroyChildrenImmediately", TransformExtension::DestroyChildren },
+    { "UIUtils.DestroyChildrenImmediately", UIUtils::DestroyChildren },
+    { "UIUtils.CreateSceneObject",
+        [](Ref<Object> parent, std::string name, Vec3 at) { return UIUtils::CreateSceneObject(parent, name, at); } },
+    { "UIUtils.GetOrCreate", GetOrAdd },
+    { "UIUtils.GetOrAddComponent", GetOrAdd },
+    { "UIUtils.SetCanvasRaycaster", // whether it and all below it take taps
+        [](Ref<Object> canvas, bool isOn) { UIUtils::GetOrAddComponent<Group>(canvas)->takesTaps = isOn; } },
+    { "UIUtils.GetMouseCenterPosInCanvas", [] { return InputUtils::GetTouchPosition(0); } },
+    { "UIUtils.GetRectInCanvas",
+        [](Ref<Object> canvas, Ref<Object> element) {
+            const Vec2 size = element->Area().Size();
+            const Vec2 min = canvas->ToOwn(element->WorldAt()).Flat() - size * element->Pivot();
+            return Rect { min, min + size };
+        } },
+    { "InputUtils.GetTouchCount", [] { return InputUtils::GetTouchCount(); } },
+    { "Timer.InsertActionFromTime",
+        [](Ref<Timer> timer, float time, Deed action) { timer->InsertActionFromTime(time, timer.Get(), action); } },
+    { "FPSManager.SetHightFPS", FPSManager::SetHightFPS },
+    { "FPSManager.IsHightFPS", FPSManager::IsHightFPS },
+};
+
+// ---- Pictures of the screen ----
+
+static const HotModule::Word pictures[] = {
+    { "UIUtils.PrintScreen", [](std::optional<Rect> part) { return part ? Screen::Read(*part) : Screen::Read(); } },
+    { "UIUtils.PrintScreenNextFrame",
+        [](UIUtils::Taken taken, Rect part) { UIUtils::PrintScreenNextFrame(taken, part); } },
+    { "UIUtils.CameraScreenShot", [](UIUtils::Taken taken, Rect part) { UIUtils::PrintScreenNextFrame(taken, part); } },
+    { "UIUtils.OnScreenShotHide",
+        [](std::vector<Ref<Object>> objects, bool isActive) {
+            for (const Ref<Object>& object : objects)
+                if (object)
+                    object->SetActive(isActive);
+        } },
+    { "UIUtils.IOSCaptureScreenAndSave2DCIM",
+        [](std::string name, Deed action) { return NativePhotosTool::IOSCapture(name, action); } },
+    { "NativePhotosTool.SavePicture",
+        [](Pixels picture, Deed saved) { NativePhotosTool::SavePicture(picture, saved); } },
+};
+
+// ---- The device ----
+
+static const HotModule::Word device[] = {
+    { "ThirdPartySdkManager.FileExistByStreaming", // in the packaged content
+        [](std::string path) { return Native::CallBool("Tool", "FileExist", { path }); } },
+    { "ThirdPartySdkManager.GetFileByStreaming",
+        [](std::string path) { return Native::CallText("Tool", "GetTextFile", { path }); } },
+    { "ThirdPartySdkManager.IsInstallApkPermission",
+        [] { return Native::CallBool("Tool", "hasInstallApkPermission"); } },
+    { "NativePermissionTool.RequestPermission",
+        [](PermissionCode code, std::string object, std::string method) {
+            return NativePermissionTool::RequestPermission(code, object, method);
+        } },
+};

@@ -1,0 +1,158 @@
+#include "net/protocol/Messages.h"
+#include "for-modules/LuaValue.h"
+#include "net/MessageProcessor.h"
+#include "net/MessagesInLua.h"
+#include "net/OfflineQueue.h"
+#include "net/protocol/ProtobufByteBuffer.h"
+#include "net/protocol/ProtobufSerilizer.h"
+#include "net/protocol/messages.pb.h"
+#include "stage/HotFix.h"
+#include "stage/Object.h"
+#include "utils/Json.h"
+#include "utils/MessageDispatcher.h"
+
+// ---- To the server ----
+
+// A message without a content by its name, or the whole envelope:
+//     MessageProcessor.SendHttpMessage({ protoId = "REQUEST_USER_REPORT_C2S", requestUserReport = { days = 2 } })
+// Who waits for the answer calls MessageProcessor.Ask.
+static protocol::Msg_C2S Envelope(const Json& message)
+{
+    if (message.IsText())
+        return MessageOf(message.Text(), {});
+    protocol::Msg_C2S envelope;
+    if (const Result<void> read = FromJson(message.Write(), envelope); !read)
+        throw std::invalid_argument(read.error().text);
+    return envelope;
+}
+
+static const HotModule::Word requests[] = {
+    { "MessageProcessor.SendHttpMessage",
+        [](Json message, bool isPrevent, std::optional<float> delay) {
+            MessageProcessor::SendHttpMessage(Envelope(message), isPrevent, delay.value_or(0.5f));
+        } },
+    { "MessageProcessor.SendMessage",
+        [](Json message, bool isPrevent, std::optional<float> delay) {
+            MessageProcessor::SendMessage(Envelope(message), isPrevent, delay.value_or(0.5f));
+        } },
+    { "ProtobufSerilizer.Serialize", [](Json message) { return ProtobufSerilizer::Serialize(Envelope(message)); } },
+    { "ProtobufSerilizer.DeSerialize",
+        [](std::string bytes) { return ProtobufSerilizer::DeSerialize<protocol::Msg_S2C>(bytes); } },
+    { "OfflineManager.DeleteFile", [](std::string name) { OfflineQueue::Current().Delete(name); } },
+};
+
+// ---- Bytes ----
+// local buffer = ProtobufByteBuffer.Allocate(16)       ProtobufByteBuffer.WriteInt(buffer, 5)
+
+using Buffer = std::shared_ptr<ProtobufByteBuffer>;
+template <auto method> struct Of;
+template <class R, class... A, R (ProtobufByteBuffer::*method)(A...)> struct Of<method> {
+    static R Call(Buffer buffer, A... arguments) { return ((*buffer).*method)(arguments...); }
+};
+template <class R, class... A, R (ProtobufByteBuffer::*method)(A...) const> struct Of<method> {
+    static std::decay_t<R> Call(Buffer buffer, A... arguments) { return ((*buffer).*method)(arguments...); }
+};
+static Buffer Made(ProtobufByteBuffer buffer) { return std::make_shared<ProtobufByteBuffer>(std::move(buffer)); }
+
+#define ON_BUFFER(name) { "ProtobufByteBuffer." #name, Of<&ProtobufByteBuffer::name>::Call },
+static const HotModule::Word buffers[] = { { "ProtobufByteBuffer.Allocate", // so many bytes, or these
+                                               [](Json what) {
+                                                   return Made(what.IsText()
+                                                           ? ProtobufByteBuffer::Allocate(what.Text())
+                                                           : ProtobufByteBuffer::Allocate(std::stoi(what.Text())));
+                                               } },
+    { "ProtobufByteBuffer.GetFromPool", [](int capacity) { return Made(ProtobufByteBuffer::GetFromPool(capacity)); } },
+    { "ProtobufByteBuffer.Copy", [](Buffer buffer, int startIndex) { return Made(buffer->Copy(startIndex)); } },
+    { "ProtobufByteBuffer.WriteBytes", [](Buffer buffer, std::string bytes) { buffer->WriteBytes(bytes); } },
+    { "ProtobufByteBuffer.ReadBytes",
+        [](Buffer buffer, int length) {
+            std::string bytes(size_t(std::max(length, 0)), 0);
+            buffer->ReadBytes(bytes, 0, length);
+            return bytes;
+        } },
+    { "ProtobufByteBuffer.ReadUTF8String", [](Buffer buffer, int length) { return buffer->ReadUTF8String(length); } },
+    ST_EACH(ON_BUFFER, Dispose, Clear, WriteByte, WriteShort, WriteUshort, WriteChar, WriteInt, WriteUint, WriteFloat,
+        WriteLong, WriteUlong, WriteDouble, WriteBoolean, WriteValue, WriteUTF8String, ReadByte, ReadByteToInt,
+        ReadShort, ReadUshort, ReadChar, ReadInt, ReadUint, ReadFloat, ReadLong, ReadUlong, ReadDouble, ReadBoolean,
+        Read, ReadValue, GetByte, GetShort, GetInt, GetLong, GetFloat, GetDouble, Get, GetBytes, ToArray, ReadableBytes,
+        GetCapacity, ReaderIndex, WriterIndex, SetReaderIndex, SetWriterIndex, MarkReaderIndex, MarkWriterIndex,
+        ResetReaderIndex, ResetWriterIndex, DiscardReadBytes) };
+#undef ON_BUFFER
+
+// ---- What screens tell each other by name ----
+// MessageDispatcher.AddListener2(self.instance.object, "PriceChanged", function(name, price) … end)
+
+namespace {
+template <class... News> class Hearer : public Component {
+public:
+    void OnNews(const News&... news) { heard(news...); }
+    std::string name;
+    std::function<void(News...)> heard;
+
+    static void Add(Ref<Object> owner, std::string name, std::function<void(News...)> heard)
+    {
+        const Ref<Hearer> hearer = owner->Add<Hearer>();
+        hearer->name = name;
+        hearer->heard = std::move(heard);
+        MessageDispatcher::AddListener<&Hearer::OnNews>(name, hearer.Get());
+    }
+    static void Remove(Ref<Object> owner, std::string name)
+    {
+        for (const Ref<Hearer>& hearer : owner->FindAll<Hearer>())
+            if (hearer->name == name)
+                hearer->Destroy();
+    }
+};
+using Hearer0 = Hearer<>;
+using Hearer1 = Hearer<TransArg>;
+using Hearer2 = Hearer<TransArg, TransArg>;
+using Hearer3 = Hearer<TransArg, TransArg, TransArg>;
+using Hearer4 = Hearer<TransArg, TransArg, TransArg, TransArg>;
+using ChannelHearer = Hearer<KeyValuesUpdate>;
+COMPONENT(Hearer0, Component)
+COMPONENT(Hearer1, Component)
+COMPONENT(Hearer2, Component)
+COMPONENT(Hearer3, Component)
+COMPONENT(Hearer4, Component)
+COMPONENT(ChannelHearer, Component)
+}
+
+using News = std::optional<TransArg>;
+static const HotModule::Word news[] = {
+    { "MessageDispatcher.AddListener", Hearer1::Add },
+    { "MessageDispatcher.AddListener0", Hearer0::Add },
+    { "MessageDispatcher.AddListener1", Hearer1::Add },
+    { "MessageDispatcher.AddListener2", Hearer2::Add },
+    { "MessageDispatcher.AddListener3", Hearer3::Add },
+    { "MessageDispatcher.AddListener4", Hearer4::Add },
+    { "MessageDispatcher.RemoveListener0", Hearer0::Remove },
+    { "MessageDispatcher.RemoveListener1", Hearer1::Remove },
+    { "MessageDispatcher.RemoveListener2", Hearer2::Remove },
+    { "MessageDispatcher.RemoveListener3", Hearer3::Remove },
+    { "MessageDispatcher.RemoveListener4", Hearer4::Remove },
+    { "MessageDispatcher.Broadcast",
+        [](std::string name, News a, News b, News c, News d) {
+            if (d)
+                MessageDispatcher::Broadcast(name, *a, *b, *c, *d);
+            else if (c)
+                MessageDispatcher::Broadcast(name, *a, *b, *c);
+            else if (b)
+                MessageDispatcher::Broadcast(name, *a, *b);
+            else if (a)
+                MessageDispatcher::Broadcast(name, *a);
+            else
+                MessageDispatcher::Broadcast(name);
+        } },
+    { "MessageDispatcher.AddListenerWithChannel",
+        [](Ref<Object> owner, std::string receiver, std::function<void(int, LuaValue)> heard) {
+            ChannelHearer::Add(owner, receiver, [heard](const KeyValuesUpdate& news) {
+                const auto* value = std::any_cast<LuaValue>(&news.Values);
+                heard(news.Key, value ? *value : LuaValue());
+            });
+        } },
+    { "MessageDispatcher.RemoveChannelListener", ChannelHearer::Remove },
+    { "MessageDispatcher.SendWithChannel",
+        [](std::string receiver, int key, LuaValue value) {
+            MessageDispatcher::SendWithChannel(receiver, key, std::any(value));
+        } },
+};
