@@ -21,7 +21,7 @@ public:
         maskBlock, agreement, loginByPassPanl)
     METHODS(TryTokenLogin, VisitorLogin, ContentHideStatus, LoginFail, Send, OneClickLogin, RequestUserAction, ToLogin,
         ToggleClick, LoginClick, SendVerCodeClick, LoginSuccess, GetLocation, TokenLogin, CodeFastLogin, AppleLogin,
-        HUAWEILogin, PhoneLoginBtnClick, JudgeLoginBtnStatus, RequestLoginS2C, LoginSuccRecordStatus)
+        HUAWEILogin, PhoneLoginBtnClick, JudgeLoginBtnStatus, RequestLoginS2C, LoginSuccRecordStatus, BtnClick)
 
     void Init() override;
     void Open() override;

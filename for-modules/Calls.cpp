@@ -1,4 +1,5 @@
 #include "account/LoginPage.h"
+#include "account/UserInfoModel.h"
 #include "for-modules/ForceTeaching.h"
 #include "for-modules/GameTeachWrongTips.h"
 #include "for-modules/LuaValue.h"
@@ -18,6 +19,7 @@
 #include "games/framework/SingleGameRootNode.h"
 #include "games/teaching/FingerTeaching.h"
 #include "games/teaching/GameTeachingNode.h"
+#include "net/NetWorkConfigUtils.h"
 #include "net/protocol/messages.pb.h"
 #include "pages/abilities/HelpPanlNew.h"
 #include "pages/assessments/Interpreter.h"
@@ -100,17 +102,16 @@ static const HotModule::Word screens[] = {
     { "LoginPage.IsManuallyLogin", Kept<&LoginPage::IsManuallyLogin> },
     { "LoginPage.isOldNumLogin", Kept<&LoginPage::isOldNumLogin> },
     { "LoginPage.isMandatoryRegist", Kept<&LoginPage::isMandatoryRegist> },
+    { "UserInfoModel.chackPhoneCodeType", Kept<&UserInfoModel::chackPhoneCodeType> },
+    { "UserInfoModel.setResetPswdType", Kept<&UserInfoModel::setResetPswdType> },
+    { "NetWorkConfigUtils.IsIOSExamine", Kept<&NetWorkConfigUtils::IsIOSExamine> },
+    { "NetWorkConfigUtils.iOSExamineIsRunning", Kept<&NetWorkConfigUtils::iOSExamineIsRunning> },
     { "MainPage.isClickTaskUpLoad", Kept<&MainPage::isClickTaskUpLoad> },
     { "MainPage.InterfaceType", Kept<&MainPage::pendingInterfaceType> },
     { "GameListPanl.IsCanClick", Kept<&GameListPanl::IsCanClick> },
     { "GameDrawItem.Choose", Kept<&GameDrawItem::Choose> },
 
     { "PageManager.GetPage", GetPage },
-    { "PageManager.OpenPageLoad", [](std::string name) { return PageManager::Instance->OpenPage(name); } },
-    { "PageManager.OpenPageWithLoading", [](std::string name) { PageManager::openWithLoading(name, true, true); } },
-    { "NodeManager.OpenFloatNode", [](std::string name) { return NodeManager::OpenFloatNode(name); } },
-    { "NodeManager.GetNode", [](std::string name) { return NodeManager::GetNode(name); } },
-    { "NodeManager.CloseNode", [](std::string name) { NodeManager::CloseNode(name); } },
     { "BirthSelectNode.Open",
         [](int64_t birthday, std::function<void(int64_t)> chosen) {
             BirthSelectNode::Open(birthday, [chosen](DateTime date) {
@@ -123,7 +124,13 @@ static const HotModule::Word screens[] = {
     { "MainPage.RefreshTest", [](Ref<MainPage> page) { page->testTab->Set(true); } },
     { "MainPage.RefreshMy", [](Ref<MainPage> page) { page->myTab->Set(true); } },
     { "MainPage.CloseFirshGuide", [](Ref<MainPage> page) { page->EndGuide(); } },
+    { "MainPage.SetSetActive", [](Ref<MainPage> page) { page->EndGuide(); } },
     { "GameListPanl.SetHelpPanl", [](Ref<GameListPanl>, int ability) { HelpPanlNew::Show(ability); } },
+    { "GameListPanl.CloseHelpPanl",
+        [](Ref<GameListPanl>) {
+            if (const auto help = PageManager::Instance->object->FindBelow<HelpPanlNew>())
+                help->Close();
+        } },
     { "RestRootNode.LoadRest",
         [](protocol::RequestUserMusic_S2C wanted) { Doors::music(wanted.musicid(), wanted.musicsubid()); } },
     { "VideoPlayNode.PlayMovieByClip", VideoPlayNode::PlayMovieByUrl }, // Both know packaged films by their names.
@@ -251,6 +258,13 @@ static Json Standing(Ref<SingleGameBase> game)
 }
 
 static const HotModule::Word games[] = {
+    { "SingleGameBase.GetSpriteAB", [](Ref<SingleGameBase> game) { return game->SpriteAB; } },
+    { "SingleGameBase.ThemeIndex",
+        [](Ref<SingleGameBase> game, std::optional<int> wanted) {
+            if (wanted)
+                game->SetThemeIndex(*wanted);
+            return game->GetThemeIndex();
+        } },
     { "GameModelBase.Read", Standing }, // the counts of SingleGameManager.Instance().currentGame, as a table
     { "GameModelBase.ChangeScore", [](Ref<SingleGameBase> game, float by) { ModelOf(game).ChangeScore(by); } },
     { "GameModelBase.GetSurplusTimeScore",

@@ -29,7 +29,7 @@ public:
 class GameTeachStep : public Component {
 public:
     FIELDS(nextStep, trigger, nextTips, FristTipsAnim, isDone)
-    METHODS(NextStep, DoneState, SetDoneState, ShowNextTips, DelayCallBack, StopDelayAction)
+    METHODS(NextStep, DoneState, SetDoneState, ShowNextTips, DelayCallBack, StopDelayAction, DelayShakeNextTips)
 
     void Started() override;
     virtual void NextStep();

@@ -4,6 +4,7 @@
 #include "framework/BundleManager.h"
 #include "framework/DataManager.h"
 #include "framework/DisplayTexts.h"
+#include "framework/FrameworkNecessaryUtils.h"
 #include "framework/InputUtils.h"
 #include "framework/Native.h"
 #include "framework/NativePhotosTool.h"
@@ -20,6 +21,7 @@
 #include "utils/MathUtils.h"
 #include "utils/RectTransformExtension.h"
 #include "utils/Session.h"
+#include "utils/WaitForUtils.h"
 #include "widgets/Timer.h"
 
 // Helpers that C++ has under several names, in several forms, or in the classes themselves
@@ -128,6 +130,7 @@ static const HotModule::Word scene[] = {
         [](Ref<Object> parent, std::string name, Vec3 at) { return UIUtils::CreateSceneObject(parent, name, at); } },
     { "UIUtils.GetOrCreate", GetOrAdd },
     { "UIUtils.GetOrAddComponent", GetOrAdd },
+    { "UIUtils.AttachAndReset", FrameworkNecessaryUtils::AttachAndReset },
     { "UIUtils.SetCanvasRaycaster", // whether it and all below it take taps
         [](Ref<Object> canvas, bool isOn) { UIUtils::GetOrAddComponent<Group>(canvas)->takesTaps = isOn; } },
     { "UIUtils.GetMouseCenterPosInCanvas", [] { return InputUtils::GetTouchPosition(0); } },
@@ -142,6 +145,52 @@ static const HotModule::Word scene[] = {
         [](Ref<Timer> timer, float time, Deed action) { timer->InsertActionFromTime(time, timer.Get(), action); } },
     { "FPSManager.SetHightFPS", FPSManager::SetHightFPS },
     { "FPSManager.IsHightFPS", FPSManager::IsHightFPS },
+};
+
+// ---- Waiting ----
+// WaitForUtils.WaitUntil(self.instance, function() return … end, function() … end): `deed` follows, unless the first
+// one is hidden or gone by then.
+
+namespace {
+class Waiting : public Component {
+public:
+    template <class Wait> Routine Later(Wait wait, Deed deed)
+    {
+        WAIT(std::move(wait));
+        if (deed)
+            deed();
+    }
+};
+COMPONENT(Waiting, Component)
+}
+
+template <class Wait> static void Follow(Ref<Object> owner, Wait wait, Deed deed)
+{
+    const Ref<Waiting> host = UIUtils::GetOrAddComponent<Waiting>(owner);
+    host->Start(host->Later(std::move(wait), std::move(deed)));
+}
+
+using Condition = std::function<bool()>;
+static const HotModule::Word waits[] = {
+    { "WaitForUtils.WaitFrame", [](Ref<Object> owner, Deed deed) { Follow(owner, WaitForUtils::WaitFrame, deed); } },
+    { "WaitForUtils.WaitForSecond",
+        [](Ref<Object> owner, float time, Deed deed) { Follow(owner, WaitForUtils::WaitForSecond(time), deed); } },
+    { "WaitForUtils.WaitForSecondsRealtime",
+        [](Ref<Object> owner, float time, Deed deed) {
+            Follow(owner, WaitForUtils::WaitForSecondsRealtime(time), deed);
+        } },
+    { "WaitForUtils.WaitWhile",
+        [](Ref<Object> owner, Condition condition, Deed deed) {
+            Follow(owner, WaitForUtils::WaitWhile(condition), deed);
+        } },
+    { "WaitForUtils.WaitUntil",
+        [](Ref<Object> owner, Condition condition, Deed deed) {
+            Follow(owner, WaitForUtils::WaitUntil(condition), deed);
+        } },
+    { "WaitForUtils.MoveTo", // moves it through the world
+        [](Ref<Object> moved, Vec3 from, Vec3 to, float time, Deed deed) {
+            Follow(moved, WaitForUtils::MoveTo(moved, from, to, time), deed);
+        } },
 };
 
 // ---- Pictures of the screen ----

@@ -7,7 +7,7 @@
 class TimeLimitTimer : public Component {
 public:
     METHODS(Init, RequestMessage, RefreshLimitTime, ReportTimeLimitSettingC2S, ReportAppPlayTimeLimitC2S, GameStart,
-        GameOver, RestrictGame, CancelRestrict, TestLog, CountTImer, Release, Instance)
+        GameOver, RestrictGame, CancelRestrict, TestLog, CountTImer, Release, Instance, RefreshRestrictState)
     static constexpr int limitTime = 1800; // seconds of a lock
 
     static Ref<TimeLimitTimer> Instance();

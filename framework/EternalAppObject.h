@@ -11,7 +11,7 @@ public:
     METHODS(Create, EnterGame, LoadNecessaryBundle, RecordDownLoadKey, Quit, Guard, onApplicationFocusListener,
         Instance, VerifyCode, canvasWidth, canvasHeight, canvasWidthScale, canvasHeightScale, screenToCanvasScale,
         canvasMatchMethod, isPadScreen, commonBgAb, commonBasicspriteAb, commonButtonAb, otherSpriteAb, commonIconAb,
-        headSpriteAb)
+        headSpriteAb, RemoveAllApk, UploadLogError)
     static inline Ref<EternalAppObject> Instance;
 
     static void Create();                                                     // the first scene, and with it the app

@@ -24,6 +24,7 @@ public:
     Sprite GetSpriteByDefaultAB(std::string_view spriteName) const;
     std::optional<Json> GetJsonData(std::string_view jsonName) const; // a table of its own folder
     Ref<Object> OpenTemplate(std::string_view name);                  // from its own folder
+    const std::string& Folder() const { return resourceDirectory; }
 
     // Opens a node from the page's own folder, else from the common one.
     template <class T>

@@ -7,7 +7,7 @@
 class PageManager : public Component {
 public:
     FIELDS(currentPage)
-    METHODS(OpenLastPage, DestroyCurPage, Instance, pageHistory)
+    METHODS(OpenLastPage, DestroyCurPage, Instance, pageHistory, RefreshHistory)
 
     static inline Ref<PageManager> Instance;
     static inline PerRun<std::vector<std::string>> pageHistory; // oldest first

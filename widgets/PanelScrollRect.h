@@ -8,7 +8,7 @@ public:
     FIELDS(vertical, horizontal, defaultFirst, isAutoLoop, isCircle, loopTimeSpace, dragThresholdTime, speed,
         dragToScreenWidthForIn, dragToScreenWidthForFirstOrEnd)
     METHODS(onValueChanged, onItemChanged, SetCenter, SetCenterClick, GetCenter, GetFirstItem, GetLastItem,
-        GetLeftEnableTransform, GetRightEnableTransform, DelayInit, LoopPlay, Moving)
+        GetLeftEnableTransform, GetRightEnableTransform, DelayInit, LoopPlay, Moving, ValueChange)
 
     Event<Ref<Object>, float> onValueChanged; // while it is dragged, of each panel: 0 in the middle … 1 a panel away
     Event<Ref<Object>> onItemChanged;         // It has come to rest.

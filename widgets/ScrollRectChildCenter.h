@@ -8,7 +8,7 @@ class ScrollRectCircle;
 class ScrollRectChildCenter : public Component {
 public:
     FIELDS(moveTime, minSpeed)
-    METHODS(onItemChanged, Init, MoveCheck)
+    METHODS(onItemChanged, Init, MoveCheck, SetCenterTargetPos, SetChildCenter, ValueChange)
 
     // Of each entry, at every movement: 0 in the middle … 1 an entry or more away
     Event<Ref<Object>, float> onItemChanged;

@@ -28,13 +28,16 @@ function MainPageHotFix:Open()
         DataManager.GetGroupAbilityForAge(5) and "abilities" or "none",
     }, " "))
     page:RefreshMy()
+    WaitForUtils.WaitForSecond(page, 0.5, function()
+        page.panlParent:Child(page.myTab.object.name).MyPanl:TaskPreferencesBtnClick()
+    end)
 end
 ]])
 go_home { device = "anna" }
 local name = ask("REQUEST_USER_INFO_C2S").simpleInfo.nickName
 expect(find("Told").text, "MainPage " .. name .. " 9 3,4 7 0 3 1772438400 - abilities")
 expect(sent("REQUEST_USER_REPORT_C2S") >= 1)
-wait_still()
+wait("TaskPreferenceNode")
 expect(find("MainPage").myTab.Toggle.isSet, true)
 
 -- The rules of a game lie open, too.

@@ -19,7 +19,7 @@ struct Game13Round {
 class Game13Node : public GameOf<Game13Round> {
 public:
     FIELDS(map, turntable, surplus)
-    METHODS(OnTapped, ShowSurplus)
+    METHODS(OnTapped, ShowSurplus, FlipBack)
 
     void InitGameDataAndPnl() override;
     void LoadRoundScene() override;

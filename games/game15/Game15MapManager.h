@@ -11,7 +11,7 @@ public:
     FIELDS(ItemTemplate, ItemLayout, TargetLayout, TargetMapAnim, board, _animChestCloseMove, burst, StraightImgs,
         TurnImgs, _allItems)
     METHODS(MapInit, ShowTargetMap, MapEnterAnim, Run, RunTime, Leave, CurrentStartItem, TileAt, IsInRotate,
-        ClickRotate, onClick)
+        ClickRotate, onClick, InitItemView)
 
     void MapInit(const Game15Model& whole, const Game15Model& mixed, const GameMapModel& size);
     void ShowTargetMap(bool isShown);

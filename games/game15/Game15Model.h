@@ -34,7 +34,7 @@ struct Game15ItemModel { // a tile
 class Game15Model {
 public:
     FIELDS(items)
-    METHODS(MixUp, Turned, Click, CheckVictory, Next, IsJoined)
+    METHODS(MixUp, Turned, Click, CheckVictory, Next, IsJoined, BindAllItemLinkedList, AssignItemsRotateNum)
     Game15Model() = default;
     Game15Model(const Json& row, int columns); // a whole road, from Game15MapDataConfig
 

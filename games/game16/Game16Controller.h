@@ -8,7 +8,8 @@ class Game16Controller : public Component {
 public:
     FIELDS(tileTemplate, portTemplate, tileContainerGrid, portContainer, MapConfigId, EjectionTimes, JammingEjection,
         Tiles, Ports, RowCount, ColumnCount, GenerateOver, ShootPoint)
-    METHODS(LoadRoundScene, RoundStart, SetLayoutAndInitValues, GenerateTiles, GeneratePorts, TryGeneratePaths)
+    METHODS(LoadRoundScene, RoundStart, SetLayoutAndInitValues, GenerateTiles, GeneratePorts, TryGeneratePaths,
+        BounceOutDirection, BounceOutFromEjector, ResetTiles)
 
     void LoadRoundScene();
     void RoundStart(); // Ports can be tapped when all is there.

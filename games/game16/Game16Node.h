@@ -22,7 +22,7 @@ struct Game16Round {
 class Game16Node : public GameOf<Game16Round> {
 public:
     FIELDS(gamePass)
-    METHODS(HelpResponse, OnSelectTarget)
+    METHODS(HelpResponse, OnSelectTarget, ShowEjection)
 
     void InitGameDataAndPnl() override;
     void LoadRoundScene() override;

@@ -11,7 +11,7 @@ public:
     FIELDS(_lstFoodIcon, _lstFoodShadowIcon, _foodTemplate, _penTemplate, _menuTemplate, _foodSelParent, penRows,
         menuRows, menuView, penView, _switchRightBtn, _switchLeftBtn, pens, rules)
     METHODS(Next, LoadGame, AnimEnter, HasTwoViews, Show, FoodClick, PenClick, FireClick, onChanged, onTakenOut,
-        onBurnt, onSwitched, RefreshMenu, Switch)
+        onBurnt, onSwitched, RefreshMenu, Switch, InitFoodSelection, InitMenu, InitPen)
 
     void LoadGame(int penCount, int foodCategory, std::vector<int> menuIngres, float cookTime);
     void AnimEnter();

@@ -7,7 +7,7 @@
 class Game24Node : public GameOf<Game24Round> {
 public:
     FIELDS(Controller, hint, stage, scrolls, definedItemTextures, Bgs)
-    METHODS(Unroll, OnClick)
+    METHODS(Unroll, OnClick, ShowRotationsEnumerator)
 
     void InitGameDataAndPnl() override;
     void LoadRoundScene() override;

@@ -9,7 +9,7 @@ class CommonAnimationNew;
 class Game37Item : public Component {
 public:
     FIELDS(isShow, singleObj, lineObj, wallObj, endObj, select, lines, ground, decorateImgs, DownEndPoint)
-    METHODS(Init, FadeIn, Light, Darken)
+    METHODS(Init, FadeIn, Light, Darken, SetDecorate, SetRoadDirection)
 
     void Init(const Game37Controller& maze, int cell);
     void FadeIn(); // a hedge

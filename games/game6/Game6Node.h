@@ -10,7 +10,7 @@ class Grid;
 class Game6Node : public GameOf<Game6Round> {
 public:
     FIELDS(colors, gridGroup, itemTemplate, targetNumTxt, TargetAnim, SeqAnim, Controller)
-    METHODS(RefreshMapData, NewPuzzle, OnTapped, Right, Wrong)
+    METHODS(RefreshMapData, NewPuzzle, OnTapped, Right, Wrong, ClearItem)
 
     void InitGameDataAndPnl() override;
     void LoadRoundScene() override { ClearItem(); }

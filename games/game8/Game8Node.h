@@ -20,7 +20,7 @@ struct Game8Round {
 class Game8Node : public GameOf<Game8Round> {
 public:
     FIELDS(stage, enterCA, correctCA, title, solution, Controller)
-    METHODS(OnDown, OnEnter, OnUp, CheckGameWin)
+    METHODS(OnDown, OnEnter, OnUp, CheckGameWin, InitTilesEnumerator, SetLayout)
 
     void InitGameDataAndPnl() override;
     void LoadRoundScene() override;
