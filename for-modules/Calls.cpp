@@ -259,6 +259,7 @@ static Json Standing(Ref<SingleGameBase> game)
 
 static const HotModule::Word games[] = {
     { "SingleGameBase.GetSpriteAB", [](Ref<SingleGameBase> game) { return game->SpriteAB; } },
+    { "SingleGameBase.InvokeBaseUpdate", [](Ref<SingleGameBase> game) { game->SingleGameBase::Update(); } },
     { "SingleGameBase.ThemeIndex",
         [](Ref<SingleGameBase> game, std::optional<int> wanted) {
             if (wanted)

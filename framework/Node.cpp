@@ -82,6 +82,29 @@ void Node::Open()
     FrameworkNecessaryUtils::Log(object->name + "：Open");
 }
 
+void Node::IntoOnline()
+{
+    HOTFIX();
+    Open();
+}
+
+void Node::EnterAnimationEndAction()
+{
+    HOTFIX();
+    RequestData();
+}
+
+void Node::PhysicClose()
+{
+    HOTFIX();
+    Close(true);
+}
+
+void Node::ExitOnline() { HOTFIX(); }
+void Node::ExitOutLine() { HOTFIX(); }
+void Node::OfflineDataSave() { HOTFIX(); }
+void Node::RequestData() { HOTFIX(); }
+
 void Node::IntoOutLine()
 {
     HOTFIX();

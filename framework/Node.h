@@ -17,16 +17,16 @@ public:
     virtual void UIAdapt();
     virtual void Init(); // once
     virtual void Open();
-    virtual void IntoOnline() { Open(); }
+    virtual void IntoOnline();
     virtual void IntoOutLine(); // Without a network a node stays shut and says so, unless it overrides this.
-    virtual void ExitOnline() { }
-    virtual void ExitOutLine() { }
-    virtual void OfflineDataSave() { }
-    virtual void EnterAnimationEndAction() { RequestData(); }
+    virtual void ExitOnline();
+    virtual void ExitOutLine();
+    virtual void OfflineDataSave();
+    virtual void EnterAnimationEndAction();
     virtual void ExitAnimationEndAction();
     virtual void ClearAudio();
-    virtual void RequestData() { }
-    virtual void PhysicClose() { Close(true); } // the back key
+    virtual void RequestData();
+    virtual void PhysicClose(); // the back key
     virtual void Close(bool isActiveClose = true);
 
     bool PlayAnimation(bool isEnter, std::function<void()> callback = nullptr);

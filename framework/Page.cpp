@@ -54,6 +54,11 @@ void Page::OnNetwork(bool isOffline)
     IntoOnline();
 }
 
+void Page::IntoOnline() { HOTFIX(); }
+void Page::IntoOutLine() { HOTFIX(); }
+void Page::ExitOnline() { HOTFIX(); }
+void Page::ExitOutLine() { HOTFIX(); }
+
 void Page::Close()
 {
     HOTFIX();

@@ -14,10 +14,10 @@ public:
     virtual void Init();           // once, when it was made and the page before it is gone
     virtual void Open();
     virtual void Close();
-    virtual void IntoOnline() { }
-    virtual void IntoOutLine() { }
-    virtual void ExitOnline() { }
-    virtual void ExitOutLine() { }
+    virtual void IntoOnline();
+    virtual void IntoOutLine();
+    virtual void ExitOnline();
+    virtual void ExitOutLine();
 
     void InitData(SpriteBundle ab, std::string resourceDirectory);
     const SpriteBundle& GetSpriteAB() const { return spriteAB; }

@@ -94,6 +94,7 @@ void SingleGameBase::PlayGameBgm()
 
 void SingleGameBase::Update()
 {
+    HOTFIX();
     if (isScreenInputEffect && InputUtils::HasLanded())
         gameRoot->PlayScreenInputEffect();
     CountIdleTime();
@@ -128,6 +129,12 @@ void SingleGameBase::PlaySceneAnimation(bool isEnter, bool isRoundSuccess, std::
 }
 
 // ---- Answers ----
+
+void SingleGameBase::RefreshAdaptUI() { HOTFIX(); }
+void SingleGameBase::RoundStart() { HOTFIX(); }
+void SingleGameBase::RoundOver() { HOTFIX(); }
+void SingleGameBase::GameExit() { HOTFIX(); }
+void SingleGameBase::OperationResult() { HOTFIX(); }
 
 void SingleGameBase::RightAction(int resultCount, int targetItemId)
 {

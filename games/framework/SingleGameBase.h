@@ -30,15 +30,15 @@ public:
         WaitWhileRoundTipsExisting, GameInit, Show, Comment, ShowBriefTeach, ApplyTheme, PlayGameBgm, SpriteAB)
 
     // ---- What a game supplies, in the order in which it is called ----
-    virtual void RefreshAdaptUI() { }
+    virtual void RefreshAdaptUI();
     virtual void InitGameModel(int gameId, int level) = 0; // makes gameModel, which then gets its first round
     virtual void InitGameDataAndPnl() = 0;                 // the board, from the model
     virtual void LoadRoundScene() = 0;                     // the round that is about to start
     virtual void PlaySceneAnimation(bool isEnter, bool isRoundSuccess, std::function<void()> callback);
-    virtual void RoundStart() { } // The child may play.
-    virtual void RoundOver() { }
+    virtual void RoundStart(); // The child may play.
+    virtual void RoundOver();
     virtual std::string GetDepValue() { return {}; }
-    virtual void GameExit() { }                // The player leaves or starts again.
+    virtual void GameExit();                   // The player leaves or starts again.
     virtual bool OnBackKey() { return false; } // of the device; false: the menu opens
     // What the child should touch now, if there is a single way on: who does nothing for long is shown it.
     virtual Ref<Object> NextPiece() { return nullptr; }
@@ -50,7 +50,7 @@ public:
     virtual void RightAction(int resultCount, int targetItemId);
     virtual void WrongAction(int resultCount, int targetItemId);
     virtual void MissingAction(int resultCount, int targetItemId);
-    virtual void OperationResult() { }
+    virtual void OperationResult();
 
     // What the child sees and hears of it: the sign on the piece, its sound, and 亮亮's answer. With `then` the board
     // takes no taps until that is over, and `then` follows, if the round still goes on. The next round, the result and

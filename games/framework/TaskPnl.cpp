@@ -75,10 +75,13 @@ void TaskPnl::ShowItem2()
     if (std::exchange(isShowItem2, true))
         return;
     rightObj->SetActive(true);
+    SetRightListen();
     const bool isExtra = SingleGameManager::Instance().entryType == EntryType::MoreTrain;
     btnNext->SetActive(!(isExtra ? isFinishMoreTrain() : IsFinishAll()));
     PlayItem2Anim();
 }
+
+void TaskPnl::SetRightListen() { HOTFIX(); }
 
 void TaskPnl::PlayItem2Anim()
 {

@@ -19,14 +19,15 @@ public:
         item1Ca, item2Ca, cas, winRobot, TxtDeepBrokenData, line, DepthDataStandredLine, DepthDataStdCrib,
         DepthDataStdLineObj, StandredHeightMax)
     METHODS(Init, OnFinish, PlayItem2Anim, SetDeepBrokenDiamDataText, CreateBotm, DeepDataStandredSet, Exit, ShowItem2,
-        IsFinishAll, isFinishMoreTrain, GetNextMoreTrainTask, PlayNext)
+        IsFinishAll, isFinishMoreTrain, GetNextMoreTrainTask, PlayNext, SetRightListen)
 
     void Init(bool isRight, int time);
     void Started() override;
     void Exit();
     void OnFinish();
     void ShowItem2();
-    void PlayItem2Anim(); // Its parts come one after another.
+    void SetRightListen(); // for modules: the way to the next game is about to be shown
+    void PlayItem2Anim();  // Its parts come one after another.
 
     bool IsFinishAll() const;       // of the day
     bool isFinishMoreTrain() const; // of the extra training

@@ -19,6 +19,8 @@ void Game6Item::Created()
     });
 }
 
+void Game6Item::SetShadowSize(float width, float height) { HOTFIX(width, height); }
+
 void Game6Item::Init(int number, Color color)
 {
     HOTFIX(number, color);

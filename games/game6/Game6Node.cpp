@@ -66,6 +66,7 @@ void Game6Node::RefreshMapData()
         const Ref<Object> made = itemTemplate->Copy(gridGroup->object);
         made->SetActive(true);
         allItems.push_back(made->Find<Game6Item>());
+        allItems.back()->SetShadowSize(size.cellShadowSizeWidth, size.cellShadowSizeHeight);
         allItems.back()->onTapped.Add<&Game6Node::OnTapped>(this);
     }
     gridGroup->SetOn(true);

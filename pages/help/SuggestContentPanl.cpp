@@ -25,7 +25,10 @@ void SuggestContentPanl::Started()
         UIUtils::OnClick(PictureUploaders[i]->BtnDelPic, [this, i] { DeletePicture(i); });
     }
     ShowPictures();
+    BindMsgEvent();
 }
+
+void SuggestContentPanl::BindMsgEvent() { HOTFIX(); }
 
 // ---- Writing ----
 

@@ -14,9 +14,10 @@ class SuggestContentPanl : public Component {
 public:
     FIELDS(kinds, options, contact, confirmBtn, places, PictureUploaders, TextPictureCurCount, uploading)
     METHODS(ShowFeedBackData, OnOptionsValueChange, ConfirmBtnClick, UploadJpg2ServerResult, Fail, AddPicClick,
-        UploadPicture, DeletePicture, ShowPictures, UploadPictures)
+        UploadPicture, DeletePicture, ShowPictures, UploadPictures, BindMsgEvent)
 
     void Started() override;
+    void BindMsgEvent(); // for modules: its buttons are bound
     void ShowFeedBackData(const protocol::CommonResult_S2C& result);
 
 private:

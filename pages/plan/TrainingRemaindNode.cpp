@@ -24,7 +24,10 @@ void TrainingRemaindNode::Init()
         silent->SetActive(!Native::CallBool("Tool", "hasReminder"));
     hourContral->InstantiateData(24, 23);
     mimuteContral->InstantiateData(12, 55, 5);
+    BindMsgEvent();
 }
+
+void TrainingRemaindNode::BindMsgEvent() { HOTFIX(); }
 
 void TrainingRemaindNode::Open()
 {

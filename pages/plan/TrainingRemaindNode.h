@@ -9,10 +9,12 @@
 class TrainingRemaindNode : public Node {
 public:
     FIELDS(confirmBnt, OptionNode, hourContral, mimuteContral, hourCenter, munitumCenter, radioBtn, daysNote, silent)
-    METHODS(OnConfirm, ChangeTrainingRemainder, OpenOrClose, RefulshTime, ReflushOption, ItemChanged, Time)
+    METHODS(
+        OnConfirm, ChangeTrainingRemainder, OpenOrClose, RefulshTime, ReflushOption, ItemChanged, Time, BindMsgEvent)
 
     void Init() override;
     void Open() override;
+    void BindMsgEvent(); // for modules: its buttons are bound
     void OnConfirm();
     void ChangeTrainingRemainder(); // The server has accepted it.
 

@@ -28,6 +28,7 @@ void RestRootNode::Open(int track)
     if (const Ref<RestRootNode> node = NodeManager::OpenFloatNode<RestRootNode>()) {
         AudioManager::Instance()->StopMusic();
         node->LoadRestTemplate(protocol::MEDITATION, 1, first->mapId);
+        node->MeditationBtnStatus(protocol::MEDITATION);
     }
 }
 
@@ -43,6 +44,8 @@ void RestRootNode::Started()
     AudioManager::Instance()->StopMusic();
     LoadRestTemplate(protocol::MEDITATION, 1, first->mapId);
 }
+
+void RestRootNode::MeditationBtnStatus(int restType) { HOTFIX(restType); }
 
 void RestRootNode::LoadRestTemplate(int restType, int restId, int restChildId)
 {
