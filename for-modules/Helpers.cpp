@@ -95,6 +95,14 @@ static const HotModule::Word values[] = {
     { "MiscUtils.DownloadImageWithParam",
         [](Ref<Thing> owner, std::string url, std::function<void(Sprite, LuaValue)> callback, LuaValue param,
             std::string path) { MiscUtils::DownloadImageWithParam(owner, url, callback, param, path); } },
+    { "MiscUtils.SendHttpPostRequest", // with the fields of a form: { name = "anna" }
+        [](Ref<Thing> owner, std::string url, Json form, MiscUtils::Answered success, MiscUtils::Answered fail,
+            int timeout) {
+            MiscUtils::Form fields;
+            for (const Json::Property& field : form.Properties())
+                fields.emplace_back(field.name, field.value.Text());
+            MiscUtils::SendHttpPostRequest(owner, url, fields, success, fail, timeout);
+        } },
     { "MathUtils.NextPow2", [](int64_t value) { return Util::MathUtils::NextPow2(value); } },
     { "MathUtils.IsPow2", [](int64_t value) { return Util::MathUtils::IsPow2(value); } },
     { "MathUtils.BezierInterpolate",

@@ -26,6 +26,7 @@ function MainPageHotFix:Open()
         MiscUtils.GetTimeStampByDateTime { year = 2026, month = 3, day = 2, hour = 16 },
         SingleGameManager.Instance():GetBriefTeachData() and "?" or "-",
         DataManager.GetGroupAbilityForAge(5) and "abilities" or "none",
+        tostring(AudioManager.Instance():soundMute()),
     }, " "))
     page:RefreshMy()
     WaitForUtils.WaitForSecond(page, 0.5, function()
@@ -35,7 +36,7 @@ end
 ]])
 go_home { device = "anna" }
 local name = ask("REQUEST_USER_INFO_C2S").simpleInfo.nickName
-expect(find("Told").text, "MainPage " .. name .. " 9 3,4 7 0 3 1772438400 - abilities")
+expect(find("Told").text, "MainPage " .. name .. " 9 3,4 7 0 3 1772438400 - abilities false")
 expect(sent("REQUEST_USER_REPORT_C2S") >= 1)
 wait("TaskPreferenceNode")
 expect(find("MainPage").myTab.Toggle.isSet, true)
