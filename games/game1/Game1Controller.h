@@ -1,5 +1,6 @@
 #pragma once
 #include "stage/Fields.h"
+#include "stage/Script.h"
 
 // Every tile of a board has a twin but one. Which ones there are, without a picture of them.
 enum class Game1ItemRotateType { None, Clockwise, Counterclockwise };
@@ -29,6 +30,8 @@ struct Game1Round {
 
 class Game1Controller {
 public:
+    FIELDS(colors, textures)
+    METHODS(GetSubRoundItemModels)
     int colors = 0, textures = 0; // how many there are to choose from
 
     // The looks of a new board; none when its round asks for what cannot be.

@@ -33,7 +33,7 @@ void Game1Node::BuildBoard()
     UIUtils::DestroyChildren(board);
     if (found)
         found->Destroy();
-    const Game1Controller controller { int(allPossibleColors.size()), int(allPossibleTextures.size()) };
+    controller = { int(allPossibleColors.size()), int(allPossibleTextures.size()) };
     const std::vector<Game1ItemModel> looks = controller.GetSubRoundItemModels(Round());
     if (looks.empty()) {
         TipManager::OpenTip(TipType::SimpleTip, "生成失败", 3);

@@ -7,7 +7,7 @@ class Grid;
 // Find the tile that has no twin.
 class Game1Node : public GameOf<Game1Round> {
 public:
-    FIELDS(itemTemplate, itemsContainer, redFlash, allPossibleColors, allPossibleTextures)
+    FIELDS(itemTemplate, itemsContainer, redFlash, allPossibleColors, allPossibleTextures, controller)
     METHODS(BuildBoard, OnTapped, OnAnswerClick, OnIncorrectAnswerClick)
 
     void InitGameDataAndPnl() override { }
@@ -25,6 +25,7 @@ private:
     void OnAnswerClick(Ref<Game1Item> tile);
     void OnIncorrectAnswerClick(Ref<Game1Item> tile);
 
+    Game1Controller controller;
     Ref<Object> itemTemplate, redFlash;
     Ref<Grid> itemsContainer;
     std::vector<Color> allPossibleColors;
