@@ -35,6 +35,7 @@ static const HotModule::Word buttons[] = {
     { "MyPanl.ServiceCenterBtnClick", Tap<"serviceCenterBtn"> },
     { "MyPanl.DownLoadBtnClick", Tap<"downLoadBtn"> },
     { "MyPanl.AppraisalBtnClick", Tap<"appraisalBtn"> },
+    { "MyPanl.Followus", Tap<"trainRemaindBtn"> },
     { "MyPanl.LimitTimeBtnClick", Tap<"limitTimeBtn"> },
     { "MyPanl.EstimateBtnClick", Tap<"estimateBtn"> },
     { "ParentsControlNode.MusicBtnClick", Tap<"musicTog"> },
