@@ -1,5 +1,5 @@
 #include "server/Desk.h"
-#include "net/protocol/messages.pb.h"
+#include "server/rules/Account.h"
 #include "stage/Beside.h"
 
 namespace server {
@@ -45,6 +45,19 @@ std::pair<Visitor, std::vector<Push>> Desk::Meet(const std::string& token)
         met.second = rules.Waiting(met.first.user);
     });
     return met;
+}
+
+std::set<std::string> Desk::PicturesInFeedback()
+{
+    std::set<std::string> pictures;
+    Do([&] {
+        store.Each("SELECT report FROM feedback", {}, [&](const Row& row) {
+            protocol::ReportFeedback_C2S report;
+            report.ParsePartialFromString(row.Text(0));
+            pictures.merge(PicturesOf(report));
+        });
+    });
+    return pictures;
 }
 
 void Desk::Do(std::function<void()> work)

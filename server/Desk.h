@@ -3,6 +3,7 @@
 #include <condition_variable>
 #include <deque>
 #include <future>
+#include <set>
 #include <thread>
 
 namespace server {
@@ -19,6 +20,7 @@ public:
     // These wait for their answer, and throw when the store fails.
     Reply Ask(const protocol::Msg_C2S& request, Way way = Way::Web);
     std::pair<Visitor, std::vector<Push>> Meet(const std::string& token); // A new connection, and what it has to hear.
+    std::set<std::string> PicturesInFeedback();
     void Do(std::function<void()> work);
 
 private:

@@ -67,7 +67,9 @@ struct Facts {
     std::vector<std::string> badWords { "傻", "笨蛋", "白痴", "混蛋" }; // that no nickname may hold
     Release release {};
     bool takesOutsideAccounts = false; // Their names come without any proof: for tests only.
-    bool endsUnusedAccounts = false;   // A service does. On a family's own machine a child may set any date.
-    std::string notice {};             // why the server rests: [{ "type": "1", "value": "…" }]. Empty: it runs.
+    // Many families use it, and somebody keeps it: feedback is read, and accounts that nobody uses end. On a family's
+    // own machine a child may set any date.
+    bool isService = false;
+    std::string notice {}; // why the server rests: [{ "type": "1", "value": "…" }]. Empty: it runs.
 };
 }

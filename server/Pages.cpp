@@ -170,8 +170,13 @@ void Newcomers::Count(const std::string& address)
 
 void Pages::TidyUp()
 {
-    if (const int64_t hour = Hour(); tidiedAt.exchange(hour) != hour)
-        files.DeleteOld();
+    if (const int64_t hour = Hour(); tidiedAt.exchange(hour) == hour)
+        return;
+    try {
+        files.DeleteOld(desk.PicturesInFeedback());
+    } catch (const std::exception& error) { // The next hour tries again.
+        std::fprintf(stderr, "The server's store failed: %s\n", error.what());
+    }
 }
 
 WebAnswer Pages::Answer(const WebRequest& request)

@@ -126,6 +126,8 @@ ALTER TABLE user ADD COLUMN used INTEGER NOT NULL DEFAULT 0;
 UPDATE user SET used = 1000 * strftime('%s', 'now');
 CREATE INDEX userByUse ON user(used);
 )",
+
+    "ALTER TABLE feedback ADD COLUMN reply TEXT NOT NULL DEFAULT '';",
 };
 
 }

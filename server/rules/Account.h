@@ -1,5 +1,6 @@
 #pragma once
 #include "server/Call.h"
+#include <set>
 
 namespace server {
 // What several families know of a user.
@@ -16,6 +17,8 @@ protocol::ErrorCode CheckPassword(Call& call, const std::string& phone, const st
 
 void DeleteAccount(Call& call, int64_t user); // with all that it has left anywhere
 void EndUnusedAccounts(Call& call);
+
+std::set<std::string> PicturesOf(const protocol::ReportFeedback_C2S& feedback); // as files below the uploads
 
 void Give(const Call& call, const Facts::Gift& gift);
 bool Owns(const Call& call, int item);

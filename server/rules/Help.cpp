@@ -1,5 +1,5 @@
 // Feedback and its replies, the message box, and the parents' courses.
-#include "server/Call.h"
+#include "server/rules/Account.h"
 
 namespace server {
 
@@ -7,9 +7,10 @@ using namespace protocol;
 
 namespace {
 
-// Nobody sits here to write one, so every feedback has this reply after some seconds. It promises no more than that.
+// Until somebody has answered it (./run server feedback), every feedback has this reply after some seconds.
 constexpr int64_t replyAfter = 5000;
-constexpr const char* reply = "谢谢您的反馈，已经收到。";
+constexpr const char* received = "谢谢您的反馈，已经收到。";
+constexpr const char* staysHere = "应用没有连接我们的服务器，这条反馈只留在这台设备里。";
 
 // Who heard no answer sends it again. Only the latest are compared: everybody else waits meanwhile.
 ErrorCode KeepFeedback(Call& call)
@@ -30,7 +31,7 @@ ErrorCode TellFeedbacks(Call& call)
     const int64_t count = std::clamp(ask.pagecount(), 0, 100);
     answer.set_count(
         call.store.Number("SELECT COUNT(*) FROM feedback WHERE user = ? AND time <= ?", { call.User(), latest }));
-    call.store.Each("SELECT id, report, time, isRead FROM feedback WHERE user = ? AND time <= ? "
+    call.store.Each("SELECT id, report, time, isRead, reply FROM feedback WHERE user = ? AND time <= ? "
                     "ORDER BY id DESC LIMIT ? OFFSET ?",
         { call.User(), latest, count, count * (std::max(ask.page(), 1) - 1) }, [&](const Row& row) {
             ReportFeedback_C2S report;
@@ -43,8 +44,10 @@ ErrorCode TellFeedbacks(Call& call)
             feedback.set_feedbacktype(report.feedbacktype());
             feedback.set_appversion(report.appversion());
             *feedback.mutable_imgurls() = report.imgurls();
-            if (row.Number(2) <= call.now - replyAfter)
+            if (const std::string reply = row.Text(4); !reply.empty())
                 feedback.set_replycontent(reply);
+            else if (row.Number(2) <= call.now - replyAfter)
+                feedback.set_replycontent(call.facts.isService ? received : staysHere);
             feedback.set_isread(row.Number(3));
         });
     return fine;
@@ -113,6 +116,16 @@ const Rule rules[] = {
     { REPORT_PARENT_COURSE_RECORD_C2S, KeepCourse },
 };
 
+}
+
+std::set<std::string> PicturesOf(const ReportFeedback_C2S& feedback)
+{
+    std::set<std::string> pictures;
+    for (const std::string& address : feedback.imgurls())
+        if (const size_t key = address.find("tivora_app/upload_file/feedback/");
+            key != address.npos && address.ends_with(".jpg")) // A whole name: nobody deletes another's.
+            pictures.insert(address.substr(key));
+    return pictures;
 }
 
 }

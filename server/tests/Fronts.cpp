@@ -334,20 +334,29 @@ TEST(Server, KeepsNothingOfADeletedAccount)
     EXPECT_FALSE(isKept());
 }
 
-TEST(Server, SharedPicturesEnd)
+TEST(Server, PicturesEnd)
 {
     const Folder folder;
     const Files files { folder.path };
-    const std::string key = "tivora_app/upload_file/share_pic/";
-    for (const int days : { 29, 31 }) {
-        const std::string picture = key + std::to_string(days);
-        EXPECT_TRUE(files.Write(picture, "x"));
+    const std::string shared = "tivora_app/upload_file/share_pic/", feedback = "tivora_app/upload_file/feedback/";
+    const struct {
+        std::string key;
+        int days;
+        bool stays;
+    } pictures[] = {
+        { shared + "new.jpg", 29, true },
+        { shared + "old.jpg", 31, false },
+        { feedback + "sent.jpg", 400, true },
+        { feedback + "given up.jpg", 2, false },
+    };
+    for (const auto& [key, days, stays] : pictures) {
+        EXPECT_TRUE(files.Write(key, "x"));
         std::filesystem::last_write_time(
-            folder.path + "/" + picture, std::filesystem::file_time_type::clock::now() - std::chrono::days(days));
+            folder.path + "/" + key, std::filesystem::file_time_type::clock::now() - std::chrono::days(days));
     }
-    files.DeleteOld();
-    EXPECT_TRUE(files.Read(key + "29"));
-    EXPECT_FALSE(files.Read(key + "31"));
+    files.DeleteOld({ feedback + "sent.jpg" });
+    for (const auto& picture : pictures)
+        EXPECT_EQ(bool(files.Read(picture.key)), picture.stays) << picture.key;
 }
 
 // Each child of a school comes in, whoever else is behind its address; a machine that goes on and on does not.

@@ -1,4 +1,5 @@
 #include "server/tests/World.h"
+#include "tools/server/Feedback.h"
 #include "utils/Hashes.h"
 #include <filesystem>
 #include <gmock/gmock.h>
@@ -144,8 +145,10 @@ TEST(Rules, AnAccountThatNobodyUsesEnds)
         world.SignIn("goes on");
         EXPECT_EQ(world.store.Number("SELECT COUNT(*) FROM user", {}), users);
     }
-    EXPECT_THAT(
-        world.unneeded, testing::ElementsAre("tivora_app/error_log/1_", "tivora_app/upload_file/feedback/1.jpg"));
+    EXPECT_THAT(world.unneeded,
+        testing::ElementsAre("tivora_app/error_log/1_",
+            "tivora_app/error_log/_" + MiscUtils::GetMd5Hash("uninstalled") + "_", // from before the sign-in
+            "tivora_app/upload_file/feedback/1.jpg"));
 }
 
 TEST(Rules, LoginsThatHaveEndedAreForgotten)
@@ -786,13 +789,20 @@ TEST(Rules, FeedbackIsRepliedToAndRead)
     EXPECT_FALSE(isUnread());
     world.now += 10'000;
     EXPECT_TRUE(isUnread());
-    const auto list =
-        world.Ask(REQUEST_FEEDBACK_LIST_C2S, R"({"page": 1, "pageCount": 50, "isReplyList": true})", token)
-            .requestfeedbacklist();
-    ASSERT_EQ(list.feedbacklist_size(), 1);
-    EXPECT_EQ(list.feedbacklist(0).content(), "更多游戏");
-    EXPECT_EQ(list.feedbacklist(0).imgurls_size(), 2);
-    EXPECT_FALSE(list.feedbacklist(0).replycontent().empty());
+    const auto only = [&] {
+        const auto list =
+            world.Ask(REQUEST_FEEDBACK_LIST_C2S, R"({"page": 1, "pageCount": 50, "isReplyList": true})", token)
+                .requestfeedbacklist();
+        return list.feedbacklist_size() == 1 ? list.feedbacklist(0) : Feedback();
+    };
+    EXPECT_EQ(only().content(), "更多游戏");
+    EXPECT_EQ(only().imgurls_size(), 2);
+    EXPECT_FALSE(only().replycontent().empty());
     world.Ask(REQUEST_READ_FEEDBACK_C2S, R"({"id": -1})", token);
     EXPECT_FALSE(isUnread());
+
+    EXPECT_FALSE(AnswerFeedback(world.store, only().id() + 1, "?"));
+    EXPECT_TRUE(AnswerFeedback(world.store, only().id(), "下个月就有。")); // Somebody has read it.
+    EXPECT_TRUE(isUnread());
+    EXPECT_EQ(only().replycontent(), "下个月就有。");
 }

@@ -15,7 +15,7 @@ inline Facts SomeFacts()
         .signGifts = { { 10 }, { 20 }, { .item = 100003 }, { 30 }, { 40 }, { 50 }, { .item = 100018 } },
         .prizes = { { "gold", 1, { .gold = 5 } }, { "avatar", 1, { .item = 100003 } } },
         .takesOutsideAccounts = true,
-        .endsUnusedAccounts = true };
+        .isService = true };
 }
 
 // The rules alone, with a clock and a chance of their own.

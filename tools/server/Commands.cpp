@@ -3,7 +3,9 @@
 #include "net/protocol/ProtobufSerilizer.h"
 #include "net/protocol/messages.pb.h"
 #include "server/Server.h"
+#include "server/Store.h"
 #include "tools/server/Client.h"
+#include "tools/server/Feedback.h"
 #include "utils/Command.h"
 #include "utils/Files.h"
 #include "utils/Json.h"
@@ -113,7 +115,7 @@ int Announce(const Options& options, const std::string& folder)
         lines.Add(Json::Object { { "type", "1" }, { "value", text } });
         announced.Set("notice", text.empty() ? "" : lines.Write());
     } else {
-        std::fprintf(stderr, "The server knows the words release and rest, not %s.\n", word.c_str());
+        std::fprintf(stderr, "The server knows the words release, rest and feedback, not %s.\n", word.c_str());
         return 2;
     }
     if (const Result<void> written = WriteFile(folder + "/announced.json", announced.Write()); !written) {
@@ -127,12 +129,30 @@ int Announce(const Options& options, const std::string& folder)
     return 0;
 }
 
+int TellFeedback(const Options& options, const std::string& folder)
+{
+    const std::string file = folder + "/server.db";
+    if (!std::filesystem::exists(file)) { // Opening one would make it.
+        std::fprintf(stderr, "No server has kept anything in %s.\n", folder.c_str());
+        return 1;
+    }
+    Store store(file); // It may be open in a running server, too.
+    if (options.words.size() < 3) {
+        PrintFeedback(store, folder + "/uploads/");
+        return 0;
+    }
+    const bool isFound = AnswerFeedback(store, std::atoll(options.words[1].c_str()), options.words[2]);
+    std::printf(isFound ? "The parent finds the answer in the app.\n" : "There is no feedback of this number.\n");
+    return isFound ? 0 : 1;
+}
+
 int RunServer(std::span<char*> arguments)
 {
     const Options options(arguments);
-    if (!options.words.empty())
-        return Announce(options, options.Get("--data", DefaultFolder()));
+    const std::vector<std::string>& words = options.words;
     UseZone(options);
+    if (const std::string folder = options.Get("--data", DefaultFolder()); !words.empty())
+        return words[0] == "feedback" ? TellFeedback(options, folder) : Announce(options, folder);
     sigset_t ends;
     sigemptyset(&ends);
     sigaddset(&ends, SIGINT);
@@ -157,7 +177,7 @@ int RunServer(std::span<char*> arguments)
     }
     std::string announced = AnnouncedIn(wanted.folder);
     TakeAnnounced(announced, wanted.facts);
-    wanted.facts.endsUnusedAccounts = true;
+    wanted.facts.isService = true;
     const Result<std::unique_ptr<Server>> server = Server::Start(wanted);
     if (!server) {
         std::fprintf(stderr, "The server cannot start: %s\n", server.error().text.c_str());
@@ -226,7 +246,8 @@ int RunAsk(std::span<char*> arguments)
 }
 
 const Command server { "server",
-    "[release [N.N.0] [--forced] [--notes TEXT] | rest [TEXT]] [--port N] [--socket-port N] [--data DIR] "
+    "[release [N.N.0] [--forced] [--notes TEXT] | rest [TEXT] | feedback [NUMBER TEXT]] [--port N] [--socket-port N] "
+    "[--data DIR] "
     "[--host ADDRESS] [--told-address ADDRESS] [--zone TZ] [--upload-key KEY] [--verbose]  the server alone",
     RunServer };
 const Command ask { "ask", "NAME ['{json}'] [--as DEVICE] [--data DIR] [--port N]  sends a message, prints the answer",
