@@ -53,6 +53,7 @@ static int OpenApp(std::span<char*> arguments)
             std::fprintf(stderr, "%s\n", started.error().text.c_str());
         }
         MiscUtils::networkState = [hasServer = bool(server)] { return hasServer; };
+        NetWorkConfigUtils::isServerInside = true;
     }
     if (!address.empty())
         NetWorkConfigUtils::UseServer(address);

@@ -25,6 +25,7 @@ void AgreementNode::ShowAgreement(std::string_view title, std::string_view conte
         { "30012000180", "/kid-yhxy.html", "30013000230" },
         { "CHILD_POLIYY_30012000160", "/kid-etysbhzy.html", "CHILD_POLIYY_30013000240" },
     };
+    std::string where;
     for (const auto& agreement : agreements) {
         if (agreement.title != title)
             continue;
@@ -33,6 +34,8 @@ void AgreementNode::ShowAgreement(std::string_view title, std::string_view conte
             && ThirdPartySdkManager::OpenURL(site + std::string(agreement.page)))
             return;
         contentId = agreement.content;
+        if (NetWorkConfigUtils::isServerInside)
+            where = MultilingualManager::GetTextDescribeFromId("STAYS_ON_DEVICE") + "\n\n";
     }
 
     const Ref<AgreementNode> node = NodeManager::OpenFloatNode<AgreementNode>();
@@ -43,8 +46,8 @@ void AgreementNode::ShowAgreement(std::string_view title, std::string_view conte
     node->title->SetText(MultilingualManager::GetTextDescribeFromId(title));
     node->btnSDK->SetActive(title == privacyPolicy);
     UIUtils::OnClick(node->btnSDK, [] { NodeManager::OpenNode("SDKDirectoryNode"); });
-    SetParagraphs(
-        node->desText, MultilingualManager::Complete(MultilingualManager::GetTextDescribeFromId(contentId)), "\n\n");
+    SetParagraphs(node->desText,
+        MultilingualManager::Complete(where + MultilingualManager::GetTextDescribeFromId(contentId)), "\n\n");
 }
 
 void AgreementNode::Open()

@@ -65,8 +65,11 @@ void StartPage::AskForConsent()
     UIUtils::OnClick(btnyhxy, shows("30012000180"));
     UIUtils::OnClick(btnkidys1, shows("CHILD_POLIYY_30012000160"));
     UIUtils::OnClick(btnkidys2, shows("CHILD_POLIYY_30012000160"));
+    place->SetActive(!NetWorkConfigUtils::isServerInside);
     if (Preferences::Has(RuntimeTool::consentKey))
         heading->SetText("我们更新了说明，请再读一读");
+    else if (NetWorkConfigUtils::isServerInside)
+        heading->SetText("这些信息只留在这台设备里");
     tip->SetActive(true);
 }
 

@@ -12,7 +12,7 @@ class StartPageUpdatePnl;
 // the app and its content there are. Every way out of it ends in EternalAppObject::EnterGame, or in quitting.
 class StartPage : public Page {
 public:
-    FIELDS(updatePnl, tip, sureBtn, flaseBtn, btnysxy, btnyhxy, btnkidys1, btnkidys2, heading, skip)
+    FIELDS(updatePnl, tip, sureBtn, flaseBtn, btnysxy, btnyhxy, btnkidys1, btnkidys2, heading, place, skip)
     METHODS(CheckNewVersion, VersionUpdateFinish, ShowNewContent, LookAgain, EnterGame, HideSkip, AskForConsent, Begin,
         GetLocation, ReportPhoneInfo, CheckServerStatus, ServerMaintain, RequestAppInfo, CheckLargeVersion)
     static inline Ref<StartPage> Instance;
@@ -45,7 +45,8 @@ private:
     Ref<Object> tip, sureBtn, flaseBtn;                 // the consent
     Ref<Object> btnysxy, btnyhxy, btnkidys1, btnkidys2; // the texts to read before
     Ref<Label> heading;
-    Ref<Object> skip; // Who has waited for some seconds may go in at once.
+    Ref<Object> place; // Where the family is, only a server outside hears.
+    Ref<Object> skip;  // Who has waited for some seconds may go in at once.
     RoutineRef skipLater;
     double greeted = 0; // when
     bool hasEntered = false;

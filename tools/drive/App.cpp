@@ -169,6 +169,21 @@ static std::vector<std::string> Requests()
 }
 static const Driver::Word requests { "requests", Requests };
 
+// traces("Anna"): the files of all devices and of their server that hold these bytes, or have them in their names
+static std::vector<std::string> Traces(const std::string& text)
+{
+    std::vector<std::string> found;
+    for (const auto& file : std::filesystem::recursive_directory_iterator(HomeFolder()))
+        if (const Path name = file.path(); file.is_regular_file()) {
+            const Result<std::string> bytes = ReadFile(name);
+            if (name.find(text) != name.npos || (bytes && bytes->find(text) != bytes->npos))
+                found.push_back(name.substr(HomeFolder().size()));
+        }
+    std::ranges::sort(found);
+    return found;
+}
+static const Driver::Word traces { "traces", Traces };
+
 static const Driver::Word hasQuit { "has_quit", [] { return Screen::isQuitting; } };
 // What the app asked of the phone: "Tool.OpenUrl(https://…)"
 static const Driver::Word phone { "phone", [] { return Native::Calls(); } };
@@ -209,6 +224,9 @@ static const Driver::Setting website { "website", std::string(),
     [](const std::string& address) { NetWorkConfigUtils::hosts.website = address; } };
 static const Driver::Setting serviceWechat { "serviceWechat", std::string(),
     [](const std::string& name) { ThirdPartySdkManager::ids.serviceWechat = name; } };
+// start { isServerInside = true }: the app says that nothing leaves the device
+static const Driver::Setting isServerInside { "isServerInside", false,
+    [](bool isSo) { NetWorkConfigUtils::isServerInside = isSo; } };
 // phone_answers("ThirdPartySdkManager", "WechatLoginCallback", '{"openid": "anna"}'): what it says later
 static const Driver::Word phoneAnswers { "phone_answers",
     [](std::string object, std::string method, std::optional<std::string> text) {

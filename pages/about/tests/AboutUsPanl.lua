@@ -17,7 +17,7 @@ for _, row in ipairs { "Privacy", "Terms", "Child", "Service", "Licences" } do
         picture("licences.png")
         local all = ""
         for _, chapter in ipairs(find_all("Label", "AgreementNode/Sheet")) do all = all .. chapter.Label.text end
-        for _, maker in ipairs { "Microsoft", "Maple Mono", "Unicode", "Frank Wen", "Kokoro", "Sam Lantinga", "LESSER" } do
+        for _, maker in ipairs { "Microsoft", "Maple Mono", "Unicode", "Frank Wen", "Kokoro", "Sam Lantinga", "libwebp", "Opus", "musl", "LESSER" } do
             expect(all:find(maker, 1, true) ~= nil)
         end
     end

@@ -36,3 +36,10 @@ expect(#requests(), 0)
 picture("again.png")
 tap("Consent/Sure")
 wait("LoginPage")
+
+start { device = "alone", isServerInside = true } -- The app brings its server: all stays here, and the texts say so.
+wait("这些信息只留在这台设备里")
+expect(not visible("大概位置"))
+tap("Consent/Privacy") wait(0.2)
+expect_visible("AgreementNode")
+expect(find("Chapter").text:find("只留在这台设备里", 1, true) ~= nil)
