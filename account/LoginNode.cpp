@@ -444,8 +444,10 @@ void LoginNode::LoginSuccRecordStatus()
     const UserInfoModel& user = UserInfoModel::Instance();
     const protocol::LoginType type = user.simple.loginType;
     Preferences::Delete("GameListPanlPosition");
-    if (user.other.isGuest)
+    if (user.other.isGuest) {
         Preferences::SetInt("guestTypeKey", 1);
+        Preferences::SetText(UserInfoModel::guestKey, *Session::userId);
+    }
     if (user.other.isFinishBindPhone)
         Preferences::SetInt("guestTypeKey", 2);
     const bool isByOther = (type >= protocol::LOGIN_BY_WECHAT && type <= protocol::LOGIN_BY_HARMONY)

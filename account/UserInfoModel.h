@@ -89,6 +89,7 @@ public:
         operator bool() const;
         const Flag& operator=(bool value) const;
     };
+    static constexpr std::string_view guestKey = "guest"; // the user to whom this device alone leads
     static constexpr Flag IsLogonByPhone { "IsLogonByPhone" }, IsLogonByWQ { "IsLogonByWQ" };
     static constexpr Flag IsDeviceFinishQues { "IsDeviceFinish" }; // A guest has answered the first questions here.
 

@@ -71,14 +71,14 @@ static Transport::Request Signed(std::string method, const std::string& key, std
     return request;
 }
 
-// "one#two#": what was sent there and given to nobody yet
-constexpr std::string_view unusedKey = "unusedUploads";
+// "one#two#": what was sent there and given to nobody yet; what was shared by a link
+constexpr std::string_view unusedKey = "unusedUploads", sharedKey = "sharedUploads";
 
-static void Note(std::string_view filePath)
+static void Note(std::string_view filePath, std::string_view key = unusedKey)
 {
-    const std::string unused = Preferences::GetText(unusedKey), entry = std::string(filePath) + "#";
-    if (unused.find(entry) == unused.npos)
-        Preferences::SetText(unusedKey, unused + entry);
+    const std::string noted = Preferences::GetText(key), entry = std::string(filePath) + "#";
+    if (noted.find(entry) == noted.npos)
+        Preferences::SetText(key, noted + entry);
 }
 
 static void Forget(std::string_view filePath)
@@ -90,8 +90,21 @@ static void Forget(std::string_view filePath)
 
 void OSSUtils::Keep(std::string_view address)
 {
-    if (const size_t key = address.find(rootDirName); key != address.npos)
-        Forget(address.substr(key + rootDirName.size()));
+    const size_t key = address.find(rootDirName);
+    if (key == address.npos)
+        return;
+    const std::string_view filePath = address.substr(key + rootDirName.size());
+    if (filePath.starts_with("upload_file/share_pic/")) // The account knows its other ones.
+        Note(filePath, sharedKey);
+    Forget(filePath);
+}
+
+std::string OSSUtils::Sent() { return Preferences::GetText(unusedKey) + Preferences::GetText(sharedKey); }
+
+void OSSUtils::DeleteSent(const std::string& names)
+{
+    Preferences::SetText(unusedKey, names); // Without a network the next start goes on with it.
+    DeleteUnused();
 }
 
 void OSSUtils::DeleteUnused(std::string_view folder)
@@ -105,8 +118,10 @@ void OSSUtils::DeleteUnused(std::string_view folder)
 void OSSUtils::Upload(std::string_view filePath, std::string bytes, UploadFileType uploadFileType,
     std::function<void(bool isThere)> callback)
 {
-    if (uploadFileType != UploadFileType::ErrorLog && uploadFileType != UploadFileType::RuntimeLog)
+    if (uploadFileType != UploadFileType::ErrorLog && uploadFileType != UploadFileType::RuntimeLog) {
         Note(filePath);
+        Preferences::Save(); // before it leaves: the app may end at any time
+    }
     const std::string key = std::string(rootDirName).append(filePath);
     Transport::Current().Ask(Signed("PUT", key, ContentType(uploadFileType), std::move(bytes)),
         [key, callback = std::move(callback)](const Transport::Answer& answer) {

@@ -33,6 +33,10 @@ struct OSSUtils {
     // at the latest when the app starts again: so whoever has handed an address on says that it must stay.
     static void Keep(std::string_view address);
     static void DeleteUnused(std::string_view folder = ""); // "upload_file/music/": recordings alone
+    // All names of what lies there and came from this device, also what was shared by a link. An account that ends asks
+    // for them before it empties the preferences, and has them deleted.
+    static std::string Sent();
+    static void DeleteSent(const std::string& names);
 
     // Settings of the build. The secret goes into no log.
     struct Store {

@@ -6,6 +6,7 @@
 #include <arpa/inet.h>
 #include <array>
 #include <charconv>
+#include <filesystem>
 #include <fmt/ranges.h>
 #include <ifaddrs.h>
 #include <memory>
@@ -82,15 +83,18 @@ bool RuntimeTool::IsAppStoreExamineChannel() { return IsChannel("AppStoreExamine
 
 // ---- Device ----
 
+static PerRun<std::string> knownIdentifier;
+static PerRun<bool> isStored { false };
+
+// In a file of its own: it outlives the preferences, so that a guest finds his stars again.
+static Path IdentifierFile() { return Folders::Data() + "/device"; }
+
 std::string MiscUtils::GetDeviceUniqueIdentifier()
 {
-    static PerRun<std::string> known;
-    static PerRun<bool> isStored { false };
-    std::string& identifier = *known;
+    std::string& identifier = *knownIdentifier;
     if (*isStored)
         return identifier;
-    // In a file of its own: it outlives the preferences, so that a guest finds his stars again.
-    const Path file = Folders::Data() + "/device";
+    const Path file = IdentifierFile();
     if (identifier.empty())
         if (const Result<std::string> stored = ReadFile(file); stored && stored->size() == 32) {
             isStored = true;
@@ -101,6 +105,14 @@ std::string MiscUtils::GetDeviceUniqueIdentifier()
         identifier += "0123456789abcdef"[random() % 16];
     isStored = bool(WriteFile(file, identifier)); // Else it is tried again at the next question.
     return identifier;
+}
+
+void MiscUtils::ForgetDeviceUniqueIdentifier()
+{
+    std::error_code isMissing;
+    std::filesystem::remove(IdentifierFile(), isMissing);
+    knownIdentifier->clear();
+    isStored = false;
 }
 
 static utsname System()

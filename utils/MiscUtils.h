@@ -18,6 +18,7 @@ constexpr std::string_view GetCurrentPlatform() { return "Android"; }
 constexpr int GetPlatform() { return 1; } // PLATFORM_ANDROID: folders and answers depend on it
 
 std::string GetDeviceUniqueIdentifier(); // made once, and the same in every run
+void ForgetDeviceUniqueIdentifier();     // The next question makes another one.
 std::string GetDeviceModel();
 std::string GetSystemVersion();
 std::string GetIP(int addressType); // 1: IPv4, 2: IPv6

@@ -66,6 +66,8 @@ EM_JS(void, Remind, (const char* days, const char* time, const char* text), {
     phone.remind(UTF8ToString(days), Number(hour), Number(minute), UTF8ToString(text));
 });
 
+EM_JS(void, Forget, (), { window.phone && phone.forget(); });
+
 EM_JS(void, HearPhone, (), {
     window.toBase64 = bytes => {
         let text = "";
@@ -144,6 +146,8 @@ static Native::Value Ask(std::string_view nativeClass, std::string_view method, 
         Remind(text(0).c_str(), text(1).c_str(), text(2).c_str());
         return true;
     }
+    if (name == "Tool.forget")
+        Forget();
     if (name == "BitmapTools.refreshMedia") {
         const Result<std::string> bytes = ReadFile(text(0));
         if (bytes)

@@ -333,5 +333,12 @@ public class Main extends Activity {
                 }
             });
         }
+
+        /** The account has ended: nobody is reminded any more, and the picture that was shared last goes. */
+        @JavascriptInterface
+        public void forget() {
+            remind("", 0, 0, "");
+            Pictures.file(Main.this).delete();
+        }
     }
 }
