@@ -149,8 +149,9 @@ Store::Store(const std::string& file, const char* fileLayer)
         if (sqlite3_open_v2(file.c_str(), &database, flags, fileLayer) != SQLITE_OK)
             Fail();
         sqlite3_busy_timeout(database, patience);
-        Execute("PRAGMA journal_mode=WAL; PRAGMA synchronous=FULL; PRAGMA foreign_keys=ON; "
-                "PRAGMA secure_delete=ON;");
+        if (Text("PRAGMA journal_mode=WAL", {}) != "wal")
+            Execute("PRAGMA journal_mode=TRUNCATE"); // A page has no other; left alone, it would keep what was deleted.
+        Execute("PRAGMA synchronous=FULL; PRAGMA foreign_keys=ON; PRAGMA secure_delete=ON;");
         TakeSteps();
     } catch (const std::exception& error) {
         Close();

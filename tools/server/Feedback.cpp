@@ -1,6 +1,7 @@
 #include "tools/server/Feedback.h"
 #include "net/protocol/messages.pb.h"
 #include "server/rules/Account.h"
+#include <filesystem>
 
 namespace server {
 
@@ -30,7 +31,8 @@ void PrintFeedback(Store& store, const std::string& uploads)
         if (!report.contactinfo().empty())
             std::printf("    %s\n", Harmless(report.contactinfo()).c_str());
         for (const std::string& picture : PicturesOf(report))
-            std::printf("    %s\n", Harmless(uploads + picture).c_str());
+            if (std::filesystem::exists(uploads + picture)) // An app that heard no answer has taken them back.
+                std::printf("    %s\n", Harmless(uploads + picture).c_str());
         ++count;
     });
     std::printf(count ? "To answer one: ./run server feedback NUMBER TEXT\n" : "All is answered.\n");
