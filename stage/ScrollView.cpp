@@ -1,5 +1,6 @@
 #include "stage/ScrollView.h"
 #include "stage/Input.h"
+#include "stage/Scene.h"
 
 COMPONENT(ScrollView, Component)
 
@@ -146,22 +147,6 @@ void ScrollView::Pull(Vec2 way)
         MoveBy(Overhang());
 }
 
-void ScrollView::Roll(Vec2 canvas, float notches)
-{
-    constexpr float notch = 160;
-    const Ref<Object> under = Input::ObjectAt(canvas);
-    for (Ref<ScrollView> view = under ? under->FindAbove<ScrollView>() : nullptr; view; view = view->Outer()) {
-        if (!view->content || !view->isFree || !view->goesUpright)
-            continue;
-        const Vec3 before = view->content->LocalAt();
-        view->Stop();
-        view->MoveBy({ 0, -notches * notch });
-        view->MoveBy(view->Overhang());
-        if (view->content->LocalAt() != before) // Where it ends, the list around it goes on.
-            return;
-    }
-}
-
 void ScrollView::OnDragEnd(const TouchEvent& event)
 {
     if (event.finger != finger)
@@ -221,4 +206,52 @@ void ScrollView::Report()
         return;
     last = now;
     onMove(Part());
+}
+
+// ---- A mouse's wheel ----
+
+// The only list on the screen that goes up and down, if nothing lies over it
+static Ref<ScrollView> OnlyList()
+{
+    Ref<ScrollView> only;
+    for (const Ref<ScrollView>& view : Scene::Root()->FindAllBelow<ScrollView>()) {
+        const Vec2 middle = view->object->ToWorld(view->object->Area().Centre()).Flat();
+        if (!view->goesUpright || !Scene::Root()->Area().Contains(middle))
+            continue;
+        Ref<Object> seen = Input::ObjectAt(middle);
+        while (seen && seen.Get() != view->object)
+            seen = seen->Parent();
+        if (seen && std::exchange(only, view))
+            return nullptr;
+    }
+    return only;
+}
+
+void ScrollView::Roll(Vec2 canvas, float notches)
+{
+    const Ref<Object> under = Input::ObjectAt(canvas);
+    Ref<ScrollView> across, view = under ? under->FindAbove<ScrollView>() : nullptr;
+    bool hasUpright = false;
+    for (view = view ? view : OnlyList(); view; view = view->Outer()) {
+        if (!view->content || !view->isFree)
+            continue;
+        hasUpright |= view->goesUpright;
+        if (!view->goesUpright)
+            across = across ? across : view;
+        else if (view->TurnOn(notches)) // Where it ends, the list around it goes on.
+            return;
+    }
+    if (across && !hasUpright)
+        across->TurnOn(notches);
+}
+
+bool ScrollView::TurnOn(float notches)
+{
+    constexpr float notch = 160;
+    const Vec3 before = content->LocalAt();
+    Stop();
+    MoveBy(goesUpright ? Vec2 { 0, -notches * notch } : Vec2 { notches * notch, 0 });
+    MoveBy(Overhang());
+    onEnd({});
+    return content->LocalAt() != before;
 }

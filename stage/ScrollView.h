@@ -18,7 +18,7 @@ public:
     bool IsDragged() const { return isDragged; }
     Vec2 Following(Vec2 way) const; // what of a finger's way moves it, or the views around it
     void SetFree(bool free);        // false: it stays where code puts it
-    // A mouse's wheel was turned there: what lies below the pointer moves.
+    // A mouse's wheel was turned there: what lies below the pointer moves; beside all lists the only one that is there.
     static void Roll(Vec2 canvas, float notches);
 
     Event<Vec2> onMove;                      // at every movement, however it came
@@ -40,6 +40,7 @@ public:
 protected:
     virtual void Pull(Vec2 way);           // The finger has moved by that, in the view's own space.
     virtual Ref<ScrollView> Outer() const; // takes the drags in the direction that this one does not take
+    virtual bool TurnOn(float notches);    // by a mouse's wheel; false: it ends here
     void Report();
 
 private:

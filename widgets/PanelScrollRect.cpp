@@ -30,6 +30,27 @@ void PanelScrollRectCenter::Enabled()
     routine = Start(LoopPlay());
 }
 
+void PanelScrollRectCenter::AfterUpdate()
+{
+    if (fillsView && content)
+        FitPanels();
+    Report();
+}
+
+void PanelScrollRectCenter::FitPanels()
+{
+    const Vec2 view = object->Area().Size();
+    const Ref<Object> center = GetCenter();
+    bool isChanged = false;
+    for (const Ref<Object>& panel : content->Children())
+        if (panel->Area().Size() != view) {
+            panel->SetAreaSize(view);
+            isChanged = true;
+        }
+    if (isChanged)
+        SetCenter(center, false);
+}
+
 // ---- Which panel ----
 
 Vec2 PanelScrollRectCenter::PlaceOf(const Object& panel) const { return (panel.LocalAt() + content->LocalAt()).Flat(); }
@@ -122,6 +143,12 @@ void PanelScrollRectCenter::OnEndDrag()
             center = next;
     SetCenter(center, true);
     routine = Start(LoopPlay());
+}
+
+bool PanelScrollRectCenter::TurnOn(float notches)
+{
+    const Ref<Object> center = GetCenter();
+    return center && SetCenter(Neighbour(center->Index(), notches < 0 ? 1 : -1), true);
 }
 
 // ---- Gliding ----

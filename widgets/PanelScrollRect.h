@@ -5,7 +5,7 @@
 // The content arranges its panels with a Row or Column; they have the same size.
 class PanelScrollRectCenter : public ScrollView {
 public:
-    FIELDS(vertical, horizontal, defaultFirst, isAutoLoop, isCircle, loopTimeSpace, dragThresholdTime, speed,
+    FIELDS(vertical, horizontal, fillsView, defaultFirst, isAutoLoop, isCircle, loopTimeSpace, dragThresholdTime, speed,
         dragToScreenWidthForIn, dragToScreenWidthForFirstOrEnd)
     METHODS(onValueChanged, onItemChanged, SetCenter, SetCenterClick, GetCenter, GetFirstItem, GetLastItem,
         GetLeftEnableTransform, GetRightEnableTransform, DelayInit, LoopPlay, Moving, ValueChange)
@@ -23,10 +23,11 @@ public:
 
     void Created() override;
     void Enabled() override;
-    void AfterUpdate() override { Report(); } // It neither slides on nor springs back by itself.
+    void AfterUpdate() override; // It neither slides on nor springs back by itself.
     void Changed() override;
 
     bool vertical = false, horizontal = false;
+    bool fillsView = false;   // Each panel is as large as the view, also when that has another size.
     bool defaultFirst = true; // jumps to the panel next to the middle when it is shown
     bool isAutoLoop = false;  // goes on by itself
     bool isCircle = false;    // After the last panel comes the first one.
@@ -38,6 +39,7 @@ public:
 
 protected:
     void Pull(Vec2 way) override;
+    bool TurnOn(float notches) override; // a panel at a time
 
 private:
     void OnBeginDrag();
@@ -46,6 +48,7 @@ private:
     void ValueChange(float Vec2::*axis, bool isForward); // lets the panels go round
     Vec2 PlaceOf(const Object& panel) const;             // (0, 0) in the middle
     Ref<Object> Neighbour(int from, int step) const;     // the next active one
+    void FitPanels();
     Routine DelayInit();
     Routine LoopPlay();
     Routine Moving(Ref<Object> center);

@@ -107,7 +107,9 @@ void Game37MapManager::Init(Game37Controller maze, float cellSize)
     home = Controller.Home();
 
     object->SetSize(Vec2 { float(columns), float(Controller.Rows()) } * drawn);
-    const float scale = std::min(cellSize / drawn, object->Parent()->Area().Height() / object->Size().y);
+    constexpr float widest = 936; // A wide window may become narrow while the ball rolls.
+    const Vec2 room { widest, object->Parent()->Area().Height() };
+    const float scale = std::min({ cellSize / drawn, room.x / object->Size().x, room.y / object->Size().y });
     object->SetScale(scale);
     for (int cell = 0; cell < Controller.Count(); ++cell) {
         const Ref<Game37Item> item = itemTf->Copy(itemParent)->Find<Game37Item>();

@@ -1,6 +1,5 @@
 #include "pages/about/ScienceBgNode.h"
 #include "content/Table.h"
-#include "framework/EternalAppObject.h"
 #include "framework/MultilingualManager.h"
 #include "framework/UIUtils.h"
 #include "stage/Layout.h"
@@ -36,7 +35,6 @@ void ScienceBgNode::Open()
     for (size_t i = 0; i < rows.size(); ++i) {
         const Ref<Object> dot = tipPfb->Copy(tipPar), panel = panelItemPfb->Copy(panlItemPre);
         dot->name = panel->name = std::to_string(i);
-        panel->SetSize({ EternalAppObject::canvasWidth, EternalAppObject::canvasHeight });
         panel->Find<SciencePanelItem>()->InitData(GetSpriteByDefaultAB(rows[i].IconId), rows[i].TitleId,
             rows[i].ContentId, bgColors.at(i), rows[i].RowSpacing);
         dot->SetActive(true);

@@ -6,9 +6,15 @@ COMPONENT(TestHero, Component)
 void TestHero::Created()
 {
     HOTFIX();
-    object->SetSize({ Scene::CanvasSize().x, object->Size().y });
+    Update();
     view->onMove.Add(this, [this](Vec2) { Follow(); });
     Follow();
+}
+
+void TestHero::Update()
+{
+    if (const float wide = Scene::CanvasSize().x; object->Size().x != wide)
+        object->SetSize({ wide, object->Size().y });
 }
 
 void TestHero::Follow()

@@ -8,6 +8,8 @@ class TestHero : public Component {
 public:
     FIELDS(view, bar)
     void Created() override;
+    void Update() override;
+    double Rests() const override { return untilWoken; } // until the window has another size
 
 private:
     void Follow();

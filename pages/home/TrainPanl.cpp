@@ -23,6 +23,7 @@
 #include "stage/Clock.h"
 #include "stage/HotFix.h"
 #include "stage/Layout.h"
+#include "stage/Scene.h"
 #include "utils/LogUtils.h"
 #include "utils/MiscUtils.h"
 #include "utils/Preferences.h"
@@ -52,11 +53,7 @@ void TrainPanl::Started()
     Swing();
     SafeAreaMoveDown::MoveDownUI(moveDownObjects, 44);
 
-    // A longer screen shows more of the scene above and below; the figure stays on its ground.
-    const Vec2 screen { *EternalAppObject::canvasWidth, *EternalAppObject::canvasHeight };
-    head->SetSize(head->Size() + Vec2 { 0, std::max(0.f, (screen.y - 1920) / 2) });
-    for (const Ref<Object>& page : rectCenter->content->Children())
-        page->SetSize({ screen.x, page->Size().y });
+    Update();
     Layout::Now(object);
     rectCenter->onItemChanged.Add<&TrainPanl::Change>(this);
     for (const Ref<Toggle>& tab : tabs)
@@ -67,6 +64,14 @@ void TrainPanl::Started()
     const bool isKnownGuest = user.other.isGuest && !user.simple.IsNewUser; // On the first day there is enough to see.
     if (bind && isKnownGuest && !std::exchange(EternalAppObject::Instance->isGuast, true))
         AskToBind(bind);
+}
+
+// A longer screen shows more of the scene above and below; the figure stays on its ground.
+void TrainPanl::Update()
+{
+    const float now = std::max(0.f, (Scene::CanvasSize().y - 1920) / 2);
+    if (now != longer)
+        head->SetSize(head->Size() + Vec2 { 0, now - std::exchange(longer, now) });
 }
 
 // The child holds the phone: it hears whom this is for, and the golden button leads it on to its games.

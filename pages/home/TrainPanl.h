@@ -31,6 +31,8 @@ public:
         LateTaskModelBtnClick)
 
     void Started() override;
+    void Update() override;
+    double Rests() const override { return untilWoken; } // until the window has another size
     void Disabled() override;
 
     void ShowToday();   // the first of its pages, at once
@@ -72,6 +74,7 @@ private:
 
     std::vector<Ref<Object>> moveDownObjects;
     Ref<Object> head; // all that stands above the three pages
+    float longer = 0; // than on a short screen
     Ref<Picture> headImage, testIcon;
     Ref<Label> nickName, AgeText, taskStartBtnTxt, testTitle, testNum;
     Ref<Object> figure;

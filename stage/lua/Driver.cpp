@@ -115,6 +115,8 @@ static void OpenTemplate(const std::string& text)
 static const Driver::Setting seed { "seed", int64_t(1), [](int64_t seed) { Random::Seed(uint64_t(seed)); } };
 static const Driver::Setting size { "size", Vec2 { 1080, 1920 },
     [](Vec2 size) { Screen::Resize(int(size.x), int(size.y)); } };
+// resize { 1440, 1920 }: the window has another size from here on
+static const Driver::Word resize { "resize", [](Vec2 size) { Screen::Resize(int(size.x), int(size.y)); } };
 static const Driver::Setting frames { "frames", 60.0, [](double perSecond) { frameSeconds = 1 / perSecond; } };
 static const Driver::Setting zone { "zone", std::string("Asia/Shanghai"), SetZone };
 static const Driver::Setting clockTime { "time", std::string("2026-03-02 09:00"),

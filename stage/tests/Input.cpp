@@ -142,6 +142,19 @@ TEST_F(ListTest, TheTapThatStopsAFlungListOnlyStopsIt)
     EXPECT_EQ(list->At(), at);
 }
 
+TEST_F(ListTest, AWheelMovesTheListBelowThePointerOrTheOnlyOneThere)
+{
+    const auto moved = [this](Vec2 pointer) {
+        list->SetAt({});
+        ScrollView::Roll(pointer, -1);
+        return list->At().y > 0;
+    };
+    const Vec2 beside { 400, 0 };
+    EXPECT_TRUE(moved({}) && moved(beside));
+    Area("Veil", {}, { 1000, 1000 });
+    EXPECT_FALSE(moved({}) || moved(beside));
+}
+
 TEST_F(InputTest, TheSecondOfTwoPressesMeansTheSameThing)
 {
     const Ref<Object> door = Area("Door", { 0, 0 }, { 300, 300 });

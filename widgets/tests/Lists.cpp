@@ -31,7 +31,9 @@ TEST(PanelScrollRectCenter, RestsOnAPanel)
         Frames(0.5f);
         EXPECT_EQ(list.Middle(), middle) << way << " in " << seconds;
     }
-    EXPECT_EQ(told, "22332");
+    ScrollView::Roll({}, 1); // by a mouse
+    Frames(0.5f);
+    EXPECT_EQ(told, "223321");
     EXPECT_FALSE(list.view->SetCenter(nullptr, true));
 }
 
@@ -118,6 +120,9 @@ TEST(ScrollRectChildCenter, RestsOnAnEntry)
     Frames(1);
     EXPECT_EQ(wheel.Middle(), "8");
     EXPECT_NEAR(nearest, 0, 0.01f);
+    ScrollView::Roll({}, -1); // by a mouse
+    Frames(1);
+    EXPECT_EQ(wheel.Middle(), "10");
     Drag({}, { 0, 400 }, 0.1f); // a fling goes far, and still rests on one
     Frames(3);
     EXPECT_GT(std::stoi(wheel.Middle()), 13);
