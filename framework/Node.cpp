@@ -45,7 +45,7 @@ static std::vector<std::pair<Ref<Object>, Vec2>> PiecesOf(const Object& node)
     std::vector<std::pair<Ref<Object>, Vec2>> pieces;
     for (const Ref<Object>& piece : node.Children())
         if (const Vec3 at = piece->WorldAt(); std::abs(at.x) < screen.x / 2 && std::abs(at.y) < screen.y / 2)
-            if (!piece->Find<Graphic>() || piece->Size().x < screen.x || piece->Size().y < screen.y)
+            if (const Vec2 rest = screen - piece->Area().Size(); !piece->Find<Graphic>() || rest.x > 1 || rest.y > 1)
                 pieces.emplace_back(piece, piece->At());
     return pieces;
 }

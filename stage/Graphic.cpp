@@ -1,6 +1,7 @@
 #include "stage/Graphic.h"
 #include "stage/Object.h"
 #include "stage/Painter.h"
+#include "stage/text/GlyphSheet.h"
 
 COMPONENT(Graphic, Component)
 
@@ -27,8 +28,9 @@ void Mesh::Quad(Rect at, Rect uv, uint32_t color)
     corners.insert(corners.end(), { first, first + 1, first + 2, first + 2, first + 3, first });
 }
 
-void Mesh::Soften(uint32_t first, uint32_t count, float width)
+void Mesh::Soften(uint32_t first, uint32_t count, float side)
 {
+    const float width = side * GlyphSheet::Rim();
     const auto wayFrom = [&](uint32_t place, uint32_t step) { // to the next point that lies elsewhere
         const Vec2 from = points[first + place].at;
         for (uint32_t i = (place + step) % count; i != place; i = (i + step) % count)

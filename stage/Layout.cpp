@@ -323,6 +323,9 @@ void AspectFitter::Fit()
     if (mode == Aspect::HeightFromWidth)
         return object->SetAreaSize({ own.x, own.x / ratio });
     const Vec2 room = object->Parent()->Area().Size();
+    constexpr float hair = 0.01f; // What would leave no more than a hairline free fills all of it.
+    if (std::abs(room.x / (room.y * ratio) - 1) < hair)
+        return object->SetAreaSize(room);
     const bool isWide = room.x > room.y * ratio; // The room is wider than what it shall hold.
     const float height = isWide == (mode == Aspect::Inside) ? room.y : room.x / ratio;
     object->SetAreaSize({ height * ratio, height });

@@ -1,6 +1,7 @@
 #include "stage/Picture.h"
 #include "stage/Assets.h"
 #include "stage/Object.h"
+#include "stage/text/GlyphSheet.h"
 #include <numbers>
 
 COMPONENT(Picture, Graphic)
@@ -117,11 +118,12 @@ static void PutSectors(Mesh& mesh, const Piece& piece, Vec2 centre, float start,
         PutPolygon(mesh, piece, Sector(piece.at, centre, start + half, angle - half), color);
 }
 
-// Its rim fades out over a point, so that it looks smooth.
+// Its rim fades out, so that it looks smooth.
 static void PutRounded(Mesh& mesh, const Piece& piece, float radius, uint32_t color)
 {
     const Rect& at = piece.at;
     radius = std::min({ radius, at.Width() / 2, at.Height() / 2 });
+    const float rim = std::min(GlyphSheet::Rim() / 2, radius);
     const int steps = std::clamp(int(radius / 3), 3, 24);
     const uint32_t first = uint32_t(mesh.points.size()), count = uint32_t(4 * (steps + 1));
     constexpr Vec2 corners[] { { 1, 1 }, { 1, 0 }, { 0, 0 }, { 0, 1 } }; // clockwise from the top right
@@ -131,7 +133,7 @@ static void PutRounded(Mesh& mesh, const Piece& piece, float radius, uint32_t co
         for (int step = 0; step <= steps; ++step) {
             const float angle = std::numbers::pi_v<float> / 2 * (float(corner) + float(step) / float(steps));
             const Vec2 way { std::sin(angle), std::cos(angle) };
-            const Vec2 inner = centre + way * (radius - 0.5f), outer = centre + way * (radius + 0.5f);
+            const Vec2 inner = centre + way * (radius - rim), outer = centre + way * (radius + rim);
             mesh.points.push_back({ inner, piece.UvAt(inner), color });
             mesh.points.push_back({ outer, piece.UvAt(outer), 0 });
         }
@@ -147,6 +149,18 @@ static void PutRounded(Mesh& mesh, const Piece& piece, float radius, uint32_t co
 }
 
 // ---- Drawing ----
+
+// A thin line would be one pixel thick here and two there: both of its edges are put between pixels.
+static bool PutOnPixels(float& low, float& high)
+{
+    constexpr float least = 1, most = 8;
+    const float thick = high - low;
+    if (thick < least || thick > most)
+        return false;
+    low = GlyphSheet::Snap(low);
+    high = low + std::max(GlyphSheet::Snap(thick), 1 / GlyphSheet::pixelsPerPoint);
+    return true;
+}
 
 void Picture::Draw(Mesh& mesh)
 {
@@ -173,6 +187,7 @@ void Picture::Draw(Mesh& mesh)
             area = { area.Centre() - half, area.Centre() + half };
         }
     }
+    isOnPixels = !page && !rounding && (PutOnPixels(area.min.y, area.max.y) || PutOnPixels(area.min.x, area.max.x));
     static std::vector<Piece> pieces; // kept for its room
     pieces.clear();
     if (page && picture.IsNinePart()) {

@@ -41,12 +41,14 @@ Ref<Texture> GlyphSheet::Page(int number) { return sheet->pages.at(number).textu
 void GlyphSheet::Tidy()
 {
     const float width = Screen::Size().x, now = width > 0 ? width / Scene::CanvasSize().x : 1;
-    if (now == pixelsPerPoint && sheet->pages.size() <= mostPages && sheet->cuts.size() <= mostCuts)
+    const bool isResized = now != pixelsPerPoint;
+    if (!isResized && sheet->pages.size() <= mostPages && sheet->cuts.size() <= mostCuts)
         return;
     pixelsPerPoint = now;
     *sheet = {};
-    for (const Ref<Label>& label : Scene::Root()->FindAllBelow<Label>(Object::WithHidden))
-        label->Redraw();
+    for (const Ref<Graphic>& graphic : Scene::Root()->FindAllBelow<Graphic>(Object::WithHidden))
+        if (isResized || graphic->Info().Is(infoOf<Label>))
+            graphic->Redraw();
 }
 
 // Finds room for a picture with an empty pixel around it.

@@ -37,6 +37,8 @@ struct GlyphSheet {
     static constexpr int pageSize = 1024;
     static inline float pixelsPerPoint = 1; // as the screen is now
     static float Snap(float points) { return std::round(points * pixelsPerPoint) / pixelsPerPoint; } // to whole pixels
+    // How far a smooth edge fades out: a point, or a pixel where that is more
+    static float Rim() { return std::max(1.f, 1 / pixelsPerPoint); }
 
     // Once a frame: begins anew when the screen has another size, or when too much has gathered.
     static void Tidy();
