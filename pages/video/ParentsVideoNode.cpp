@@ -54,6 +54,8 @@ void ParentsVideoNode::Init()
     });
     slider->onRelease.Add(this, [this] {
         isDown = false;
+        if (slider->Value() >= 1 && !isPause) // A film that stands at its end would begin anew.
+            return End();
         film->SetPosition(slider->Value() * film->Length());
         SetPause(isPause);
     });
