@@ -3,6 +3,7 @@
 #include "stage/Input.h"
 #include "stage/Microphone.h"
 #include "stage/Scene.h"
+#include "stage/ScrollView.h"
 #include "stage/lua/Words.h"
 #include <fmt/format.h>
 
@@ -175,6 +176,7 @@ static void LookAt(std::optional<std::string> file, std::optional<int> turned)
 static const PlainWord plainWords[] = { { "tap", Tap }, { "drag", Drag }, { "press", Press }, { "move", Move },
     { "lift", Lift } };
 static const Driver::Word words[] = {
+    { "wheel", ScrollView::Roll },
     { "key", PressKey },
     { "back", [] { PressKey("Escape"); } },
     { "write", Write },
