@@ -188,6 +188,16 @@ TEST_F(Drawing, GroupsFadeAllBelow)
     EXPECT_NEAR(brightness(), 128, 2);
 }
 
+TEST_F(Drawing, AThinLineIsAsThickEverywhere)
+{
+    const Ref<Picture> line = Put({}, { 400, 4 }, { 1, 0, 0 });
+    for (float y = 0; y < 10; ++y) {
+        line->object->SetAt({ 0, y });
+        const std::string seen = See({ { 0, -25 }, { 0, -15 }, { 0, -5 }, { 0, 5 }, { 0, 15 }, { 0, 25 } });
+        EXPECT_EQ(std::ranges::count(seen, 'r'), 1) << y;
+    }
+}
+
 TEST_F(Drawing, FillsAPart)
 {
     const Ref<Picture> picture = Put({}, { 400, 400 }, { 1, 0, 0 });

@@ -35,6 +35,14 @@ TEST(PanelScrollRectCenter, RestsOnAPanel)
     Frames(0.5f);
     EXPECT_EQ(told, "223321");
     EXPECT_FALSE(list.view->SetCenter(nullptr, true));
+
+    list.view->fillsView = true;
+    for (const float wide : { 1000.f, 1400.f }) { // The window has another size.
+        list.object->SetSize({ wide, 500 });
+        Frames(0.1f);
+        EXPECT_EQ(list.Middle(), "1");
+        EXPECT_EQ(list.content->Child("2")->WorldAt().x, wide);
+    }
 }
 
 TEST(PanelScrollRectCenter, GoesRoundAndOnByItself)
