@@ -25,9 +25,9 @@ struct Mesh {
 
     void Use(Ref<Texture> texture, Blend blend = Blend::Normal); // for all that follows
     void Quad(Rect at, Rect uv, uint32_t color);
-    // Lets the closed edge along some of the points fade out over so many units to its right, or to its left when it is
-    // below 0: it looks smooth then.
-    void Soften(uint32_t first, uint32_t count, float width = 1);
+    // Lets the closed edge along some of the points fade out to its right, or to its left where `side` is −1: it looks
+    // smooth then.
+    void Soften(uint32_t first, uint32_t count, float side = 1);
     void Clear();
 };
 
