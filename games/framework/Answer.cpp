@@ -1,6 +1,7 @@
 #include "games/framework/Answer.h"
 #include "framework/AudioManager.h"
 #include "framework/BundleManager.h"
+#include "framework/InputUtils.h"
 #include "framework/Node.h"
 #include "stage/Clock.h"
 #include "stage/Picture.h"
@@ -162,4 +163,18 @@ void JumpForJoy(Ref<Object> piece, float delay)
         MoveTo(piece, home, 0.16f).With(Ease::InQuad), ScaleTo(piece, { 1.08f, 0.9f, 1 }, 0.07f),
         ScaleTo(piece, 1, 0.15f))
         .After(delay);
+}
+
+Looking::Looking(float seconds)
+    : until(Clock::now + double(seconds))
+    , latest(until + 4)
+{
+}
+
+bool Looking::IsDone() const
+{
+    constexpr double rest = 0.7; // after a tap
+    if (InputUtils::HasLanded())
+        until = std::clamp(Clock::now + rest, until, latest);
+    return Clock::now >= until;
 }

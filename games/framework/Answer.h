@@ -13,3 +13,15 @@ float ShowAnswer(Answer answer, Ref<Object> piece); // tells how many seconds it
 void ShowSign(Answer answer, Ref<Object> piece, std::function<void()> then = nullptr);
 
 void JumpForJoy(Ref<Object> piece, float delay = 0);
+
+// WAIT(Looking(2)); while the board is closed, the child looks at what it shows, for so many seconds. Who taps on
+// meanwhile does not look yet, and waits longer.
+class Looking {
+public:
+    explicit Looking(float seconds);
+    bool IsDone() const; // asked once a frame
+
+private:
+    mutable double until;
+    double latest;
+};

@@ -1,4 +1,5 @@
 #include "games/game26/Game26Node.h"
+#include "games/framework/Answer.h"
 #include "stage/HotFix.h"
 #include "widgets/Liangliang.h"
 #include <fmt/format.h>
@@ -38,7 +39,7 @@ void Game26Node::RoundStart()
     HOTFIX();
     board->Interactable = true;
     moves = -1;
-    enough = 2 * std::max(board->StepsLeft(), 0) + 3;
+    enough = 2 * std::max(board->StepsLeft(), 0) + 1;
     OnMoved();
 }
 
@@ -52,10 +53,17 @@ void Game26Node::OnMoved()
     isHelped = ++moves > enough;
     if (!isHelped)
         return;
-    constexpr float looking = 1.5f; // where 亮亮 points; who only pushes blocks about has to wait, too
     ShowNext();
+    Start(LookThere());
+}
+
+// Where 亮亮 points. Who only pushes blocks about has to wait, too.
+Routine Game26Node::LookThere()
+{
+    constexpr float looking = 1.5f;
     board->Interactable = false;
-    InRound(looking, [this] { board->Interactable = true; });
+    WAIT(Looking(looking));
+    board->Interactable = Interactable;
 }
 
 Ref<Object> Game26Node::NextPiece()

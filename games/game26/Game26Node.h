@@ -24,6 +24,7 @@ public:
 
 private:
     void OnMoved();
+    Routine LookThere();
     void OnFinish();
 
     Ref<Game26Board> board;

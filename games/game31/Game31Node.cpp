@@ -120,7 +120,7 @@ Routine Game31Node::OnCardClick(int index)
     }
     // So much of its voice is heard, and so long both are seen: longer when the child could have known.
     constexpr float heard = 0.8f, seen = 1, seenAgain = 4;
-    WAIT(Seconds(std::max(heard * said, turn == Game31Controller::Turn::KnownMiss ? seenAgain : seen)));
+    WAIT(Looking(std::max(heard * said, turn == Game31Controller::Turn::KnownMiss ? seenAgain : seen)));
     card->Start(card->FlipToBack());
     WAIT(other->FlipToBack());
     Interactable = true;

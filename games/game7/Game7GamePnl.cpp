@@ -235,7 +235,7 @@ void Game7GamePnl::Enter(int cell, int numeral)
     Sound("GameAddGrid");
     CheckClash();
     if (Controller.IsClash(cell)) {
-        LookAgain(cell);
+        looking = Start(LookAgain(cell));
     } else if (numeral == Controller.answerNum[cell]) {
         item->ChangRightCount();
         if (const Ref<Liangliang> liangliang = Liangliang::Near(*object))
@@ -251,17 +251,17 @@ void Game7GamePnl::Enter(int cell, int numeral)
 }
 
 // The next numeral takes the place of the wrong one. Who only hammers waits longer than who looks.
-void Game7GamePnl::LookAgain(int cell)
+Routine Game7GamePnl::LookAgain(int cell)
 {
-    HOTFIX(cell);
+    HOTFIX_ROUTINE(cell);
     constexpr float pause = 1, pale = 0.45f, fades = 0.2f;
     Choose(cell);
-    const float seconds = ShowAnswer(Answer::Wrong, items[cell]->object) + pause;
-    opensAt = Clock::now + double(seconds);
-    Sequence(FadeTo(numsTf, pale, fades), FadeTo(numsTf, 1, fades).After(seconds - 2 * fades));
+    FadeTo(numsTf, pale, fades);
+    WAIT(Looking(ShowAnswer(Answer::Wrong, items[cell]->object) + pause));
+    FadeTo(numsTf, 1, fades);
 }
 
-bool Game7GamePnl::IsOpen() const { return Interactable && Clock::now >= opensAt; }
+bool Game7GamePnl::IsOpen() const { return Interactable && !looking.IsRunning(); }
 
 void Game7GamePnl::Remove(int cell)
 {

@@ -35,7 +35,7 @@ private:
     void ShowFrames(int hovered = none);
     void ItemClick(int cell);
     void ItemNumClick(int numeral);
-    void LookAgain(int cell);
+    Routine LookAgain(int cell);
     bool IsOpen() const; // for numerals
     void Enter(int cell, int numeral);
     void Remove(int cell);
@@ -53,5 +53,5 @@ private:
     std::vector<Sprite> Sprites; // of the numerals, from 1 on
     Ref<Picture> DragImg;        // what a finger carries,
     int carrier = none;          // and which one
-    double opensAt = 0;          // after a mistake
+    RoutineRef looking;          // after a mistake
 };

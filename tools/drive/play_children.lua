@@ -291,7 +291,7 @@ local function with_neighbours(levels, level)
         local function median(what) return math.max(1, part(plays, what, 0.5)) end
         for _, play in ipairs(plays) do
             if play.is_timed == own[1].is_timed then
-                all[#all + 1] = { is_won = play.is_won, is_timed = play.is_timed,
+                all[#all + 1] = { is_won = play.is_won, is_timed = play.is_timed, forgives_all = play.forgives_all,
                     score = play.score * score / median("score"), seconds = play.seconds * seconds / median("seconds"),
                     errors = play.errors * math.max(1, part(own, "right", 0.5)) / median("right") }
             end
@@ -331,17 +331,26 @@ local function limits(game, level, own, plays, usual_time)
 end
 
 -- Who only hammers earns a single star, as far as limits can tell it from children that play well.
-local function refuse_hammering(row, plays, hammered)
-    if earning(hammered, row, 2) == 0 then return end
-    local strict = setmetatable({}, { __index = row })
-    if plays[1].is_timed then
-        strict.Star2Score = math.max(row.Star2Score, part(hammered, "score", 0.9) + 1)
-        strict.Star3Score = math.max(row.Star3Score, strict.Star2Score + 1)
-    else
-        strict.Star1Error = math.max(row.Star2Error + 1, math.min(row.Star1Error, part(hammered, "errors", 0.1) - 1))
+local function refuse_hammering(game, row, plays, hammered)
+    for lucky = 0.1, 0.5, 0.1 do -- so many of 100 who only hammer are still taken for children
+        if earning(hammered, row, 2) < lucky then return end
+        local strict = setmetatable({}, { __index = row })
+        if plays[1].is_timed then
+            strict.Star2Score = math.max(row.Star2Score, part(hammered, "score", 1.05 - lucky) + 1)
+            strict.Star3Score = math.max(row.Star3Score, strict.Star2Score + 1)
+        elseif plays[1].forgives_all then
+            local least = math.ceil(row.Star1Time * (game.lenience or 1.15))
+            strict.Star2Time = math.max(least, math.min(row.Star2Time, part(hammered, "seconds", lucky) - 1))
+        else
+            local errors = part(hammered, "errors", lucky)
+            strict.Star2Error = math.max(1, math.min(row.Star2Error, errors - 2))
+            strict.Star1Error = math.max(strict.Star2Error + 1, math.min(row.Star1Error, errors - 1))
+        end
+        if earning(plays, strict, 2) >= 0.6 and earning(plays, strict, 3) >= 0.3 then
+            for column, limit in pairs(strict) do row[column] = limit end
+            return
+        end
     end
-    if earning(plays, strict, 2) < 0.6 or earning(plays, strict, 3) < 0.3 then return end
-    for column, limit in pairs(strict) do row[column] = limit end
 end
 
 local columns = { "Level", "Star1Score", "Star2Score", "Star3Score", "Star1Time", "Star2Error", "Star2Time",
@@ -409,7 +418,7 @@ end
 
 -- Children of a level's own age, younger and older ones, and who only hammers
 local hammering = 4
-local groups = { { years = 0, jobs = 5 }, { years = -2, jobs = 1 }, { years = 2, jobs = 1 }, { years = 0, jobs = 1 } }
+local groups = { { years = 0, jobs = 5 }, { years = -2, jobs = 1 }, { years = 2, jobs = 1 }, { years = 0, jobs = 4 } }
 if not balance.is_single then groups[1].jobs, groups[2].jobs, groups[3].jobs = 3, 0, 0 end -- That is quicker.
 local in_job = 4 -- plays
 
@@ -455,7 +464,7 @@ function play_game(id, name, game)
     for level, groups in ipairs(plays) do
         local near, usual_time = with_neighbours(own, level)
         local row, hammered = limits(game, level, own[level], near, usual_time), groups[hammering]
-        refuse_hammering(row, near, hammered)
+        refuse_hammering(game, row, near, hammered)
         rows[level] = row
         for least = 1, 3 do earned = earned + earning(hammered, row, least) / #plays end
         print(string.format("%5d  %4.1f %5d  %5d  %5d  %8d  %s  %s  %s  %s %s", level, age_of(id, level),
