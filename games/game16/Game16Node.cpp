@@ -1,4 +1,5 @@
 #include "games/game16/Game16Node.h"
+#include "games/framework/Answer.h"
 #include "games/framework/SingleGameRootNode.h"
 #include "widgets/Liangliang.h"
 
@@ -124,7 +125,7 @@ Routine Game16Node::Shoot(int flower)
     ++misses;
     WAIT(Seconds(untilItIsSeen));
     ShowMissed(object(exit));
-    WAIT(Seconds(seen));
+    WAIT(Looking(seen));
     WAIT(gamePass->PlayExit());
     NewGarden();
     WAIT(gamePass->PlayEnter());
