@@ -165,16 +165,14 @@ void JumpForJoy(Ref<Object> piece, float delay)
         .After(delay);
 }
 
-Looking::Looking(float seconds)
-    : until(Clock::now + double(seconds))
-    , latest(until + 4)
-{
-}
-
 bool Looking::IsDone() const
 {
-    constexpr double rest = 0.7; // after a tap
-    if (InputUtils::HasLanded())
-        until = std::clamp(Clock::now + rest, until, latest);
-    return Clock::now >= until;
+    constexpr float rest = 0.7f; // after a tap
+    left -= Clock::step;
+    if (InputUtils::HasLanded() && left < rest) {
+        const float longer = std::min(rest - left, more);
+        left += longer;
+        more -= longer;
+    }
+    return left <= 0;
 }

@@ -18,10 +18,12 @@ void JumpForJoy(Ref<Object> piece, float delay = 0);
 // meanwhile does not look yet, and waits longer.
 class Looking {
 public:
-    explicit Looking(float seconds);
-    bool IsDone() const; // asked once a frame
+    explicit Looking(float seconds)
+        : left(seconds)
+    {
+    }
+    bool IsDone() const; // asked once a frame, but not while the menu is open
 
 private:
-    mutable double until;
-    double latest;
+    mutable float left, more = 4;
 };
