@@ -39,7 +39,8 @@ void Game26Node::RoundStart()
     HOTFIX();
     board->Interactable = true;
     moves = -1;
-    enough = 2 * std::max(board->StepsLeft(), 0) + 1;
+    constexpr int free = 4; // Small children try out how the blocks move.
+    enough = std::max(2 * board->StepsLeft() + 1, free);
     OnMoved();
 }
 
