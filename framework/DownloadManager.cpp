@@ -47,7 +47,7 @@ Routine DownloadManager::DownloadFilesAc(std::vector<BundleInfo> list, Progress 
             break;
         idle = count ? 0 : idle + 1;
         if (stuck && (isFull || idle == patience)) {
-            stuck(isFull, [=, this] { DownloadFiles(failed, progress, done, stuck); });
+            stuck(isFull);
             co_return;
         }
         TipManager::OpenTip(TipType::SimpleTip, isFull ? "STORAGE_FULL" : "30012000380");

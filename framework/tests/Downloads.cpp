@@ -165,18 +165,17 @@ TEST_F(Downloads, AFullStorageIsToldAndNothingThatWasCutIsUsed)
     ASSERT_TRUE(WriteFile(folder + "/full", "")); // Nothing can be written below a file.
     next = { { .body = "new" }, { .body = "new" } };
     std::vector<bool> told;
-    std::function<void()> goOn;
     bool isDone = false;
-    DownloadManager::Instance()->DownloadFiles(
-        { { "http://a/a", folder + "/full/a", 3 } }, nullptr, [&] { isDone = true; },
-        [&](bool isFull, std::function<void()> again) {
-            told.push_back(isFull);
-            goOn = std::move(again);
-        });
+    const auto fetch = [&] {
+        DownloadManager::Instance()->DownloadFiles(
+            { { "http://a/a", folder + "/full/a", 3 } }, nullptr, [&] { isDone = true; },
+            [&](bool isFull) { told.push_back(isFull); });
+    };
+    fetch();
     Pass(5);
     EXPECT_THAT(told, ElementsAre(true));
     std::filesystem::remove(folder + "/full");
-    goOn();
+    fetch();
     Pass(1);
     EXPECT_TRUE(isDone);
 

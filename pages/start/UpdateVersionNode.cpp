@@ -63,10 +63,11 @@ void UpdateVersionNode::DownloadFiles(
     DownloadManager::Instance()->DownloadFiles(
         std::move(list), [=, this](float progress) { RefreshUpdateProgress(describe, progress, length); },
         [=] { finish(version); },
-        [=](bool isFull, std::function<void()> again) {
+        [=](bool isFull) {
+            const auto again = [] { StartPage::Instance->CheckNewVersion(); }; // Meanwhile other content may count.
             TipManager::OpenTip(
-                TipType::ChooseTip, isFull ? "STORAGE_FULL" : "30012000120", 0, std::move(again), [=] { finish(""); },
-                "重试", "先玩"); // The rest comes at the next start.
+                TipType::ChooseTip, isFull ? "STORAGE_FULL" : "30012000120", 0, again, [=] { finish(""); }, "重试",
+                "先玩"); // The rest comes at the next start.
         });
 }
 
