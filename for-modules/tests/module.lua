@@ -1,6 +1,6 @@
 -- The module of docs/modules.md, word by word: published, loaded, and gone again with the next update.
 local module = project_file("docs/modules.md"):match("```lua\n(.-)```")
-publish("2.7.1", "commonresources/hotfix", signed(module))
+publish("commonresources/hotfix", signed(module))
 go_home { device = "anna" }
 give { days = 3 }
 wait_still()
@@ -31,7 +31,7 @@ tap(card)
 wait(0.1)
 expect(playing().right, 2)
 
-publish("2.7.2", "commonresources/hotfix", signed("-- All is in the app by now."))
+publish("commonresources/hotfix", signed("-- All is in the app by now."))
 start { device = "anna" }
 wait("TrainPanl") wait(1)
 expect(visible("Greeting"), false)

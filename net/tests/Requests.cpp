@@ -36,7 +36,8 @@ TEST(Addresses, FollowTheChannelAndTheStatusOfTheServer)
     }
     MiscUtils::SetChannel("own");
     NetWorkConfigUtils::isLin = false;
-    EXPECT_EQ(NetWorkConfigUtils::BundleDownLoadCommonUrl(), "files/tivora_app/client_source/Android/2.7.0/Common/");
+    EXPECT_EQ(NetWorkConfigUtils::BundleDownLoadCommonUrl(),
+        "files/tivora_app/client_source/Android/" + MiscUtils::GetInstalledVersion() + "/Common/");
 }
 
 TEST(Addresses, AFrameBeginsWithItsLength)

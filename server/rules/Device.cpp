@@ -1,5 +1,6 @@
 // What a device says of itself, and which version of the app there is.
 #include "server/Call.h"
+#include "utils/MiscUtils.h"
 
 namespace server {
 
@@ -14,7 +15,7 @@ ErrorCode TellVersion(Call& call)
     const std::string& own = call.request.version();
     const size_t lastPoint = own.rfind('.');
     answer.set_version(!release.version.empty() ? release.version
-            : lastPoint == std::string::npos    ? "2.7.0"
+            : lastPoint == std::string::npos    ? MiscUtils::GetInstalledVersion()
                                                 : own.substr(0, lastPoint) + ".0");
     answer.set_size(release.size);
     answer.set_forceupdate(release.isForced);

@@ -278,7 +278,7 @@ static const Driver::Word canTap { "can_tap", CanTap };
 
 // ---- What the server has to say of the app itself ----
 
-// release("2.8.0", true, "1. …"): there is a newer app, and whether one must have it. release() ends it.
+// release("9.0.0", true, "1. …"): there is a newer app, and whether one must have it. release() ends it.
 static const Driver::Word release { "release",
     [](std::optional<std::string> version, std::optional<bool> isForced, std::optional<std::string> notes) {
         TheServer().Restart([&](server::Facts& facts) {
@@ -296,7 +296,7 @@ static void Rest(std::optional<std::string> notice)
 }
 static const Driver::Word rest { "rest", Rest };
 
-// offer("tivora_app/apk/2.8.0/loc_own.apk", "…"): a file that the server has from now on
+// offer("tivora_app/apk/9.0.0/loc_own.apk", "…"): a file that the server has from now on
 static void Offer(const std::string& path, const std::string& bytes)
 {
     if (const auto written = WriteFile(HomeFolder() + "/offered/" + path, bytes); !written)
@@ -304,9 +304,10 @@ static void Offer(const std::string& path, const std::string& bytes)
 }
 static const Driver::Word offer { "offer", Offer };
 
-// publish("2.7.1", "uiresources/node/new", "…"): newer content, with this bundle beside those published before
-static void Publish(std::string version, std::string name, std::string bytes)
+// publish("uiresources/node/new", "…"): newer content, with this bundle beside those published before
+static void Publish(std::string name, std::string bytes)
 {
+    static int last = 0;
     static std::map<std::string, std::string> changed;
     changed[name] = bytes;
     const Path packaged = GlobalVariableUtils::StreamingBundleFolderPath() + "Bundle.txt";
@@ -315,7 +316,8 @@ static void Publish(std::string version, std::string name, std::string bytes)
     for (const Json& file : brought["files"].Rows())
         if (!changed.contains(file["file"].Text()))
             files.Add(file);
-    const std::string folder = "tivora_app/client_source/Android/2.7.0/own/";
+    const std::string own = MiscUtils::GetInstalledVersion(),
+                      folder = "tivora_app/client_source/Android/" + own + "/own/";
     for (const auto& [file, text] : changed) {
         Json entry { Json::Object() };
         entry.Set("file", file);
@@ -325,7 +327,7 @@ static void Publish(std::string version, std::string name, std::string bytes)
         Offer(folder + file, text);
     }
     Json list { Json::Object() };
-    list.Set("version", version);
+    list.Set("version", own.substr(0, own.rfind('.') + 1) + std::to_string(++last));
     list.Set("files", files);
     Offer(folder + "Bundle.txt", list.Write());
 }

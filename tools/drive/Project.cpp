@@ -4,7 +4,7 @@
 
 // What scripts take from the project
 
-// publish("2.7.1", "commonresources/hotfix", signed(text)): a module of replaced methods, as docs/modules.md tells
+// publish("commonresources/hotfix", signed(text)): a module of replaced methods, as docs/modules.md tells
 static const Driver::Word sign { "signed", [](std::string module) {
                                     return WriteHotFix({ module, "1 module.lua" }, packer::PackOptions().key);
                                 } };

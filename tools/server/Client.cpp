@@ -2,6 +2,7 @@
 #include "net/protocol/ProtobufSerilizer.h"
 #include "net/protocol/messages.pb.h"
 #include "utils/Hashes.h"
+#include "utils/MiscUtils.h"
 #include <httplib.h>
 
 namespace server {
@@ -33,7 +34,7 @@ void Client::SignIn(const std::string& machine)
 std::optional<protocol::Msg_S2C> Client::Ask(protocol::Msg_C2S request)
 {
     request.set_token(token);
-    request.set_version("2.7.0");
+    request.set_version(MiscUtils::GetInstalledVersion());
     const httplib::Params form { { "data", MiscUtils::EncodeBase64(ProtobufSerilizer::Serialize(request).value()) } };
     const httplib::Result result = http->Post("/gate/app/post1", form);
     if (!result || result->status != 200)

@@ -1,5 +1,5 @@
 -- A tap on a drawing starts its game: once for two quick taps, and although an answer was lost.
-publish("2.7.1", "uiresources/page/mainpage/prefab/gamelistpanl", [[
+publish("uiresources/page/mainpage/prefab/gamelistpanl", [[
 X         fill=0  GameListPanl isOn=no mainContent=Drawing
   Drawing size=224,224  RoundRectangleImage  GameDrawItem icon=Drawing id=1 level=2
 ]])

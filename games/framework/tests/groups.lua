@@ -24,10 +24,10 @@ tap("List/0/Level")
 wait("SingleGame1", 5)
 
 -- A game without difficult levels, and with pages that are not full: the level that comes next is on its own page.
-publish("2.7.1", "commonresources/config/freemodegamelevelconfig", [==[[
+publish("commonresources/config/freemodegamelevelconfig", [==[[
 {"GameID": 1, "Name": "30013000410", "MinLevel": 1, "MaxLevel": 10, "GameGrade": 1, "IsDisplay": 1},
 {"GameID": 1, "Name": "30013000420", "MinLevel": 11, "MaxLevel": 20, "GameGrade": 2, "IsDisplay": 1}]]==])
-publish("2.7.1", "commonresources/config/freegamelvlock", '[{"GameID": 1, "Age": 4, "IsCanPlayLv": "11"}]')
+publish("commonresources/config/freegamelvlock", '[{"GameID": 1, "Age": 4, "IsCanPlayLv": "11"}]')
 go_home {}
 choose_game("找不同")
 screen = find("GameReadyNode").GameReadyNode

@@ -4,7 +4,7 @@ for _, column in ipairs { "PassRound", "GameTime", "ErrorTimes", "Teach", "Targe
     "SurplusErrorToScore", "FailSwitch", "ClickRightScore", "ClickWrongScore" } do
     level = level .. ',"' .. column .. '":"1"'
 end
-publish("2.7.1", "game/singlegame/singlegame1/config/game1_1config", "[" .. string.rep(level .. "},", 7) .. level .. "}]")
+publish("game/singlegame/singlegame1/config/game1_1config", "[" .. string.rep(level .. "},", 7) .. level .. "}]")
 go_home()
 
 local FREE, TASK, TEST = 1, 2, 4

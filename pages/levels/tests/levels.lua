@@ -3,7 +3,7 @@ local locked, needs_network = "先玩前面的关卡，才能打开这一关哦�
 local special = '{"GameID": 1, "GameName": "30021001010", "GameDisplaySpriteFileName": "gamedisplay_1", '
     .. '"GameAbilityMainType": 20, "IncreaseAbility": "201", "DepthDataTitle": "30021001010", '
     .. '"GameDescription": "30021001020", "BriefTeachDes": "30021001030", "CanSkipLevel": 1, "Special": 1}'
-publish("2.7.1", "commonresources/config/gameconfig", "[" .. special .. "]")
+publish("commonresources/config/gameconfig", "[" .. special .. "]")
 local function win(level, stars)
     enter_level(1, level)
     end_play(stars, false)

@@ -57,7 +57,8 @@ TEST(KilledUpdate, LeavesNothingBrokenAndGoesOn)
 {
     std::map<std::string, std::string> digests;
     Json files { Json::Array() };
-    const Path offered = root + "/offered/tivora_app/client_source/Android/2.7.0/own/";
+    const Path offered =
+        root + "/offered/tivora_app/client_source/Android/" + MiscUtils::GetInstalledVersion() + "/own/";
     for (int i = 0; i < 40; ++i) {
         const std::string name = "new/" + std::to_string(i), bytes(500'000, char('a' + i % 26));
         ASSERT_TRUE(WriteFile(offered + name, bytes));

@@ -1,9 +1,9 @@
 -- Whatever breaks on the way, and whenever: once the network is there again, a tap leads on to the login.
-publish("2.7.1", "uiresources/node/new", string.rep("#", 100000))
+publish("uiresources/node/new", string.rep("#", 100000))
 local troubles = { "LostRequest", "LostAnswer", "CutAnswer", "Garbage", "Refused" }
 for seed = 1, 20 do
     math.randomseed(seed)
-    if math.random(4) == 1 then release("2.8.0") else release() end
+    if math.random(4) == 1 then release("9.0.0") else release() end
     if math.random(3) == 1 then trouble(troubles[math.random(#troubles)], nil, 1) end
     start { network = math.random(3) > 1 }
     wait("Consent")

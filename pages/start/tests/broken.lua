@@ -1,16 +1,16 @@
 -- Content that was published broken neither ends the start nor keeps the next update away.
 for _, name in ipairs { "uiresources/page/startpage/prefab/startpage", "prefab/mainscene" } do
-    publish("2.7.1", name, "X fill=0\n  + NoSuchThing at=1\n")
+    publish(name, "X fill=0\n  + NoSuchThing at=1\n")
 end
-publish("2.7.1", "commonresources/config/languageconfig", "[{ words")
-publish("2.7.1", "commonresources/config/gameconfig", '[{"Nothing": 1}, 2]')
-publish("2.7.1", "commonresources/sprite/common/button", "no pictures")
+publish("commonresources/config/languageconfig", "[{ words")
+publish("commonresources/config/gameconfig", '[{"Nothing": 1}, 2]')
+publish("commonresources/sprite/common/button", "no pictures")
 start { device = "anna" }
 wait("Consent")
 tap("Consent/Sure")
 wait("LoginPage", 30) -- Now the device has it.
 
-publish("2.7.2", "uiresources/page/loginpage/prefab/loginpage", "X fill=0 LoginPage\n  Fresh Label text=new")
+publish("uiresources/page/loginpage/prefab/loginpage", "X fill=0 LoginPage\n  Fresh Label text=new")
 start { device = "anna" }
 wait("LoginPage/Fresh", 30)
 

@@ -1,8 +1,8 @@
 -- New content is fetched while a bar moves. However often the connection breaks, nothing broken comes into use.
 for number = 1, 6 do
-    publish("2.7.1", "uiresources/node/new" .. number, "New" .. number .. " fill=0 Picture color=#FF00FF\n" .. string.rep("#", 400000))
+    publish("uiresources/node/new" .. number, "New" .. number .. " fill=0 Picture color=#FF00FF\n" .. string.rep("#", 400000))
 end
-publish("2.7.1", "uiresources/page/loginpage/prefab/loginpage", "X fill=0 LoginPage\n  Fresh Label text=new")
+publish("uiresources/page/loginpage/prefab/loginpage", "X fill=0 LoginPage\n  Old Label text=old")
 start { device = "anna" }
 wait("Consent")
 tap("Consent/Sure")
@@ -16,6 +16,7 @@ for _ = 1, 3 do
 end
 wait("重试") -- It has told that it gets nowhere.
 expect(visible("Skip"), false) -- It would stand half below the bar.
+publish("uiresources/page/loginpage/prefab/loginpage", "X fill=0 LoginPage\n  Fresh Label text=new") -- by now
 tap("重试")
 wait("LoginPage/Fresh", 30) -- It holds at once.
 
