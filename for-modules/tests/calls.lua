@@ -1,5 +1,5 @@
 -- A module reads, reckons and listens: what C++ has in several forms, or in the user's own record, it calls by one name.
-publish("2.7.1", "commonresources/hotfix", signed [[
+publish("commonresources/hotfix", signed [[
 local MainPageHotFix = class("MainPageHotFix")
 function MainPageHotFix:Open()
     self.instance:Open()
