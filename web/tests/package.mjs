@@ -17,7 +17,7 @@ after(async () => {
 });
 
 test("the package is built and signed", () => {
-    execFileSync(join(repo, "web/android/build.sh"), [process.env.SITE, apk, "2.7.0", tools], { stdio: "inherit" });
+    execFileSync(join(repo, "web/android/build.sh"), [process.env.SITE, apk, "1.2.3", tools], { stdio: "inherit" });
     execFileSync("unzip", ["-q", apk, "assets/page/*", "-d", folder]);
 });
 
