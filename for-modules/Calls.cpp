@@ -259,6 +259,8 @@ static Json Standing(Ref<SingleGameBase> game)
 
 static const HotModule::Word games[] = {
     { "SingleGameBase.GetSpriteAB", [](Ref<SingleGameBase> game) { return game->SpriteAB; } },
+    { "SingleGameBase.GetSprite", // of the game's own pictures
+        [](Ref<SingleGameBase> game, std::string name) { return game->GetSpriteByDefaultAB(name); } },
     { "SingleGameBase.InvokeBaseUpdate", [](Ref<SingleGameBase> game) { game->SingleGameBase::Update(); } },
     { "SingleGameBase.ThemeIndex",
         [](Ref<SingleGameBase> game, std::optional<int> wanted) {

@@ -138,6 +138,7 @@ static const HotModule::Word scene[] = {
         [](Ref<Object> parent, std::string name, Vec3 at) { return UIUtils::CreateSceneObject(parent, name, at); } },
     { "UIUtils.GetOrCreate", GetOrAdd },
     { "UIUtils.GetOrAddComponent", GetOrAdd },
+    { "SceneObjectExtension.GetOrAddComponent", GetOrAdd },
     { "UIUtils.AttachAndReset", FrameworkNecessaryUtils::AttachAndReset },
     { "UIUtils.SetCanvasRaycaster", // whether it and all below it take taps
         [](Ref<Object> canvas, bool isOn) { UIUtils::GetOrAddComponent<Group>(canvas)->takesTaps = isOn; } },

@@ -29,6 +29,7 @@ static const HotModule::Word lists[] = {
         [](LuaValue element, List list, Compared isSame) { return Linq::In(element, list, Same(isSame)); } },
     { "Enumerable.TakeRandom",
         [](List list, int count, Wanted isWanted) { return Linq::TakeRandom(list, count, All(isWanted)); } },
+    { "TestReportNode.TakeRandom", [](List list, int count) { return Linq::TakeRandom(list, count, All({})); } },
     { "Enumerable.Shuffle", [](List list) { return Linq::Shuffle(list); } },
     { "Enumerable.Odds", [](List list) { return Linq::Odds(list); } },
     { "Enumerable.Evens", [](List list) { return Linq::Evens(list); } },

@@ -1,19 +1,45 @@
+#include "for-modules/OtherNames.h"
+#include "account/NewGuideManager.h"
+#include "account/UserInfoModel.h"
 #include "framework/AudioManager.h"
 #include "framework/BundleManager.h"
+#include "framework/DisplayTexts.h"
+#include "framework/Doors.h"
+#include "framework/EternalAppObject.h"
+#include "framework/RuntimeTool.h"
+#include "framework/Screenshots.h"
 #include "framework/ShareManager.h"
 #include "framework/ThirdPartySdkManager.h"
+#include "games/framework/GameReadyNode.h"
+#include "games/framework/LevelGroups.h"
 #include "net/MessageProcessor.h"
 #include "net/NetWorkConfigUtils.h"
 #include "net/protocol/messages.pb.h"
 #include "pages/evaluation/EvaChoosePanel.h"
 #include "pages/evaluation/EvaQuestion.h"
+#include "pages/home/GameListPanl.h"
+#include "pages/home/MainPage.h"
 #include "pages/home/TrainPanl.h"
+#include "pages/parents/MyPanl.h"
 #include "pages/parents/ParentsControlNode.h"
+#include "pages/parents/ParentsVerifyNode.h"
+#include "pages/parents/PersonalDataNode.h"
 #include "pages/plan/GameMoreListNode.h"
+#include "pages/plan/TrainingRemaindNode.h"
 #include "pages/reports/GrowthReportNode.h"
+#include "pages/rest/Meditation1.h"
+#include "pages/start/StartPage.h"
+#include "pages/wardrobe/DressUpNode.h"
 #include "stage/Film.h"
-#include "stage/HotFix.h"
+#include "stage/Label.h"
+#include "stage/Picture.h"
+#include "stage/Slider.h"
+#include "stage/Toggle.h"
+#include "utils/MessageDispatcher.h"
 #include "utils/WavUtility.h"
+#include "widgets/AnnularSlider.h"
+#include "widgets/RadioButton.h"
+#include "widgets/SequenceAnimation.h"
 
 // Modules know these by names that the app itself does without: it has the same elsewhere, or in other pieces.
 
@@ -61,8 +87,37 @@ static const HotModule::Word names[] = {
     { "TrainPanl.ClickTran",
         [](Ref<TrainPanl>, protocol::TrainingCampEnum camp) { GameMoreListNode::OpenNode(camp); } },
 
+    { "StartPage.RecordDownLoadKey", [] { return EternalAppObject::Instance->RecordDownLoadKey(); } },
+    { "StartPage.VerifyCode", EternalAppObject::VerifyCode },
+    { "GameListPanl.LoadRest",
+        [](Ref<GameListPanl>, protocol::RequestUserMusic_S2C wanted) {
+            Doors::music(wanted.musicid(), wanted.musicsubid());
+        } },
+    { "MainPage.ChangeDefStatus", // of a tab: its icon rests
+        [](Ref<MainPage>, Ref<SequenceAnimation> icon) { icon->Rewind(); } },
+    { "PersonalDataNode.NickNameEndEdit",
+        [](Ref<PersonalDataNode>, std::string name) { RuntimeTool::IsIllicitContent(name); } },
+    { "DressUpNode.GetHeadIndexBySkuid", // chooses what the child wears
+        [](Ref<DressUpNode> room) { room->RefreshSimpleInfo(UserInfoModel::Instance().simple); } },
+    { "SetResetPasswordNode.GetHaveNume",
+        [](Ref<Thing>, std::string text) { return text.find_first_of("0123456789") != text.npos; } },
+    { "SetResetPasswordNode.GetHaveLetter",
+        [](Ref<Thing>, std::string text) {
+            return std::ranges::any_of(text, [](char c) { return (c >= 'a' && c <= 'z') || (c >= 'A' && c <= 'Z'); });
+        } },
+
     { "EvaChoosePanel.RequestUserSurveyReportC2S", // and shows it
         [](Ref<EvaChoosePanel> panel, protocol::SurveyReportEnum kind) { panel->onReport(kind); } },
+    { "EvaQuestion.IsPlayAudio",
+        [](Ref<EvaQuestion> question, bool isOn) { isOn ? question->PlayAudio() : question->StopAudio(); } },
+    { "EvaQuestionManager.GetTypeList", // which abilities these questions are about, in their order
+        [](std::vector<EvaQuestionEntity> questions) {
+            std::vector<int> abilities;
+            for (const EvaQuestionEntity& question : questions)
+                if (std::ranges::count(abilities, question.questionType) == 0)
+                    abilities.push_back(question.questionType);
+            return abilities;
+        } },
     { "EvaQuestion.ResetAudio", [](Ref<EvaQuestion> question) { question->PlayAudio(); } },
     { "EvaQuestion.MusicUrl",
         [](Ref<EvaQuestion>, std::string clip) { return AddressOf(NetWorkConfigUtils::EvaVoiceUrl(), clip); } },
@@ -73,6 +128,12 @@ static const HotModule::Word names[] = {
     { "GrowthReportNode.SuggestUrl",
         [](Ref<GrowthReportNode>, std::string clip) { return AddressOf(NetWorkConfigUtils::ReportVoiceUrl(), clip); } },
 
+    { "AudioUtils.ToAudioClip", [](std::string file) { return Clip::Open(file); } },
+    { "UIUtils.MergeImage", // the last one on top
+        [](std::vector<Pixels> parts) {
+            std::ranges::reverse(parts);
+            return UIUtils::JointScreen(std::move(parts));
+        } },
     { "ShareManager.ShareBurialPoint", // tells the server that something was shared
         [] {
             protocol::Msg_C2S report = MessageProcessor::Request(protocol::REPORT_SHARE_C2S);
@@ -81,4 +142,68 @@ static const HotModule::Word names[] = {
         } },
     { "ThirdPartySdkManager.IsWechatInstalled_", ThirdPartySdkManager::IsWechatInstalled },
     { "ThirdPartySdkManager.RequestInstallApkPermission", ThirdPartySdkManager::RequestInstallApk },
+};
+
+// ---- What screens have inside ----
+
+OTHER_NAMES(GameReadyNode) = {
+    { "GameReadyNode.Send", [](Ref<GameReadyNode> node) { node->AskLevels(); } },
+    // The levels by difficulty
+    { "GameReadyNode.GetConfig", [](Ref<GameReadyNode> node) { node->levelGroups->Open(node->mGameId); } },
+    { "GameReadyNode.GetAge", [](Ref<GameReadyNode> node) { return node->levelGroups->GetAge(); } },
+    { "GameReadyNode.isLock",
+        [](Ref<GameReadyNode> node, int level, std::vector<int> enabled) {
+            return node->levelGroups->isLock(level, enabled);
+        } },
+    { "GameReadyNode.isLockOffline",
+        [](Ref<GameReadyNode> node, int level) { return node->levelGroups->isLockOffline(level); } },
+    { "GameReadyNode.CreatItem", [](Ref<GameReadyNode> node) { node->levelGroups->CreatItem(); } },
+    { "GameReadyNode.OutLineRefresh", [](Ref<GameReadyNode> node) { node->levelGroups->OutLineRefresh(); } },
+};
+OTHER_NAMES(MainPage) = {
+    { "MainPage.SetTabNodeParent", // lays a panel to those of the tabs
+        [](Ref<MainPage> page, Ref<Object> panel) { panel->SetParent(page->panlParent); } },
+};
+OTHER_NAMES(TrainPanl) = {
+    { "TrainPanl.ShowHeadSprite", [](Ref<TrainPanl> panel, Sprite head) { panel->headImage->SetSprite(head); } },
+    { "TrainPanl.SetDayText", // 0 is Sunday
+        [](Ref<TrainPanl>, int day) { return RuntimeTool::SetDayText(day, false); } },
+};
+OTHER_NAMES(MyPanl) = {
+    { "MyPanl.ShowHeadSprite", [](Ref<MyPanl> panel, Sprite head) { panel->headImg->SetSprite(head); } },
+    { "MyPanl.OfflineTogStatus", [](Ref<MyPanl> panel) { panel->ShowOffline(); } },
+    { "MyPanl.OnRequestFeedbackUnread",
+        [](Ref<MyPanl> panel, bool isUnread) { panel->OnCustomerServiceRedDotRefresh(isUnread); } },
+    { "MyPanl.SendMessageUserAction", // The child has seen the evaluation.
+        [](Ref<MyPanl>) { NewGuideManager::Instance().SendMessageUserAction(protocol::ACTION_BRAIN_TEST); } },
+};
+OTHER_NAMES(ParentsVerifyNode) = {
+    { "ParentsVerifyNode.ResetSlider", // unless it has been turned
+        [](Ref<ParentsVerifyNode> gate) {
+            if (gate->mAnnularSlider->NormalizedValue() < 0.99f)
+                gate->mAnnularSlider->SetNormalizedValue(0);
+        } },
+    { "ParentsVerifyNode.ShowHeadSprite",
+        [](Ref<ParentsVerifyNode> gate, Sprite head) { gate->circleImage->SetSprite(head); } },
+};
+OTHER_NAMES(ParentsControlNode) = {
+    // as the device remembers them
+    { "ParentsControlNode.SetMusicStatusOffline",
+        [](Ref<ParentsControlNode> node) { node->musicTog->Set(!AudioManager::Instance()->GetMusicMute()); } },
+    { "ParentsControlNode.SetSoundStatusOffline",
+        [](Ref<ParentsControlNode> node) { node->soundTog->Set(!AudioManager::Instance()->GetSoundMute()); } },
+};
+OTHER_NAMES(TrainingRemaindNode) = {
+    { "TrainingRemaindNode.RadioBtnClick",
+        [](Ref<TrainingRemaindNode> node) { node->radioBtn->SetValue(!node->radioBtn->IsTrue()); } },
+};
+OTHER_NAMES(Meditation1) = {
+    { "Meditation1.ChooseMusic", [](Ref<Meditation1> player) { player->Choose(player->restChildId); } },
+    { "Meditation1.OnChangePlan", // goes to this second of the track
+        [](Ref<Meditation1> player, int second) {
+            if (!player->nowModel)
+                return;
+            player->musicSlider->SetValue(float(second) / player->nowModel->musicTime);
+            player->OnSeek();
+        } },
 };

@@ -33,6 +33,13 @@ function MainPageHotFix:Open()
         page.panlParent:Child(page.myTab.object.name).MyPanl:TaskPreferencesBtnClick()
     end)
 end
+
+local Game32NodeHotFix = class("Game32NodeHotFix") -- finds each word by itself
+function Game32NodeHotFix:ShowWord()
+    self.instance:ShowWord()
+    self.instance:DrawLine(self.instance.rules:PathOf(self.instance.rules.asked))
+    self.instance:OnItemUp()
+end
 ]])
 go_home { device = "anna" }
 local name = ask("REQUEST_USER_INFO_C2S").simpleInfo.nickName
@@ -47,3 +54,6 @@ wait(function() return playing() and playing().isOpen end, 20)
 local rules = find("Game7GamePnl").Controller
 expect(rules:IsWon(), false)
 expect(rules.inputNum[rules:Next() + 1], 0)
+
+start_game(32, 1, 1)
+wait(function() return #find_all("Game32Node") > 0 and find("Game32Node").rules.asked > 1 end, 30)

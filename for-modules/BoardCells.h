@@ -1,0 +1,70 @@
+#pragma once
+#include "stage/Script.h"
+#include <algorithm>
+#include <array>
+#include <optional>
+#include <stdexcept>
+#include <vector>
+
+enum class BoardWay { Up, Left, Down, Right };
+CHOICES(BoardWay, Up, Left, Down, Right)
+
+// What lies beside what on a board, for the modules of games. Cells are counted row by row, from 0.
+struct BoardCells {
+    int rows = 0, columns = 0;
+    std::function<bool(int cell)> isThere = nullptr; // without it, all are
+
+    std::optional<int> Next(int cell, BoardWay way) const // none: The board ends there.
+    {
+        if (cell < 0 || cell >= rows * columns)
+            throw std::out_of_range("the board has no cell " + std::to_string(cell));
+        const int row = cell / columns + (way == BoardWay::Down) - (way == BoardWay::Up);
+        const int column = cell % columns + (way == BoardWay::Right) - (way == BoardWay::Left);
+        const int next = row * columns + column;
+        if (row < 0 || row >= rows || column < 0 || column >= columns || (isThere && !isThere(next)))
+            return {};
+        return next;
+    }
+    std::vector<int> Around(int cell) const
+    {
+        std::vector<int> around;
+        for (const BoardWay way : ways)
+            if (const std::optional<int> next = Next(cell, way))
+                around.push_back(*next);
+        return around;
+    }
+    BoardWay WayTo(int from, int to) const
+    {
+        const auto way = std::ranges::find_if(ways, [&](BoardWay one) { return Next(from, one) == to; });
+        if (way == ways.end())
+            throw std::invalid_argument("these two are no neighbours");
+        return *way;
+    }
+    bool IsLine(const std::vector<int>& cells) const // from neighbour to neighbour, over none twice
+    {
+        for (size_t i = 0; i < cells.size(); ++i)
+            if (std::ranges::count(cells, cells[i]) > 1
+                || (i > 0 && std::ranges::count(Around(cells[i - 1]), cells[i]) == 0))
+                return false;
+        return cells.size() > 1;
+    }
+
+private:
+    static constexpr std::array ways { BoardWay::Up, BoardWay::Left, BoardWay::Down, BoardWay::Right };
+};
+
+// The same words for each board: `CELLS` are those of `game`.
+#define BOARD_NAMES(CLASS, CELLS)                                                                                      \
+    { #CLASS ".Up", [](Ref<CLASS> game, int cell) { return (CELLS).Next(cell, BoardWay::Up); } },                      \
+        { #CLASS ".Left", [](Ref<CLASS> game, int cell) { return (CELLS).Next(cell, BoardWay::Left); } },              \
+        { #CLASS ".Down", [](Ref<CLASS> game, int cell) { return (CELLS).Next(cell, BoardWay::Down); } },              \
+        { #CLASS ".Right", [](Ref<CLASS> game, int cell) { return (CELLS).Next(cell, BoardWay::Right); } },            \
+        { #CLASS ".GetNeighbors", [](Ref<CLASS> game, int cell) { return (CELLS).Around(cell); } },                    \
+        { #CLASS ".GetAllNeighbors", [](Ref<CLASS> game, int cell) { return (CELLS).Around(cell); } },                 \
+        { #CLASS ".GetNeighbor", [](Ref<CLASS> game, int cell, BoardWay way) { return (CELLS).Next(cell, way); } },    \
+        { #CLASS ".GetDirection", [](Ref<CLASS> game, int from, int to) { return (CELLS).WayTo(from, to); } },         \
+        { #CLASS ".FromToDirection", [](Ref<CLASS> game, int from, int to) { return (CELLS).WayTo(from, to); } },      \
+        { #CLASS ".WhichNeighbor", [](Ref<CLASS> game, int from, int to) { return (CELLS).WayTo(from, to); } },        \
+    {                                                                                                                  \
+#CLASS ".IsValidLine", [](Ref <CLASS> game, std::vector <int> cells) { return (CELLS).IsLine(cells); }         \
+    }

@@ -1,0 +1,27 @@
+#include "for-modules/OtherNames.h"
+#include "games/game21/Game21MapManager.h"
+
+OTHER_NAMES(Game21MapManager) = {
+    { "Game21MapManager.LeftClick", [](Ref<Game21MapManager> kitchen) { kitchen->Switch(false); } }, // to the menus
+    { "Game21MapManager.RightClick", [](Ref<Game21MapManager> kitchen) { kitchen->Switch(true); } }, // to the pots
+    { "Game21MapManager.DelClick", [](Ref<Game21MapManager> kitchen, int pen) { kitchen->ClearPen(pen); } },
+    { "Game21MapManager.CheckIfHasSelect",
+        [](Ref<Game21MapManager> kitchen) { return kitchen->rules.selectPenIndex != Game21Controller::none; } },
+    { "Game21MapManager.ChangeSelectPen", // to the first empty pot, if there is one
+        [](Ref<Game21MapManager> kitchen) {
+            const auto& pens = kitchen->rules.pens;
+            const auto next = std::ranges::find(pens, Game47PenStatu::Empty, &Game21Controller::Pen::CurrentStatu);
+            if (next != pens.end() && kitchen->rules.Select(int(next - pens.begin())))
+                kitchen->Show();
+        } },
+    { "Game21MapManager.OnSelect",
+        [](Ref<Game21MapManager> kitchen, int pen) {
+            kitchen->rules.Select(pen);
+            kitchen->Show();
+        } },
+    { "Game21MapManager.DeSelect", // no pot takes foods
+        [](Ref<Game21MapManager> kitchen) {
+            kitchen->rules.selectPenIndex = Game21Controller::none;
+            kitchen->Show();
+        } },
+};

@@ -1,0 +1,11 @@
+#include "for-modules/OtherNames.h"
+#include "games/game3/Game3Node.h"
+
+OTHER_NAMES(Game3Node) = {
+    { "Game3Node.StartTryMakeNewItem", // One after the other they come up.
+        [](Ref<Game3Node> game) {
+            game->Stop(game->_routine);
+            game->_routine = game->Start(game->TryMakeNewItem());
+        } },
+    { "Game3Node.StopTryMakeNewItem", [](Ref<Game3Node> game) { game->Stop(game->_routine); } },
+};

@@ -1,0 +1,28 @@
+#include "for-modules/OtherNames.h"
+#include "games/game33/Game33Canvas.h"
+#include "games/game33/Game33ListPanl.h"
+#include "games/game33/Game33Model.h"
+#include "games/game33/Game33Node.h"
+#include "games/game33/Game33SharePnl.h"
+
+OTHER_NAMES(Game33Node) = {
+    { "Game33Node.ClickLeft", [](Ref<Game33Node> game) { game->Browse(-1); } },
+    { "Game33Node.ClickRight", [](Ref<Game33Node> game) { game->Browse(1); } },
+    { "Game33Node.ListPanlClose",
+        [](Ref<Game33Node> game) {
+            game->ShowCards();
+            game->panl->Close();
+        } },
+    { "Game33Node.GameExitPlay", [](Ref<Game33Node> game) { game->Save(); } }, // what is being painted
+    { "Game33Node.SetFirshModel", // The picture in the middle of the row is as it was before anybody painted it.
+        [](Ref<Game33Node> game) {
+            game->pictures->Save(game->index, game->pictures->AtFirst(game->index));
+            game->ShowCards();
+        } },
+    { "Game33Node.PrintScreenAndShare",
+        [](Ref<Game33Node> game) {
+            if (game->canvas->IsPlaying && !game->sharePnl->IsOpen())
+                game->sharePnl->OpenSharePnl(game->canvas->map->painting.Picture(),
+                    game->pictures->AtFirst(game->index), game->NameOf(game->index));
+        } },
+};

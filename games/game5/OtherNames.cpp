@@ -1,0 +1,22 @@
+#include "for-modules/OtherNames.h"
+#include "games/game5/Game5Board.h"
+
+OTHER_NAMES(Game5Board) = {
+    { "Game5Board.GetCheckerGrid", // none: The figure has no such cell.
+        [](Ref<Game5Board> board, int row, int column) -> Ref<Object> {
+            const std::vector<Game5Controller::Part>& figure = board->Controller.figure;
+            const auto part =
+                std::ranges::find(figure, Game5Controller::Cell { row, column }, &Game5Controller::Part::at);
+            return part == figure.end() ? nullptr : board->cells.at(size_t(part - figure.begin()))->object;
+        } },
+    { "Game5Board.ChangeDropRightNum", // so many pieces lie where they belong
+        [](Ref<Game5Board> board) {
+            return int(std::ranges::count_if(board->items, [](const Ref<Game5Item>& item) { return item->isHome; }));
+        } },
+    { "Game5Board.GetUseItemNode", // the first piece that still waits, or none
+        [](Ref<Game5Board> board) {
+            const auto next =
+                std::ranges::find_if(board->items, [](const Ref<Game5Item>& item) { return !item->isPlaced; });
+            return next == board->items.end() ? nullptr : *next;
+        } },
+};
