@@ -24,6 +24,7 @@
 #include "pages/parents/ParentsControlNode.h"
 #include "pages/parents/ParentsVerifyNode.h"
 #include "pages/parents/PersonalDataNode.h"
+#include "pages/parents/TimeLimit.h"
 #include "pages/plan/GameMoreListNode.h"
 #include "pages/plan/TrainingRemaindNode.h"
 #include "pages/reports/GrowthReportNode.h"
@@ -33,6 +34,7 @@
 #include "stage/Film.h"
 #include "stage/Label.h"
 #include "stage/Picture.h"
+#include "stage/ScrollView.h"
 #include "stage/Slider.h"
 #include "stage/Toggle.h"
 #include "utils/MessageDispatcher.h"
@@ -88,6 +90,7 @@ static const HotModule::Word names[] = {
         [](Ref<TrainPanl>, protocol::TrainingCampEnum camp) { GameMoreListNode::OpenNode(camp); } },
 
     { "StartPage.RecordDownLoadKey", [] { return EternalAppObject::Instance->RecordDownLoadKey(); } },
+    { "TimeLimitTimerNew.Init", [](Ref<TimeLimitTimerNew> limit) { limit->Resume(); } },
     { "StartPage.VerifyCode", EternalAppObject::VerifyCode },
     { "GameListPanl.LoadRest",
         [](Ref<GameListPanl>, protocol::RequestUserMusic_S2C wanted) {
@@ -159,6 +162,25 @@ OTHER_NAMES(GameReadyNode) = {
         [](Ref<GameReadyNode> node, int level) { return node->levelGroups->isLockOffline(level); } },
     { "GameReadyNode.CreatItem", [](Ref<GameReadyNode> node) { node->levelGroups->CreatItem(); } },
     { "GameReadyNode.OutLineRefresh", [](Ref<GameReadyNode> node) { node->levelGroups->OutLineRefresh(); } },
+};
+// Of two tabs side by side: this one, or the other one
+static void Choose(Ref<Toggle> tab, bool isThis)
+{
+    for (const Ref<Toggle>& one : tab->object->Parent()->FindAllBelow<Toggle>(Object::WithHidden))
+        if ((one == tab) == isThis)
+            return one->Set(true);
+}
+
+OTHER_NAMES(GrowthReportNode) = {
+    // The six abilities, or what came of them on this day
+    { "GrowthReportNode.ToggleEQChange", [](Ref<GrowthReportNode> node, bool isOn) { Choose(node->toggleEQ, isOn); } },
+    { "GrowthReportNode.ToggleEstimateChange",
+        [](Ref<GrowthReportNode> node, bool isOn) { Choose(node->toggleEQ, !isOn); } },
+    { "GrowthReportNode.SetSuggestGuide", // brings what lies so far below into sight
+        [](Ref<GrowthReportNode> node, float y) {
+            const Ref<Object> content = node->scrollRect->content;
+            content->SetAt({ content->At().x, y });
+        } },
 };
 OTHER_NAMES(MainPage) = {
     { "MainPage.SetTabNodeParent", // lays a panel to those of the tabs

@@ -9,6 +9,8 @@ OTHER_NAMES(Game5Board) = {
                 std::ranges::find(figure, Game5Controller::Cell { row, column }, &Game5Controller::Part::at);
             return part == figure.end() ? nullptr : board->cells.at(size_t(part - figure.begin()))->object;
         } },
+    { "Game5Board.TargetClick", // opens the finished picture, or closes it
+        [](Ref<Game5Board> board) { board->ShowTarget(!board->IsTargetShown()); } },
     { "Game5Board.ChangeDropRightNum", // so many pieces lie where they belong
         [](Ref<Game5Board> board) {
             return int(std::ranges::count_if(board->items, [](const Ref<Game5Item>& item) { return item->isHome; }));
