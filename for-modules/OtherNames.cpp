@@ -1,5 +1,7 @@
 #include "for-modules/OtherNames.h"
 #include "account/NewGuideManager.h"
+#include "account/PhoneBinding.h"
+#include "account/PhoneCode.h"
 #include "account/UserInfoModel.h"
 #include "framework/AudioManager.h"
 #include "framework/BundleManager.h"
@@ -15,6 +17,7 @@
 #include "net/MessageProcessor.h"
 #include "net/NetWorkConfigUtils.h"
 #include "net/protocol/messages.pb.h"
+#include "pages/assessments/TestPanel.h"
 #include "pages/evaluation/EvaChoosePanel.h"
 #include "pages/evaluation/EvaQuestion.h"
 #include "pages/home/GameListPanl.h"
@@ -38,6 +41,7 @@
 #include "stage/Slider.h"
 #include "stage/Toggle.h"
 #include "utils/MessageDispatcher.h"
+#include "utils/StringUtils.h"
 #include "utils/WavUtility.h"
 #include "widgets/AnnularSlider.h"
 #include "widgets/RadioButton.h"
@@ -121,6 +125,13 @@ static const HotModule::Word names[] = {
                     abilities.push_back(question.questionType);
             return abilities;
         } },
+    { "EvaQuestionManager.GetListByJsonData", // "1,2,3"
+        [](std::string text) {
+            std::vector<int> numbers;
+            for (const std::string& part : Util::StringUtils::Split(text, ','))
+                numbers.push_back(std::stoi(part));
+            return numbers;
+        } },
     { "EvaQuestion.ResetAudio", [](Ref<EvaQuestion> question) { question->PlayAudio(); } },
     { "EvaQuestion.MusicUrl",
         [](Ref<EvaQuestion>, std::string clip) { return AddressOf(NetWorkConfigUtils::EvaVoiceUrl(), clip); } },
@@ -149,6 +160,34 @@ static const HotModule::Word names[] = {
 
 // ---- What screens have inside ----
 
+template <class T> static Ref<T> PartOf(Ref<Node> screen) // which each of them has
+{
+    if (const Ref<T> part = screen->object->FindBelow<T>(Object::WithHidden))
+        return part;
+    throw std::logic_error("this screen has no such part");
+}
+
+OTHER_NAMES(PhoneCode) = {
+    { "LoginNode.SetCountdownActiveState",
+        [](Ref<Node> screen, bool isShown) { PartOf<PhoneCode>(screen)->SetCountdownActiveState(isShown); } },
+    { "BindWQNode.SetCountdownActiveState",
+        [](Ref<Node> screen, bool isShown) { PartOf<PhoneCode>(screen)->SetCountdownActiveState(isShown); } },
+    { "SetResetPasswordNode.SetCountdownActiveState",
+        [](Ref<Node> screen, bool isShown) { PartOf<PhoneCode>(screen)->SetCountdownActiveState(isShown); } },
+    { "ForgetPasswordNode.SetCountdownActiveState",
+        [](Ref<Node> screen, bool isShown) { PartOf<PhoneCode>(screen)->SetCountdownActiveState(isShown); } },
+};
+OTHER_NAMES(PhoneBinding) = {
+    { "BindWQNode.SendVerCode", [](Ref<Node> screen) { PartOf<PhoneBinding>(screen)->SendVerCode(); } },
+    { "BindWQNode.RequestCheckPhoneCode",
+        [](Ref<Node> screen) { PartOf<PhoneBinding>(screen)->RequestCheckPhoneCode(); } },
+    { "BindWQNode.RequestPhoneRegisteredStatusC2S",
+        [](Ref<Node> screen) { PartOf<PhoneBinding>(screen)->RequestPhoneRegisteredStatusC2S(); } },
+};
+OTHER_NAMES(TestPanel) = {
+    { "TestPanel.CreatItem", // for each assessment of the server's list
+        [](Ref<TestPanel> panel, protocol::RequestSurveyList_S2C list) { panel->Show(list); } },
+};
 OTHER_NAMES(GameReadyNode) = {
     { "GameReadyNode.Send", [](Ref<GameReadyNode> node) { node->AskLevels(); } },
     // The levels by difficulty
