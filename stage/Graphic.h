@@ -60,6 +60,7 @@ protected:
 private:
     friend struct Painter;
     bool isDrawn = false; // false: it stands in the painter's list, or was never seen
+    bool isSharp = false; // It was put on whole pixels.
     uint32_t order = 0;   // The painter's order that it stands in, and where its mesh lies there
     uint32_t point = 0, points = 0, corner = 0, corners = 0, part = 0, parts = 0;
     float opacity = 1; // of the groups that it lies in

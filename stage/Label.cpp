@@ -73,6 +73,7 @@ float Label::PreferredHeight() { return Lay({ object->Area().Width(), 0 }, Fit::
 void Label::Draw(Mesh& mesh)
 {
     const Lines& lines = Laid();
+    isOnPixels = std::ranges::none_of(lines.glyphs, &Lines::Glyph::isItalic);
     if (shadowAt != Vec2 {})
         Add(mesh, lines, shadowAt, outline, &shadowColor);
     if (outline > 0)

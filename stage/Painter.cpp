@@ -23,8 +23,9 @@ struct Entry {
 }
 static Meshes meshes, before;
 static std::vector<Entry> entries;
-static uint32_t order = 1;     // raised each time when the order is made anew
-static bool isMingled = false; // Some are drawn earlier than their place says, to share a batch.
+static uint32_t order = 1;         // raised each time when the order is made anew
+static bool isMingled = false;     // Some are drawn earlier than their place says, to share a batch.
+static bool hasOtherSharp = false; // One was put on whole pixels, or is no longer there.
 static Mesh drawing;
 
 // ---- One graphic ----
@@ -113,12 +114,14 @@ static float Difference(const Vertex& before, const Vertex& now)
     return before.uv == now.uv ? most : INFINITY;
 }
 
-void Painter::Place(const Graphic& graphic)
+void Painter::Place(Graphic& graphic)
 {
     if (!graphic.points)
         return;
     Matrix world = graphic.object->World();
-    if (graphic.isOnPixels && world.x == Vec3 { 1, 0, 0 } && world.y == Vec3 { 0, 1, 0 }) {
+    const bool isSharp = graphic.isOnPixels && world.x == Vec3 { 1, 0, 0 } && world.y == Vec3 { 0, 1, 0 };
+    hasOtherSharp |= std::exchange(graphic.isSharp, isSharp) != isSharp;
+    if (isSharp) {
         const Vec2 corner = Scene::CanvasSize() / 2, at = world.at.Flat() + corner;
         world.at = Vec2 { GlyphSheet::Snap(at.x), GlyphSheet::Snap(at.y) } - corner;
     }
@@ -322,7 +325,7 @@ void Painter::MakeBatches()
     constexpr size_t farthest = 8;    // so many batches back
 
     pieces.clear(), covers.clear(), batches.clear();
-    isMingled = false;
+    isMingled = hasOtherSharp = false;
     size_t first = 0; // the first batch that may still be added to
     const auto open = [&](const Batch& batch) {
         batches.push_back(batch);
@@ -358,6 +361,7 @@ void Painter::MakeBatches()
             const uint32_t end = i + 1 < graphic.parts ? (&part)[1].begin : graphic.corners;
             pieces.push_back({ &graphic, part.begin, end, uint32_t(batch) });
             batches[batch].end += end - part.begin;
+            batches[batch].isSharp &= graphic.isSharp;
         }
         if (entry.step == Step::Through)
             first = batches.size();
@@ -401,7 +405,7 @@ void Painter::Update()
     redrawn.clear();
     Scene::moved.clear();
 
-    bool needsBatches = isMingled; // What moved may lie above or below something else now.
+    bool needsBatches = isMingled || hasOtherSharp; // What moved may lie above or below something else now.
     if (Scene::isRearranged || !PlaceClips()) {
         Scene::isRearranged = false;
         Rebuild(*Scene::Root());
@@ -437,6 +441,8 @@ Rect Painter::Show(const Object& object)
     }
     PlaceClips();
     MakeBatches();
+    for (Batch& batch : batches) // The picture begins anywhere between two pixels.
+        batch.isSharp = false;
     Scene::isRearranged = true;
     return whole;
 }

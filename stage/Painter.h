@@ -17,6 +17,7 @@ struct Painter {
         int clip;             // the place in `clips`
         Ref<Texture> texture; // none: white
         uint32_t end;         // The corner after its last one
+        bool isSharp = true;  // All of it stands on whole pixels.
     };
     struct Clip { // Nothing is drawn outside of it.
         Mask* mask;
@@ -55,7 +56,7 @@ private:
     static void DrawMesh(Graphic& graphic);
     static void Redraw(Graphic& graphic);
     static void PlaceBelow(const Object& object, float opacity);
-    static void Place(const Graphic& graphic);
+    static void Place(Graphic& graphic);
     static Rect Bounds(const Graphic& graphic);
     static bool PlaceClips();
     static void MakeBatches();

@@ -41,7 +41,7 @@ struct Program {
     GLint view;
 };
 static Program plain, through;
-static uint32_t white;
+static uint32_t white, nearest; // nearest: takes one pixel in place of four
 
 // What is drawn into: the window or a picture in its place, then a layer for each mask inside of the last.
 struct Target {
@@ -134,6 +134,11 @@ void Gl::Start()
 
     const uint32_t pixel = ~0u;
     white = NewTexture(GL_RGBA, 1, 1, &pixel);
+    glGenSamplers(1, &nearest);
+    for (const GLenum filter : { GL_TEXTURE_MIN_FILTER, GL_TEXTURE_MAG_FILTER })
+        glSamplerParameteri(nearest, filter, GL_NEAREST);
+    for (const GLenum wrap : { GL_TEXTURE_WRAP_S, GL_TEXTURE_WRAP_T })
+        glSamplerParameteri(nearest, wrap, GL_CLAMP_TO_EDGE);
     glEnable(GL_BLEND);
     glBlendFunc(GL_ONE, GL_ONE_MINUS_SRC_ALPHA);
     glPixelStorei(GL_UNPACK_ALIGNMENT, 1);
@@ -286,6 +291,7 @@ void Gl::Draw(int width, int height, const Rect& view, Color background, const R
     int clip = 0;
     size_t depth = 0;
     uint32_t begin = 0;
+    bool isSharp = false;
     for (const Painter::Batch& batch : Painter::batches) {
         const uint32_t first = std::exchange(begin, batch.end);
         if (batch.clip != clip) {
@@ -314,10 +320,15 @@ void Gl::Draw(int width, int height, const Rect& view, Color background, const R
             glUseProgram(program->id);
             glUniform4f(program->view, view.Centre().x, view.Centre().y, 2 / view.Width(), 2 / view.Height());
         }
+        if (isSharp != (batch.isSharp && texture)) {
+            isSharp = !isSharp;
+            glBindSampler(0, isSharp ? nearest : 0);
+        }
         glBindTexture(GL_TEXTURE_2D, texture ? Find(*texture) : white);
         glDrawElements(GL_TRIANGLES, GLsizei(batch.end - first), GL_UNSIGNED_INT,
             reinterpret_cast<const void*>(first * sizeof(uint32_t)));
     }
+    glBindSampler(0, 0);
     glDisable(GL_SCISSOR_TEST);
 }
 

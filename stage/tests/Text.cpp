@@ -174,6 +174,10 @@ TEST_F(LabelTest, ItIsAsSharpAfterEachMoveAndOnEachScreen)
     EXPECT_EQ(see({ 0, 0 }), large);
     Screen::Resize(540, 960);
     EXPECT_EQ(see({ 0, 0 }), small);
+    label->object->SetScale(0.9f); // Now its pixels lie between those of the screen.
+    const std::vector<uint8_t> less = see({ 0, 0 });
+    Object::New("Other", Scene::Root()); // All is arranged anew.
+    EXPECT_EQ(see({ 0, 0 }), less);
     Scene::EndRun();
     Screen::Close();
 }
