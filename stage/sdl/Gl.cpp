@@ -88,21 +88,21 @@ static Program Link(const char* fragments)
     return { id, glGetUniformLocation(id, "view") };
 }
 
-uint32_t Gl::NewTexture(uint32_t format, int width, int height, const void* bytes)
+uint32_t Gl::NewTexture(uint32_t format, int width, int height, const void* bytes, int levels)
 {
     GLuint id = 0;
     glGenTextures(1, &id);
     glBindTexture(GL_TEXTURE_2D, id);
-    glTexImage2D(GL_TEXTURE_2D, 0,
-        format == GL_RGBA      ? GL_RGBA8
-            : format == GL_RED ? GL_R8
-                               : format,
-        width, height, 0, format, GL_UNSIGNED_BYTE, bytes);
+    const uint32_t kept = format == GL_RGBA ? GL_RGBA8 : format == GL_RED ? GL_R8 : format;
+    if (levels > 1)
+        glTexStorage2D(GL_TEXTURE_2D, levels, kept, width, height);
+    else
+        glTexImage2D(GL_TEXTURE_2D, 0, GLint(kept), width, height, 0, format, GL_UNSIGNED_BYTE, bytes);
     glTexParameteri(GL_TEXTURE_2D, GL_TEXTURE_MIN_FILTER, GL_LINEAR);
     glTexParameteri(GL_TEXTURE_2D, GL_TEXTURE_MAG_FILTER, GL_LINEAR);
     glTexParameteri(GL_TEXTURE_2D, GL_TEXTURE_WRAP_S, GL_CLAMP_TO_EDGE);
     glTexParameteri(GL_TEXTURE_2D, GL_TEXTURE_WRAP_T, GL_CLAMP_TO_EDGE);
-    glTexParameteri(GL_TEXTURE_2D, GL_TEXTURE_MAX_LEVEL, 0);
+    glTexParameteri(GL_TEXTURE_2D, GL_TEXTURE_MAX_LEVEL, levels - 1);
     return id;
 }
 

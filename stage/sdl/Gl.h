@@ -20,7 +20,9 @@ struct Gl {
     static Pixels Read(int x, int y, int width, int height); // of what was drawn last; from the upper left corner
     static Pixels DrawAlone(int width, int height, const Rect& view); // beside all that, with nothing behind it
 
-    static uint32_t NewTexture(uint32_t format, int width, int height, const void* bytes);
+    // levels: with room for so many copies in all, each of half the size. They have to be told at once, or the driver
+    // makes it twice.
+    static uint32_t NewTexture(uint32_t format, int width, int height, const void* bytes, int levels = 1);
     static uint32_t Find(Texture& texture); // with all that was written to it
     static void Forget(Texture& texture);
 

@@ -54,15 +54,21 @@ static std::vector<uint32_t> Halve(const uint32_t* pixels, int width, int height
 
 // A picture that is there from the start gets two smaller copies, so that it looks smooth when it is drawn small. One
 // that is written at run time does without.
+static int LevelsOf(int width, int height)
+{
+    const int shorter = std::min(width, height);
+    return 1 + (shorter > 1) + (shorter > 3);
+}
+
 static void AddSmaller(const std::vector<uint8_t>& bytes, int width, int height)
 {
     std::vector<uint32_t> pixels;
-    for (int level = 1; level <= 2 && width > 1 && height > 1; ++level) {
+    const int levels = LevelsOf(width, height);
+    for (int level = 1; level < levels; ++level) {
         const void* from = level == 1 ? static_cast<const void*>(bytes.data()) : pixels.data();
         pixels = Halve(static_cast<const uint32_t*>(from), width, height);
         width /= 2, height /= 2;
-        glTexImage2D(GL_TEXTURE_2D, level, GL_RGBA8, width, height, 0, GL_RGBA, GL_UNSIGNED_BYTE, pixels.data());
-        glTexParameteri(GL_TEXTURE_2D, GL_TEXTURE_MAX_LEVEL, level);
+        glTexSubImage2D(GL_TEXTURE_2D, level, 0, 0, width, height, GL_RGBA, GL_UNSIGNED_BYTE, pixels.data());
     }
     glTexParameteri(GL_TEXTURE_2D, GL_TEXTURE_MIN_FILTER, GL_LINEAR_MIPMAP_NEAREST);
 }
@@ -76,11 +82,13 @@ uint32_t Gl::Find(Texture& texture)
     const bool isColor = texture.kind == Texture::Kind::Color, isNew = !texture.id;
     const int width = texture.width, height = texture.height;
     const bool isWhole = !parts.empty() && parts[0].width == width && parts[0].height == height;
+    const bool hasSmaller = isColor && isNew && isWhole && !texture.isBackground;
     if (!isNew) {
         glBindTexture(GL_TEXTURE_2D, texture.id);
         glTexParameteri(GL_TEXTURE_2D, GL_TEXTURE_MIN_FILTER, GL_LINEAR);
     } else {
-        texture.id = isColor ? NewTexture(GL_RGBA, width, height, nullptr) : NewMask(width, height);
+        texture.id = isColor ? NewTexture(GL_RGBA, width, height, nullptr, hasSmaller ? LevelsOf(width, height) : 1)
+                             : NewMask(width, height);
         there.push_back(&texture);
         if (!isWhole)
             parts.insert(parts.begin(),
@@ -92,7 +100,7 @@ uint32_t Gl::Find(Texture& texture)
                 part.bytes.data());
         else
             WriteMask(part.x, part.y, part.width, part.height, part.bytes);
-    if (isColor && isNew && isWhole && !texture.isBackground)
+    if (hasSmaller)
         AddSmaller(parts[0].bytes, width, height);
     return texture.id;
 }
