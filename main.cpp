@@ -62,7 +62,7 @@ static int OpenApp(std::span<char*> arguments)
     if (!uploadKey.empty())
         OSSUtils::store = { .accessKeyId = "app", .accessKeySecret = uploadKey };
 
-    mallopt(M_MMAP_THRESHOLD, 1 << 20); // Freed pictures go back to the system at once,
+    mallopt(M_MMAP_THRESHOLD, 1 << 18); // Freed pictures go back to the system at once,
     mallopt(M_ARENA_MAX, 1);            // and threads that have little to keep share one room.
     Screen::Open({ .title = "Pellavo" });
     AudioDevice::Open();

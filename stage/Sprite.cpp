@@ -257,13 +257,15 @@ Texture* Album::Page(int index)
     return page.get();
 }
 
-void Album::ForgetUnseen()
+void Album::ForgetUnseen(uint32_t drawings)
 {
-    constexpr uint32_t aWhile = 120; // drawings
-    constexpr int large = 1 << 19;   // pixels: not the icons that are needed all the time
+    constexpr int large = 1 << 19;  // pixels
+    constexpr uint32_t longer = 25; // so many times for what is smaller, such as 亮亮's moods: It soon comes again.
     for (const auto& [name, known] : albums)
         if (const std::shared_ptr<Album> album = known.lock())
             for (std::unique_ptr<Texture>& page : album->pages)
-                if (page && page->Width() * page->Height() >= large && Texture::drawings - page->lastDrawing > aWhile)
+                if (page
+                    && Texture::drawings - page->lastDrawing
+                        >= (page->Width() * page->Height() >= large ? drawings : drawings * longer))
                     page.reset();
 }

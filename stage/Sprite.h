@@ -61,8 +61,8 @@ public:
 
     // Takes over what was packed anew while the app runs: what is on the screen changes with it.
     static void Refresh();
-    // Large pages that were not on the screen for a while are unpacked again when they are next needed.
-    static void ForgetUnseen();
+    // Large pages that were not in the last so many drawings are unpacked again when they are next needed.
+    static void ForgetUnseen(uint32_t drawings);
 
     const std::string& Name() const { return name; }
     Sprite Find(std::string_view picture) const; // none when it is not there

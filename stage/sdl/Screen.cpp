@@ -171,7 +171,7 @@ static void DrawNow(bool onlyStirred = false)
     Painter::Rest();
     isDrawn = true;
     if (Texture::drawings % 64 == 0)
-        Album::ForgetUnseen();
+        Album::ForgetUnseen(120);
 }
 
 static bool IsVisible()
@@ -394,6 +394,7 @@ static double Pause(double rest)
 
 void Screen::Run()
 {
+    constexpr double aWhile = 2;
     const double shortest = Gl::HasChip() ? 1.0 / 62 : 1.0 / 31; // A little less than a display's own pace
     SDL_GL_SetSwapInterval(1);
     SDL_AddEventWatch(
@@ -402,8 +403,13 @@ void Screen::Run()
     double last = SecondsSinceBoot() - shortest;
     while (!isQuitting) {
         const double rest = Scene::Rests(), until = last + Pause(rest);
-        if (const double pause = until - SecondsSinceBoot(); pause > 0)
-            AwaitEvent(pause);
+        if (const double pause = until - SecondsSinceBoot(); pause > 0) {
+            AwaitEvent(std::min(pause, aWhile));
+            if (const double left = until - SecondsSinceBoot(); left > 0 && pause - left >= aWhile) { // Nothing came.
+                Album::ForgetUnseen(1);
+                AwaitEvent(left);
+            }
+        }
         // What begins with the next frame does not begin with the time slept before it.
         const double asleep = std::min(SecondsSinceBoot() - last - slowFrame, rest);
         if (asleep > 0) {

@@ -131,7 +131,7 @@ static void DrawNow()
     Painter::Rest();
     isDrawn = true;
     if (Texture::drawings % 64 == 0)
-        Album::ForgetUnseen();
+        Album::ForgetUnseen(120);
 }
 
 void Screen::Draw()

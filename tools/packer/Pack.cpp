@@ -23,7 +23,8 @@ namespace packer {
 namespace files = std::filesystem;
 
 static constexpr std::string_view dailyCharacters = "/content/fonts/src/common.txt";
-static constexpr int packing = 12; // Count on when the same content gives other bytes.
+// Count on when the same content gives other bytes.
+static constexpr int packing = 12, picturePacking = 13;
 
 struct Made {
     std::string key, digest;
@@ -43,7 +44,8 @@ static std::string Stamp(const Path& file, const Path& project = {})
 static std::string KeyOf(const PackOptions& options, const Bundle& bundle, const std::string& rules)
 {
     const Path& project = options.project;
-    std::string key = fmt::format("{} {} {}\n", packing, int(bundle.kind), bundle.line);
+    std::string key = fmt::format(
+        "{} {} {}\n", bundle.kind == Kind::Picture ? picturePacking : packing, int(bundle.kind), bundle.line);
     std::set<Path> beside;
     for (const Path& source : bundle.sources) {
         if (bundle.kind != Kind::Line || source != bundle.sources.front()) // Of the list only its own line counts.
