@@ -30,7 +30,8 @@ static constexpr float widest =
     0.75f; // Width ÷ height: what is wider than a tablet has the scene's edges at its sides.
 // What has moved by less than a point waits so long: for the display's second picture, and a little less.
 static constexpr double slowFrame = 0.03;
-static double hurriedAt = 0; // when something moved faster than that, or somebody touched the device
+static constexpr double stillAfter = 2; // Then large pictures that are out of sight go.
+static double hurriedAt = 0;            // when something moved faster than that, or somebody touched the device
 
 // Phones match the design's width, tablets its height.
 static void FitCanvas()
@@ -196,7 +197,8 @@ void Screen::Draw()
     if (!canRest || isNew || Texture::hasNews || (Painter::HasChanged() && !isSlow)) {
         DrawNow(savesDrawing && !isNew && !Texture::hasNews);
         drawnAt = Clock::real;
-    }
+    } else if (Clock::real - drawnAt >= stillAfter)
+        Album::ForgetUnseen(1);
     isNew = false;
 }
 
@@ -388,13 +390,14 @@ static double Pause(double rest)
 {
     if (drawnAt == Clock::real || Painter::HasChanged() || Texture::hasNews)
         rest = 0; // What goes by the picture has not seen its last change yet.
+    if (Clock::real - drawnAt < stillAfter)
+        rest = std::min(rest, stillAfter);
     constexpr double soon = 0.25;
     return Clock::real - hurriedAt > soon ? std::max(rest, slowFrame) : rest;
 }
 
 void Screen::Run()
 {
-    constexpr double aWhile = 2;
     const double shortest = Gl::HasChip() ? 1.0 / 62 : 1.0 / 31; // A little less than a display's own pace
     SDL_GL_SetSwapInterval(1);
     SDL_AddEventWatch(
@@ -403,13 +406,8 @@ void Screen::Run()
     double last = SecondsSinceBoot() - shortest;
     while (!isQuitting) {
         const double rest = Scene::Rests(), until = last + Pause(rest);
-        if (const double pause = until - SecondsSinceBoot(); pause > 0) {
-            AwaitEvent(std::min(pause, aWhile));
-            if (const double left = until - SecondsSinceBoot(); left > 0 && pause - left >= aWhile) { // Nothing came.
-                Album::ForgetUnseen(1);
-                AwaitEvent(left);
-            }
-        }
+        if (const double pause = until - SecondsSinceBoot(); pause > 0)
+            AwaitEvent(pause);
         // What begins with the next frame does not begin with the time slept before it.
         const double asleep = std::min(SecondsSinceBoot() - last - slowFrame, rest);
         if (asleep > 0) {
