@@ -43,6 +43,8 @@ public:
     int Pages() const { return int(pages.size()); }
     // A full background stands on a page of its own: unpack only what is shown (4 ms for a whole screen). Any thread.
     std::optional<Pixels> Unpack(int page) const; // none when its bytes are damaged
+    int WidthOf(int page) const { return pages.at(page).width; }
+    int HeightOf(int page) const { return pages.at(page).height; }
 
 private:
     struct Page {

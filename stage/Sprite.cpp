@@ -1,5 +1,6 @@
 #include "stage/Sprite.h"
 #include "stage/Assets.h"
+#include "stage/Beside.h"
 #include "stage/Graphic.h"
 #include "stage/Log.h"
 #include "stage/PerRun.h"
@@ -182,8 +183,8 @@ Album::~Album()
 void Album::Take(Sheet packed)
 {
     const std::vector<Sprite> before = std::exchange(sprites, {});
+    pages.clear(); // They may still be unpacked.
     sheet = std::move(packed);
-    pages.clear();
     pages.resize(size_t(sheet.Pages()));
     for (const Sprite& sprite : before)
         sprite.data->album = nullptr;
@@ -242,14 +243,27 @@ std::vector<Sprite> Album::All() const
     return all;
 }
 
+// Begins on another thread, so that all pages that a screen needs are unpacked at the same time. The sheet stays longer
+// than what this gives.
+static std::function<std::vector<uint8_t>()> UnpackBeside(const Sheet& sheet, int page, const std::string& name)
+{
+    const auto unpack = [&sheet, page, name] {
+        std::optional<Pixels> pixels = sheet.Unpack(page);
+        if (!pixels)
+            WriteLog(LogKind::Error, "damaged pictures: " + name);
+        return pixels ? std::move(pixels->rgba) : std::vector<uint8_t>();
+    };
+    const auto policy = hasThreads ? std::launch::async : std::launch::deferred;
+    return [bytes = std::make_shared<std::future<std::vector<uint8_t>>>(std::async(policy, unpack))] {
+        return bytes->get();
+    };
+}
+
 Texture* Album::Page(int index)
 {
     std::unique_ptr<Texture>& page = pages[index];
     if (!page) {
-        std::optional<Pixels> pixels = sheet.Unpack(index);
-        if (!pixels)
-            WriteLog(LogKind::Error, "damaged pictures: " + name);
-        page = pixels ? std::make_unique<Texture>(std::move(*pixels)) : std::make_unique<Texture>(1, 1);
+        page = std::make_unique<Texture>(sheet.WidthOf(index), sheet.HeightOf(index), UnpackBeside(sheet, index, name));
         const auto on = [index](const SheetPicture& picture) { return picture.page == index; };
         const auto first = std::ranges::find_if(sheet.Pictures(), on);
         page->isBackground = first != sheet.Pictures().end() && sheet.Find(first->name + SheetPicture::smallMark);

@@ -1,4 +1,5 @@
 #include "stage/Texture.h"
+#include <utility>
 
 Texture::Texture(int width, int height, Kind kind)
     : width(width)
@@ -11,6 +12,21 @@ Texture::Texture(Pixels pixels)
     : Texture(pixels.width, pixels.height)
 {
     Write(0, 0, width, height, std::move(pixels.rgba));
+}
+
+Texture::Texture(int width, int height, std::function<std::vector<uint8_t>()> unpack)
+    : Texture(width, height)
+{
+    this->unpack = std::move(unpack);
+    hasNews = true;
+}
+
+void Texture::Unpack()
+{
+    if (!unpack)
+        return;
+    if (std::vector<uint8_t> bytes = std::exchange(unpack, {})(); !bytes.empty())
+        waiting.insert(waiting.begin(), { 0, 0, width, height, std::move(bytes) });
 }
 
 void Texture::Write(int x, int y, int width, int height, std::vector<uint8_t> bytes)

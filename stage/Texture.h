@@ -1,6 +1,7 @@
 #pragma once
 #include "stage/Ref.h"
 #include "stage/Sheet.h"
+#include <functional>
 #include <memory>
 
 // Pixels that can be drawn. It needs no window: they go to the graphics chip when they are first drawn.
@@ -12,6 +13,7 @@ public:
     };
     Texture(int width, int height, Kind kind = Kind::Color); // empty
     explicit Texture(Pixels pixels);
+    Texture(int width, int height, std::function<std::vector<uint8_t>()> unpack); // asked when it is drawn
     ~Texture() override;
 
     int Width() const { return width; }
@@ -35,4 +37,6 @@ private:
     Kind kind;
     uint32_t id = 0;           // on the graphics chip
     std::vector<Part> waiting; // not there yet
+    std::function<std::vector<uint8_t>()> unpack;
+    void Unpack();
 };
