@@ -3,7 +3,7 @@
 #include "stage/Painter.h"
 #include "stage/Scene.h"
 #include "stage/ScrollView.h"
-#include "stage/Sprite.h"
+#include "stage/View.h"
 #include "stage/sdl/Gl.h"
 #include "stage/sdl/Tilt.h"
 #include <SDL.h>
@@ -15,32 +15,14 @@
 
 static SDL_Window* window = nullptr;
 static SDL_GLContext context = nullptr;
-static bool isSeen = false;        // by a person, in a window
-static bool isShown = false;       // The window comes with its first picture.
-static bool followsWindow = false; // The picture is as large as the window.
-static int width = 1080, height = 1920;
-static bool isDrawn = false;        // The picture of this frame can still be read.
+static bool isSeen = false;         // by a person, in a window
+static bool isShown = false;        // The window comes with its first picture.
+static bool followsWindow = false;  // The picture is as large as the window.
 static bool canRest = false;        // What looks like the last frame is not drawn again.
-static bool isNew = true;           // The window must be drawn all the same.
 static bool savesDrawing = false;   // Without a graphics chip only what has changed is drawn:
 static bool keepsPicture = false;   // into a picture, or into the window itself where it still has its last ones.
 static std::array<Rect, 3> changes; // by the last pictures, the newest first
-static double drawnAt = 0;
-static constexpr float widest =
-    0.75f; // Width ÷ height: what is wider than a tablet has the scene's edges at its sides.
-// What has moved by less than a point waits so long: for the display's second picture, and a little less.
-static constexpr double slowFrame = 0.03;
-static constexpr double stillAfter = 2; // Then large pictures that are out of sight go.
-static double hurriedAt = 0;            // when something moved faster than that, or somebody touched the device
-
-// Phones match the design's width, tablets its height.
-static void FitCanvas()
-{
-    constexpr float designWidth = 1080, designHeight = 1920, tabletFrom = 0.625f;
-    const float shape = float(width) / float(height);
-    Scene::SetCanvasSize(
-        shape >= tabletFrom ? Vec2 { designHeight * shape, designHeight } : Vec2 { designWidth, designWidth / shape });
-}
+using namespace View;
 
 static void Check(bool isFine, const char* why = nullptr)
 {
@@ -114,32 +96,12 @@ void Screen::Resize(int newWidth, int newHeight)
     int across = 0, down = 0;
     if (window)
         SDL_GL_GetDrawableSize(window, &across, &down);
-    height = followsWindow ? down : newHeight;
-    width = std::min(followsWindow ? across : newWidth, int(float(height) * widest));
+    View::Resize(followsWindow ? across : newWidth, followsWindow ? down : newHeight);
     savesDrawing = window && isSeen && !Gl::HasChip();
     keepsPicture = width != across || height != down || (savesDrawing && !Gl::TellsWindowAge());
     if (window)
         Gl::DrawIntoPicture(keepsPicture ? width : 0, keepsPicture ? height : 0);
-    FitCanvas();
-    isDrawn = false;
-    isNew = true;
 }
-
-Vec2 Screen::Size() { return { float(width), float(height) }; }
-
-Vec2 Screen::ToCanvas(Vec2 pixel)
-{
-    const Vec2 part = pixel / Size() - Vec2 { 0.5f, 0.5f };
-    return Vec2 { part.x, -part.y } * Scene::CanvasSize();
-}
-
-Vec2 Screen::ToPixel(Vec2 canvas)
-{
-    const Vec2 part = canvas / Scene::CanvasSize();
-    return Vec2 { part.x + 0.5f, 0.5f - part.y } * Size();
-}
-
-static Rect Whole() { return { -Scene::CanvasSize() / 2, Scene::CanvasSize() / 2 }; }
 
 // What the next picture has to draw, where the rest is as it was
 static Rect Part()
@@ -161,18 +123,16 @@ static Rect Part()
     return size.x * size.y > most * all.x * all.y ? Whole() : part;
 }
 
-// onlyStirred: the rest is as it was in the last picture, which is still there
+// onlyStirred: the rest is as it was in the last picture
 static void DrawNow(bool onlyStirred = false)
 {
     Painter::Update();
+    onlyStirred = onlyStirred && savesDrawing; // which is still there
     const Rect whole = Whole(), part = onlyStirred ? Part() : whole;
     if (!onlyStirred)
         changes.fill(whole);
     Gl::Draw(width, height, whole, Screen::background, part);
-    Painter::Rest();
-    isDrawn = true;
-    if (Texture::drawings % 64 == 0)
-        Album::ForgetUnseen(120);
+    Drawn();
 }
 
 static bool IsVisible()
@@ -180,27 +140,7 @@ static bool IsVisible()
     return isSeen && !(isShown && SDL_GetWindowFlags(window) & (SDL_WINDOW_MINIMIZED | SDL_WINDOW_HIDDEN));
 }
 
-void Screen::Draw()
-{
-    isDrawn = false;
-    if (!IsVisible()) {
-        if (Routines::AwaitEndOfFrame()) // One of them may read what it looks like now.
-            Painter::Update();
-        else
-            Painter::Skip();
-        return;
-    }
-    Painter::Update();
-    if (std::exchange(Painter::farthest, 0.f) >= Clock::realStep / slowFrame || Texture::hasNews)
-        hurriedAt = Clock::real;
-    const bool isSlow = Painter::stirred < 1 && Clock::real - drawnAt < slowFrame;
-    if (!canRest || isNew || Texture::hasNews || (Painter::HasChanged() && !isSlow)) {
-        DrawNow(savesDrawing && !isNew && !Texture::hasNews);
-        drawnAt = Clock::real;
-    } else if (Clock::real - drawnAt >= stillAfter)
-        Album::ForgetUnseen(1);
-    isNew = false;
-}
+void Screen::Draw() { View::Draw(IsVisible(), canRest, DrawNow); }
 
 void Screen::Present()
 {
@@ -215,54 +155,30 @@ void Screen::Present()
     SDL_GL_SwapWindow(window);
 }
 
-Pixels Screen::Read() { return Read({ -Scene::CanvasSize() / 2, Scene::CanvasSize() / 2 }); }
-
 Pixels Screen::Read(Rect canvas)
 {
     if (!window)
         Open({ .width = width, .height = height, .hasWindow = false });
     if (!isDrawn)
         DrawNow();
-    const auto pixel = [](float at, int size) { return std::clamp(int(std::lround(at)), 0, size); };
-    const Vec2 low = ToPixel(canvas.min), high = ToPixel(canvas.max);
-    const int left = pixel(low.x, width), right = pixel(high.x, width);
-    const int top = pixel(high.y, height), bottom = pixel(low.y, height);
-    return Gl::Read(left, top, right - left, bottom - top);
+    return View::Read(canvas);
 }
 
 Pixels Screen::Read(const Object& object)
 {
     if (!window)
         Open({ .width = width, .height = height, .hasWindow = false });
-    const Rect area = Painter::Show(object);
-    const Vec2 pixels = area.Size() * Size() / Scene::CanvasSize();
-    const int across = std::clamp(int(std::ceil(pixels.x)), 1, 4096),
-              down = std::clamp(int(std::ceil(pixels.y)), 1, 4096);
-    return Gl::DrawAlone(across, down, area);
+    return ReadAlone(object);
 }
 
 // ---- The main loop ----
 
-static std::vector<SDL_FingerID> fingers; // Their place is the finger's number; −1 stands for none.
-
-// From a place in the window, as parts of its sides, into the picture that stands in its middle
+// From a place in the window, as parts of its sides
 static Vec2 FromWindow(Vec2 part)
 {
     int across = 1, down = 1;
     SDL_GL_GetDrawableSize(window, &across, &down);
-    const float shown = std::min(float(across), Screen::Size().x * float(down) / Screen::Size().y); // wide
-    part.x = 0.5f + (part.x - 0.5f) * float(across) / shown;
-    return Screen::ToCanvas(part * Screen::Size());
-}
-
-static int FingerNumber(SDL_FingerID id, bool isDown)
-{
-    auto found = std::ranges::find(fingers, id);
-    if (found == fingers.end() && isDown) {
-        found = std::ranges::find(fingers, SDL_FingerID(-1));
-        found = found == fingers.end() ? fingers.insert(found, id) : (*found = id, found);
-    }
-    return found == fingers.end() ? -1 : int(found - fingers.begin());
+    return FromDevice(part, across, down);
 }
 
 static void HearFinger(const SDL_TouchFingerEvent& touch, Input::Phase phase)
@@ -271,7 +187,7 @@ static void HearFinger(const SDL_TouchFingerEvent& touch, Input::Phase phase)
     if (finger < 0)
         return;
     if (phase == Input::Phase::Up)
-        fingers[finger] = SDL_FingerID(-1);
+        LiftFinger(finger);
     Input::Finger(finger, phase, FromWindow({ touch.x, touch.y }));
 }
 
@@ -309,7 +225,7 @@ static void HearWindow(const SDL_WindowEvent& event)
         Scene::onFocus(true);
     else if (event.event == SDL_WINDOWEVENT_FOCUS_LOST) {
         Input::CancelFingers(); // Their end may never be told.
-        fingers.clear();
+        ForgetFingers();
         Scene::onFocus(false);
     } else if (event.event == SDL_WINDOWEVENT_MINIMIZED || event.event == SDL_WINDOWEVENT_RESTORED)
         Scene::onPause(event.event == SDL_WINDOWEVENT_MINIMIZED);
@@ -384,18 +300,6 @@ static void AwaitEvent(double seconds)
         SDL_SemWaitTimeout(news, Uint32(milliseconds));
 }
 
-// How long the next frame may wait: where nothing moves, as long as the scene rests; where all is slow, until its
-// picture would be drawn.
-static double Pause(double rest)
-{
-    if (drawnAt == Clock::real || Painter::HasChanged() || Texture::hasNews)
-        rest = 0; // What goes by the picture has not seen its last change yet.
-    if (Clock::real - drawnAt < stillAfter)
-        rest = std::min(rest, stillAfter);
-    constexpr double soon = 0.25;
-    return Clock::real - hurriedAt > soon ? std::max(rest, slowFrame) : rest;
-}
-
 void Screen::Run()
 {
     const double shortest = Gl::HasChip() ? 1.0 / 62 : 1.0 / 31; // A little less than a display's own pace
@@ -420,7 +324,7 @@ void Screen::Run()
             if (!Hear(event))
                 return;
             if (event.type != SDL_USEREVENT)
-                hurriedAt = Clock::real;
+                Hurry();
         }
         double now = SecondsSinceBoot();
         if (now - last < shortest) {
