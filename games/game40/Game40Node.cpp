@@ -2,6 +2,7 @@
 #include "framework/MultilingualManager.h"
 #include "framework/TipManager.h"
 #include "framework/UIUtils.h"
+#include "games/framework/Answer.h"
 #include "games/framework/SingleGameManager.h"
 #include "net/OfflineManager.h"
 #include "net/SpeechRecognition.h"
@@ -211,11 +212,10 @@ Routine Game40Node::ShowPair(int place)
     HOTFIX_ROUTINE(place);
     constexpr float up = 0.16f, pause = 0.1f;
     Interactable = false;
-    for (int hop = 0; hop < 2; ++hop) {
-        for (const int one : { place, controller.PartnerOf(place) })
-            Sequence(ScaleTo(items.at(one), 1.25f, up), ScaleTo(items.at(one), 1, up));
-        WAIT(Seconds(2 * up + pause));
-    }
+    for (const int one : { place, controller.PartnerOf(place) })
+        Sequence(ScaleTo(items.at(one), 1.25f, up), ScaleTo(items.at(one), 1, up),
+            ScaleTo(items.at(one), 1.25f, up).After(pause), ScaleTo(items.at(one), 1, up));
+    WAIT(Looking(2 * (2 * up + pause)));
     Interactable = true;
 }
 
