@@ -418,7 +418,7 @@ end
 
 -- Children of a level's own age, younger and older ones, and who only hammers
 local hammering = 4
-local groups = { { years = 0, jobs = 5 }, { years = -2, jobs = 1 }, { years = 2, jobs = 1 }, { years = 0, jobs = 4 } }
+local groups = { { years = 0, jobs = 5 }, { years = -2, jobs = 1 }, { years = 2, jobs = 1 }, { years = 0, jobs = 10 } }
 if not balance.is_single then groups[1].jobs, groups[2].jobs, groups[3].jobs = 3, 0, 0 end -- That is quicker.
 local in_job = 4 -- plays
 
