@@ -332,7 +332,7 @@ end
 
 -- Who only hammers earns a single star, as far as limits can tell it from children that play well.
 local function refuse_hammering(game, row, plays, hammered)
-    for lucky = 0.1, 0.5, 0.1 do -- so many of 100 who only hammer are still taken for children
+    for lucky = 0.05, 0.5, 0.05 do -- so many of 100 who only hammer are still taken for children
         if earning(hammered, row, 2) < lucky then return end
         local strict = setmetatable({}, { __index = row })
         if plays[1].is_timed then
