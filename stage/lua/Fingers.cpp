@@ -1,3 +1,4 @@
+#include "stage/Beside.h"
 #include "stage/Camera.h"
 #include "stage/Image.h"
 #include "stage/Input.h"
@@ -167,7 +168,12 @@ static void Speak(std::string sound) // a file, or the name of a sound
 
 static void LookAt(std::optional<std::string> file, std::optional<int> turned)
 {
-    std::optional<Pixels> pixels = file ? LoadImage(*file).get() : Pixels();
+    std::optional<Pixels> pixels = Pixels();
+    if (file) {
+        auto loaded = LoadImage(*file);
+        while (!IsReady(loaded) && RunNextBeside()) { }
+        pixels = loaded.get();
+    }
     if (!pixels)
         Fail("there is no picture in " + *file);
     Camera::Feed(std::move(*pixels), turned.value_or(0));

@@ -19,7 +19,7 @@ const play = script => new Promise(done => {
     for (const stream of [run.stdout, run.stderr])
         stream.on("data", text => said += text);
     run.on("exit", code => {
-        code ? ++failed : ++passed;
+        code === 0 ? ++passed : ++failed;
         if (code !== 0)
             console.log(`${script} failed after ${((Date.now() - begin) / 1000).toFixed()} s:\n${said.slice(0, 2000)}`);
         done();
