@@ -318,7 +318,7 @@ std::string AudioManager::ReadyForMusicInBackround(std::string_view musicName, s
 // ---- Settings ----
 
 static std::string KeyOf(const char* name) { return name + *Session::userId; }
-// Before the login it is as the child left it whom the device knows: Else the start would be heard.
+// Before the login it is as the child left it whom the device knows: else the start would be heard.
 static std::string SoundMuteKey()
 {
     return "soundMute" + (Session::userId->empty() ? Preferences::GetText("userId") : *Session::userId);

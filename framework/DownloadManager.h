@@ -20,7 +20,7 @@ public:
     static Ref<DownloadManager> Instance();
 
     // One after the other, until all are there: those that failed are tried again after 2 s. When that does not help,
-    // `stuck` asks the person; `again` goes on where it ended.
+    // it ends, and `stuck` asks the person.
     using Stuck = std::function<void(bool isFull)>; // full: the device's storage
     void DownloadFiles(std::vector<BundleInfo> list, Progress progress, Done done, Stuck stuck = nullptr);
     void DownloadFileAc(BundleInfo info, std::function<void(bool isThere)> callback);

@@ -104,10 +104,11 @@ static std::string PackSmall(const Pixels& page)
     return packed;
 }
 
-static std::string Pack(const Pixels& page)
+// isStretched: one of its pictures has nine parts. Drawn larger, the least noise in it would be seen as squares.
+static std::string Pack(const Pixels& page, bool isStretched)
 {
     std::string exact = PackExactly(page);
-    if (exact.size() * plainPixels <= size_t(page.width) * page.height)
+    if (isStretched || exact.size() * plainPixels <= size_t(page.width) * page.height)
         return exact;
     std::string small = PackSmall(page);
     return small.empty() || exact.size() <= small.size() ? exact : small;
@@ -200,8 +201,11 @@ std::string Sheet::Write(std::span<const SheetPicture> pictures, std::span<const
                 uint16_t(picture.height), uint16_t(picture.name.size()), picture.size, picture.margin, picture.fixed });
     }
     std::vector<std::future<std::string>> packing;
-    for (const Pixels& page : pages)
-        packing.push_back(std::async(policy, Pack, std::cref(page)));
+    for (const Pixels& page : pages) {
+        const bool isStretched = std::ranges::any_of(
+            pictures, [&](const SheetPicture& one) { return one.page == &page - pages.data() && one.IsNinePart(); });
+        packing.push_back(std::async(policy, Pack, std::cref(page), isStretched));
+    }
     for (size_t i = 0; i < pages.size(); ++i) {
         const std::string one = packing[i].get();
         Append(records, PageRecord { uint16_t(pages[i].width), uint16_t(pages[i].height), uint32_t(one.size()) });

@@ -370,3 +370,22 @@ TEST(Images, ComeBackAsTheyWereWritten)
     EXPECT_FALSE(ReadImage(png.substr(0, png.size() / 2)));
     EXPECT_FALSE(ReadImage("\xff\xd8 no photo"));
 }
+
+// Noise that is small in a photograph becomes squares in a panel that is stretched.
+TEST(Images, OfNinePartsArePackedExactly)
+{
+    constexpr int side = 300;
+    Pixels noise { side, side, std::vector<uint8_t>(side * side * 4, 255) };
+    std::mt19937 random;
+    for (size_t i = 0; i < noise.rgba.size(); ++i)
+        if (i % 4 < 3)
+            noise.rgba[i] = uint8_t(200 + random() % 8);
+    const auto comesBack = [&](Edges fixed) {
+        const SheetPicture picture {
+            .name = "panel", .width = side, .height = side, .size = { side, side }, .fixed = fixed
+        };
+        return Sheet::Read(Sheet::Write({ &picture, 1 }, { &noise, 1 }))->Unpack(0)->rgba == noise.rgba;
+    };
+    EXPECT_TRUE(comesBack({ 40, 40, 40, 40 }));
+    EXPECT_FALSE(comesBack({}));
+}

@@ -24,7 +24,7 @@ namespace files = std::filesystem;
 
 static constexpr std::string_view dailyCharacters = "/content/fonts/src/common.txt";
 // Count on when the same content gives other bytes.
-static constexpr int packing = 12, picturePacking = 13;
+static constexpr int packing = 12, picturePacking = 14;
 
 struct Made {
     std::string key, digest;
