@@ -64,7 +64,8 @@ void Game10Node::Open(bool isOpen)
 Routine Game10Node::Remember()
 {
     HOTFIX_ROUTINE();
-    constexpr float first = 2, step = 1;
+    const float first = gameModel->currentRoundIndex == 0 ? 2 : 1; // as long as the banner stands
+    constexpr float step = 1;
     Open(false);
     liangliang->Say(MultilingualManager::GetTextDescribeFromId("30021010040"));
     PlayBeside("Organ");
@@ -118,8 +119,9 @@ void Game10Node::OnSubmitTextClick(Ref<Object> button)
 void Game10Node::Correct()
 {
     HOTFIX();
-    constexpr float signs = 0.25f, dance = 1.1f;
+    constexpr float signs = 0.25f, dance = 0.8f;
     PlayTempSound("GameVoice_13"); // It begins with the chime.
+    liangliang->Say("");
     liangliang->Feel(Mood::Glad, signs + dance);
     After(signs, [this] { board->Dance(); });
     LetFinish(signs + dance);

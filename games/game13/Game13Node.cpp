@@ -60,10 +60,9 @@ void Game13Node::RoundStart()
 // The stars are seen, hide again, and the board turns. Then the child may look for them.
 Routine Game13Node::FlipBack()
 {
-    constexpr float pause = 0.5f, untilItTurns = 1;
+    constexpr float untilItTurns = 1;
     Interactable = false;
     WAIT(WaitWhileRoundTipsExisting());
-    WAIT(Seconds(pause));
     if (map->HasTwins() && !Round().isRandom)
         Explain("Game13Twins", "30021013050");
     WAIT(WaitForSentence());

@@ -62,7 +62,8 @@ void Game18Node::LoadRoundScene()
 
 Routine Game18Node::Observe()
 {
-    constexpr float pause = 2, beaming = 0.8f;
+    const float pause = gameModel->currentRoundIndex == 0 ? 2 : 1; // as long as the banner stands
+    constexpr float beaming = 0.8f;
     Interactable = false;
     if (gameModel->currentRoundIndex == 0)
         Say(voice);

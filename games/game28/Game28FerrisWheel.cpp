@@ -223,7 +223,7 @@ Routine Game28FerrisWheel::Reveal()
 float Game28FerrisWheel::Celebrate()
 {
     HOTFIX();
-    constexpr float ride = 0.9f, joy = 1.2f;
+    constexpr float ride = 0.8f, joy = 1.2f;
     if (Controller.WrongCount() == 0) {
         Animate(this, Phase, Phase + wholeTurn, ride, [this](float phase) {
             Phase = phase;

@@ -35,10 +35,8 @@ void Game28Node::PlaySceneAnimation(bool isEnter, bool isRoundSuccess, std::func
 
 Routine Game28Node::Enter(std::function<void()> callback)
 {
-    constexpr float pause = 0.5f;
+    WAIT(wheel->PlayEnter()); // behind the banner: All cards are closed.
     WAIT(WaitWhileRoundTipsExisting());
-    WAIT(wheel->PlayEnter());
-    WAIT(Seconds(pause));
     callback();
 }
 

@@ -30,13 +30,11 @@ void Game4Node::RoundStart()
 void Game4Node::PlaySceneAnimation(bool isEnter, bool isRoundSuccess, std::function<void()> callback)
 {
     HOTFIX(isEnter, isRoundSuccess, callback);
-    constexpr float untilTheNextShoal = 2;
     if (isEnter)
         return callback();
     if (IsLastRound() || IsTimeUp())
         return callback();
-    sea->Fall();
-    After(untilTheNextShoal, callback);
+    sea->Fall(std::move(callback));
 }
 
 Ref<Object> Game4Node::NextPiece()

@@ -75,9 +75,9 @@ Ref<Game4Fish> Game4Sea::AnyHungry() const
     return hungry == Controller.fishes.end() ? nullptr : fishes[hungry - Controller.fishes.begin()];
 }
 
-void Game4Sea::Fall()
+void Game4Sea::Fall(std::function<void()> then)
 {
-    HOTFIX();
+    HOTFIX(then);
     constexpr float seconds = 1.5f;
     isOpen = isFeedable = false;
     AudioManager::Instance()->PlayBeside("RoundRefresh");
@@ -90,7 +90,11 @@ void Game4Sea::Fall()
                     fish->object->SetActive(false);
         })
         .With(Ease::Linear)
-        .Then(this, [this] { curtain->SetActive(false); });
+        .Then(this, [this, then = std::move(then)] {
+            curtain->SetActive(false);
+            if (then)
+                then();
+        });
 }
 
 void Game4Sea::Thank()

@@ -14,12 +14,12 @@ public:
         isFeedable, Controller)
     METHODS(Fill, Swim, Open, Fall, Thank, Close, onShot, onFed, AnyHungry, Rules, Shoot, Land)
 
-    void Fill(const Game4Round& round); // with a new shoal
-    void Swim(float speed);             // points a second
-    void Open();                        // The shell comes, and taps count.
-    void Fall();                        // A wave of bubbles washes the shoal away.
-    void Thank();                       // Those that have eaten stay, and are glad.
-    void Close();                       // The shell goes.
+    void Fill(const Game4Round& round);         // with a new shoal
+    void Swim(float speed);                     // points a second
+    void Open();                                // The shell comes, and taps count.
+    void Fall(std::function<void()> then = {}); // A wave of bubbles washes the shoal away.
+    void Thank();                               // Those that have eaten stay, and are glad.
+    void Close();                               // The shell goes.
 
     Event<float> onShot;                        // with the seconds until the pellet is there
     Event<Ref<Game4Fish>, Game4Appetite> onFed; // what it was before
