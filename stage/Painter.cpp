@@ -25,6 +25,9 @@ static Meshes meshes, before;
 static std::vector<Entry> entries;
 static uint32_t order = 1;         // raised each time when the order is made anew
 static bool isMingled = false;     // Some are drawn earlier than their place says, to share a batch.
+static uint32_t firstSeen = 0;     // The point where the last one begins that covers all before it,
+static uint32_t partsCovered = 0;  // and how many parts lie below it
+static bool hasMoved = false;      // one of those that are seen
 static bool hasOtherSharp = false; // One was put on whole pixels, or is no longer there.
 static Mesh drawing;
 
@@ -90,6 +93,7 @@ static uint32_t Fade(uint32_t color, uint32_t opacity)
 }
 
 static constexpr Rect nowhere { { INFINITY, INFINITY }, { -INFINITY, -INFINITY } };
+static constexpr Rect everywhere { nowhere.max, nowhere.min };
 
 static void Include(Rect& area, Vec2 at)
 {
@@ -138,6 +142,9 @@ void Painter::Place(Graphic& graphic)
         Include(area, now.at);
         to[i] = now;
     }
+    if (graphic.point < firstSeen)
+        return;
+    hasMoved = true;
     if (most > 0) {
         stirred += most;
         farthest = std::max(farthest, most);
@@ -225,6 +232,7 @@ void Painter::Rebuild(const Object& root)
     entries.clear();
     clips.assign(1, {});
     ++order;
+    firstSeen = 0;
     Collect(root, 1, 0);
     for (const Raised* raised : Raised::All()) {
         float opacity = 1;
@@ -236,7 +244,7 @@ void Painter::Rebuild(const Object& root)
     }
     points.resize(meshes.points.size());
     stirred = INFINITY;
-    stirredArea = { { -INFINITY, -INFINITY }, { INFINITY, INFINITY } };
+    stirredArea = everywhere;
     for (const Entry& entry : entries)
         if (entry.step == Step::Draw)
             Place(*entry.graphic);
@@ -311,9 +319,45 @@ struct Cover {
 };
 }
 
+// One plain rectangle that nothing is seen through, and nothing beside it
+bool Painter::CoversAll(const Graphic& graphic)
+{
+    if (graphic.points != 4 || graphic.parts != 1)
+        return false;
+    const Mesh::Part& part = meshes.parts[graphic.part];
+    const Vec2 half = Scene::CanvasSize() / 2;
+    const Rect all = Bounds(graphic);
+    return part.blend == Blend::Normal && (!part.texture || part.texture->isOpaque) && all.min.x <= -half.x
+        && all.min.y <= -half.y && all.max.x >= half.x && all.max.y >= half.y
+        && std::ranges::all_of(std::span(points).subspan(graphic.point, 4), [&](const Vertex& corner) {
+               return corner.color >> 24 == 255 && (corner.at.x == all.min.x || corner.at.x == all.max.x)
+                   && (corner.at.y == all.min.y || corner.at.y == all.max.y);
+           });
+}
+
+// What lies below the last one that covers everything is left out until that one moves.
+size_t Painter::FirstSeen()
+{
+    size_t from = entries.size();
+    while (from > 0) {
+        const Entry& entry = entries[--from];
+        if (entry.step == Step::Draw && !entry.clip && CoversAll(*entry.graphic))
+            break;
+    }
+    const uint32_t seen = from ? entries[from].graphic->point : 0;
+    partsCovered = from ? entries[from].graphic->part : 0;
+    if (std::exchange(firstSeen, seen) != seen) {
+        stirred = INFINITY;
+        stirredArea = everywhere;
+        firstChanged = 0;
+        lastChanged = uint32_t(points.size());
+    }
+    return from;
+}
+
 // Each part of a mesh goes into the last batch of its texture, if nothing that came since lies below it: so texts share
 // one batch, and the pictures that they stand on another.
-void Painter::MakeBatches()
+void Painter::MakeBatches(size_t from)
 {
     struct Piece {
         const Graphic* graphic;
@@ -325,14 +369,15 @@ void Painter::MakeBatches()
     constexpr size_t farthest = 8;    // so many batches back
 
     pieces.clear(), covers.clear(), batches.clear();
-    isMingled = hasOtherSharp = false;
+    isMingled = from > 0; // What covers the others may move.
+    hasOtherSharp = false;
     size_t first = 0; // the first batch that may still be added to
     const auto open = [&](const Batch& batch) {
         batches.push_back(batch);
         covers.emplace_back();
     };
     const Vec2 canvas = Scene::CanvasSize();
-    for (const Entry& entry : entries) {
+    for (const Entry& entry : std::span(entries).subspan(from)) {
         const Graphic& graphic = *entry.graphic;
         const int clip = entry.step == Step::Through ? clips[entry.clip].above : entry.clip;
         if (entry.step != Step::Draw) {
@@ -405,7 +450,8 @@ void Painter::Update()
     redrawn.clear();
     Scene::moved.clear();
 
-    bool needsBatches = isMingled || hasOtherSharp; // What moved may lie above or below something else now.
+    // What moved may lie above or below something else now.
+    bool needsBatches = hasMoved && (isMingled || hasOtherSharp);
     if (Scene::isRearranged || !PlaceClips()) {
         Scene::isRearranged = false;
         Rebuild(*Scene::Root());
@@ -413,7 +459,15 @@ void Painter::Update()
         needsBatches = true;
     }
     if (needsBatches)
-        MakeBatches();
+        MakeBatches(FirstSeen());
+    hasMoved = false;
+}
+
+void Painter::KeepCovered()
+{
+    for (const Mesh::Part& part : std::span(meshes.parts).first(partsCovered))
+        if (part.texture)
+            part.texture->lastDrawing = Texture::drawings;
 }
 
 // A script may play for hours without looking: what is gone by then is forgotten.
@@ -440,7 +494,7 @@ Rect Painter::Show(const Object& object)
         whole.max = { std::max(whole.max.x, one.max.x), std::max(whole.max.y, one.max.y) };
     }
     PlaceClips();
-    MakeBatches();
+    MakeBatches(0);
     for (Batch& batch : batches) // The picture begins anywhere between two pixels.
         batch.isSharp = false;
     Scene::isRearranged = true;

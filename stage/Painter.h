@@ -42,8 +42,9 @@ struct Painter {
 
     static inline std::vector<Ref<Graphic>> redrawn; // Their looks changed since the last drawn frame.
 
-    static void Update(); // brings all up to date with the scene
-    static void Skip();   // Nobody looks at this frame: what changed is kept for the next one that is seen.
+    static void Update();      // brings all up to date with the scene
+    static void KeepCovered(); // the pictures of what waits below another one
+    static void Skip();        // Nobody looks at this frame: what changed is kept for the next one that is seen.
     static Rect Show(
         const Object& object); // this one and what lies below it, alone, until the next update; tells where
 
@@ -59,6 +60,8 @@ private:
     static void Place(Graphic& graphic);
     static Rect Bounds(const Graphic& graphic);
     static bool PlaceClips();
-    static void MakeBatches();
+    static bool CoversAll(const Graphic& graphic);
+    static size_t FirstSeen();
+    static void MakeBatches(size_t from);
     static float OpacityOf(const Object& object);
 };

@@ -1,4 +1,5 @@
 #include "stage/Texture.h"
+#include <algorithm>
 #include <utility>
 
 Texture::Texture(int width, int height, Kind kind)
@@ -25,8 +26,14 @@ void Texture::Unpack()
 {
     if (!unpack)
         return;
-    if (std::vector<uint8_t> bytes = std::exchange(unpack, {})(); !bytes.empty())
-        waiting.insert(waiting.begin(), { 0, 0, width, height, std::move(bytes) });
+    std::vector<uint8_t> bytes = std::exchange(unpack, {})();
+    if (bytes.empty())
+        return;
+    uint8_t least = isBackground ? 255 : 0;
+    for (size_t alpha = 3; isBackground && alpha < bytes.size(); alpha += 4)
+        least = std::min(least, bytes[alpha]);
+    isOpaque = least == 255;
+    waiting.insert(waiting.begin(), { 0, 0, width, height, std::move(bytes) });
 }
 
 void Texture::Write(int x, int y, int width, int height, std::vector<uint8_t> bytes)

@@ -26,6 +26,7 @@ public:
     static inline uint32_t drawings = 0; // so far
     uint32_t lastDrawing = drawings;     // in which it was needed
     bool isBackground = false;           // never drawn much smaller than it is
+    bool isOpaque = false;               // a background that nothing is seen through; known once it was drawn
 
 private:
     friend struct Gl;

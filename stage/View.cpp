@@ -58,8 +58,10 @@ void Draw(bool isVisible, bool canRest, void (*draw)(bool onlyStirred))
     if (!canRest || isNew || Texture::hasNews || (Painter::HasChanged() && !isSlow)) {
         draw(!isNew && !Texture::hasNews);
         drawnAt = Clock::real;
-    } else if (Clock::real - drawnAt >= stillAfter)
+    } else if (Clock::real - drawnAt >= stillAfter) {
+        Painter::KeepCovered();
         Album::ForgetUnseen(1);
+    }
     isNew = false;
 }
 
@@ -67,8 +69,10 @@ void Drawn()
 {
     Painter::Rest();
     isDrawn = true;
-    if (Texture::drawings % 64 == 0)
+    if (Texture::drawings % 64 == 0) {
+        Painter::KeepCovered();
         Album::ForgetUnseen(120);
+    }
 }
 
 void Hurry() { hurriedAt = Clock::real; }

@@ -188,6 +188,22 @@ TEST_F(Drawing, GroupsFadeAllBelow)
     EXPECT_NEAR(brightness(), 128, 2);
 }
 
+TEST_F(Drawing, WhatLiesBehindAWholePictureCostsNothingAndIsThereAgain)
+{
+    const Ref<Picture> behind = Put({}, { 100, 100 }, { 1, 0, 0 });
+    const Ref<Picture> cover = Put({}, { 1080, 1920 }, { 0, 1, 0 });
+    EXPECT_EQ(See({ {} }), "g");
+    Painter::firstChanged = ~0u, Painter::lastChanged = 0, Painter::hasNewCorners = false;
+    behind->object->SetAt({ 300, 0 });
+    Painter::Update();
+    EXPECT_FALSE(Painter::HasChanged()) << "nobody sees it move";
+
+    cover->object->SetAt({ 0, 100 });
+    EXPECT_EQ(See({ { 300, 0 }, { 300, -900 } }), "g.");
+    cover->SetColor({ 0, 1, 0, 0 });
+    EXPECT_EQ(See({ { 300, 0 }, {} }), "r.") << "where it is by now";
+}
+
 TEST_F(Drawing, AThinLineIsAsThickEverywhere)
 {
     const Ref<Picture> line = Put({}, { 400, 4 }, { 1, 0, 0 });
