@@ -319,20 +319,21 @@ struct Cover {
 };
 }
 
-// One plain rectangle that nothing is seen through, and nothing beside it
+// One rectangle that nothing is seen through, and nothing beside it: each of its corners lies beyond another one of the
+// canvas.
 bool Painter::CoversAll(const Graphic& graphic)
 {
     if (graphic.points != 4 || graphic.parts != 1)
         return false;
-    const Mesh::Part& part = meshes.parts[graphic.part];
     const Vec2 half = Scene::CanvasSize() / 2;
-    const Rect all = Bounds(graphic);
-    return part.blend == Blend::Normal && (!part.texture || part.texture->isOpaque) && all.min.x <= -half.x
-        && all.min.y <= -half.y && all.max.x >= half.x && all.max.y >= half.y
-        && std::ranges::all_of(std::span(points).subspan(graphic.point, 4), [&](const Vertex& corner) {
-               return corner.color >> 24 == 255 && (corner.at.x == all.min.x || corner.at.x == all.max.x)
-                   && (corner.at.y == all.min.y || corner.at.y == all.max.y);
-           });
+    int beyond = 0;
+    for (const auto& [at, uv, color] : std::span(points).subspan(graphic.point, 4)) {
+        if (std::abs(at.x) < half.x || std::abs(at.y) < half.y || color >> 24 < 255)
+            return false;
+        beyond |= 1 << ((at.x > 0) + 2 * (at.y > 0));
+    }
+    const Mesh::Part& part = meshes.parts[graphic.part];
+    return beyond == 15 && part.blend == Blend::Normal && (!part.texture || part.texture->isOpaque);
 }
 
 // What lies below the last one that covers everything is left out until that one moves.
