@@ -294,11 +294,17 @@ void StartPage::VersionUpdateFinish(std::string version)
     Start(VersionUpdateFinishAc(std::move(version)));
 }
 
+void StartPage::SaveVersionInfo(const std::string& version)
+{
+    HOTFIX_STATIC(version);
+    if (MiscUtils::IsVersion(version))
+        Preferences::SetText("versionNo", version);
+}
+
 Routine StartPage::VersionUpdateFinishAc(std::string version)
 {
     WAIT(EndOfFrame());
-    if (MiscUtils::IsVersion(version))
-        Preferences::SetText("versionNo", version);
+    SaveVersionInfo(version);
     EternalAppObject::Guard([] { EternalAppObject::Instance->LoadNecessaryBundle(); });
     EnterGame(false);
 }

@@ -13,8 +13,9 @@ class StartPageUpdatePnl;
 class StartPage : public Page {
 public:
     FIELDS(updatePnl, tip, sureBtn, flaseBtn, btnysxy, btnyhxy, btnkidys1, btnkidys2, heading, place, skip)
-    METHODS(CheckNewVersion, VersionUpdateFinish, ShowNewContent, LookAgain, EnterGame, HideSkip, AskForConsent, Begin,
-        GetLocation, ReportPhoneInfo, CheckServerStatus, ServerMaintain, RequestAppInfo, CheckLargeVersion)
+    METHODS(CheckNewVersion, VersionUpdateFinish, SaveVersionInfo, ShowNewContent, LookAgain, EnterGame, HideSkip,
+        AskForConsent, Begin, GetLocation, ReportPhoneInfo, CheckServerStatus, ServerMaintain, RequestAppInfo,
+        CheckLargeVersion)
     static inline Ref<StartPage> Instance;
 
     void Init() override;
@@ -22,11 +23,12 @@ public:
 
     // Compares the device's bundles with the server's list, and fetches what is new. `bundleUrl` empty: the channel's
     void CheckNewVersion(std::string bundleUrl = "");
-    void VersionUpdateFinish(std::string version); // on to the login
-    static void ShowNewContent();                  // in place of what was loaded before
-    void LookAgain();                              // whether the server still rests
-    void EnterGame(bool isOffline);                // as soon as 亮亮 has greeted
-    void HideSkip();                               // An update shows how far it is, in the same place.
+    void VersionUpdateFinish(std::string version);           // on to the login
+    static void SaveVersionInfo(const std::string& version); // which the content has reached
+    static void ShowNewContent();                            // in place of what was loaded before
+    void LookAgain();                                        // whether the server still rests
+    void EnterGame(bool isOffline);                          // as soon as 亮亮 has greeted
+    void HideSkip();                                         // An update shows how far it is, in the same place.
 
 private:
     void AskForConsent();

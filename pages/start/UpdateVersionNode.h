@@ -9,7 +9,8 @@ class Picture;
 class UpdateVersionNode : public Node {
 public:
     FIELDS(describeTxt, progressTxt, progressNumTxt, downLoadingProgress, star)
-    METHODS(UpdateVersion, UpdateApk, AskOnMobileData, DownloadFiles, DownloadAPK, OnInstallApp, RefreshUpdateProgress)
+    METHODS(UpdateVersion, VersionUpdate, DownloadFiles, UpdateApk, BigVersionUpdate, DownloadAPK, OnInstallApp,
+        AskOnMobileData, RefreshUpdateProgress)
 
     static void UpdateVersion(std::vector<DownloadManager::BundleInfo> list, std::string version, int64_t length);
     static void UpdateApk(std::string version, std::string apkSize); // in megabytes, as the server tells it
@@ -18,9 +19,12 @@ public:
 private:
     static Ref<UpdateVersionNode> OpenOne();
     void AskOnMobileData(std::string size, std::function<void()> download);
+    void VersionUpdate(std::vector<DownloadManager::BundleInfo> list, std::string version, int64_t length);
     void DownloadFiles(std::vector<DownloadManager::BundleInfo> list, std::string version, int64_t length);
+    void BigVersionUpdate(std::string version, std::string size);
     void DownloadAPK(std::string version, std::string size);
     void OnInstallApp(std::string path);
+    void Finish(const std::string& version); // and on to the login; a module may also fetch something later
     void RefreshUpdateProgress(std::string_view describe, float progress, int64_t fileAllLength);
 
     Ref<Label> describeTxt, progressTxt, progressNumTxt;
