@@ -5,6 +5,7 @@
 #include "for-modules/LuaValue.h"
 #include "for-modules/PoolManager.h"
 #include "for-modules/ResultPool.h"
+#include "for-modules/TextTeaching.h"
 #include "framework/Doors.h"
 #include "framework/InputUtils.h"
 #include "framework/MultilingualManager.h"
@@ -17,6 +18,7 @@
 #include "games/framework/Map.h"
 #include "games/framework/SingleGameBase.h"
 #include "games/framework/SingleGameRootNode.h"
+#include "games/teaching/BaseTeachingStep.h"
 #include "games/teaching/FingerTeaching.h"
 #include "games/teaching/GameTeachingNode.h"
 #include "net/NetWorkConfigUtils.h"
@@ -316,6 +318,10 @@ static const HotModule::Word teaching[] = {
         [](Ref<ForceTeaching> guide, Ref<Object> target, Deed then) { guide->ShowOption(target, then); } },
     { "GameTeachWrongTips.Show",
         [](Ref<GameTeachWrongTips> tips, std::string text, Deed then) { tips->Show(text, then); } },
+    { "BaseTeachingStep.Callback", [](Ref<BaseTeachingStep> step, Deed then) { step->Callback = then; } },
+    { "TextTeaching.Active", [](Ref<TextTeaching> hint, bool isActive) { hint->SetActive(isActive); } },
+    { "TextTeaching.CallBack", [](Ref<TextTeaching> hint, Deed then) { hint->CallBack = then; } },
+    { "CommonAnimation.Init", [](Ref<CommonAnimation> animation) { animation->Init(); } },
     { "ResultPool.ShowResult",
         [](Ref<ResultPool> signs, Ref<Object> target, bool isRight, Deed then) {
             signs->ShowResult(target, isRight, then);
@@ -327,6 +333,10 @@ static const HotModule::Word teaching[] = {
     { "PoolEntity.SetTemplate", // of the units of this kind
         [](Ref<PoolManager::PoolEntity> pool, std::string key, Ref<Object> copied) {
             pool->GetTargetList(key).SetTemplate(copied);
+        } },
+    { "PoolEntity.CreateSceneObject",
+        [](Ref<PoolManager::PoolEntity>, Ref<Object> parent, std::string name, Vec3 at, Vec3 angles) {
+            return UIUtils::CreateSceneObject(parent, name, at, angles);
         } },
     { "PoolEntity.RestoreUnit",
         [](Ref<PoolManager::PoolEntity>, Ref<PoolManager::PoolUnit> unit) { unit->Restore(); } },

@@ -42,14 +42,23 @@ void Floater::Update()
 {
     if (!floating || speed <= 0 || !StateValid())
         return;
+    if (ShouldUpdateTarget())
+        UpdateTarget();
+    OnFloat();
+}
+
+bool Floater::ShouldUpdateTarget() const
+{
+    constexpr float hit = 0.01f; // Far from the middle a place is not kept more exactly.
+    return (Target - Current()).Length() < hit;
+}
+
+void Floater::OnFloat()
+{
+    HOTFIX();
     const Vec3 way = Target - Current();
     const float distance = way.Length(), step = speed * Clock::step;
-    if (distance > step) {
-        SetCurrent(Current() + way * (step / distance));
-    } else {
-        SetCurrent(Target);
-        UpdateTarget();
-    }
+    SetCurrent(distance > step ? Current() + way * (step / distance) : Target);
 }
 
 void Floater::Disabled() { SetCurrentToOrigin(); }

@@ -10,7 +10,8 @@ namespace Orix::EngineCoreModule::AI {
 class Floater : public Component {
 public:
     FIELDS(floating, speed, space)
-    METHODS(Current, SetCurrent, SetCurrentToOrigin, SetOriginToCurrent, GetSpace, SetSpace, StateValid, UpdateTarget)
+    METHODS(Current, SetCurrent, SetCurrentToOrigin, SetOriginToCurrent, GetSpace, SetSpace, StateValid,
+        ShouldUpdateTarget, UpdateTarget, OnFloat)
 
     bool floating = true;
     float speed = 0; // a second
@@ -25,7 +26,9 @@ public:
     void SetSpace(Space value); // Origin and Target stay the same places on the screen.
 
     virtual bool StateValid() const { return true; }
+    bool ShouldUpdateTarget() const; // It has arrived.
     virtual void UpdateTarget() = 0;
+    void OnFloat(); // on towards the target, as far as it comes in this frame
 
     void Enabled() override;
     void Update() override;

@@ -15,6 +15,7 @@
 #include "net/protocol/messages.pb.h"
 #include "stage/Group.h"
 #include "stage/HotFix.h"
+#include "stage/Scene.h"
 #include "stage/Screen.h"
 #include "utils/Hashes.h"
 #include "utils/LineSegment.h"
@@ -109,9 +110,18 @@ static const HotModule::Word values[] = {
         [](std::vector<Vec3> points, float t) { return Util::MathUtils::BezierInterpolate(points, t); } },
     { "LineSegment.Intersection", // of ab and cd
         [](Vec2 a, Vec2 b, Vec2 c, Vec2 d) { return LineSegment::Intersection(a, b, c, d); } },
+    { "DataManager.Init", [] { DataManager::Instance().LoadTrainJson(); } },
     { "DataManager.GetGroupAbilityForAge", // by their ids
         [](int age) { return DataManager::Instance().GetGroupAbilityForAge(age); } },
     { "BundleManager.GetBundleFile", [](std::string path) { return BundleManager::Read(path); } },
+    { "BundleManager.GetBundle", // of pictures: "CommonResources/Sprite/Common/Icon"
+        [](std::string path) -> SpriteBundle {
+            constexpr std::string_view between = "/Sprite/";
+            const size_t at = path.find(between);
+            if (at == path.npos)
+                return nullptr;
+            return BundleManager::GetSpriteBundle(path.substr(at + between.size()), path.substr(0, at));
+        } },
 };
 
 // ---- Objects and the screen ----
@@ -125,7 +135,20 @@ static Ref<Component> GetOrAdd(Ref<Object> object, std::string component)
     return there ? there : object->Add(*info);
 }
 
+// A smart change leaves the element where it is on the screen.
+template <auto set, bool isSmart>
+static Ref<Object> Placed(Ref<Object> element, std::optional<float> x, std::optional<float> y)
+{
+    return set(element, x, y, isSmart);
+}
+
 static const HotModule::Word scene[] = {
+    { "RectTransformExtension.SetPivotRaw", Placed<RectTransformExtension::SetPivot, false> },
+    { "RectTransformExtension.SetPivotSmart", Placed<RectTransformExtension::SetPivot, true> },
+    { "RectTransformExtension.SetAnchorMinRaw", Placed<RectTransformExtension::SetAnchorMin, false> },
+    { "RectTransformExtension.SetAnchorMinSmart", Placed<RectTransformExtension::SetAnchorMin, true> },
+    { "RectTransformExtension.SetAnchorMaxRaw", Placed<RectTransformExtension::SetAnchorMax, false> },
+    { "RectTransformExtension.SetAnchorMaxSmart", Placed<RectTransformExtension::SetAnchorMax, true> },
     { "RectTransformExtension.Contains",
         [](Ref<Object> element, Vec2 point) { return RectTransformExtension::Contains(element, point); } },
     { "RectTransformExtension.Inside",
@@ -169,6 +192,15 @@ public:
         if (deed)
             deed();
     }
+    Routine Scroll(float end) // its object, very slowly upwards
+    {
+        while (true) {
+            object->SetAt(object->At() + Vec2 { 0, 0.1f });
+            if (!(std::abs(object->At().y) < end))
+                co_return;
+            WAIT(Seconds(0.1f));
+        }
+    }
 };
 COMPONENT(Waiting, Component)
 }
@@ -208,6 +240,19 @@ static const HotModule::Word pictures[] = {
     { "UIUtils.PrintScreen", [](std::optional<Rect> part) { return part ? Screen::Read(*part) : Screen::Read(); } },
     { "UIUtils.PrintScreenNextFrame",
         [](UIUtils::Taken taken, Rect part) { UIUtils::PrintScreenNextFrame(taken, part); } },
+    { "UIUtils.SpritTexture", // the slices in which something so high is taken
+        [](float total, float sliceHeight) {
+            const Vec2 screen = Scene::CanvasSize();
+            std::vector<Rect> slices;
+            for (const float height : UIUtils::SplitHeights(total, sliceHeight, screen.y))
+                slices.push_back({ {}, { screen.x, height } });
+            return slices;
+        } },
+    { "UIUtils.MoveAnim",
+        [](Ref<Object> content, float end) {
+            const Ref<Waiting> host = UIUtils::GetOrAddComponent<Waiting>(content);
+            host->Start(host->Scroll(end));
+        } },
     { "UIUtils.CameraScreenShot", [](UIUtils::Taken taken, Rect part) { UIUtils::PrintScreenNextFrame(taken, part); } },
     { "UIUtils.OnScreenShotHide",
         [](std::vector<Ref<Object>> objects, bool isActive) {

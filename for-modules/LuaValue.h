@@ -10,3 +10,11 @@ struct LuaValue {
 template <> struct LuaReader<LuaValue> {
     static LuaValue Read(lua_State* lua, int at);
 };
+
+// An object of C++ that a module holds. Calls refuse nil in its place.
+template <class T> struct Held : std::shared_ptr<T> {
+    explicit Held(T value)
+        : std::shared_ptr<T>(std::make_shared<T>(std::move(value)))
+    {
+    }
+};

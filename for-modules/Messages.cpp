@@ -35,6 +35,9 @@ static const HotModule::Word requests[] = {
         [](Json message, bool isPrevent, std::optional<float> delay) {
             MessageProcessor::SendMessage(Envelope(message), isPrevent, delay.value_or(0.5f));
         } },
+    // What is done with each of these answers; the message itself tells which it is.
+    { "MessageProcessor.CommonResult", MessageProcessor::AnalysisMessage },
+    { "MessageProcessor.RequestSocketHost", MessageProcessor::AnalysisMessage },
     { "ProtobufSerilizer.Serialize", [](Json message) { return ProtobufSerilizer::Serialize(Envelope(message)); } },
     { "ProtobufSerilizer.DeSerialize",
         [](std::string bytes) { return ProtobufSerilizer::DeSerialize<protocol::Msg_S2C>(bytes); } },
@@ -44,7 +47,7 @@ static const HotModule::Word requests[] = {
 // ---- Bytes ----
 // local buffer = ProtobufByteBuffer.Allocate(16)       ProtobufByteBuffer.WriteInt(buffer, 5)
 
-using Buffer = std::shared_ptr<ProtobufByteBuffer>;
+using Buffer = Held<ProtobufByteBuffer>;
 template <auto method> struct Of;
 template <class R, class... A, R (ProtobufByteBuffer::*method)(A...)> struct Of<method> {
     static R Call(Buffer buffer, A... arguments) { return ((*buffer).*method)(arguments...); }
@@ -52,17 +55,18 @@ template <class R, class... A, R (ProtobufByteBuffer::*method)(A...)> struct Of<
 template <class R, class... A, R (ProtobufByteBuffer::*method)(A...) const> struct Of<method> {
     static std::decay_t<R> Call(Buffer buffer, A... arguments) { return ((*buffer).*method)(arguments...); }
 };
-static Buffer Made(ProtobufByteBuffer buffer) { return std::make_shared<ProtobufByteBuffer>(std::move(buffer)); }
 
 #define ON_BUFFER(name) { "ProtobufByteBuffer." #name, Of<&ProtobufByteBuffer::name>::Call },
 static const HotModule::Word buffers[] = { { "ProtobufByteBuffer.Allocate", // so many bytes, or these
                                                [](Json what) {
-                                                   return Made(what.IsText()
+                                                   return Buffer(what.IsText()
                                                            ? ProtobufByteBuffer::Allocate(what.Text())
                                                            : ProtobufByteBuffer::Allocate(std::stoi(what.Text())));
                                                } },
-    { "ProtobufByteBuffer.GetFromPool", [](int capacity) { return Made(ProtobufByteBuffer::GetFromPool(capacity)); } },
-    { "ProtobufByteBuffer.Copy", [](Buffer buffer, int startIndex) { return Made(buffer->Copy(startIndex)); } },
+    { "ProtobufByteBuffer.GetFromPool",
+        [](int capacity) { return Buffer(ProtobufByteBuffer::GetFromPool(capacity)); } },
+    { "ProtobufByteBuffer.Copy", [](Buffer buffer, int startIndex) { return Buffer(buffer->Copy(startIndex)); } },
+    { "ProtobufByteBuffer.Write", [](Buffer buffer, Buffer other) { buffer->Write(*other); } },
     { "ProtobufByteBuffer.WriteBytes", [](Buffer buffer, std::string bytes) { buffer->WriteBytes(bytes); } },
     { "ProtobufByteBuffer.ReadBytes",
         [](Buffer buffer, int length) {

@@ -8,12 +8,19 @@
 #include "framework/DisplayTexts.h"
 #include "framework/Doors.h"
 #include "framework/EternalAppObject.h"
+#include "framework/FileTools.h"
+#include "framework/RedManager.h"
 #include "framework/RuntimeTool.h"
 #include "framework/Screenshots.h"
 #include "framework/ShareManager.h"
 #include "framework/ThirdPartySdkManager.h"
+#include "framework/UIUtils.h"
+#include "games/framework/BriefTeach.h"
+#include "games/framework/GameCommonPnl.h"
 #include "games/framework/GameReadyNode.h"
 #include "games/framework/LevelGroups.h"
+#include "games/framework/LibertyPnl.h"
+#include "games/framework/SingleGameManager.h"
 #include "net/MessageProcessor.h"
 #include "net/NetWorkConfigUtils.h"
 #include "net/protocol/messages.pb.h"
@@ -32,7 +39,9 @@
 #include "pages/plan/TrainingRemaindNode.h"
 #include "pages/reports/GrowthReportNode.h"
 #include "pages/rest/Meditation1.h"
+#include "pages/rest/RestRootNode.h"
 #include "pages/start/StartPage.h"
+#include "pages/start/UpdateVersionNode.h"
 #include "pages/wardrobe/DressUpNode.h"
 #include "stage/Film.h"
 #include "stage/Label.h"
@@ -40,12 +49,18 @@
 #include "stage/ScrollView.h"
 #include "stage/Slider.h"
 #include "stage/Toggle.h"
+#include "utils/Folders.h"
 #include "utils/MessageDispatcher.h"
+#include "utils/MiscUtils.h"
+#include "utils/Preferences.h"
 #include "utils/StringUtils.h"
 #include "utils/WavUtility.h"
 #include "widgets/AnnularSlider.h"
+#include "widgets/CommonAnimation.h"
+#include "widgets/HollowOutMask.h"
 #include "widgets/RadioButton.h"
 #include "widgets/SequenceAnimation.h"
+#include <filesystem>
 
 // Modules know these by names that the app itself does without: it has the same elsewhere, or in other pieces.
 
@@ -96,6 +111,20 @@ static const HotModule::Word names[] = {
     { "StartPage.RecordDownLoadKey", [] { return EternalAppObject::Instance->RecordDownLoadKey(); } },
     { "TimeLimitTimerNew.Init", [](Ref<TimeLimitTimerNew> limit) { limit->Resume(); } },
     { "StartPage.VerifyCode", EternalAppObject::VerifyCode },
+    { "EternalAppObject.LoadBundle", // in place of the one that was held; only pictures (1) come so
+        [](SpriteBundle, std::string name, int kind) -> SpriteBundle {
+            return kind == 1 ? BundleManager::GetSpriteBundle("Common/" + name, "CommonResources") : nullptr;
+        } },
+    { "EternalAppObject.GetActiveState", [] { return MiscUtils::GetCurrentPlatform() == "Android"; } },
+    { "UpdateVersionNode.InstallApp",
+        [](Ref<UpdateVersionNode>, std::string path) { ThirdPartySdkManager::InstallApk(path); } },
+    { "RedItem.RegistRedItem", [](Ref<RedItem> dot) { RedManager::RegisterRedDot({}, dot); } },
+    { "RedItem.GetRedTypes", [](Ref<RedItem> dot) { return dot->redTypes; } },
+    { "HollowOutMask.IsRaycastLocationValid", // whether a tap there ends at the mask
+        [](Ref<HollowOutMask> mask, Vec2 at) { return mask->Covers(mask->object->OnPlane(at)); } },
+    { "BriefTeach.RefreshView", [](Ref<BriefTeach> sentence) { sentence->Init(); } },
+    { "LibertyPnl.GetNextTask", [](Ref<LibertyPnl>) { return SingleGameManager::Instance().GetNextTask(); } },
+    { "RestBase.IsSkipBegin", [](Ref<RestBase>) { return Preferences::GetInt("isSkipBegin") == 1; } },
     { "GameListPanl.LoadRest",
         [](Ref<GameListPanl>, protocol::RequestUserMusic_S2C wanted) {
             Doors::music(wanted.musicid(), wanted.musicsubid());
@@ -188,7 +217,20 @@ OTHER_NAMES(TestPanel) = {
     { "TestPanel.CreatItem", // for each assessment of the server's list
         [](Ref<TestPanel> panel, protocol::RequestSurveyList_S2C list) { panel->Show(list); } },
 };
+OTHER_NAMES(LevelGroups) = {
+    { "GameReadyNode.GetGameLvLock", [](Ref<Node> screen) { PartOf<LevelGroups>(screen)->GetGameLvLock(); } },
+};
 OTHER_NAMES(GameReadyNode) = {
+    { "GameReadyNode.CreateLvItem",
+        [](Ref<GameReadyNode> node) {
+            node->levelGroups->Open(node->mGameId);
+            node->AskLevels();
+        } },
+    { "GameReadyNode.ClearChildren",
+        [](Ref<GameReadyNode>, Ref<Object> parent) {
+            if (parent)
+                UIUtils::DestroyChildren(parent);
+        } },
     { "GameReadyNode.Send", [](Ref<GameReadyNode> node) { node->AskLevels(); } },
     // The levels by difficulty
     { "GameReadyNode.GetConfig", [](Ref<GameReadyNode> node) { node->levelGroups->Open(node->mGameId); } },
@@ -202,6 +244,27 @@ OTHER_NAMES(GameReadyNode) = {
     { "GameReadyNode.CreatItem", [](Ref<GameReadyNode> node) { node->levelGroups->CreatItem(); } },
     { "GameReadyNode.OutLineRefresh", [](Ref<GameReadyNode> node) { node->levelGroups->OutLineRefresh(); } },
 };
+OTHER_NAMES(GameCommonPnl) = {
+    { "GameCommonPnl.GetCurrentTimer", // the clock that is seen
+        [](Ref<GameCommonPnl> bars) -> Ref<Label> {
+            for (const Ref<Label>& clock : { bars->gameTimer, bars->countdownTimer })
+                if (clock->object->IsShown())
+                    return clock;
+            return nullptr;
+        } },
+};
+OTHER_NAMES(Toggle) = {
+    { "RuntimeTool.TogSelectAnim", // Its mark moves while it is on.
+        [](Ref<Toggle> toggle) {
+            const Ref<CommonAnimation> mark = toggle && toggle->mark ? toggle->mark->Find<CommonAnimation>() : nullptr;
+            if (!mark)
+                return;
+            mark->isAutoPlay = toggle->IsSet();
+            if (toggle->IsSet())
+                mark->Play();
+        } },
+};
+
 // Of two tabs side by side: this one, or the other one
 static void Choose(Ref<Toggle> tab, bool isThis)
 {
@@ -259,6 +322,14 @@ OTHER_NAMES(TrainingRemaindNode) = {
         [](Ref<TrainingRemaindNode> node) { node->radioBtn->SetValue(!node->radioBtn->IsTrue()); } },
 };
 OTHER_NAMES(Meditation1) = {
+    { "RestRootNode.GetShowCrash", // whether this recording is stored; until it is, the sign for that is seen
+        [](Ref<RestRootNode> room, std::string file) {
+            const bool isStored =
+                std::filesystem::is_regular_file(GlobalVariableUtils::AudioFolderPath() + MiscUtils::SafeName(file));
+            if (const Ref<Meditation1> player = room->object->FindBelow<Meditation1>(Object::WithHidden))
+                player->crash->SetActive(!isStored);
+            return isStored;
+        } },
     { "Meditation1.ChooseMusic", [](Ref<Meditation1> player) { player->Choose(player->restChildId); } },
     { "Meditation1.OnChangePlan", // goes to this second of the track
         [](Ref<Meditation1> player, int second) {

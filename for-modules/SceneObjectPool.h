@@ -33,7 +33,8 @@ public:
 
     Ref<T> New() // a copy beside the template, with its name
     {
-        const Ref<T> element = Template->object->Copy(Template->object->Parent())->template Find<T>();
+        const Ref<Object> made = Template->object->Copy(Template->object->Parent());
+        const Ref<T> element = static_cast<T*>(made->Find(Template->Info()));
         _elements.push_back(element);
         Instantiated(element);
         return element;

@@ -38,8 +38,7 @@ void MiscUtils::StartGPS(float desiredAccuracyInMeters, float updateDistanceInMe
     host->Start(host->StartGPSAc(desiredAccuracyInMeters, updateDistanceInMeters));
 }
 
-// The last reading, after which the service is stopped
-static std::optional<std::array<std::string, 2>> GetLatitudeAndLongitude()
+std::optional<std::array<std::string, 2>> MiscUtils::GetLatitudeAndLongitude()
 {
     if (Status() != "Running")
         return {};
@@ -68,10 +67,10 @@ static std::string TextAt(const Json* object, std::string_view key, std::string_
 
 Routine LocationHost::GetLocationAc(Ref<Thing> owner, MiscUtils::Located callback)
 {
-    std::optional<std::array<std::string, 2>> place = GetLatitudeAndLongitude();
+    std::optional<std::array<std::string, 2>> place = MiscUtils::GetLatitudeAndLongitude();
     for (int attempts = 0; !place && attempts < 11; ++attempts) {
         WAIT(RealSeconds(3));
-        place = GetLatitudeAndLongitude();
+        place = MiscUtils::GetLatitudeAndLongitude();
     }
     if (!owner)
         co_return;
@@ -125,4 +124,5 @@ void MiscUtils::GetLocation(Ref<Thing> owner, Located callback)
     });
 }
 
-CALLS(MiscUtils::StartGPS, MiscUtils::GetLocationByGPS, MiscUtils::GetLocationByIP, MiscUtils::GetLocation)
+CALLS(MiscUtils::StartGPS, MiscUtils::GetLatitudeAndLongitude, MiscUtils::GetLocationByGPS, MiscUtils::GetLocationByIP,
+    MiscUtils::GetLocation)

@@ -16,6 +16,8 @@ struct Location {
 using Located = std::function<void(const std::optional<Location>&)>;
 
 void StartGPS(float desiredAccuracyInMeters, float updateDistanceInMeters);
+// Roughly, by the last reading; that stops the service. None: it does not run.
+std::optional<std::array<std::string, 2>> GetLatitudeAndLongitude();
 void GetLocationByGPS(Ref<Thing> owner, Located callback); // at once when the person has switched it off
 void GetLocationByIP(Ref<Thing> owner, Located callback);  // says nothing when the request fails
 void GetLocation(Ref<Thing> owner, Located callback);      // the first way, else the second

@@ -14,11 +14,19 @@ static std::string KeyOf(RedType type) { return std::string(Value<RedType>::name
 
 static void Refresh(RedItem& item) { item.SetData(std::ranges::any_of(item.redTypes, RedManager::Check)); }
 
-void RedItem::Started()
+void RedItem::Started() { RedManager::RegisterRedDot({}, this); }
+
+void RedManager::RegisterRedDot(std::vector<RedType> types, Ref<RedItem> dot)
 {
-    items->push_back(this);
-    Refresh(*this);
+    for (const RedType type : types)
+        if (std::ranges::count(dot->redTypes, type) == 0)
+            dot->redTypes.push_back(type);
+    UnRegisterRedDot(dot);
+    items->push_back(dot);
+    Refresh(*dot);
 }
+
+void RedManager::UnRegisterRedDot(Ref<RedItem> dot) { std::erase(*items, dot); }
 
 bool RedManager::Check(RedType type) { return Preferences::GetInt(KeyOf(type)) == 1; }
 
@@ -53,4 +61,5 @@ static const MessageProcessor::Heard notice { protocol::ALERT_NEW_NOTICE_S2C, On
 static const MessageProcessor::Heard opened { protocol::REQUEST_USER_REPORT_S2C,
     [](const protocol::Msg_S2C&) { RedManager::SetRed(RedType::MyPanl_TrackReport, false); } };
 
-CALLS(RedManager::SetRed, RedManager::Check, RedManager::NotifyAll, RedManager::GetRedAll)
+CALLS(RedManager::SetRed, RedManager::Check, RedManager::NotifyAll, RedManager::GetRedAll, RedManager::RegisterRedDot,
+    RedManager::UnRegisterRedDot)

@@ -21,6 +21,8 @@ public:
 namespace RedManager {
 void SetRed(RedType type, bool isShow);
 bool Check(RedType type);
-void NotifyAll(RedType type); // shows it on all dots
+void NotifyAll(RedType type);                                      // shows it on all dots
+void RegisterRedDot(std::vector<RedType> types, Ref<RedItem> dot); // shows these, too, from now on
+void UnRegisterRedDot(Ref<RedItem> dot);                           // stays as it is
 void GetRedAll();
 }

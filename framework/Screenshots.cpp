@@ -5,6 +5,7 @@
 #include "stage/Scene.h"
 #include "stage/Screen.h"
 #include "stage/Script.h"
+#include <stdexcept>
 
 static PerRun<std::vector<Ref<Object>>> leftOut;
 void UIUtils::LeaveOut(Ref<Object> object) { leftOut->push_back(object); }
@@ -84,6 +85,8 @@ void UIUtils::PrintScreenLong(
 
 std::vector<float> UIUtils::SplitHeights(float total, float sliceHeight, float screenHeight)
 {
+    if (total > screenHeight && sliceHeight < 1)
+        throw std::invalid_argument("sliceHeight");
     std::vector<float> heights;
     for (; total > screenHeight; total -= sliceHeight)
         heights.push_back(sliceHeight);

@@ -12,16 +12,23 @@ void HollowOutMask::SetTarget(Ref<Object> value)
     RefreshView();
 }
 
+Rect HollowOutMask::CalculateRelativeRectTransformBounds(Ref<Object> root, Ref<Object> child)
+{
+    HOTFIX_STATIC(root, child);
+    Rect bounds { { INFINITY, INFINITY }, { -INFINITY, -INFINITY } };
+    for (const Vec3 corner : child->Corners()) {
+        const Vec3 own = root->ToOwn(corner);
+        bounds.min = { std::min(bounds.min.x, own.x), std::min(bounds.min.y, own.y) };
+        bounds.max = { std::max(bounds.max.x, own.x), std::max(bounds.max.y, own.y) };
+    }
+    return bounds;
+}
+
 void HollowOutMask::RefreshView()
 {
     Rect now;
     if (target) {
-        now = { { INFINITY, INFINITY }, { -INFINITY, -INFINITY } };
-        for (const Vec3 corner : target->Corners()) {
-            const Vec3 own = object->ToOwn(corner);
-            now.min = { std::min(now.min.x, own.x), std::min(now.min.y, own.y) };
-            now.max = { std::max(now.max.x, own.x), std::max(now.max.y, own.y) };
-        }
+        now = CalculateRelativeRectTransformBounds(object, target);
         const Vec2 around { float(border), float(border) };
         now = { now.min - around + postion, now.max + around + postion };
     }

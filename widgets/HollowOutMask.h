@@ -6,9 +6,11 @@
 class HollowOutMask : public Graphic {
 public:
     FIELDS(target, postion, border, outline, segements, roundRectangleRadius)
-    METHODS(SetTarget)
+    METHODS(SetTarget, CalculateRelativeRectTransformBounds)
 
     void SetTarget(Ref<Object> target); // none: no hole
+
+    static Rect CalculateRelativeRectTransformBounds(Ref<Object> root, Ref<Object> child); // the child's, in the root
 
     void AfterUpdate() override { RefreshView(); }
     bool Covers(Vec2 own) const override;

@@ -119,10 +119,7 @@ void GameReadyNode::SetTitle()
     typeIcon->colorRight = shades[1];
     typeIcon->Refresh();
 
-    longTheory->SetText(games.GetGameTheoryIntroduce(id));
-    shortTheory->SetText(longTheory->Text()); // It ends after two lines.
-    longTheory->object->SetActive(true);
-    shortTheory->object->SetActive(false);
+    SetTheoryTexts(mGameId);
 
     const std::vector<std::string> options = Util::StringUtils::Split(games.GetGameTrainOption(id), ',');
     for (size_t i = 0; i < skilItems.size(); ++i) {
@@ -145,6 +142,15 @@ void GameReadyNode::SetTitle()
         ShowTask();
     else
         AskLevels();
+}
+
+void GameReadyNode::SetTheoryTexts(int gameId)
+{
+    HOTFIX(gameId);
+    longTheory->SetText(SingleGameManager::Instance().GetGameTheoryIntroduce(std::to_string(gameId)));
+    shortTheory->SetText(longTheory->Text()); // It ends after two lines.
+    longTheory->object->SetActive(true);
+    shortTheory->object->SetActive(false);
 }
 
 // The games of the task, lit up to the one that comes now
@@ -326,9 +332,7 @@ void GameReadyNode::InitlvItems(const protocol::RequestGameLevelRecord_S2C& reco
     UIUtils::DestroyChildren(IndexRoot);
     lvitems.clear();
 
-    std::map<int, int> stars;
-    for (const protocol::GameLevelStatus& level : record.enablelevels())
-        stars.emplace(level.gamelevel(), level.star());
+    Stars stars = BuildLevelStarMap({ record.enablelevels().begin(), record.enablelevels().end() });
     // What was won without a network counts, too, and leads on.
     int next = std::max(record.lastgamelevel(), 1);
     for (int level = 1; level <= count; ++level) {
@@ -349,46 +353,76 @@ void GameReadyNode::InitlvItems(const protocol::RequestGameLevelRecord_S2C& reco
     FreeLevels levels;
     levels.ReadLock(mGameId, FreeLevels::AgeOfChild());
     const int open = std::max({ record.enablemaxlevel(), OfflineLevel(), levels.OpenFromTheStart() });
-    progressText->SetText(fmt::format("{}/{}", std::min(int(stars.size()), count), count));
-    Start(CreateLevelPagesRoutine(count, (freeMaxLevel - 1) / 10, std::move(stars), open, freeMaxLevel));
+    UpdateProgressDisplay(std::min(int(stars.size()), count), count);
+    Start(CreateLevelPagesRoutine(count, (freeMaxLevel - 1) / 10, open, freeMaxLevel));
 }
 
-Routine GameReadyNode::CreateLevelPagesRoutine(
-    int count, int page, std::map<int, int> stars, int maxLevel, int lastLevel)
+GameReadyNode::Stars GameReadyNode::BuildLevelStarMap(const std::vector<protocol::GameLevelStatus>& enabled)
+{
+    HOTFIX_STATIC(enabled);
+    Stars stars;
+    for (const protocol::GameLevelStatus& level : enabled)
+        stars.emplace(level.gamelevel(), level.star());
+    return stars;
+}
+
+void GameReadyNode::UpdateProgressDisplay(int done, int total)
+{
+    HOTFIX(done, total);
+    progressText->SetText(fmt::format("{}/{}", done, total));
+}
+
+Routine GameReadyNode::CreateLevelPagesRoutine(int count, int page, int maxLevel, int lastLevel)
 {
     const int pages = (count + 9) / 10;
-    const float width = LvParentroot->Parent()->Area().Width();
     for (int p = 0; p < pages; ++p) {
-        const Ref<Object> made = LvParent->Copy(LvParentroot);
-        made->name = std::to_string(p);
-        made->SetSize({ width, made->Size().y });
-        made->SetActive(true);
-        const Ref<Object> dot = index->Copy(IndexRoot);
-        dot->name = made->name;
-        dot->SetActive(true);
-        for (int level = 10 * p + 1; level <= std::min(10 * p + 10, count); ++level) {
-            const Ref<NewGameLvItem> item = LvItemTemplate->Copy(made)->Find<NewGameLvItem>();
-            item->object->SetActive(true);
-            item->lvindex = level;
-            const auto won = stars.find(level);
-            item->Init(maxLevel, won == stars.end() ? 0 : won->second, lastLevel);
-            lvitems.push_back(item);
-        }
+        CreateSinglePage(p, maxLevel, lastLevel, count);
         if (p % 10 == 9)
             WAIT(NextFrame());
     }
     Layout::Now(LvParentroot);
-    if (const Ref<Object> shown = LvParentroot->Child(std::to_string(std::min(page, pages - 1)))) {
-        scrollRectCenter->SetCenter(shown, false);
-        CenterChange(shown);
+    UpdateScrollPosition(std::min(page, pages - 1));
+}
+
+void GameReadyNode::CreateSinglePage(int page, int maxLevel, int lastLevel, int count)
+{
+    HOTFIX(page, maxLevel, lastLevel, count);
+    const Stars stars = BuildLevelStarMap(enabledLevels);
+    const Ref<Object> made = LvParent->Copy(LvParentroot);
+    made->name = std::to_string(page);
+    made->SetSize({ LvParentroot->Parent()->Area().Width(), made->Size().y });
+    made->SetActive(true);
+    const Ref<Object> dot = index->Copy(IndexRoot);
+    dot->name = made->name;
+    dot->SetActive(true);
+    for (int level = 10 * page + 1; level <= std::min(10 * page + 10, count); ++level) {
+        const Ref<NewGameLvItem> item = LvItemTemplate->Copy(made)->Find<NewGameLvItem>();
+        item->object->SetActive(true);
+        item->lvindex = level;
+        const auto won = stars.find(level);
+        item->Init(maxLevel, won == stars.end() ? 0 : won->second, lastLevel);
+        lvitems.push_back(item);
     }
 }
 
-void GameReadyNode::CenterChange(Ref<Object> page)
+void GameReadyNode::UpdateScrollPosition(int page)
 {
-    for (const Ref<Object>& dot : IndexRoot->Children())
-        dot->Find<GameLvIndex>()->SetSelect(dot->name == page->name);
+    HOTFIX(page);
+    if (const Ref<Object> shown = LvParentroot->Child(std::to_string(page))) {
+        scrollRectCenter->SetCenter(shown, false);
+        MarkSelectedPage(page);
+    }
 }
+
+void GameReadyNode::MarkSelectedPage(int page)
+{
+    HOTFIX(page);
+    const std::string shown = std::to_string(std::min(page, IndexRoot->ChildCount() - 1));
+    for (const Ref<Object>& dot : IndexRoot->Children())
+        dot->Find<GameLvIndex>()->SetSelect(dot->name == shown);
+}
+
+void GameReadyNode::CenterChange(Ref<Object> page) { MarkSelectedPage(std::atoi(page->name.c_str())); }
 
 bool GameReadyNode::IsOpenSpecial() const { return SingleGameManager::HasSpecialLevels(mGameId); }
 

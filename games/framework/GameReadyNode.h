@@ -28,8 +28,9 @@ public:
         longTheory, shortTheory, skilItems, skilItemNames, taskSps, taskIcons, taskGmaeNames, colors, m_TaskProgress,
         LvParentroot, LvParent, LvItemTemplate, IndexRoot, index, scrollRectCenter, progressText, levelGroups)
     METHODS(OpenSpecialNode, OpenGameReadyNode, PlayGame, OpenGame, OpenTeaching, RequestUserAction, ChooseLevel,
-        StartLevel, IsOpenSpecial, SetTitle, ShowTask, ClickUnfold, StartTask, AskLevels, InitlvItems,
-        CreateLevelPagesRoutine, CenterChange)
+        StartLevel, IsOpenSpecial, SetTitle, SetTheoryTexts, ShowTask, ClickUnfold, StartTask, AskLevels, InitlvItems,
+        BuildLevelStarMap, UpdateProgressDisplay, CreateLevelPagesRoutine, CreateSinglePage, UpdateScrollPosition,
+        MarkSelectedPage, CenterChange)
 
     // items: the games of the task, none where it has no list; taskId: of an extra training
     static Ref<GameReadyNode> OpenGameReadyNode(int gameId, protocol::GameMode gameMode,
@@ -61,13 +62,21 @@ public:
 private:
     bool IsTask() const;
     void SetTitle();
+    void SetTheoryTexts(int gameId); // what the game trains
     void ShowTask();
     void ClickUnfold();
     void StartTask(int level);
     void AskLevels();
     void InitlvItems(const protocol::RequestGameLevelRecord_S2C& record);
     void ReturnToSpecial();
-    Routine CreateLevelPagesRoutine(int count, int page, std::map<int, int> stars, int maxLevel, int lastLevel);
+    // The levels, ten to a page; pages count from 0.
+    using Stars = std::map<int, int>; // by level
+    static Stars BuildLevelStarMap(const std::vector<protocol::GameLevelStatus>& enabled);
+    void UpdateProgressDisplay(int done, int total);
+    Routine CreateLevelPagesRoutine(int count, int page, int maxLevel, int lastLevel);
+    void CreateSinglePage(int page, int maxLevel, int lastLevel, int count);
+    void UpdateScrollPosition(int page);
+    void MarkSelectedPage(int page);
     void CenterChange(Ref<Object> page);
     int OfflineLevel() const;
 

@@ -198,14 +198,18 @@ void ParentsControlNode::UpdataVersionBtnClick()
     HOTFIX();
     if (OfflineManager::Instance()->IsOffline())
         return TipManager::OpenTip(TipType::SimpleTip, "30012000490");
-    OfflineManager::RequestAppInfo(this, [](const protocol::Msg_S2C& answer) {
-        const protocol::RequestAppInfo_S2C& info = answer.requestappinfo();
-        LogUtils::Log(fmt::format("{}  {}  {}", info.updateinfo(), info.version(), info.size()));
-        LogUtils::Log(
-            fmt::format("{}  {}  {}", MiscUtils::GetVersionName(), info.version(), MiscUtils::GetBigVersionName()));
-        LogUtils::Log(Preferences::GetText("versionNo"));
-        UpdateVersionTipNode::OpenNode(info, true);
-    });
+    OfflineManager::RequestAppInfo(this, [this](const protocol::Msg_S2C& answer) { CheckVersionResult(answer); });
+}
+
+void ParentsControlNode::CheckVersionResult(const protocol::Msg_S2C& answer)
+{
+    HOTFIX(answer);
+    const protocol::RequestAppInfo_S2C& info = answer.requestappinfo();
+    LogUtils::Log(fmt::format("{}  {}  {}", info.updateinfo(), info.version(), info.size()));
+    LogUtils::Log(
+        fmt::format("{}  {}  {}", MiscUtils::GetVersionName(), info.version(), MiscUtils::GetBigVersionName()));
+    LogUtils::Log(Preferences::GetText("versionNo"));
+    UpdateVersionTipNode::OpenNode(info, true);
 }
 
 void ParentsControlNode::PhysicClose()

@@ -6,6 +6,7 @@
 #include "widgets/Timer.h"
 
 namespace protocol {
+class Msg_S2C;
 class RequestUserAction_S2C;
 }
 
@@ -17,7 +18,7 @@ public:
         clearCacheBtn, clearCachePanl, checkVersionBtn, versionTxt, aboutUsBtn, exitBtn, btnLogOut, bindColor_no,
         bindColor_yes, lists)
     METHODS(RequestMusicAndSoundAreOn, Refresh, InitTimeLimitTxt, RequestUserAction, Switches, Report,
-        SetResetPswdBtnClick, RecommendFriendsBtnClick, UpdataVersionBtnClick, ExitBtnClick)
+        SetResetPswdBtnClick, RecommendFriendsBtnClick, UpdataVersionBtnClick, CheckVersionResult, ExitBtnClick)
 
     void Init() override;
     void Open() override;
@@ -34,6 +35,7 @@ private:
     void SetResetPswdBtnClick();
     void RecommendFriendsBtnClick();
     void UpdataVersionBtnClick();
+    void CheckVersionResult(const protocol::Msg_S2C& answer); // tells which version there is
     void ExitBtnClick();
 
     Ref<Toggle> musicTog, soundTog, eyeShieldTog;
