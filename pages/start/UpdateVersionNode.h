@@ -24,7 +24,8 @@ private:
     void BigVersionUpdate(std::string version, std::string size);
     void DownloadAPK(std::string version, std::string size);
     void OnInstallApp(std::string path);
-    void Finish(const std::string& version); // and on to the login; a module may also fetch something later
+    // On to the login. A module may also fetch something later, and the node may be closed by then.
+    static void Finish(const std::string& version, Ref<UpdateVersionNode> node);
     void RefreshUpdateProgress(std::string_view describe, float progress, int64_t fileAllLength);
 
     Ref<Label> describeTxt, progressTxt, progressNumTxt;
