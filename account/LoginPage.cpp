@@ -106,9 +106,10 @@ void LoginPage::GoOnOffline()
         openFirstQuestions();
     else
         openMainPage(false);
-    if (Session::token->empty() || !MiscUtils::IsNetworkConnecting())
-        return;
-    // Only an answer was lost: all that follows a sign-in is asked now.
+}
+
+void LoginPage::AskAll()
+{
     OutLineGameManager::Instance()->UploadingGameModel();
     LoginNode::onSignedIn();
     NewGuideManager::Instance().SendMessageRequestUserAction();

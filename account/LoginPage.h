@@ -19,6 +19,7 @@ public:
 
     static std::string Channel(); // in small letters
     static void GoOnOffline();    // with the user whom the device knows
+    static void AskAll();         // what a sign-in would have asked: home does, once the server can be reached
 
     // What comes after. The pages of the floor above fill these in.
     static inline Hook<void(bool isRelogin)> openMainPage;

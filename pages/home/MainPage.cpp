@@ -1,6 +1,7 @@
 #include "pages/home/MainPage.h"
 #include "account/LoginPage.h"
 #include "account/NewGuideManager.h"
+#include "account/UserInfoModel.h"
 #include "account/WidgetManager.h"
 #include "framework/AudioManager.h"
 #include "framework/CommonConfigManager.h"
@@ -279,7 +280,10 @@ void MainPage::PlayListAnim(const std::vector<Ref<Object>>& decorations, bool is
 void MainPage::SendNews()
 {
     HOTFIX();
-    if (OutLineGameManager::Instance()->HasNews())
+    const bool hasHeard = UserInfoModel::logining || NewGuideManager::Instance().isGetMessage;
+    if (!hasHeard && !Session::token->empty()) // The app has started without the server.
+        LoginPage::AskAll();
+    else if (OutLineGameManager::Instance()->HasNews())
         OutLineGameManager::Instance()->UploadingGameModel();
     if (OfflineManager::Instance()->IsNeedUpLoadOfflineData())
         OfflineManager::Instance()->UploadOfflineData();

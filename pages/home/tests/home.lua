@@ -63,8 +63,9 @@ for _, trouble_of in ipairs { "", "REQUEST_USER_INFO_C2S" } do
     trouble()
 end
 
--- Without a network the next start comes home all the same, and knows the child when it is back.
+-- Without a network the next start comes home all the same, and knows the child when it is back, and what it has had.
 go_home { device = "anna" }
+give { days = 2 }
 start { page = "LoginPage", device = "anna", network = false }
 wait("TrainPanl/View")
 expect(not visible("宝贝"))
@@ -73,8 +74,10 @@ wait(0.5)
 tap("Bar/Tabs/TrainPanl")
 network(true)
 wait(2)
+win_places(ask("REQUEST_TASK_LIST_C2S").tasks.items)
+ask("REQUEST_USER_REPORT_C2S")
 tap("Today/Panel/Start")
-wait("GameTaskListNode")
+wait("看，有礼物！")
 back()
 wait("宝贝")
 
