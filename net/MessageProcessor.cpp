@@ -122,7 +122,10 @@ void MessageProcessor::ReportUserTaskDifficulty(int days, TaskDifficulty taskDif
     Msg_C2S msg = Request(REPORT_USER_TASK_DIFFICULTY_C2S);
     msg.mutable_reportusertaskdifficulty()->set_days(days);
     msg.mutable_reportusertaskdifficulty()->set_taskdifficulty(taskDifficulty);
-    SendHttpMessage(msg);
+    if (taskDifficulty) // The parents were thanked for it.
+        OfflineManager::Instance()->SendSafely("TaskDifficulty" + std::to_string(days), msg);
+    else
+        SendHttpMessage(msg);
 }
 
 // ---- What arrives ----

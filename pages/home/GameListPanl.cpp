@@ -100,7 +100,7 @@ void GameListPanl::KeepPosition()
 {
     HOTFIX();
     const Vec3 place = mainContent->LocalAt();
-    Preferences::SetText("GameListPanlPosition", fmt::format("({}, {}, {})", place.x, place.y, place.z));
+    Preferences::SetText("GameListPanlPosition", fmt::format("({:.1f}, {:.1f}, {:.1f})", place.x, place.y, place.z));
 }
 
 // Where the child left the list for a game

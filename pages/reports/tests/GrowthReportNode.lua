@@ -51,11 +51,12 @@ for shape, size in pairs { phone = { 1080, 1920 }, long = { 1080, 2400 }, tablet
     tap("太简单")
     wait("感谢反馈，今后的训练会更适合宝贝哦")
     wait_gone("SimpleTip")
+    trouble("LostRequest", "REPORT_USER_TASK_DIFFICULTY_C2S", 1) -- What the parents said arrives all the same.
     tap("Foot/Go")
     wait_gone("GrowthReportNode")
     take_gift()
 end
-expect(ask("REQUEST_USER_REPORT_C2S", '{"days": 1}').taskDifficulty, "SO_EASY")
+wait(function() return ask("REQUEST_USER_REPORT_C2S", '{"days": 1}').taskDifficulty == "SO_EASY" end, 20)
 
 -- The next report closes at once.
 train()
