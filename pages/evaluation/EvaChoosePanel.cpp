@@ -39,11 +39,13 @@ SurveyReportEnum EvaChoosePanel::KindOf(bool isAdvanced)
 void EvaChoosePanel::RefreshOrInitSimpleInfo(const SimpleUserInfoModel& info)
 {
     HOTFIX(info);
+    constexpr int sizes[] = { 36, 30 }; // on the button, and in the list of reports
     const char* ages = info.ageType == AGE_TYPE_7_10 ? "7-10" : "3-6";
-    for (const Ref<Label>& title : baseTitles)
-        title->SetText(fmt::format("基础版 <size=36>({}岁)</size>", ages));
-    for (const Ref<Label>& title : advanceTitles)
-        title->SetText(fmt::format("进阶版 <size=36>({}岁)</size>", ages));
+    for (size_t i = 0; i < std::size(sizes); ++i) {
+        const std::string note = fmt::format(" <size={}>({}岁)</size>", sizes[i], ages);
+        baseTitles.at(i)->SetText("基础版" + note);
+        advanceTitles.at(i)->SetText("进阶版" + note);
+    }
 }
 
 void EvaChoosePanel::RefreshStatus(const RequestUserSurveyStatus_S2C& status)

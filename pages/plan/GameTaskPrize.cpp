@@ -2,6 +2,7 @@
 #include "account/UserInfoModel.h"
 #include "framework/AudioManager.h"
 #include "net/MessageProcessor.h"
+#include "net/OfflineManager.h"
 #include "net/protocol/messages.pb.h"
 #include "stage/Group.h"
 #include "widgets/UiEventListener.h"
@@ -94,5 +95,5 @@ void GameTaskPrize::Close()
     }
     protocol::Msg_C2S msg = MessageProcessor::Request(protocol::REQUEST_RESET_USER_INFO_C2S);
     *msg.mutable_requestresetuserinfo()->mutable_simpleinfo() = profile;
-    MessageProcessor::SendHttpMessage(msg);
+    OfflineManager::Instance()->SendSafely("DayGift", msg);
 }
