@@ -1,6 +1,7 @@
 #include "pages/home/GameListItem.h"
 #include "framework/DisplayTexts.h"
 #include "framework/Doors.h"
+#include "games/framework/FreeLevels.h"
 #include "games/framework/SingleGameManager.h"
 #include "pages/home/GameListPanl.h"
 #include "widgets/UiEventListener.h"
@@ -19,6 +20,11 @@ void GameListItem::Init(int id)
     gameName->SetText(games.GetGameName(key));
     edge->SetColor(RuntimeTool::BrainColor(std::atoi(games.GetGameAbilityIDByGameId(key).c_str()))[1]);
     UiEventListener::Get(object, "ButtonClick")->onClick.Set<&GameListItem::ChooseGame>(this);
+    if (const int won = FreeLevels::Won(id).historyMaxLevel) { // as far as this device knows, until the server says it
+        FreeLevels levels;
+        levels.ReadGroups(id);
+        ShowProgress(won, levels.groups.empty() ? won : levels.groups.back().maxLv);
+    }
 }
 
 void GameListItem::ShowProgress(int done, int all) { progress->SetText(fmt::format("{}/{}", done, all)); }
