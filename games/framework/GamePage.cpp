@@ -10,4 +10,5 @@ void GamePage::Init()
     Page::Init();
     SingleGameManager::Instance().LoadGame();
     NativeMusicTools::PauseMusic();
+    onGame();
 }

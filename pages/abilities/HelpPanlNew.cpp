@@ -7,10 +7,22 @@
 #include "framework/Doors.h"
 #include "framework/MultilingualManager.h"
 #include "framework/PageManager.h"
+#include "games/framework/GamePage.h"
 
 COMPONENT(HelpPanlNew, SecondaryWindow)
 
 static const Filler opened(Doors::abilityHelp, HelpPanlNew::Show);
+
+static std::array<PerRun<bool>*, 6> Played()
+{
+    using Help = HelpPanlNew;
+    return { &Help::played10, &Help::played20, &Help::played30, &Help::played40, &Help::played50, &Help::played60 };
+}
+
+static const Filler afterGame(GamePage::onGame, [] {
+    for (PerRun<bool>* played : Played())
+        *played = false;
+});
 
 namespace {
 struct Row {
@@ -73,11 +85,10 @@ void HelpPanlNew::Init(const std::string& name, const std::string& des, int id,
 void HelpPanlNew::RefreshAnimStatus(int id)
 {
     HOTFIX(id);
-    PerRun<bool>* played[] = { &played10, &played20, &played30, &played40, &played50, &played60 };
     if (id % 10 != 0 || id < 10 || id > 60)
         return;
     curAnimItems = animItems.at(id / 10 - 1);
-    curAnimItems->RefreshAnim(!std::exchange(**played[id / 10 - 1], true));
+    curAnimItems->RefreshAnim(!std::exchange(**Played()[size_t(id) / 10 - 1], true));
 }
 
 void HelpPanlNew::Disabled()

@@ -4,7 +4,8 @@
 #include "stage/Label.h"
 #include "stage/PerRun.h"
 
-// What an ability is, and three things that a child can do with it. Its sign moves only the first time.
+// What an ability is, and three things that a child can do with it. Its sign moves the first time, and again after a
+// game.
 class HelpPanlNew : public SecondaryWindow {
 public:
     FIELDS(title, titleTxt, titleBg, animItems, abilityDes, iconTypePar, allPics, pics, picDesName)

@@ -1,8 +1,8 @@
--- What an ability is: its sign moves once, the back key closes it.
+-- What an ability is: its sign moves once, and once more after a game; the back key closes it.
 go_home()
-tap("Bar/Tabs/GameListPanl")
-wait_still()
 local function open()
+    tap("Bar/Tabs/GameListPanl")
+    wait_still()
     tap(find_all("Head/Help")[1])
     wait("HelpPanlNew")
     wait(0.5)
@@ -17,3 +17,9 @@ wait_still()
 tap("HelpPanlNew/Card/Close")
 wait_gone("HelpPanlNew")
 expect_visible("GameListPanl")
+
+start_game(1, 1, 1)
+wait(function() local game = playing() return game and game.isOpen end)
+SingleGameManager.Instance():GameExit(false, false)
+wait_gone("SingleGameRootNode") wait_still()
+expect(open() < 0.9)
