@@ -422,7 +422,7 @@ void LoginNode::LoginSuccess()
     onSignedIn();
     NewGuideManager::Instance().SendMessageRequestUserAction();
     MessageProcessor::SendHttpMessage(protocol::REQUEST_TRAINING_REMINDER_C2S);
-    AudioManager::Instance()->SetSoundMute(AudioManager::Instance()->GetSoundMute());
+    AudioManager::Instance()->RefreshMute();
 }
 
 // It may take a while; by then the child plays.

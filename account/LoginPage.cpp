@@ -4,6 +4,7 @@
 #include "account/UserInfoModel.h"
 #include "account/WidgetManager.h"
 #include "content/Table.h"
+#include "framework/AudioManager.h"
 #include "framework/EternalAppObject.h"
 #include "framework/NodeManager.h"
 #include "framework/OutLineGameManager.h"
@@ -98,6 +99,7 @@ void LoginPage::GoOnOffline()
     UserInfoModel::Instance().simple.userId = user;
     *Session::userId = user;
     *Session::token = Preferences::GetText("tk");
+    AudioManager::Instance()->RefreshMute();
 
     const auto isDone = [](const std::string& who) { return Preferences::GetInt("isFinishQuestionAction" + who) == 1; };
     const int guestType = Preferences::GetInt("guestTypeKey");

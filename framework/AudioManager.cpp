@@ -347,6 +347,12 @@ void AudioManager::SetMusicMute(bool isMute)
     musicSource->SetMuted(isMute);
 }
 
+void AudioManager::RefreshMute()
+{
+    SetSoundMute(GetSoundMute());
+    SetMusicMute(GetMusicMute());
+}
+
 void AudioManager::SetSoundVolume(float volume)
 {
     HOTFIX(volume);

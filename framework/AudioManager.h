@@ -55,6 +55,7 @@ public:
     bool GetSoundMute() const;
     void SetMusicMute(bool isMute);
     bool GetMusicMute() const;
+    void RefreshMute(); // as whoever is signed in now has left it
     void SetSoundVolume(float volume);
     float GetSoundVolume() const;
     void SetMusicVolume(float volume);
