@@ -32,6 +32,8 @@ struct Outbox::Letter {
     double since = Clock::real, sentAt = INFINITY;
     int sent = 0, onWay = 0; // how often
     bool isGivenUp = false;
+    std::string user = *Session::userId; // empty before the login
+    bool IsOfAnother() const { return !user.empty() && user != *Session::userId; }
     double Age() const { return Clock::real - since; }
     bool IsWaitedFor(double seconds) const { return person && !person->isPatient && Age() >= seconds; }
 };
@@ -195,6 +197,7 @@ void Outbox::End(const LetterRef& letter, const protocol::Msg_S2C& answer)
         msg.mutable_commonresult()->set_protoid(letter->msg.protoid());
     const bool isAnswered = msg.protoid() == AnswerOf(request);
     const bool isRefused = msg.has_commonresult() && !msg.commonresult().success();
+    const bool isOfAnother = letter->IsOfAnother(); // now: some answers sign the user out
     if (letter->ended) {
         const int code = isRefused ? ErrorCodeOf(msg.commonresult()) : protocol::ERROR_NORMAL;
         // What an expired login has sent is sent again after the next one.
@@ -203,10 +206,10 @@ void Outbox::End(const LetterRef& letter, const protocol::Msg_S2C& answer)
     if (letter->person) {
         if (!letter->isGivenUp)
             letter->person->freed();
-        if (isAnswered && letter->person->owner && letter->person->answered)
+        if (isAnswered && !isOfAnother && letter->person->owner && letter->person->answered)
             letter->person->answered(msg);
     }
-    if (!msg.has_protoid())
+    if (!msg.has_protoid() || isOfAnother)
         return;
     MessageProcessor::AnalysisMessage(msg);
     if (isRefused && letter->person && letter->person->owner && letter->person->refused)

@@ -161,3 +161,17 @@ TEST_F(Net, APersonNeverWaitsLongAndALateAnswerStillCounts)
         waiter->Destroy();
     }
 }
+
+TEST_F(Net, WhoSignsInHearsNoAnswerToTheUserBefore)
+{
+    SignIn("anna");
+    server.GetTroubles().Add(
+        { .kind = Kind::Late, .message = REQUEST_REFRESH_CLIENT_CACHE_C2S, .times = 1, .seconds = 2 });
+    EXPECT_EQ(Gold(), -1);
+    Session::token->clear();
+    Session::userId->clear();
+    SignIn("ben");
+    Pass(3);
+    EXPECT_EQ(gold, -1);
+    EXPECT_GE(Gold(), 0);
+}
