@@ -94,6 +94,7 @@ void ParentsControlNode::Switches()
 void ParentsControlNode::Report(std::string_view key, int action, bool isOn)
 {
     HOTFIX(key, action, isOn);
+    Preferences::SetInt("soundKey", isOn); // the last of both; what is heard follows the mutes
     if (isTold)
         return;
     protocol::Msg_C2S msg = MessageProcessor::Request(protocol::REPORT_USER_ACTION_C2S);
