@@ -6,8 +6,8 @@
 struct Classic : Tutorials {
     Classic()
     {
-        Bundle("prefab/gameteaching/gameeval12teaching", "X fill=0\n");
-        Bundle("prefab/gameteaching/game12teaching", R"(
+        Bundle("prefab/gameteaching/game12/gameeval12teaching", "X fill=0\n");
+        Bundle("prefab/gameteaching/game12/game12teaching", R"(
 X            fill=0 BaseGameTeaching btn_Skip=Skip StepNode=Steps
   Steps      fill=0
     Look     fill=0 GameTeachStep trigger=Steps/Look nextTips=Steps/Look/Hand nextStep=Steps/End

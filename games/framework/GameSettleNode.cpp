@@ -28,7 +28,8 @@ void GameSettleNode::Init()
     if (manager.IsTask()) {
         IsCrash = OfflineManager::Instance()->IsOffline();
         if (IsCrash)
-            TipManager::OpenTip(TipType::AlertTip, "30012000410");
+            TipManager::OpenTip(
+                TipType::AlertTip, "30012000410", 0, [] { OfflineManager::Instance()->UploadOfflineData(); });
     } else if (result.gameMode != protocol::GAME_MODE_TEST && !result.isTeaching) { // Watching wins no level.
         OutLineGameManager::Instance()->SetLocalGameModel(result.gameId, result.gameLv, result.starNum);
     }

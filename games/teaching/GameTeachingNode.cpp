@@ -41,7 +41,7 @@ void GameTeachingNode::Place(const std::string& name, bool isAgain)
 {
     if (!isAgain && GameTeachNode->Child(name))
         return;
-    if (const Ref<Object> made = BundleManager::GetSceneObject(name, "GameTeaching")) {
+    if (const Ref<Object> made = BundleManager::GetSceneObject(name, fmt::format("GameTeaching/Game{}", gameId))) {
         made->SetParent(GameTeachNode);
         made->SetIndex(0);
     }
