@@ -62,6 +62,8 @@ Sprite MiscUtils::TextureToSprite(Pixels image)
 void MiscUtils::ImageCutClip(const Sprite& mainSpr, int countRow, int countCol, std::vector<Sprite>& allSprites)
 {
     allSprites.clear();
+    if (!mainSpr || countRow < 1 || countCol < 1)
+        return;
     const int width = mainSpr.Picture().width / countCol, height = mainSpr.Picture().height / countRow;
     for (int row = 0; row < countRow; ++row)
         for (int column = 0; column < countCol; ++column)

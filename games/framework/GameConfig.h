@@ -4,6 +4,7 @@
 #include "utils/Json.h"
 #include <map>
 #include <memory>
+#include <stdexcept>
 #include <string>
 #include <vector>
 
@@ -75,6 +76,18 @@ public:
     int allRightCount = 0, allWrongCount = 0, curRoundRightCount = 0, curRoundWrongCount = 0, rightRoundCount = 0;
     float currentScore = 0;
     float playTime = 0; // seconds, from the first round on
+};
+
+// Holds it. Before the game has begun there is none, and who asks for it then gets an exception.
+struct GameModel : std::unique_ptr<GameModelBase> {
+    using std::unique_ptr<GameModelBase>::operator=;
+    GameModelBase* operator->() const
+    {
+        if (!*this)
+            throw std::logic_error("the game has not begun");
+        return get();
+    }
+    GameModelBase& operator*() const { return *operator->(); }
 };
 
 // What is told of a game that was played to its end.

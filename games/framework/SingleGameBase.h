@@ -120,7 +120,7 @@ public:
     // The child can answer now. The framework opens each round and closes it; a game closes it in between, while it
     // shows or judges something. What is shown while it is closed waits while the menu is open.
     bool Interactable = false;
-    std::unique_ptr<GameModelBase> gameModel;
+    GameModel gameModel;
     Ref<SingleGameRootNode> gameRoot;
     bool hearsSentenceOut = false; // Points come by themselves: the first one does not show that the child knows.
     bool hasOwnMusic = false;      // so the framework plays none

@@ -114,7 +114,7 @@ void Game10Board::Arrange(float seconds)
         const int place = Controller.items[item].place;
         const bool stands = place != none;
         const int index = int(std::ranges::find(Controller.waiting, item) - Controller.waiting.begin());
-        const Vec2 at = stands ? itemsContainer->ToOwn(places[place]->WorldAt()).Flat()
+        const Vec2 at = stands ? itemsContainer->ToOwn(places.at(place)->WorldAt()).Flat()
                                : itemsContainer->ToOwn(tray->ToWorld(tray->Area().Centre() + PocketAt(index))).Flat();
         const float step = pockets.side + pockets.gap, scale = stands ? 1 : pockets.side * fills / iconSize;
         Tween::StopAll(*piece);
@@ -218,7 +218,7 @@ void Game10Board::OnClick(int item)
     if (!Interactable)
         return;
     Sound("GameClick");
-    if (Controller.items[item].place != none || IsCrowded())
+    if (Controller.items.at(item).place != none || IsCrowded())
         ThrowItemBack(item);
     else
         Choose(item);
@@ -238,7 +238,7 @@ void Game10Board::OnGridDown(int place)
 void Game10Board::OnDragStart(int item)
 {
     HOTFIX(item);
-    items[item]->ErrorDuringDragging = !Interactable || IsCrowded();
+    items.at(item)->ErrorDuringDragging = !Interactable || IsCrowded();
 }
 
 void Game10Board::OnDrag(int item, const TouchEvent& touch)

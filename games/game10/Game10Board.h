@@ -16,7 +16,7 @@ struct Game10Layout { // where all stands when there are so many shelves, from t
 
 struct Game10Tray { // the places for things that wait
     FIELDS(columns, rows, side, gap, height)
-    int columns = 0, rows = 0;
+    int columns = 1, rows = 1;
     float side = 0, gap = 0, height = 0;
 };
 

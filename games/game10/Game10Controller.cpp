@@ -49,8 +49,8 @@ void Game10Controller::Shuffle()
 
 void Game10Controller::TakeOut(int item)
 {
+    items.at(item).place = none;
     std::erase(waiting, item);
-    items[item].place = none;
 }
 
 bool Game10Controller::Put(int item, int place)

@@ -8,7 +8,7 @@ void Game11Controller::Deal(int cards, int startingNumber, int eequidiffer)
     *this = {};
     for (int i = 0; i < cards; ++i)
         numbers.push_back(startingNumber + i * eequidiffer);
-    next = numbers.front();
+    next = numbers.at(0);
     last = numbers.back();
     step = eequidiffer;
     do

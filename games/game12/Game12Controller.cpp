@@ -73,7 +73,9 @@ void Game12Controller::SetSp(int old, int fresh)
 
 bool Game12Controller::OnClick(int place)
 {
-    Game12Guest& guest = *std::ranges::find(guests, place, &Game12Guest::place);
-    clickNum += !guest.isClick;
-    return !std::exchange(guest.isClick, true);
+    const auto guest = std::ranges::find(guests, place, &Game12Guest::place);
+    if (guest == guests.end())
+        throw std::out_of_range("nobody sits there");
+    clickNum += !guest->isClick;
+    return !std::exchange(guest->isClick, true);
 }

@@ -119,7 +119,7 @@ void Game14Node::OnTwoLaneClick(int pressed)
 {
     HOTFIX(pressed);
     if (Controller.TakesTaps())
-        road->cars[pressed]->SwitchLane();
+        road->cars.at(pressed)->SwitchLane();
 }
 
 void Game14Node::OnItemEnterCar(Ref<Game14Item> item, int driven)

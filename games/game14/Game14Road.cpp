@@ -31,7 +31,7 @@ void Game14Road::Lay(int count)
 {
     HOTFIX(count);
     constexpr float belowCars = 200;
-    const auto& width = widths[count - 1];
+    const auto& width = widths[std::clamp(count, 1, int(std::size(widths))) - 1];
     const float bottom = -object->Area().Height() / 2, gap = middle->Size().x;
     for (int i = 0; i < int(cars.size()); ++i) {
         const Game14Car& car = *cars[i];

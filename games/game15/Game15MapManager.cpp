@@ -58,18 +58,18 @@ void Game15MapManager::InitItemView(const Game15Model& tiles, Ref<Grid> layout, 
     Layout::Now(layout->object);
 }
 
-Ref<Game15ItemView> Game15MapManager::CurrentStartItem() const { return _allItems.at(road.front()); }
+Ref<Game15ItemView> Game15MapManager::CurrentStartItem() const { return _allItems.at(road.at(0)); }
 
 bool Game15MapManager::IsInRotate(const std::vector<int>& tiles) const
 {
-    return std::ranges::any_of(tiles, [this](int tile) { return _allItems[tile]->IsInRotate(); });
+    return std::ranges::any_of(tiles, [this](int tile) { return _allItems.at(tile)->IsInRotate(); });
 }
 
 void Game15MapManager::ClickRotate(const std::vector<int>& tiles)
 {
     HOTFIX(tiles);
     for (const int tile : tiles)
-        _allItems[tile]->ClickRotate(tile != tiles.front());
+        _allItems.at(tile)->ClickRotate(tile != tiles.front());
 }
 
 // ---- What comes and goes ----

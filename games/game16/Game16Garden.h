@@ -43,7 +43,7 @@ private:
     Game16Direction SetEjectionDir(int cell, Game16Direction incoming);
     std::vector<int> AllOf(Type type) const;
     int Next(int cell, Game16Direction direction) const;
-    Cell& At(int cell) { return cells[cell]; }
-    const Cell& At(int cell) const { return cells[cell]; }
+    Cell& At(int cell) { return cells.at(cell); }
+    const Cell& At(int cell) const { return cells.at(cell); }
 };
 CHOICES(Game16Garden::Type, None, Nav, Route, Ejection, Target, ShootPoint)

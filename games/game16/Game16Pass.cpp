@@ -123,7 +123,7 @@ Routine Game16Pass::Shoot(int target)
     const int mine = shown;
     for (const int flower : garden.Targets(target))
         Controls[flower]->TargetSelecteNormal();
-    Controls[target]->TargetSelected();
+    Controls.at(target)->TargetSelected();
     Controls[target]->isAwake = false;
 
     const Ref<DSContrl> start = Controls[garden.ShootPoint];

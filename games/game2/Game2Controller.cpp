@@ -29,7 +29,7 @@ static std::vector<int> Some(const std::vector<int>& from, int count)
 void Game2Controller::NewBoard(const Game2Round& round, const std::vector<int>& familySizes)
 {
     family = Random::Below(int(familySizes.size()));
-    std::vector<int> all(size_t(familySizes[family]), 0);
+    std::vector<int> all(size_t(familySizes.at(family)), 0);
     std::iota(all.begin(), all.end(), 0);
     all = Some(all, std::min(round.elementShapeCount, round.elementCount));
 
@@ -43,7 +43,7 @@ void Game2Controller::NewBoard(const Game2Round& round, const std::vector<int>& 
 void Game2Controller::NewCentre()
 {
     const int left = int(houses[0].size()), one = Random::Below(left + int(houses[1].size()));
-    centre = one < left ? houses[0][one] : houses[1][one - left];
+    centre = one < left ? houses[0][one] : houses[1].at(one - left);
 }
 
 Game2Side Game2Controller::Home() const

@@ -146,6 +146,8 @@ constexpr float melts = 0.15f, flies = 0.3f;
 void Game6Node::Right()
 {
     HOTFIX();
+    if (currentSelectItems.empty())
+        return;
     Interactable = false;
     constexpr float shown = 0.45f;
     const float seconds = melts * float(currentSelectItems.size() - 1) + flies + shown;
@@ -183,6 +185,8 @@ Routine Game6Node::RightAnim(Items chosen, std::string voice)
 void Game6Node::Wrong()
 {
     HOTFIX();
+    if (currentSelectItems.empty())
+        return;
     for (const Ref<Game6Item>& item : currentSelectItems)
         if (item != currentSelectItems.back())
             item->ShowWrongAction();

@@ -86,6 +86,7 @@ bool Game7Controller::IsWon() const
 
 std::vector<int> Game7Controller::Completed(int cell) const
 {
+    const int group = groupIndex.at(cell);
     std::vector<int> all;
     const auto add = [&](auto&& isInIt) {
         std::vector<int> part;
@@ -101,7 +102,7 @@ std::vector<int> Game7Controller::Completed(int cell) const
     };
     add([&](int other) { return other / palaceNum == cell / palaceNum; });
     add([&](int other) { return other % palaceNum == cell % palaceNum; });
-    add([&](int other) { return groupIndex[other] == groupIndex[cell]; });
+    add([&](int other) { return groupIndex[other] == group; });
     return all;
 }
 

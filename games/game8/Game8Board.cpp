@@ -55,6 +55,8 @@ void Game8Board::Sparkle(const Game8Controller::Line& line)
 void Game8Board::RunLight(const Game8Controller::Line& line)
 {
     HOTFIX(line);
+    if (line.empty()) // There is none of this colour.
+        return;
     constexpr float seconds = 0.9f;
     const Ref<Object> light = lightTemplate->Copy(starContainer);
     std::vector<Vec2> way;

@@ -179,8 +179,7 @@ void Game8Node::CheckGameWin()
     title->SetActive(false);
     correctCA->object->SetActive(true);
     for (const Game8Controller::Line& line : Controller.Lines)
-        if (!line.empty()) // There is none of this colour.
-            stage->RunLight(line);
+        stage->RunLight(line);
     liangliang->Feel(Mood::Glad, 1);
     LetFinish(correctCA->scaleAnimationList[0].playTime);
     RightAction(1, -1);
