@@ -243,12 +243,7 @@ static const HotModule::Word touches[] = {
 
 // ---- How a game stands ----
 
-static GameModelBase& ModelOf(const Ref<SingleGameBase>& game)
-{
-    if (!game->gameModel)
-        throw std::logic_error("the game has not begun");
-    return *game->gameModel;
-}
+static GameModelBase& ModelOf(const Ref<SingleGameBase>& game) { return *game->gameModel; }
 
 static Json Standing(Ref<SingleGameBase> game)
 {
@@ -285,6 +280,10 @@ static const HotModule::Word games[] = {
         [](Ref<SingleGameBase> game) {
             GameModelBase& model = ModelOf(game);
             model.RefreshRoundData(model.gameConfig.roundConfig.get());
+        } },
+    { "GameRoundConfig.DecodeJsonData", // its round is as this row of the table says, from the next board on
+        [](Ref<SingleGameBase> game, Json row, int id) {
+            ModelOf(game).gameConfig.roundConfig->DecodeJsonData(row, id);
         } },
     // What the tables say of its level
     { "GameConfig.commonConfig", [](Ref<SingleGameBase> game) { return ModelOf(game).gameConfig.commonConfig; } },

@@ -40,6 +40,12 @@ function Game32NodeHotFix:ShowWord()
     self.instance:DrawLine(self.instance.rules:PathOf(self.instance.rules.asked))
     self.instance:OnItemUp()
 end
+
+local Game1NodeHotFix = class("Game1NodeHotFix") -- has a round of its own
+function Game1NodeHotFix:BuildBoard()
+    GameRoundConfig.DecodeJsonData(self.instance, { itemCount = "16", colorCount = "4", textureCount = "4" }, 1)
+    self.instance:BuildBoard()
+end
 ]])
 go_home { device = "anna" }
 local name = ask("REQUEST_USER_INFO_C2S").simpleInfo.nickName
@@ -54,6 +60,13 @@ wait(function() return playing() and playing().isOpen end, 20)
 local rules = find("Game7GamePnl").Controller
 expect(rules:IsWon(), false)
 expect(rules.inputNum[rules:Next() + 1], 0)
+local game = find("Game7Node").object
+local unborn = game:Copy(game:Parent()).Game7Node
+expect(pcall(function() unborn:LoadRoundScene() end), false) -- It has no round yet.
 
 start_game(32, 1, 1)
 wait(function() return #find_all("Game32Node") > 0 and find("Game32Node").rules.asked > 1 end, 30)
+
+start_game(1, 1, 1)
+wait(function() return #find_all("Game1Item") > 0 end, 30)
+expect(#find_all("Game1Item"), 16)

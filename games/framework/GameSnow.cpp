@@ -16,6 +16,7 @@
 class GameSnow : public Component {
 public:
     FIELDS(snowflakeTemplate, snowflakeAreas, definedSnowflakeSprites, opacity)
+    METHODS(Go)
 
     void Created() override
     {
@@ -24,7 +25,7 @@ public:
     }
 
 private:
-    void Go()
+    void Go() // one more
     {
         HOTFIX();
         const Ref<Picture> flake = SnowflakePool.Get();

@@ -96,8 +96,10 @@ void Game1Node::OnTapped(Ref<Game1Item> tile)
         return;
     if (tile->ItemType == Game1ItemType::Answer)
         OnAnswerClick(tile);
+    else if (Round().isRefresh)
+        OnIncorrectAnswerClickWhenRefresh(tile);
     else
-        OnIncorrectAnswerClick(tile);
+        OnIncorrectAnswerClickWhenContinue(tile);
 }
 
 void Game1Node::OnAnswerClick(Ref<Game1Item> tile)
@@ -110,14 +112,24 @@ void Game1Node::OnAnswerClick(Ref<Game1Item> tile)
         found = tile->HopTo(liangliang->object);
 }
 
-void Game1Node::OnIncorrectAnswerClick(Ref<Game1Item> tile)
+void Game1Node::OnIncorrectAnswerClickWhenRefresh(Ref<Game1Item> tile)
 {
     HOTFIX(tile);
-    redFlash->SetActive(true);
-    ShowWrong(tile->object, [this] {
-        if (Round().isRefresh) // It shows itself before all change.
-            ShowMissed(Answer->object, [this] { BuildBoard(); });
+    ShowMistake(tile, [this] { // The right one shows itself before all change.
+        ShowMissed(Answer->object, [this] { BuildBoard(); });
     });
+}
+
+void Game1Node::OnIncorrectAnswerClickWhenContinue(Ref<Game1Item> tile)
+{
+    HOTFIX(tile);
+    ShowMistake(tile, [] {});
+}
+
+void Game1Node::ShowMistake(Ref<Game1Item> tile, std::function<void()> then)
+{
+    redFlash->SetActive(true);
+    ShowWrong(tile->object, std::move(then));
     PlayTempSound(fmt::format("GameVoice_0{}", Random::Between(5, 7)));
     WrongAction(1, -1);
 }

@@ -8,7 +8,7 @@ class Grid;
 class Game1Node : public GameOf<Game1Round> {
 public:
     FIELDS(itemTemplate, itemsContainer, redFlash, allPossibleColors, allPossibleTextures, controller)
-    METHODS(BuildBoard, OnTapped, OnAnswerClick, OnIncorrectAnswerClick)
+    METHODS(BuildBoard, OnTapped, OnAnswerClick, OnIncorrectAnswerClickWhenRefresh, OnIncorrectAnswerClickWhenContinue)
 
     void InitGameDataAndPnl() override { }
     void LoadRoundScene() override { BuildBoard(); }
@@ -23,7 +23,9 @@ private:
     Ref<Game1Item> AddTile(Vec2 cell);
     void OnTapped(Ref<Game1Item> tile);
     void OnAnswerClick(Ref<Game1Item> tile);
-    void OnIncorrectAnswerClick(Ref<Game1Item> tile);
+    void OnIncorrectAnswerClickWhenRefresh(Ref<Game1Item> tile);  // A mistake brings a new board,
+    void OnIncorrectAnswerClickWhenContinue(Ref<Game1Item> tile); // or the child looks on.
+    void ShowMistake(Ref<Game1Item> tile, std::function<void()> then);
 
     Game1Controller controller;
     Ref<Object> itemTemplate, redFlash;

@@ -22,7 +22,7 @@ void Game1Step::LetTap(std::function<void()> then)
 void Game1Step::OnTapped(Ref<Object> tile)
 {
     HOTFIX(tile);
-    if (!isClick)
+    if (!isClick || !found) // No tap counts yet.
         return;
     isClick = tile != item;
     const float seconds = ShowAnswer(isClick ? Answer::Wrong : Answer::Right, tile);

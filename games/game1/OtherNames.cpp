@@ -1,6 +1,12 @@
 #include "for-modules/OtherNames.h"
 #include "games/game1/Game1Node.h"
+#include "games/game1/Game1Teaching.h"
 
 OTHER_NAMES(Game1Node) = {
     { "Game1Node.InitObjects", [](Ref<Game1Node> game) { game->BuildBoard(); } }, // another board
+    { "Game1Item.OnClick", [](Ref<Game1Item> tile) { tile->onTapped(tile); } },
+};
+OTHER_NAMES(Game1Step) = {
+    { "Game1Step.ItemClick", [](Ref<Game1Step> step) { step->OnTapped(step->item); } }, // on the tile without a twin,
+    { "Game1Step.WrongClick", [](Ref<Game1Step> step, Ref<Object> twin) { step->OnTapped(twin); } }, // and on others
 };

@@ -11,7 +11,7 @@ public:
     FIELDS(BG, earth, Pic, SpriteAnim, dot, NavNode, vectoryDisplayAnim, img_ShootPointNormal, img_ShootPointLight,
         img_TargetNormal, img_TargetSelecting, img_TargetSelected, isAwake)
     METHODS(FlushType, ShowEjection, ShowTarget, TargetSelecteNormal, TargetSelected, ShootNormal, ShootLight, Ejection,
-        LightUp, VictoryDisplay)
+        LightUp, VictoryDisplay, SetPic)
 
     void FlushType(const Game16Garden::Cell& cell); // as in a garden that nobody has seen yet
     void ShowEjection(bool isShown);                // the bar

@@ -126,6 +126,12 @@ Routine Game16Node::Shoot(int flower)
     WAIT(Seconds(untilItIsSeen));
     ShowMissed(object(exit));
     WAIT(Looking(seen));
+    WAIT(RefreshOnWrong());
+}
+
+// Another garden takes the place of this one.
+Routine Game16Node::RefreshOnWrong()
+{
     WAIT(gamePass->PlayExit());
     NewGarden();
     WAIT(gamePass->PlayEnter());

@@ -39,6 +39,7 @@ private:
     Routine ShowEjection();
     void OnSelectTarget(int flower);
     Routine Shoot(int flower);
+    Routine RefreshOnWrong();
 
     Ref<Game16Pass> gamePass;
     int TotalEjectionCount = 0;

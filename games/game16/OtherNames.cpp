@@ -1,5 +1,7 @@
 #include "for-modules/OtherNames.h"
-#include "games/game16/Game16Pass.h"
+#include "games/framework/SingleGameRootNode.h"
+#include "games/game16/Game16Controller.h"
+#include "games/game16/Game16Node.h"
 
 using Kind = Game16Garden::Type;
 
@@ -25,4 +27,54 @@ static const HotModule::Word names[] = {
                 flower->TargetSelecteNormal();
         } },
     { "Game16Pass.ShowEjectionAnswer", [](Ref<Game16Pass> pass) { pass->ShowEjection(true); } },
+    { "Game16Pass.GetEjectionDir", // where the ball goes on that meets the bar of this cell
+        [](Ref<Game16Pass> pass, int cell, Game16Direction incoming) {
+            return Game16DirectionExtension::BounceOut(pass->Garden().cells.at(size_t(cell)).bar, incoming);
+        } },
+    { "DSContrl.OnSelectTarget", // as a tap on a flower that is awake
+        [](Ref<DSContrl> flower) {
+            const Ref<Game16Pass> pass = flower->object->FindAbove<Game16Pass>();
+            if (flower->isAwake)
+                pass->onSelectTarget(int(std::ranges::find(pass->Controls, flower) - pass->Controls.begin()));
+        } },
+};
+
+static Ref<Game16Node> NodeOf(Ref<Game16Pass> pass) { return pass->object->FindAbove<Game16Node>(); }
+
+static std::function<void()> OrNothing(std::function<void()> then)
+{
+    return [then] {
+        if (then)
+            then();
+    };
+}
+
+OTHER_NAMES(Game16Node) = {
+    { "Game16Pass.HelpResponse", [](Ref<Game16Pass> pass) { NodeOf(pass)->HelpResponse(); } },
+    { "Game16Pass.PlayEnterAnimation",
+        [](Ref<Game16Pass> pass, std::function<void()> then) {
+            const Ref<Game16Node> game = NodeOf(pass);
+            game->Start(game->Enter(OrNothing(then)));
+        } },
+    { "Game16Pass.PlayExitAnimation",
+        [](Ref<Game16Pass> pass, bool isSuccess, std::function<void()> then) {
+            NodeOf(pass)->PlaySceneAnimation(false, isSuccess, OrNothing(then));
+        } },
+    { "Game16Pass.RefreshOnWrong", // Another garden comes, in the same round.
+        [](Ref<Game16Pass> pass) {
+            const Ref<Game16Node> game = NodeOf(pass);
+            if (game->gameRoot->curGameState != SingleGameStatu::GamePlaying)
+                return;
+            game->Interactable = false;
+            game->Stop(game->playing);
+            game->playing = game->Start(game->RefreshOnWrong());
+        } },
+};
+OTHER_NAMES(Game16Controller) = {
+    { "Game16Controller.ValidString", // the tiles from a port on through the board, or from a tile on up to a bar
+        [](Ref<Game16Controller> board, Ref<Component> from, Game16Direction towards, bool setMetToPath) {
+            const Ref<Game16Port> port = from->Find<Game16Port>();
+            return port ? board->ValidString(port, setMetToPath)
+                        : board->ValidString(from->Find<Game16Tile>(), towards, setMetToPath);
+        } },
 };

@@ -12,7 +12,7 @@ void Game3Controller::NewRound(const Game3Round& next)
     items.assign(size_t(round.rowCount * round.columnCount), {});
 }
 
-int Game3Controller::TryMakeNewItem()
+int Game3Controller::TryMakeNewItem(std::optional<Game3ItemType> wanted)
 {
     std::vector<int> free;
     for (int pad = 0; pad < std::ssize(items); ++pad)
@@ -21,16 +21,17 @@ int Game3Controller::TryMakeNewItem()
     if (free.empty() || std::ssize(items) - std::ssize(free) >= round.maxItemCountAllowed)
         return none;
     const int pad = Linq::Random(free);
-    const Game3ItemType type = Random::Chance(round.nonClickRatio) ? Game3ItemType::NonClick
-        : Random::Chance(round.doubleClickRatioInClickable)        ? Game3ItemType::DoubleClick
-                                                                   : Game3ItemType::SingleClick;
+    const Game3ItemType type = wanted                       ? *wanted
+        : Random::Chance(round.nonClickRatio)               ? Game3ItemType::NonClick
+        : Random::Chance(round.doubleClickRatioInClickable) ? Game3ItemType::DoubleClick
+                                                            : Game3ItemType::SingleClick;
     items[pad] = { .type = type, .isOut = true, .isClickable = true };
     return pad;
 }
 
 Game3Controller::Tap Game3Controller::OnClick(int pad)
 {
-    Item& item = items[pad];
+    Item& item = items.at(pad);
     if (!item.isClickable)
         return Tap::Ignored;
     if (++item.clickTimes < int(item.type))
@@ -39,7 +40,7 @@ Game3Controller::Tap Game3Controller::OnClick(int pad)
     return item.type == Game3ItemType::NonClick ? Tap::Wrong : Tap::Right;
 }
 
-void Game3Controller::OnTimeOver(int pad) { items[pad] = {}; }
+void Game3Controller::OnTimeOver(int pad) { items.at(pad) = {}; }
 
 float Game3Controller::StayTime(int pad) const
 {
@@ -49,7 +50,7 @@ float Game3Controller::StayTime(int pad) const
 
 int Game3Controller::Wants(int pad) const
 {
-    const Item& item = items[pad];
+    const Item& item = items.at(pad);
     if (!item.isClickable)
         return 0;
     return item.type == Game3ItemType::NonClick ? -1 : int(item.type) - item.clickTimes;

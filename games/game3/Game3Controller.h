@@ -1,6 +1,7 @@
 #pragma once
 #include "stage/Fields.h"
 #include "stage/Script.h"
+#include <optional>
 
 enum class Game3ItemType { NonClick, SingleClick, DoubleClick }; // so many taps it wants
 CHOICES(Game3ItemType, NonClick, SingleClick, DoubleClick)
@@ -28,11 +29,11 @@ public:
     enum class Tap { Ignored, First, Right, Wrong };
 
     void NewRound(const Game3Round& round);
-    int TryMakeNewItem(); // the pad where somebody comes up now, or none
+    int TryMakeNewItem(std::optional<Game3ItemType> type = {}); // the pad where somebody comes up now, or none
     Tap OnClick(int pad);
     void OnTimeOver(int pad); // It is gone.
 
-    Game3ItemType TypeOf(int pad) const { return items[pad].type; }
+    Game3ItemType TypeOf(int pad) const { return items.at(pad).type; }
     float StayTime(int pad) const;
     int Wants(int pad) const; // so many more taps; −1: to sleep
 

@@ -92,7 +92,7 @@ void Game3Node::MakeNewItem(int number)
     const std::vector<Sprite>& looks = type == Game3ItemType::NonClick ? definedNonClickTextures
         : type == Game3ItemType::SingleClick                           ? definedSingleClickTextures
                                                                        : definedDoubleClickTextures;
-    pads[number]->Come(Linq::Random(looks), controller.StayTime(number));
+    pads.at(number)->Come(Linq::Random(looks), controller.StayTime(number));
     PlayBeside("GameDelete");
     if (gameRoot->IsEnableFailure()) // No time for explanations
         return;
@@ -109,7 +109,7 @@ void Game3Node::OnClick(int number)
     HOTFIX(number);
     if (!Interactable)
         return;
-    const Ref<Game3Item> tapped = pads[number];
+    const Ref<Game3Item> tapped = pads.at(number);
     const Game3Controller::Tap tap = controller.OnClick(number);
     if (tap == Game3Controller::Tap::Ignored)
         return;

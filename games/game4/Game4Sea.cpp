@@ -72,7 +72,7 @@ void Game4Sea::Update()
 Ref<Game4Fish> Game4Sea::AnyHungry() const
 {
     const auto hungry = std::ranges::find(Controller.fishes, Game4Appetite::Hungry);
-    return hungry == Controller.fishes.end() ? nullptr : fishes[hungry - Controller.fishes.begin()];
+    return hungry == Controller.fishes.end() ? nullptr : fishes.at(hungry - Controller.fishes.begin());
 }
 
 void Game4Sea::Fall(std::function<void()> then)
@@ -158,8 +158,13 @@ int Game4Sea::FishAt(Vec2 canvas) const
 
 void Game4Sea::OnPress(const TouchEvent& touch)
 {
-    const int fish = FishAt(touch.at);
-    if (!isOpen || fish < 0 || Controller.Pellets() == 0)
+    if (const int fish = FishAt(touch.at); fish >= 0)
+        Tap(fish);
+}
+
+void Game4Sea::Tap(int fish)
+{
+    if (!isOpen || Controller.Pellets() == 0)
         return;
     AudioManager::Instance()->PlayBeside("GameClick");
     if (isFeedable)
@@ -171,14 +176,15 @@ void Game4Sea::OnPress(const TouchEvent& touch)
 void Game4Sea::Shoot(int fish)
 {
     HOTFIX(fish);
-    Controller.Shoot();
+    const Ref<Object> aim = fishes.at(fish)->object;
+    if (!Controller.Shoot())
+        return;
     ShowFoods();
     Load(feedCoolDown);
     ScaleTo(turret, 1, 0.3f).From(Vec3 { 1.1f, 0.88f, 1 }).With(Ease::Pop);
 
     constexpr float pointsPerSecond = 2000;
     const Vec3 from = muzzle->WorldAt();
-    const Ref<Object> aim = fishes[fish]->object;
     const float seconds = std::min((aim->WorldAt() - from).Length() / pointsPerSecond, feedCoolDown / 2);
     flyingFishFood->SetWorldAt(from);
     flyingFishFood->SetActive(true);
@@ -195,9 +201,9 @@ void Game4Sea::Land(int index)
 {
     HOTFIX(index);
     flyingFishFood->SetActive(false);
+    const Ref<Game4Fish> fish = fishes.at(index);
     const Game4Appetite was = Controller.Feed(index);
     ShowFoods();
-    const Ref<Game4Fish> fish = fishes[index];
     if (was == Game4Appetite::Hungry) {
         fish->Eat();
         bubbles->SetActive(false);

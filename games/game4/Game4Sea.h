@@ -31,6 +31,7 @@ public:
 
 private:
     void OnPress(const TouchEvent& touch);
+    void Tap(int fish);
     int FishAt(Vec2 canvas) const;
     void Shoot(int fish);
     void Land(int fish);

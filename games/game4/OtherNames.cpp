@@ -1,17 +1,33 @@
 #include "for-modules/OtherNames.h"
-#include "games/game4/Game4Sea.h"
+#include "games/game4/Game4Teaching.h"
 #include "widgets/CommonAnimationNew.h"
 
+using Shoal = std::vector<Ref<Game4Fish>>;
+static int PlaceOf(const Shoal& shoal, Ref<Game4Fish> fish)
+{
+    const auto at = std::ranges::find(shoal, fish);
+    if (at == shoal.end())
+        throw std::invalid_argument("this fish swims elsewhere");
+    return int(at - shoal.begin());
+}
+
+static Ref<Game4Sea> SeaOf(Ref<BaseTeachingStep> step) { return step->teaching->Find<Game4Teaching>()->sea; }
+
 OTHER_NAMES(Game4Sea) = {
-    { "Game4Sea.TryStartFeedFish", // as a tap on it
+    // A fish is tapped: in the game, and in its tutorial.
+    { "Game4Sea.TryStartFeedFish",
+        [](Ref<Game4Sea> sea, Ref<Game4Fish> fish) { sea->Tap(PlaceOf(sea->fishes, fish)); } },
+    { "Game4Step1.OnFish1Click",
+        [](Ref<Game4Step1> step, Ref<Game4Fish> fish) { SeaOf(step)->Tap(PlaceOf(SeaOf(step)->fishes, fish)); } },
+    { "Game4Step3.OnFishClick",
+        [](Ref<Game4Step3> step, Ref<Game4Fish> fish) { SeaOf(step)->Tap(PlaceOf(SeaOf(step)->fishes, fish)); } },
+    { "Game4Sea.StartFeedFish", // A pellet flies to it,
+        [](Ref<Game4Sea> sea, Ref<Game4Fish> fish) { sea->Shoot(PlaceOf(sea->fishes, fish)); } },
+    { "Game4Sea.EndFeedFish", // or is there at once.
         [](Ref<Game4Sea> sea, Ref<Game4Fish> fish) {
-            const auto fed = std::ranges::find(sea->fishes, fish);
-            if (!sea->isOpen || sea->Controller.Pellets() == 0 || fed == sea->fishes.end())
-                return;
-            if (sea->isFeedable)
-                sea->Shoot(int(fed - sea->fishes.begin()));
-            else
-                sea->unfeedableCA->PlayAll();
+            const int place = PlaceOf(sea->fishes, fish);
+            if (sea->Controller.Shoot())
+                sea->Land(place);
         } },
     { "Game4Sea.RandomLocalPosition", [](Ref<Game4Sea> sea) { return Game4Controller::FarFrom({}, sea->water); } },
     { "Game4Sea.Unfeedable", [](Ref<Game4Sea> sea) { sea->unfeedableCA->PlayAll(); } }, // The shell is not ready yet.

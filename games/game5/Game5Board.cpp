@@ -27,9 +27,10 @@ void Game5Board::Created()
 
 // ---- The figure and its pieces ----
 
-void Game5Board::Load(const Json& figure)
+void Game5Board::LoadRound(const Json& figure)
 {
     HOTFIX(figure);
+    GameRoundEnd();
     OverAnim->SetActive(false); // It shows the figure before this one.
     UIUtils::DestroyChildren(root);
     Controller = Game5Controller(figure);
@@ -39,10 +40,22 @@ void Game5Board::Load(const Json& figure)
     GenItems();
 }
 
-void Game5Board::GenChecker()
+void Game5Board::GameRoundEnd()
 {
+    HOTFIX();
+    Stop(fidgeting);
+    carried = none;
+    Controller = {};
     for (const Ref<Picture>& old : std::exchange(cells, {}))
         old->object->Destroy();
+    for (const Ref<Game5Item>& old : std::exchange(items, {}))
+        old->object->Destroy();
+    for (const Ref<Object>& old : std::exchange(slots, {}))
+        old->Destroy();
+}
+
+void Game5Board::GenChecker()
+{
     for (const Game5Controller::Part& part : Controller.figure)
         cells.push_back(Put(gridClone, checker, part.at, Controller.rows, Controller.columns)->Find<Picture>());
 }
@@ -60,10 +73,6 @@ Ref<Object> Game5Board::Put(Ref<Object> clone, Ref<Object> into, Cell at, int ro
 
 void Game5Board::GenItems()
 {
-    for (const Ref<Game5Item>& old : std::exchange(items, {}))
-        old->object->Destroy();
-    for (const Ref<Object>& old : std::exchange(slots, {}))
-        old->Destroy();
     std::ranges::shuffle(Controller.pieces, Random());
 
     int rows = 1, columns = 1; // of the largest
@@ -124,7 +133,7 @@ void Game5Board::Show()
 Routine Game5Board::Fidget()
 {
     constexpr float pause = 3, turn = 7, seconds = 0.15f;
-    while (true) {
+    while (!items.empty()) {
         WAIT(Seconds(pause));
         const int piece = Random::Below(int(items.size()));
         if (IsInput && piece != carried && !Controller.pieces[piece].at) {
@@ -179,7 +188,7 @@ void Game5Board::OnDown(int piece, const TouchEvent& touch)
     HOTFIX(piece, touch);
     if (!IsInput || carried != none)
         return;
-    const Ref<Object> item = items[piece]->object;
+    const Ref<Object> item = items.at(piece)->object;
     const bool wasPlaced = Controller.pieces[piece].at.has_value();
     if (wasPlaced && touch.under && touch.under->FindAbove<Game5Item>() != items[piece])
         return; // Its slot is empty.
@@ -251,14 +260,31 @@ void Game5Board::OnHelp()
         Controller.Lift(other);
         Rest(other, glides);
     }
-    Controller.Drop(helped, waits->home);
-    items[helped]->object->SetIndex(-1);
-    Settle(helped);
+    Drop(helped, waits->home);
+}
+
+void Game5Board::Drop(int piece, Cell corner)
+{
+    HOTFIX(piece, corner);
+    if (!IsInput || carried != none || !Controller.Fits(piece, corner))
+        return;
+    Controller.Drop(piece, corner);
+    items.at(piece)->object->SetIndex(-1);
+    Settle(piece);
+}
+
+void Game5Board::UnDrop(int piece)
+{
+    HOTFIX(piece);
+    if (!IsInput || carried != none)
+        return;
+    Controller.Lift(piece);
+    Settle(piece);
 }
 
 void Game5Board::Rest(int piece, float seconds)
 {
-    const Ref<Object> item = items[piece]->object;
+    const Ref<Object> item = items.at(piece)->object;
     const std::optional<Cell> at = Controller.pieces[piece].at;
     MoveTo(item, at ? Middle(piece, *at) : SlotOf(piece), seconds);
     if (at)

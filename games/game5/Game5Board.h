@@ -10,13 +10,16 @@ class Game5Board : public Component {
 public:
     FIELDS(checker, gridClone, shadow, normal, light, block, itemNode, itemClone, itemNodeLayout, itemNodeClone, text,
         btnTarget, look, lookBack, RightAnim, OverAnim, back, front, root, IsInput, Controller)
-    METHODS(OnHelp, Load, Show, ShowTarget, IsTargetShown, IsSecondRowFree, LowerEdge, Next, onDrop, onTarget, onDone,
-        onOver, Rules, OnDown, OnUp, OverAnimPlay)
+    METHODS(OnHelp, LoadRound, GameRoundEnd, Show, ShowTarget, IsTargetShown, IsSecondRowFree, LowerEdge, Next, Drop,
+        UnDrop, onDrop, onTarget, onDone, onOver, Rules, OnDown, OnUp, OverAnimPlay)
 
-    void Load(const Json& figure);
-    void Show(); // Its cells come one after the other, and the finger counts.
+    void LoadRound(const Json& figure);
+    void GameRoundEnd(); // Board and tray are empty.
+    void Show();         // Its cells come one after the other, and the finger counts.
     void ShowTarget(bool isShown);
     void OnHelp(); // lays the first piece that waits where it belongs; what is in its way goes back into the tray
+    void Drop(int piece, Game5Controller::Cell corner); // onto the board, if it fits there
+    void UnDrop(int piece);                             // back into the tray
     bool IsTargetShown() const { return isTargetShown; }
     bool IsSecondRowFree() const; // of the tray
     float LowerEdge() const;      // of that row, on the canvas

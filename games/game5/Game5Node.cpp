@@ -51,7 +51,7 @@ void Game5Node::LoadRoundScene()
         SingleGameManager::Instance().GameExit(true, false);
         return;
     }
-    board->Load(*figure);
+    board->LoadRound(*figure);
 }
 
 void Game5Node::RoundStart()

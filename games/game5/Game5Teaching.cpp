@@ -12,7 +12,7 @@ void Game5Teaching::Started()
 {
     BaseTeaching::Started();
     const std::optional<Json> figures = SingleGameManager::GetGameJsonDataByGameId("Game5MapDateConfig", "5");
-    board->Load(*MiscUtils::MathJsonByIndex(figures.value(), std::to_string(mapID), "PassID"));
+    board->LoadRound(*MiscUtils::MathJsonByIndex(figures.value(), std::to_string(mapID), "PassID"));
     board->Show();
     board->onOver.Add(this, [this] { OpenSettle(); });
 }

@@ -1,5 +1,6 @@
 #include "for-modules/OtherNames.h"
 #include "games/game5/Game5Board.h"
+#include "stage/Tween.h"
 
 OTHER_NAMES(Game5Board) = {
     { "Game5Board.GetCheckerGrid", // none: The figure has no such cell.
@@ -20,5 +21,14 @@ OTHER_NAMES(Game5Board) = {
             const auto next =
                 std::ranges::find_if(board->items, [](const Ref<Game5Item>& item) { return !item->isPlaced; });
             return next == board->items.end() ? nullptr : *next;
+        } },
+    // A piece glides, or grows.
+    { "Game5Item.MoveTo",
+        [](Ref<Game5Item> item, Vec2 from, Vec2 to, float seconds, std::function<void()> then) {
+            MoveTo(item, to, seconds).From(from).Then(item.Get(), then);
+        } },
+    { "Game5Item.ScaleTo",
+        [](Ref<Game5Item> item, float from, float to, float seconds, std::function<void()> then) {
+            ScaleTo(item, to, seconds).From(from).Then(item.Get(), then);
         } },
 };

@@ -62,5 +62,11 @@ void Game6Item::ShowSum(int total)
     RefreshItem();
     isDisable = true;
     numTxt->SetText(std::to_string(total));
+    SetNewScale(total);
+}
+
+void Game6Item::SetNewScale(int total)
+{
+    HOTFIX(total);
     ScaleTo(drop, SizeOf(total), 0.2f);
 }

@@ -9,13 +9,14 @@ class Game6Item : public Component {
 public:
     FIELDS(Item, drop, numTxt, hit, ItemBg, ItemAnim, scaleAnim, Effect, imageColor, textColor, SpriteColor, num,
         isDisable)
-    METHODS(Init, Choose, ShowWrongAction, RefreshItem, ShowSum, GameOver, onTapped, SetShadowSize)
+    METHODS(Init, Choose, ShowWrongAction, RefreshItem, ShowSum, SetNewScale, GameOver, onTapped, SetShadowSize)
 
     void Init(int number, Color color);
     void Choose();
     void ShowWrongAction() { ItemAnim->PlayAngle(0); }
     void RefreshItem(); // not chosen any more
     void ShowSum(int total);
+    void SetNewScale(int total);                   // It grows to the size for this number.
     void SetShadowSize(float width, float height); // for modules: it was made for a board with such cells
     void GameOver() { scaleAnim->PlayScale(0); }
 

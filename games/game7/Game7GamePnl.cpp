@@ -206,6 +206,8 @@ void Game7GamePnl::ItemClick(int cell)
 void Game7GamePnl::Choose(int cell)
 {
     HOTFIX(cell);
+    if (cell < none || cell >= std::ssize(items))
+        throw std::out_of_range("there is no such cell");
     CurrentItem = cell;
     ShowFrames();
 }
@@ -228,9 +230,9 @@ void Game7GamePnl::ItemNumClick(int numeral)
 void Game7GamePnl::Enter(int cell, int numeral)
 {
     HOTFIX(cell, numeral);
-    const Ref<Game7Item> item = items[cell];
-    Controller.inputNum[cell] = numeral;
+    const Ref<Game7Item> item = items.at(cell);
     item->ShowNum(Sprites.at(numeral - 1));
+    Controller.inputNum[cell] = numeral;
     ShowFrames();
     Sound("GameAddGrid");
     CheckClash();
@@ -241,13 +243,19 @@ void Game7GamePnl::Enter(int cell, int numeral)
         if (const Ref<Liangliang> liangliang = Liangliang::Near(*object))
             liangliang->Feel(Mood::Glad);
     }
-    if (!Controller.IsWon()) {
+    if (!RefreshGameResult())
         for (const int full : Controller.Completed(cell))
             items[full]->Dance();
-        return;
-    }
+}
+
+bool Game7GamePnl::RefreshGameResult()
+{
+    HOTFIX();
+    if (!Interactable || !Controller.IsWon())
+        return false;
     Interactable = false;
     onWon();
+    return true;
 }
 
 // The next numeral takes the place of the wrong one. Who only hammers waits longer than who looks.
@@ -266,8 +274,8 @@ bool Game7GamePnl::IsOpen() const { return Interactable && !looking.IsRunning();
 void Game7GamePnl::Remove(int cell)
 {
     HOTFIX(cell);
+    items.at(cell)->ShowNum({});
     Controller.inputNum[cell] = 0;
-    items[cell]->ShowNum({});
     CheckClash();
 }
 

@@ -11,7 +11,7 @@ public:
     FIELDS(Controller, items, CurrentItem, Interactable, itemTemplate, itemParent, lineTemplate, lineParent, numsTf,
         Colors, Sprites, DragImg, isRandom)
     METHODS(CreateMap, PlayItemAnim, Choose, Celebrate, onChosen, onWon, ItemClick, ItemNumClick, LookAgain, Enter,
-        Remove, CheckClash)
+        Remove, CheckClash, RefreshGameResult)
 
     void CreateMap(bool hasLines); // shows the Controller's board
     void PlayItemAnim();           // All numerals pop in.
@@ -40,6 +40,7 @@ private:
     void Enter(int cell, int numeral);
     void Remove(int cell);
     void CheckClash();
+    bool RefreshGameResult(); // tells whether the board is solved now
     void PickUp(int numeral, const TouchEvent& touch);
     bool Carries(const TouchEvent& touch);
     void LetGo();

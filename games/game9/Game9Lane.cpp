@@ -31,6 +31,12 @@ void Game9Lane::Run()
     Rush(object->Area().Width() * 0.8f, 1);
 }
 
+void Game9Lane::SetLayout()
+{
+    HOTFIX();
+    isRunning ? Run() : Lay();
+}
+
 void Game9Lane::Leave()
 {
     HOTFIX();

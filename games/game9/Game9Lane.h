@@ -6,11 +6,12 @@
 class Game9Lane : public Component {
 public:
     FIELDS(cardTemplate, ropes, largest, controller)
-    METHODS(Lay, Run, Leave, onDown, AddColumn)
+    METHODS(Lay, SetLayout, Run, Leave, onDown, AddColumn)
 
-    void Lay();   // the ropes for the controller's round, without a card
-    void Run();   // The first cards come quickly, so that nobody waits.
-    void Leave(); // The last ones go quickly, too, and no others come.
+    void Lay();       // the ropes for the controller's round, without a card
+    void Run();       // The first cards come quickly, so that nobody waits.
+    void SetLayout(); // the ropes anew; cards go on coming, if they do
+    void Leave();     // The last ones go quickly, too, and no others come.
     void Update() override;
 
     Game9Controller controller;

@@ -110,7 +110,7 @@ void Game9Node::LegacySetLayout()
     constexpr float ground = 0.06f; // of the screen
     lane->object->SetAnchors({ 0, ground }, { 1, 1 });
     lane->object->SetEdges({ 0, 0 }, { 0, lowest(*shown) - below - Scene::CanvasSize().y / 2 });
-    lane->Lay();
+    lane->SetLayout();
 }
 
 void Game9Node::OnDown(Ref<Game9Card> card)
@@ -118,12 +118,25 @@ void Game9Node::OnDown(Ref<Game9Card> card)
     HOTFIX(card);
     if (!Interactable)
         return;
-    if (card->isAnswer) {
-        ShowRight(card->object);
-        card->Reverse();
-        RightAction(1, -1);
-    } else {
-        ShowWrong(card->object);
-        WrongAction(1, -1);
-    }
+    if (card->isAnswer)
+        OnAnswerDown(card);
+    else
+        OnNonAnswerDown(card);
+}
+
+void Game9Node::OnAnswerDown(Ref<Game9Card> card)
+{
+    HOTFIX(card);
+    if (card->isCaught) // It counts once.
+        return;
+    ShowRight(card->object);
+    card->Reverse();
+    RightAction(1, -1);
+}
+
+void Game9Node::OnNonAnswerDown(Ref<Game9Card> card)
+{
+    HOTFIX(card);
+    ShowWrong(card->object);
+    WrongAction(1, -1);
 }

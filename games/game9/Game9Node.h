@@ -6,7 +6,7 @@
 class Game9Node : public GameOf<Game9Round> {
 public:
     FIELDS(lane, hint, openingHint)
-    METHODS(LegacySetLayout, OnDown)
+    METHODS(LegacySetLayout, OnDown, OnAnswerDown, OnNonAnswerDown)
 
     void InitGameDataAndPnl() override;
     void LoadRoundScene() override;
@@ -20,6 +20,8 @@ public:
 private:
     Routine ShowHints();
     void OnDown(Ref<Game9Card> card);
+    void OnAnswerDown(Ref<Game9Card> card);
+    void OnNonAnswerDown(Ref<Game9Card> card);
 
     Ref<Game9Lane> lane;
     Ref<Game9Hint> hint;        // above the ropes

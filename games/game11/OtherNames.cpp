@@ -1,0 +1,19 @@
+#include "for-modules/OtherNames.h"
+#include "games/game11/Game11Node.h"
+#include "games/game11/Game11Teaching.h"
+
+static void Tap(Ref<Game11Step> step, Ref<Game11Item> card)
+{
+    const Ref<Game11MapManager> map = step->teaching->Find<Game11Teaching>()->map;
+    map->onTapped(int(std::ranges::find(map->items, card) - map->items.begin()));
+}
+
+static const HotModule::Word names[] = {
+    { "Game11Node.RefeshRightItem", [](Ref<Game11Node>, Ref<Game11Item> card) { card->SetRightEffect(); } },
+    // A card of the tutorial is tapped: whose turn it is, the last one, or another.
+    { "Game11Step.ItemRightClick", Tap },
+    { "Game11Step.Item4Click", Tap },
+    { "Game11Step.Item1Click", Tap },
+    { "Game11Step1.PlayMusicStop",
+        [](Ref<Game11Step1> step, float seconds, std::function<void()> then) { step->Execute(seconds, then); } },
+};
