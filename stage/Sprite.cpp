@@ -5,7 +5,9 @@
 #include "stage/Log.h"
 #include "stage/PerRun.h"
 #include "stage/Scene.h"
+#include <cstdio>
 #include <cstring>
+#include <fmt/format.h>
 #include <map>
 #include <utility>
 
@@ -25,6 +27,12 @@ Sprite::Sprite(std::string_view name)
 {
     if (name.empty())
         return;
+    int x, y, width, height; // of a part, as Part() names it
+    if (const size_t at = name.rfind('@'); at != name.npos
+        && std::sscanf(std::string(name.substr(at)).c_str(), "@%d,%d,%d,%d", &x, &y, &width, &height) == 4) {
+        *this = Sprite(name.substr(0, at)).Part(x, y, width, height);
+        return;
+    }
     const size_t slash = name.rfind('/');
     const std::string_view folder = name.substr(0, slash == name.npos ? 0 : slash);
     const auto known = missing->find(std::string(name));
@@ -67,6 +75,7 @@ Sprite Sprite::Part(int x, int y, int width, int height) const
     picture.width = width, picture.height = height;
     picture.size = { float(width), float(height) };
     picture.margin = picture.fixed = {};
+    part.data->name += fmt::format("@{},{},{},{}", x, y, width, height);
     return part;
 }
 

@@ -243,6 +243,7 @@ TEST_F(Drawing, FindsSpritesInTheirSheetWhileItIsThere)
     const Ref<Picture> picture = Put({}, { 500, 500 });
     picture->SetSprite(Sprite("Common/Flags/Flag"));
     EXPECT_EQ(See({ {} }), "r");
+    EXPECT_EQ(Sprite(Sprite("Common/Flags/Flag").Part(1, 2, 3, 4).Name()).Size(), (Vec2 { 3, 4 })) << "so do parts";
     flags.reset();
     EXPECT_EQ(See({ {} }), ".") << "its sheet was unloaded";
     picture->object->SetSize({ 510, 510 });
