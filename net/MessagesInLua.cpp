@@ -41,8 +41,14 @@ static const bool isFilled = [] {
             },
         .value = [](const std::type_info& enumeration, const std::string& name) -> std::optional<int> {
             const auto* known = EnumOf(enumeration);
-            const auto* member = known ? known->FindValueByName(name) : nullptr;
-            return member ? std::optional(member->number()) : std::nullopt;
+            if (!known)
+                return {};
+            const bool isNumber = name.find_first_not_of("-0123456789") == name.npos;
+            const auto* member =
+                isNumber ? known->FindValueByNumber(std::atoi(name.c_str())) : known->FindValueByName(name);
+            if (!member) // A message with it would end the app.
+                throw std::invalid_argument(known->name() + " has no " + name);
+            return member->number();
         },
     };
     return true;

@@ -168,6 +168,8 @@ std::optional<Pixels> ReadImage(std::string_view bytes, int longestSide)
 
 std::string WriteJpeg(const Pixels& pixels, int quality)
 {
+    if (pixels.rgba.empty())
+        return {}; // The library would end the app.
     jpeg_compress_struct jpeg {};
     jpeg_error_mgr failure {};
     jpeg.err = jpeg_std_error(&failure);

@@ -74,6 +74,8 @@ bool SingleGameManager::IsPlaying() const { return gameRootNode && (currentGame 
 void SingleGameManager::ReportAction(protocol::ActionType type, bool isFinish, const std::string& param)
 {
     HOTFIX_STATIC(type, isFinish, param);
+    if (!protocol::ActionType_IsValid(type))
+        throw std::invalid_argument("there is no such action");
     protocol::Msg_C2S msg = MessageProcessor::Request(protocol::REPORT_USER_ACTION_C2S);
     protocol::ActionStatus& status = *msg.mutable_reportuseraction()->add_actions();
     status.mutable_action()->set_type(type);
@@ -92,6 +94,8 @@ void SingleGameManager::SendMessageUserAction(bool isOn)
 void SingleGameManager::RequestStartGame(protocol::GameMode mode, int id, int lv, int64_t recordId, int taskId)
 {
     HOTFIX(mode, id, lv, recordId, taskId);
+    if (!protocol::GameMode_IsValid(mode))
+        throw std::invalid_argument("a game wants its mode");
     if (isStarting)
         return;
     isStarting = true;
@@ -237,6 +241,8 @@ InterfaceType SingleGameManager::TaskList() const
 
 protocol::Msg_C2S SingleGameManager::ReportOf(const GameSettleModel& result) const
 {
+    if (!protocol::GameMode_IsValid(result.gameMode))
+        throw std::invalid_argument("a result wants its game's mode");
     protocol::Msg_C2S msg = MessageProcessor::Request(protocol::REPORT_GAME_SETTLE_C2S);
     protocol::ReportGameSettle_C2S& report = *msg.mutable_reportgamesettle();
     report.set_gameid(result.gameId);

@@ -18,6 +18,8 @@ void AbilityItem::Init()
 void AbilityItem::RefreshView()
 {
     HOTFIX();
+    if (!data)
+        return;
     icon->SetSprite(Sprite("GameAbility/" + data->iconid_S));
     btnEnter->Find<Picture>()->SetColor(data->color2);
     titleText->SetText(data->title);

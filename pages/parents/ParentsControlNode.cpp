@@ -94,6 +94,8 @@ void ParentsControlNode::Switches()
 void ParentsControlNode::Report(std::string_view key, int action, bool isOn)
 {
     HOTFIX(key, action, isOn);
+    if (!protocol::ActionType_IsValid(action))
+        throw std::invalid_argument("there is no such action");
     Preferences::SetInt("soundKey", isOn); // the last of both; what is heard follows the mutes
     if (isTold)
         return;

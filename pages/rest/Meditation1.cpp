@@ -150,6 +150,8 @@ void Meditation1::ChangeMusic(bool isNext)
 void Meditation1::GoOn()
 {
     HOTFIX();
+    if (!nowModel)
+        return;
     const std::vector<RestTrack>& all = RestTrack::All();
     const size_t at = size_t(nowModel - all.data());
     for (size_t i = 1; i <= all.size(); ++i) {

@@ -158,6 +158,7 @@ void ParentsVideoNode::ShowList()
 void ParentsVideoNode::ChangeId(int place)
 {
     HOTFIX(place);
+    const protocol::ParentCourse& course = parentCourses.at(size_t(place));
     if (place == cur)
         return SetPause(false);
     if (cur >= 0)
@@ -165,7 +166,6 @@ void ParentsVideoNode::ChangeId(int place)
     else
         controls->SetActive(false);
     cur = place;
-    const protocol::ParentCourse& course = parentCourses[cur];
     const ParentClass& row = *RowOf(course.courseid());
     playPanl->SetActive(true);
     AudioManager::Instance()->PauseMusic();
@@ -195,9 +195,10 @@ void ParentsVideoNode::ReportParentCourseRecord()
     HOTFIX();
     protocol::Msg_C2S msg = MessageProcessor::Request(protocol::REPORT_PARENT_COURSE_RECORD_C2S);
     protocol::ReportParentCourseRecord_C2S& report = *msg.mutable_reportparentcourserecord();
-    report.set_courseid(parentCourses[cur].courseid());
-    report.set_watchtime(parentCourses[cur].watchtime());
-    report.set_isfinish(parentCourses[cur].isfinish());
+    const protocol::ParentCourse& course = parentCourses.at(size_t(cur));
+    report.set_courseid(course.courseid());
+    report.set_watchtime(course.watchtime());
+    report.set_isfinish(course.isfinish());
     OfflineManager::Instance()->SendSafely("ParentCourse" + std::to_string(report.courseid()), msg);
 }
 
@@ -292,7 +293,7 @@ void ParentsVideoNode::ChangeType()
 void ParentsVideoNode::End()
 {
     HOTFIX();
-    protocol::ParentCourse& course = parentCourses[cur];
+    protocol::ParentCourse& course = parentCourses.at(size_t(cur));
     course.set_isfinish(true);
     course.set_watchtime(0);
     if (isSingle || parentCourses.size() < 2)

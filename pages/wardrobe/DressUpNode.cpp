@@ -161,6 +161,8 @@ void DressUpNode::InitBuyHeadInfo(const std::vector<int>& skuIds)
 void DressUpNode::SendMessageReserUserInfo(int skuId, int skuType)
 {
     HOTFIX(skuId, skuType);
+    if (skuType != HeadItem::Avatar && !DIYEnum_IsValid(skuType))
+        throw std::invalid_argument("nothing of this kind can be worn");
     SimpleUserInfo& profile = UserInfoModel::Instance().SimpleUser();
     const SimpleUserInfo before = profile;
     chosen = skuType;

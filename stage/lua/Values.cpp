@@ -70,10 +70,13 @@ void EnumToLua(lua_State* lua, const std::type_info& enumeration, int64_t value)
 
 int64_t EnumFromLua(lua_State* lua, int at, const std::type_info& enumeration)
 {
-    if (lua_type(lua, at) == LUA_TSTRING && messageForm.value)
-        if (const std::optional<int> value = messageForm.value(enumeration, lua_tostring(lua, at)))
+    const bool isName = lua_type(lua, at) == LUA_TSTRING;
+    const int64_t number = isName ? 0 : FromLua<int64_t>(lua, at);
+    if (messageForm.value)
+        if (const std::optional<int> value =
+                messageForm.value(enumeration, isName ? lua_tostring(lua, at) : std::to_string(number)))
             return *value;
-    return FromLua<int64_t>(lua, at);
+    return isName ? FromLua<int64_t>(lua, at) : number;
 }
 
 // ---- Values with a description ----
