@@ -78,9 +78,7 @@ void LoginNode::Open()
     HOTFIX();
     Node::Open();
     toggle->Set(Preferences::GetInt("LoginIn") == 1);
-    for (int i = 0; i < std::ssize(togs); ++i)
-        togs[i]->object->SetActive(IsOffered(Way(i)));
-    btnOneClick->SetActive(IsOffered(Way::OneClick));
+    RefreshThirdLoginPnl();
     if (const std::string number = std::exchange(*LoginPage::numberToEnter, ""); !number.empty()) {
         PhoneLoginBtnClick(true);
         phone->inputPhone->SetText(number);
@@ -122,11 +120,17 @@ bool LoginNode::HasAgreed()
     if (toggle->IsSet())
         return true;
     TipManager::OpenTip(TipType::SimpleTip, "请先勾选并同意《用户协议》和  《隐私声明》");
+    DoShake();
+    return false;
+}
+
+void LoginNode::DoShake()
+{
+    HOTFIX();
     const Vec2 home = agreement->At(), side { 14, 0 };
     Tween::FinishAll(*agreement);
     Sequence(MoveTo(agreement, home + side, 0.08f), MoveTo(agreement, home - side, 0.12f),
         MoveTo(agreement, home + side, 0.12f), MoveTo(agreement, home, 0.08f));
-    return false;
 }
 
 // ---- Requests ----
@@ -216,12 +220,18 @@ void LoginNode::CodeFastLogin()
     Send(login);
 }
 
-// The server's word whether the number is known changes nothing here; it only has to be asked.
 void LoginNode::SendVerCodeClick()
 {
     HOTFIX();
     if (!RuntimeTool::IsRightTelNum(phone->inputPhone->Text()))
         return TipManager::OpenTip(TipType::SimpleTip, "30012000210");
+    RequestPhoneRegisteredStatusC2S();
+}
+
+// The server's word whether the number is known changes nothing here; it only has to be asked.
+void LoginNode::RequestPhoneRegisteredStatusC2S()
+{
+    HOTFIX();
     protocol::Msg_C2S msg = MessageProcessor::Request(protocol::REQUEST_PHONE_REGISTERED_STATUS_C2S);
     msg.mutable_requestphoneregisteredstatus()->set_phone(phone->inputPhone->Text());
     MessageProcessor::Await(this, msg, [this](const protocol::Msg_S2C&) { phone->RequestCode(); });
@@ -245,6 +255,14 @@ bool LoginNode::IsOffered(Way way) const
     default:
         return false; // It has a large button.
     }
+}
+
+void LoginNode::RefreshThirdLoginPnl()
+{
+    HOTFIX();
+    for (int i = 0; i < std::ssize(togs); ++i)
+        togs[i]->object->SetActive(IsOffered(Way(i)));
+    btnOneClick->SetActive(IsOffered(Way::OneClick));
 }
 
 void LoginNode::ToggleClick(Way way)
@@ -415,9 +433,7 @@ void LoginNode::LoginSuccess()
 {
     HOTFIX();
     UserInfoModel::logining = true;
-    Preferences::SetText("tk", *Session::token);
-    Preferences::SetText("tkt", TextOf(Now()));
-    Preferences::SetText("userId", *Session::userId);
+    SaveLoginData(*Session::token, *Session::userId);
     OutLineGameManager::Instance()->UploadingGameModel();
     onSignedIn();
     NewGuideManager::Instance().SendMessageRequestUserAction();
@@ -425,17 +441,29 @@ void LoginNode::LoginSuccess()
     AudioManager::Instance()->RefreshMute();
 }
 
+void LoginNode::SaveLoginData(const std::string& token, const std::string& userId)
+{
+    HOTFIX(token, userId);
+    Preferences::SetText("tk", token);
+    Preferences::SetText("tkt", TextOf(Now()));
+    Preferences::SetText("userId", userId);
+}
+
 // It may take a while; by then the child plays.
 void LoginNode::GetLocation()
 {
     HOTFIX();
-    MiscUtils::GetLocation(EternalAppObject::Instance, [](const std::optional<MiscUtils::Location>& location) {
-        if (!UserInfoModel::logining)
-            return;
-        protocol::Msg_C2S msg = MessageProcessor::Request(protocol::REPORT_USER_INFO_C2S);
-        FillDeviceReport(*msg.mutable_reportuserinfo(), location);
-        MessageProcessor::SendHttpMessage(msg);
-    });
+    MiscUtils::GetLocation(EternalAppObject::Instance, ReportUserInfo);
+}
+
+void LoginNode::ReportUserInfo(const std::optional<MiscUtils::Location>& location)
+{
+    HOTFIX_STATIC(location);
+    if (!UserInfoModel::logining)
+        return;
+    protocol::Msg_C2S msg = MessageProcessor::Request(protocol::REPORT_USER_INFO_C2S);
+    FillDeviceReport(*msg.mutable_reportuserinfo(), location);
+    MessageProcessor::SendHttpMessage(msg);
 }
 
 // How the user came in decides how he comes in the next time.

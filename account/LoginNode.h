@@ -1,5 +1,6 @@
 #pragma once
 #include "account/PhoneCode.h"
+#include "framework/Location.h"
 #include "framework/Node.h"
 #include "framework/ThirdPartySdkManager.h"
 #include "stage/Hook.h"
@@ -21,7 +22,8 @@ public:
         maskBlock, agreement, loginByPassPanl)
     METHODS(TryTokenLogin, VisitorLogin, ContentHideStatus, LoginFail, Send, OneClickLogin, RequestUserAction, ToLogin,
         ToggleClick, LoginClick, SendVerCodeClick, LoginSuccess, GetLocation, TokenLogin, CodeFastLogin, AppleLogin,
-        HUAWEILogin, PhoneLoginBtnClick, JudgeLoginBtnStatus, RequestLoginS2C, LoginSuccRecordStatus, BtnClick)
+        HUAWEILogin, PhoneLoginBtnClick, JudgeLoginBtnStatus, RequestLoginS2C, LoginSuccRecordStatus, BtnClick,
+        RefreshThirdLoginPnl, DoShake, RequestPhoneRegisteredStatusC2S, SaveLoginData, ReportUserInfo)
 
     void Init() override;
     void Open() override;
@@ -48,6 +50,7 @@ private:
     void ToLogin(Way way);
     void ToggleClick(Way way);
     bool IsOffered(Way way) const;
+    void RefreshThirdLoginPnl(); // which ways there are
     bool IsWayBack() const;
     void AskOther(Way way);
     void OtherLogin(const std::optional<protocol::RequestLogin_C2S>& login);
@@ -56,14 +59,18 @@ private:
     void TokenLogin(std::string_view token);
     void CodeFastLogin();
     bool HasAgreed(); // says so, and shakes the row, when not
+    void DoShake();
     void PhoneLoginBtnClick(bool isShown);
     void LoginClick();
     void SendVerCodeClick();
+    void RequestPhoneRegisteredStatusC2S();
     void JudgeLoginBtnStatus();
 
     void RequestLoginS2C(const protocol::Msg_S2C& msg);
     void LoginSuccess();
-    void GetLocation(); // and tells the server of the user's device
+    void SaveLoginData(const std::string& token, const std::string& userId);
+    void GetLocation(); // and tells the server, with what it knows of the device
+    static void ReportUserInfo(const std::optional<MiscUtils::Location>& location);
     void LoginSuccRecordStatus();
     void RememberQuestions(); // They are answered.
     void GoHome();

@@ -158,6 +158,8 @@ static const HotModule::Word words[] = {
     { "NewGuideManager.Report", [](ActionType type) { NewGuideManager::Report(type); } },
     { "NewGuideManager.Init", [] { Guides().Init(); } },
     { "NewGuideManager.SendMessageRequestUserAction", [] { Guides().SendMessageRequestUserAction(); } },
+    { "NewGuideManager.RequestUserAction", // what the server says of them
+        [](Msg_S2C answer) { Guides().RequestUserAction(answer.requestuseraction()); } },
     { "NewGuideManager.SearchIsFinishGuide", [] { return Guides().SearchIsFinishGuide(); } },
     { "NewGuideManager.GetGuidIsFinish", [](int index) { return Guides().GetGuidIsFinish(index); } },
     { "NewGuideManager.LateOpen", [] { Guides().LateOpen(); } },

@@ -7,16 +7,16 @@
 class PasswordForm : public Component {
 public:
     FIELDS(phone, inputPass, yesBtn, pswdTitle, shortest)
-    METHODS(Send)
+    METHODS(Send, JudgeLoginBtnStatus)
     void Created() override;
     void Send(SetResetPswdType from);
+    void JudgeLoginBtnStatus(); // whether it can be sent
 
     Ref<PhoneCode> phone;
     Ref<InputField> inputPass;
     Ref<Label> pswdTitle;
 
 private:
-    void JudgeLoginBtnStatus();
     bool IsGood(std::string_view password) const;
 
     Ref<Button> yesBtn;

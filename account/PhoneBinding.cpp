@@ -25,8 +25,10 @@ void PhoneBinding::Created()
 {
     UIUtils::OnClick(bindBtn->object, [this] { Bind(); });
     phone->onGetCode.Add<&PhoneBinding::SendVerCode>(this);
-    phone->onChange.Add(this, [this] { bindBtn->SetEnabled(phone->IsFull()); });
+    phone->onChange.Add<&PhoneBinding::BtnStatus>(this);
 }
+
+void PhoneBinding::BtnStatus() { bindBtn->SetEnabled(phone->IsFull()); }
 
 void PhoneBinding::Begin(PhoneType wanted)
 {
@@ -64,13 +66,19 @@ void PhoneBinding::RequestPhoneRegisteredStatusC2S()
     protocol::Msg_C2S msg = MessageProcessor::Request(protocol::REQUEST_PHONE_REGISTERED_STATUS_C2S);
     msg.mutable_requestphoneregisteredstatus()->set_phone(phone->inputPhone->Text());
     MessageProcessor::Await(this, msg, [this](const protocol::Msg_S2C& answer) {
-        if (!answer.requestphoneregisteredstatus().finishregistered())
-            phone->RequestCode();
-        else if (UserInfoModel::Instance().other.isGuest)
-            onKnown();
-        else
-            Tip("30012000530");
+        CheckNewPhoneIsRegistLogic(answer.requestphoneregisteredstatus().finishregistered());
     });
+}
+
+void PhoneBinding::CheckNewPhoneIsRegistLogic(bool isRegistered)
+{
+    HOTFIX(isRegistered);
+    if (!isRegistered)
+        phone->RequestCode();
+    else if (UserInfoModel::Instance().other.isGuest)
+        onKnown();
+    else
+        Tip("30012000530");
 }
 
 void PhoneBinding::Bind()

@@ -15,7 +15,7 @@ class PhoneBinding : public Component {
 public:
     FIELDS(phone, bindBtn, isCheckedFirst)
     METHODS(Begin, Type, BindLogicResult, Bound, onNewNumber, onKnown, SendVerCode, RequestCheckPhoneCode,
-        RequestBindPhone, RequestPhoneRegisteredStatusC2S)
+        RequestBindPhone, RequestPhoneRegisteredStatusC2S, CheckNewPhoneIsRegistLogic, BtnStatus)
     void Created() override;
     void Begin(PhoneType wanted); // with empty fields
 
@@ -28,8 +28,10 @@ public:
     Event<> onKnown;     // A guest has entered the number of an account.
 
 private:
+    void BtnStatus();
     void SendVerCode();
     void RequestPhoneRegisteredStatusC2S();
+    void CheckNewPhoneIsRegistLogic(bool isRegistered);
     void Bind();
     void RequestCheckPhoneCode();
     void RequestBindPhone();

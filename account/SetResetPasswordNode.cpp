@@ -25,10 +25,7 @@ void SetResetPasswordNode::Init()
     HOTFIX();
     Node::Init();
     UIUtils::OnClick(yesBtn, [this] { form->Send(SetResetPswdType::SetResetPswdNodeType); });
-    UserInfoModel& user = UserInfoModel::Instance();
-    form->phone->inputPhone->SetText(user.other.phoneNum);
-    bound->SetActive(!user.other.phoneNum.empty());
-    bound->FindBelow<Label>(Object::WithHidden)->SetText(user.other.phoneNum);
+    JudgeIsBindPhone();
     form->phone->onGetCode.Add(this, [this] {
         const std::string& bound = UserInfoModel::Instance().other.phoneNum;
         if (!bound.empty() && form->phone->inputPhone->Text() == bound)
@@ -36,8 +33,18 @@ void SetResetPasswordNode::Init()
         else
             TipManager::OpenTip(TipType::SimpleTip, "30012000210");
     });
+    UserInfoModel& user = UserInfoModel::Instance();
     user.userOtherInfoChange.Add<&SetResetPasswordNode::Refresh>(this);
     Refresh(user.other);
+}
+
+void SetResetPasswordNode::JudgeIsBindPhone()
+{
+    HOTFIX();
+    const std::string& number = UserInfoModel::Instance().other.phoneNum;
+    form->phone->inputPhone->SetText(number);
+    bound->SetActive(!number.empty());
+    bound->FindBelow<Label>(Object::WithHidden)->SetText(number);
 }
 
 void SetResetPasswordNode::Refresh(const UserOtherInfoModel& account)

@@ -6,12 +6,13 @@
 class SetResetPasswordNode : public Node {
 public:
     FIELDS(form, yesBtn, title, bound)
-    METHODS(RequestResetPswdResult, Refresh)
+    METHODS(RequestResetPswdResult, Refresh, JudgeIsBindPhone)
     void Init() override;
     void RequestResetPswdResult();
 
 private:
     void Refresh(const UserOtherInfoModel& account);
+    void JudgeIsBindPhone();
 
     Ref<PasswordForm> form;
     Ref<Object> yesBtn;

@@ -18,10 +18,16 @@ void WidgetManager::SendMessageRequestTrainingDate()
     HOTFIX_STATIC();
     const auto answered = [](const Msg_S2C& answer) {
         const auto& list = answer.requestuserdatetrainingstatus().list();
-        ThirdPartySdkManager::RefreshWidget(Calendar({ list.begin(), list.end() }, ServerTimeManager::Now()));
+        SendCalendarDataToNative({ list.begin(), list.end() });
     };
     MessageProcessor::Await(Scene::Root(), MessageProcessor::Request(REQUEST_USER_DATE_TRAINING_STATUS_C2S), answered,
         nullptr, { .how = Asking::InTurn });
+}
+
+void WidgetManager::SendCalendarDataToNative(const std::vector<DateTrainingStatusItem>& list)
+{
+    HOTFIX_STATIC(list);
+    ThirdPartySdkManager::RefreshWidget(Calendar(list, ServerTimeManager::Now()));
 }
 
 void WidgetManager::SendRefreshWidgetNull()
@@ -70,4 +76,5 @@ std::string WidgetManager::Calendar(const std::vector<DateTrainingStatusItem>& l
     return calendar.Write();
 }
 
-CALLS(WidgetManager::SendMessageRequestTrainingDate, WidgetManager::SendRefreshWidgetNull, WidgetManager::Calendar)
+CALLS(WidgetManager::SendMessageRequestTrainingDate, WidgetManager::SendCalendarDataToNative,
+    WidgetManager::SendRefreshWidgetNull, WidgetManager::Calendar)

@@ -28,6 +28,7 @@
 #include "pages/evaluation/EvaChoosePanel.h"
 #include "pages/evaluation/EvaQuestion.h"
 #include "pages/home/GameListPanl.h"
+#include "pages/home/GuideTip.h"
 #include "pages/home/MainPage.h"
 #include "pages/home/TrainPanl.h"
 #include "pages/parents/MyPanl.h"
@@ -212,10 +213,19 @@ OTHER_NAMES(PhoneBinding) = {
         [](Ref<Node> screen) { PartOf<PhoneBinding>(screen)->RequestCheckPhoneCode(); } },
     { "BindWQNode.RequestPhoneRegisteredStatusC2S",
         [](Ref<Node> screen) { PartOf<PhoneBinding>(screen)->RequestPhoneRegisteredStatusC2S(); } },
+    { "BindWQNode.CheckNewPhoneIsRegistLogic",
+        [](Ref<Node> screen, bool isRegistered) {
+            PartOf<PhoneBinding>(screen)->CheckNewPhoneIsRegistLogic(isRegistered);
+        } },
+    { "BindWQNode.BtnStatus", [](Ref<Node> screen) { PartOf<PhoneBinding>(screen)->BtnStatus(); } },
 };
 OTHER_NAMES(TestPanel) = {
     { "TestPanel.CreatItem", // for each assessment of the server's list
         [](Ref<TestPanel> panel, protocol::RequestSurveyList_S2C list) { panel->Show(list); } },
+    { "TestPanel.AddScrollAction", // hears where the list stands, whenever it moves
+        [](Ref<TestPanel> panel, std::function<void(Vec2)> heard) {
+            panel->scrollRect->onMove.Add(panel.Get(), std::move(heard));
+        } },
 };
 OTHER_NAMES(LevelGroups) = {
     { "GameReadyNode.GetGameLvLock", [](Ref<Node> screen) { PartOf<LevelGroups>(screen)->GetGameLvLock(); } },
@@ -283,6 +293,12 @@ OTHER_NAMES(GrowthReportNode) = {
             const Ref<Object> content = node->scrollRect->content;
             content->SetAt({ content->At().x, y });
         } },
+    { "GrowthReportNode.SendMessageUserAction", // The suggestion was found.
+        [](Ref<GrowthReportNode> node) {
+            NewGuideManager::Report(protocol::ACTION_NEW_REPORT);
+            node->guide->object->SetActive(false);
+            node->scrollRect->SetFree(true);
+        } },
 };
 OTHER_NAMES(MainPage) = {
     { "MainPage.SetTabNodeParent", // lays a panel to those of the tabs
@@ -296,6 +312,7 @@ OTHER_NAMES(TrainPanl) = {
 OTHER_NAMES(MyPanl) = {
     { "MyPanl.ShowHeadSprite", [](Ref<MyPanl> panel, Sprite head) { panel->headImg->SetSprite(head); } },
     { "MyPanl.OfflineTogStatus", [](Ref<MyPanl> panel) { panel->ShowOffline(); } },
+    { "MyPanl.RefreshOffLine", [](Ref<MyPanl> panel) { panel->ShowOffline(); } },
     { "MyPanl.OnRequestFeedbackUnread",
         [](Ref<MyPanl> panel, bool isUnread) { panel->OnCustomerServiceRedDotRefresh(isUnread); } },
     { "MyPanl.SendMessageUserAction", // The child has seen the evaluation.
@@ -320,6 +337,12 @@ OTHER_NAMES(ParentsControlNode) = {
 OTHER_NAMES(TrainingRemaindNode) = {
     { "TrainingRemaindNode.RadioBtnClick",
         [](Ref<TrainingRemaindNode> node) { node->radioBtn->SetValue(!node->radioBtn->IsTrue()); } },
+    { "TrainingRemaindNode.InitRadioBtnStatus",
+        [](Ref<TrainingRemaindNode> node) { node->radioBtn->SetValue(UserInfoModel::Instance().isReminder); } },
+    { "TrainingRemaindNode.GetToggleCount", // finds the days anew
+        [](Ref<TrainingRemaindNode> node) {
+            node->OptionArray = node->OptionNode->FindAllBelow<RadioButton>(Object::WithHidden);
+        } },
 };
 OTHER_NAMES(Meditation1) = {
     { "RestRootNode.GetShowCrash", // whether this recording is stored; until it is, the sign for that is seen

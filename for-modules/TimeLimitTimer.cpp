@@ -53,12 +53,21 @@ void TimeLimitTimer::RequestMessage()
         const Msg_C2S msg = MessageProcessor::Request(question);
         MessageProcessor::Await(this, msg, std::move(answered), nullptr, { .how = Asking::InTurn });
     };
-    ask(REQUEST_APP_PLAY_TIME_LIMIT_C2S, [this](const Msg_S2C& answer) {
-        if (!isRestrictState) // The server may not have heard of a lock that holds here.
-            KeepStart(answer.requestappplaytimelimit().time());
-    });
-    ask(REQUEST_TIME_LIMIT_SETTING_C2S,
-        [this](const Msg_S2C& answer) { KeepLimit(answer.requesttimelimitsetting().time()); });
+    ask(REQUEST_APP_PLAY_TIME_LIMIT_C2S, [this](const Msg_S2C& answer) { ResponseRestrictStartPoint(answer); });
+    ask(REQUEST_TIME_LIMIT_SETTING_C2S, [this](const Msg_S2C& answer) { ResponseTimeLimitSettingResult(answer); });
+}
+
+void TimeLimitTimer::ResponseRestrictStartPoint(const Msg_S2C& answer)
+{
+    HOTFIX(answer);
+    if (!isRestrictState) // The server may not have heard of a lock that holds here.
+        KeepStart(answer.requestappplaytimelimit().time());
+}
+
+void TimeLimitTimer::ResponseTimeLimitSettingResult(const Msg_S2C& answer)
+{
+    HOTFIX(answer);
+    KeepLimit(answer.requesttimelimitsetting().time());
 }
 
 void TimeLimitTimer::OnFocus(bool has)
@@ -154,11 +163,24 @@ void TimeLimitTimer::Update()
 {
     if (isGamePlaying && isFocus) {
         played += Clock::step;
-        if (played >= userSetLimitTime && !std::exchange(isRestrictState, true)) // The game is played to its end.
-            WriteLog(LogKind::Error, "时间到isRestrictState：False  isGamePlaying:True");
+        if (played >= userSetLimitTime && !isRestrictState)
+            TimerEndAction();
     } else if (isRestrictState && !isGamePlaying && IsOver()) {
         CancelRestrict();
     }
+}
+
+void TimeLimitTimer::TimerEndAction()
+{
+    HOTFIX();
+    const auto text = [](bool value) { return value ? "True" : "False"; };
+    WriteLog(LogKind::Error,
+        fmt::format("时间到isRestrictState：{}  isGamePlaying:{}", text(isRestrictState), text(isGamePlaying)));
+    if (isRestrictState)
+        return CancelRestrict();
+    isRestrictState = true;
+    if (!isGamePlaying) // Else it is played to its end.
+        RestrictGame();
 }
 
 // ---- For whoever looks for a fault ----

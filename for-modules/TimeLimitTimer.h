@@ -1,13 +1,18 @@
 #pragma once
 #include "stage/Object.h"
 
+namespace protocol {
+class Msg_S2C;
+}
+
 // The older limit: it counts the time in games, lies on the server, and locks the app for half an hour. Nothing here
 // starts it, but a loaded module may, in place of TimeLimitTimerNew, with which it shares the lock:
 //     local limit = TimeLimitTimer.Instance()      limit:Init()      limit:GameStart()      limit:GameOver()
 class TimeLimitTimer : public Component {
 public:
     METHODS(Init, RequestMessage, RefreshLimitTime, ReportTimeLimitSettingC2S, ReportAppPlayTimeLimitC2S, GameStart,
-        GameOver, RestrictGame, CancelRestrict, TestLog, CountTImer, Release, Instance, RefreshRestrictState)
+        GameOver, RestrictGame, CancelRestrict, TestLog, CountTImer, Release, Instance, RefreshRestrictState,
+        ResponseRestrictStartPoint, ResponseTimeLimitSettingResult, TimerEndAction)
     static constexpr int limitTime = 1800; // seconds of a lock
 
     static Ref<TimeLimitTimer> Instance();
@@ -32,7 +37,10 @@ public:
 
 private:
     void OnFocus(bool has);
+    void ResponseRestrictStartPoint(const protocol::Msg_S2C& answer);
+    void ResponseTimeLimitSettingResult(const protocol::Msg_S2C& answer);
     void RefreshRestrictState();
+    void TimerEndAction(); // The time in games is used up.
     bool IsOver() const;
     void KeepStart(int64_t startTime);
     void KeepLimit(int seconds);

@@ -13,10 +13,13 @@ void EntryField::Created()
         return;
     eye->object->SetActive(true);
     eye->onChange.Add<&EntryField::Look>(this);
-    input->onEnd.Add(this, [this] {
-        if (RuntimeTool::InputPassOnEndEdit(input->Text()))
-            TipManager::OpenTip(TipType::SimpleTip, "30012000340");
-    });
+    input->onEnd.Add(this, [this] { JudgeIsNull(input->Text()); });
+}
+
+void EntryField::JudgeIsNull(const std::string& password)
+{
+    if (RuntimeTool::InputPassOnEndEdit(password))
+        TipManager::OpenTip(TipType::SimpleTip, "30012000340");
 }
 
 void EntryField::Look(bool isSeen)

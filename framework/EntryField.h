@@ -8,7 +8,9 @@
 class EntryField : public Component {
 public:
     FIELDS(input, clear, eye, seen, hidden)
+    METHODS(JudgeIsNull)
     void Created() override;
+    static void JudgeIsNull(const std::string& password); // tells when it cannot be one
 
 private:
     void Look(bool isSeen);

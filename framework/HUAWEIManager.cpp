@@ -93,4 +93,5 @@ void HUAWEIManager::UpdateForce()
     Native::Call(manager, "UpdateForce");
 }
 
+static const HotModule::Word init { "HUAWEIManager.Init", Init };
 CALLS(HUAWEIManager::Login, HUAWEIManager::LoginOut, HUAWEIManager::CheckUpdateForce, HUAWEIManager::UpdateForce)

@@ -163,3 +163,8 @@ void ShareManager::QQShareUrl(
 CALLS(ShareManager::HasApp, ShareManager::WechatShareImage, ShareManager::WechatShareText, ShareManager::WechatShareUrl,
     ShareManager::QQShareImage, ShareManager::QQShareUrl, ShareManager::SetShareWechatCallBack,
     ShareManager::SetShareQQCallBack)
+
+static const HotModule::Word answers[] = {
+    { "ShareManager.WechatCallBack", WechatCallBack },
+    { "ShareManager.QQCallBack", QQCallBack },
+};

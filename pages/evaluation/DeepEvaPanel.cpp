@@ -37,6 +37,14 @@ void DeepEvaPanel::Begin(std::vector<EvaQuestionEntity> questions)
 {
     HOTFIX(questions);
     evaluation.Begin(std::move(questions));
+    InitProgress();
+    began = Clock::now;
+    ShowQuestion(0);
+}
+
+void DeepEvaPanel::InitProgress()
+{
+    HOTFIX();
     UIUtils::DestroyChildren(progressPar);
     abilities.clear();
     evaProgressItems.clear();
@@ -49,8 +57,12 @@ void DeepEvaPanel::Begin(std::vector<EvaQuestionEntity> questions)
         evaProgressItems.push_back(made->Find<EvaProgressItem>());
         evaProgressItems.back()->SetColor(question.questionType);
     }
-    began = Clock::now;
-    ShowQuestion(0);
+}
+
+void DeepEvaPanel::SetTitle(int ability)
+{
+    HOTFIX(ability);
+    titleText->SetText(SingleGameManager::Instance().GetGameAbilityNameById(std::to_string(ability)));
 }
 
 void DeepEvaPanel::ShowQuestion(size_t number)
@@ -58,7 +70,7 @@ void DeepEvaPanel::ShowQuestion(size_t number)
     HOTFIX(number);
     current = number;
     const EvaQuestionEntity& question = evaluation.lists.at(number);
-    titleText->SetText(SingleGameManager::Instance().GetGameAbilityNameById(std::to_string(question.questionType)));
+    SetTitle(question.questionType);
     evaCountTxt->SetText(fmt::format("{}/{}", number + 1, evaluation.lists.size()));
     const auto now = std::ranges::find(abilities, question.questionType) - abilities.begin();
     for (int i = 0; i < std::ssize(evaProgressItems); ++i)
@@ -76,12 +88,16 @@ void DeepEvaPanel::OnAnswer(size_t option)
     HOTFIX(option);
     constexpr float seen = 0.5f; // The child sees what it has chosen.
     evaluation.AnswerQuestion(current, option);
-    After(seen, [this] {
-        if (current + 1 == evaluation.lists.size())
-            return onFinish();
-        Questions.at(current % Questions.size())->SlideOut();
-        ShowQuestion(current + 1);
-    });
+    After(seen, [this] { ShowNextQuestion(); });
+}
+
+void DeepEvaPanel::ShowNextQuestion()
+{
+    HOTFIX();
+    if (current + 1 == evaluation.lists.size())
+        return onFinish();
+    Questions.at(current % Questions.size())->SlideOut();
+    ShowQuestion(current + 1);
 }
 
 void DeepEvaPanel::StopMusic()

@@ -24,7 +24,8 @@ public:
     FIELDS(Questions, titleText, evaCountTxt, progressPar, evaProgressPfb, EvaProgressBar, finishAnim, RoundAnim,
         evaluation)
     METHODS(TimeEndAnswerQuestion, SetProgressInitValue, ProgressUp, PlayProgressAnimationEnd, Begin, StopMusic,
-        TimeSpent, ProgressAnimationEnd, ReportNodeOpen, onFinish, ShowQuestion, OnAnswer)
+        TimeSpent, ProgressAnimationEnd, ReportNodeOpen, onFinish, ShowQuestion, OnAnswer, InitProgress, SetTitle,
+        ShowNextQuestion)
 
     void Created() override;
     void Begin(std::vector<EvaQuestionEntity> questions);
@@ -43,7 +44,10 @@ public:
     Event<> onFinish;
 
 private:
+    void InitProgress(); // a mark for each ability
+    void SetTitle(int ability);
     void ShowQuestion(size_t number);
+    void ShowNextQuestion();
     void OnAnswer(size_t option);
 
     std::vector<Ref<EvaQuestion>> Questions; // two, which take turns

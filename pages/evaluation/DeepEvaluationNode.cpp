@@ -148,6 +148,15 @@ void DeepEvaluationNode::StartEvaluation()
     EvalPanel->Begin(std::move(questions));
 }
 
+void DeepEvaluationNode::ExitEvaluation()
+{
+    HOTFIX();
+    EvalPanel->StopMusic();
+    EvalPanel->evaluation.Begin({});
+    surveyReportEnum = SURVEY_REPORT_NORMAL;
+    ShowPanel(evaChoosePanel->object);
+}
+
 void DeepEvaluationNode::SendReport()
 {
     HOTFIX();

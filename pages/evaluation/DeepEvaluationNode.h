@@ -17,7 +17,7 @@ public:
     FIELDS(evaChoosePanel, menuPanel, JoinBtn, CloseBtn, EvalPanel, btnBack, ReportPanl, SharePanl, shareBtn, btnsClose,
         changeAgeBtn, understandBtn, eiNumBtn, AnalysisBtn, understandPanl, EiNumPanl, AnalysisPanl, helpCloseBtns)
     METHODS(OpenOnDay, SetBirthDay, ShowPanel, ShowMenu, RequestStatus, RequestReport, StartEvaluation, SendReport,
-        Send, OpenReportPanl, CloseClick, ShowHelp, ShowChangeAgePanl)
+        Send, OpenReportPanl, CloseClick, ShowHelp, ShowChangeAgePanl, ExitEvaluation)
 
     void Init() override;
     void Open() override;
@@ -32,6 +32,7 @@ private:
     void RequestStatus();
     void RequestReport(protocol::SurveyReportEnum kind);
     void StartEvaluation();
+    void ExitEvaluation(); // for modules: back to the choice; what was answered is lost
     void SendReport();
     void Send(const protocol::Msg_C2S& report);
     void OpenReportPanl(const protocol::Msg_S2C& answer);

@@ -31,7 +31,13 @@ void DeepSharePanl::SetData(const protocol::RequestUserSurveyReport_S2C& report)
     nameTxt->SetText(name + " - 测评报告");
     sorceTxt->SetText(std::to_string(std::atoi(report.score().c_str())));
     timeTxt->SetText(UIUtils::GetTimeStrToMS(std::atoi(report.time().c_str())));
-    const std::string rate = fmt::format("{:.0f}", std::atof(report.correctrate().c_str()) * 100);
+    CreateBroken(report.correctrate());
+}
+
+void DeepSharePanl::CreateBroken(const std::string& progress)
+{
+    HOTFIX(progress);
+    const std::string rate = fmt::format("{:.0f}", std::atof(progress.c_str()) * 100);
     rightNumTxt->SetText(rate + "%");
     shareBroken->values = NormalDistribution();
     shareBroken->CreateDiagram(rate);

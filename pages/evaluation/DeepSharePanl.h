@@ -13,12 +13,13 @@ class RequestUserSurveyReport_S2C;
 class DeepSharePanl : public Component {
 public:
     FIELDS(headIcon, nameTxt, sorceTxt, timeTxt, rightNumTxt, shareBroken, card)
-    METHODS(Share, SetData)
+    METHODS(Share, SetData, CreateBroken)
 
     void Share(const protocol::RequestUserSurveyReport_S2C& report);
 
 private:
     void SetData(const protocol::RequestUserSurveyReport_S2C& report);
+    void CreateBroken(const std::string& progress); // the part of right answers: "0.85"
     Routine TakePicture();
 
     Ref<Picture> headIcon;

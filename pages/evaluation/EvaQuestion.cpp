@@ -39,7 +39,7 @@ void EvaQuestion::Created()
 void EvaQuestion::SetData(const EvaQuestionEntity& question)
 {
     HOTFIX(question);
-    StopAudio();
+    ClearAnswers();
     entity = question;
     constexpr float besideSpeaker = 40;
     const bool hasPicture = !entity.questionImage.empty();
@@ -51,8 +51,6 @@ void EvaQuestion::SetData(const EvaQuestionEntity& question)
     if (hasPicture)
         picture->SetSprite(BundleManager::GetSprite(entity.questionImage, pictures));
 
-    UIUtils::DestroyChildren(answerParent);
-    answers.clear();
     const bool isSeen = entity.answersImage.size() == entity.answers.size();
     constexpr float height = 168;
     for (size_t i = 0; i < entity.answers.size(); ++i) {
@@ -68,6 +66,14 @@ void EvaQuestion::SetData(const EvaQuestionEntity& question)
     const float above = hasPicture ? withPicture : withoutPicture;
     answerParent->SetAt({ 0, sheet->At().y - above });
     sheet->SetSize({ sheet->Size().x, above + (height + apart) * float(answers.size()) + below });
+}
+
+void EvaQuestion::ClearAnswers()
+{
+    HOTFIX();
+    StopAudio(); // They are read aloud.
+    UIUtils::DestroyChildren(answerParent);
+    answers.clear();
 }
 
 void EvaQuestion::AnswerClick(size_t option)

@@ -30,7 +30,7 @@ private:
 class EvaQuestion : public Component {
 public:
     FIELDS(sheet, questionText, picture, spoken, speakers, replay, answerParent, AnswerTemplate, voice)
-    METHODS(SetData, PlayAudio, StopAudio, SlideIn, SlideOut, onAnswer, AnswerClick)
+    METHODS(SetData, PlayAudio, StopAudio, SlideIn, SlideOut, onAnswer, AnswerClick, ClearAnswers)
 
     void Created() override;
     void SetData(const EvaQuestionEntity& question);
@@ -45,6 +45,7 @@ private:
     Routine ReadAloud();
     Routine Read(std::string clip);
     void ShowSpeaking(bool isSpeaking);
+    void ClearAnswers();
     void AnswerClick(size_t option);
 
     EvaQuestionEntity entity;

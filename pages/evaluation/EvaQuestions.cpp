@@ -97,14 +97,21 @@ std::vector<EvaQuestionEntity> EvaQuestionManager::GenerateQuestionList(SurveyRe
         std::vector<EvaQuestionEntity> group;
         std::ranges::copy_if(fitting, std::back_inserter(group),
             [ability](const EvaQuestionEntity& one) { return one.questionType == ability; });
-        const size_t wanted = ability == ABILITY_CREATION ? 1 : 3;
-        if (group.size() > wanted) {
-            std::ranges::shuffle(group, Random());
-            group.resize(wanted);
-        }
-        drawn.insert(drawn.end(), group.begin(), group.end());
+        std::ranges::copy(GetRandomThreeInfoList(std::move(group), ability), std::back_inserter(drawn));
     }
     return drawn;
+}
+
+std::vector<EvaQuestionEntity> EvaQuestionManager::GetRandomThreeInfoList(
+    std::vector<EvaQuestionEntity> group, int ability)
+{
+    HOTFIX_STATIC(group, ability);
+    const size_t wanted = ability == ABILITY_CREATION ? 1 : 3;
+    if (group.size() > wanted) {
+        std::ranges::shuffle(group, Random());
+        group.resize(wanted);
+    }
+    return group;
 }
 
 std::optional<EvaQuestionOrderEntity> EvaQuestionManager::GetQuestionOrderByConfig(const Json& table)

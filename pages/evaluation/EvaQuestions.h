@@ -44,6 +44,8 @@ struct EvaQuestionOrderEntity {
 struct EvaQuestionManager {
     static std::vector<EvaQuestionEntity> AllQuestions();
     static std::vector<EvaQuestionEntity> GenerateQuestionList(protocol::SurveyReportEnum kind);
+    // Those that are asked about an ability, of all that there are about it
+    static std::vector<EvaQuestionEntity> GetRandomThreeInfoList(std::vector<EvaQuestionEntity> group, int ability);
     static std::optional<EvaQuestionOrderEntity> GetQuestionOrderByConfig(const Json& table); // from its first row
 };
 

@@ -145,6 +145,8 @@ Routine SuggestContentPanl::UploadPicture(size_t place, std::string path)
 void SuggestContentPanl::DeletePicture(size_t place)
 {
     HOTFIX(int(place));
+    if (place >= photos.size())
+        return;
     photos.erase(photos.begin() + long(place));
     ShowPictures();
     places->takesTaps = false; // The second tap of a double one is not meant for the next picture.
@@ -159,8 +161,13 @@ void SuggestContentPanl::ShowPictures()
         PictureUploaders[i]->object->SetActive(i <= photos.size());
         PictureUploaders[i]->RefreshLoadTexture(i < photos.size() ? photos[i].small : Sprite());
     }
-    const std::string count = MultilingualManager::GetTextDescribeFromId("80000700004");
-    TextPictureCurCount->SetText(fmt::format(fmt::runtime(count), photos.size()));
+    SetPicCountText(photos.size());
+}
+
+void SuggestContentPanl::SetPicCountText(size_t count)
+{
+    const std::string text = MultilingualManager::GetTextDescribeFromId("80000700004");
+    TextPictureCurCount->SetText(fmt::format(fmt::runtime(text), count));
 }
 
 // As JPEG, upright and in full size. Where and with what it was taken stays on the phone.

@@ -14,7 +14,7 @@ class SuggestContentPanl : public Component {
 public:
     FIELDS(kinds, options, contact, confirmBtn, places, PictureUploaders, TextPictureCurCount, uploading)
     METHODS(ShowFeedBackData, OnOptionsValueChange, ConfirmBtnClick, UploadJpg2ServerResult, Fail, AddPicClick,
-        UploadPicture, DeletePicture, ShowPictures, UploadPictures, BindMsgEvent)
+        UploadPicture, DeletePicture, ShowPictures, UploadPictures, BindMsgEvent, SetPicCountText)
 
     void Started() override;
     void BindMsgEvent(); // for modules: its buttons are bound
@@ -35,6 +35,7 @@ private:
     Routine UploadPicture(size_t place, std::string path);
     void DeletePicture(size_t place);
     void ShowPictures();
+    void SetPicCountText(size_t count);
     Routine UploadPictures();
 
     std::vector<Ref<Toggle>> kinds;   // in the order of protocol::FeedbackType

@@ -32,7 +32,7 @@ static void HandOver(DateTime date)
     else if (const Ref<DeepEvaluationNode> evaluation = NodeManager::GetNode<DeepEvaluationNode>())
         evaluation->SetBirthDay(date);
     else if (const Ref<QuestionsAssessedPage> questions = PageManager::Instance->GetPage<QuestionsAssessedPage>())
-        questions->_ageType = RuntimeTool::GetAgeByNow(date) < 7 ? protocol::AGE_TYPE_3_6 : protocol::AGE_TYPE_7_10;
+        questions->SetBirthDay(date);
     else
         UserInfoModel::Instance().simple.birthday = MiscUtils::GetMillisecondsTimeStampByDateTime(date);
 }

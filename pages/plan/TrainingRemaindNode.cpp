@@ -60,9 +60,12 @@ void TrainingRemaindNode::ReflushOption()
 {
     HOTFIX();
     for (const Ref<RadioButton>& option : OptionArray)
-        option->SetValue(
-            std::ranges::count(UserInfoModel::Instance().trainingReminder, std::atoi(option->object->name.c_str()))
-            > 0);
+        option->SetValue(SearchFlagDay(std::atoi(option->object->name.c_str())));
+}
+
+bool TrainingRemaindNode::SearchFlagDay(int day)
+{
+    return std::ranges::count(UserInfoModel::Instance().trainingReminder, day) > 0;
 }
 
 void TrainingRemaindNode::OpenOrClose(bool isTrue)

@@ -9,8 +9,8 @@
 class TrainingRemaindNode : public Node {
 public:
     FIELDS(confirmBnt, OptionNode, hourContral, mimuteContral, hourCenter, munitumCenter, radioBtn, daysNote, silent)
-    METHODS(
-        OnConfirm, ChangeTrainingRemainder, OpenOrClose, RefulshTime, ReflushOption, ItemChanged, Time, BindMsgEvent)
+    METHODS(OnConfirm, ChangeTrainingRemainder, OpenOrClose, RefulshTime, ReflushOption, ItemChanged, Time,
+        BindMsgEvent, SearchFlagDay)
 
     void Init() override;
     void Open() override;
@@ -22,6 +22,7 @@ private:
     void OpenOrClose(bool isTrue);
     void RefulshTime();
     void ReflushOption();
+    static bool SearchFlagDay(int day); // whether the child is reminded then
     void ItemChanged(Ref<Object> entry, float away);
     std::string Time() const;
 

@@ -5,6 +5,7 @@
 #include "pages/questions/QuestionsAssessedPage.h"
 #include "widgets/PanelScrollRect.h"
 #include "widgets/UiEventListener.h"
+#include <fmt/format.h>
 
 COMPONENT(QuestionUserInfoPnl, Component)
 COMPONENT(QuestionLanguagePnl, Component)
@@ -154,6 +155,14 @@ void DevelopDirectionPnl::ChooseBtnClick()
 
 void FinishPanl::Started() { Start(Celebrate()); }
 
+void FinishPanl::PlaySound(const std::string& sound, const std::string& last)
+{
+    HOTFIX_STATIC(sound, last);
+    if (!last.empty())
+        AudioManager::Instance()->StopTargetTempSound(last);
+    AudioManager::Instance()->PlayTempSound(sound);
+}
+
 Routine FinishPanl::Celebrate()
 {
     constexpr const char* titles[] = { "", "30000300710", "30000300711", "30000300712" };
@@ -163,9 +172,8 @@ Routine FinishPanl::Celebrate()
             lines[i - 1]->PlayAll();
             WAIT(When([this, i] { return !lines[i - 1]->IsPlaying(); }));
             title->SetText(TextOf(titles[i]));
-            audio->StopTargetTempSound("audio_level_up" + std::to_string(i));
         }
-        audio->PlayTempSound("audio_level_up" + std::to_string(i + 1));
+        PlaySound(fmt::format("audio_level_up{}", i + 1), i > 0 ? fmt::format("audio_level_up{}", i) : "");
         if (i == 0)
             audio->PlayBeside("QuestionGuideRight");
         if (i + 1 == rounds.size()) {

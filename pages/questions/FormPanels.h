@@ -73,11 +73,13 @@ private:
 class FinishPanl : public Component {
 public:
     FIELDS(page, title, rounds, lines, thinking, cheering)
+    METHODS(PlaySound)
 
     void Started() override;
 
 private:
     Routine Celebrate();
+    static void PlaySound(const std::string& sound, const std::string& last); // which ends; "": none
 
     Ref<QuestionsAssessedPage> page;
     Ref<Label> title;

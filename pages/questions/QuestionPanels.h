@@ -53,6 +53,9 @@ private:
 class QuestionVoicedPanel : public QuestionPanelBase {
 public:
     FIELDS(zui)
+    METHODS(PlayAnim, StopAnim)
+    void PlayAnim() { zui->PlayAnim(); }
+    void StopAnim() { zui->StopAnim(); }
     void EnterAnimationEndAction() override;
     void ToggleClick(bool isOn, int index) override;
 

@@ -4,6 +4,7 @@
 #include "account/UserInfoModel.h"
 #include "framework/LoadingPnl.h"
 #include "framework/PageManager.h"
+#include "framework/RuntimeTool.h"
 #include "net/MessageProcessor.h"
 #include "net/OfflineManager.h"
 #include "net/protocol/messages.pb.h"
@@ -87,6 +88,12 @@ void QuestionsAssessedPage::EnterGame()
         SendPreferences("", isLanguage);
     }
     Finish();
+}
+
+void QuestionsAssessedPage::SetBirthDay(DateTime date)
+{
+    HOTFIX(date);
+    _ageType = RuntimeTool::GetAgeByNow(date) < 7 ? protocol::AGE_TYPE_3_6 : protocol::AGE_TYPE_7_10;
 }
 
 // ---- What is told to the server. All of it waits on the device until the server has it. ----

@@ -1,6 +1,7 @@
 #pragma once
 #include "framework/Page.h"
 #include "pages/questions/QuestionCards.h"
+#include "utils/Dates.h"
 #include <map>
 
 class QuestionLanguagePnl;
@@ -22,7 +23,7 @@ public:
         progressLines)
     METHODS(NextPanel, ShowPanel, ShowMask, EnterGame, StartBtnClick, LoadQuestion, ChangeQuestion, SkipQuestions,
         RequestUserAnswerC2S, PlayPanelAnim, RefreshProgress, HideProgress, SendProfile, SendMessageUserAction,
-        RequestUserActionCommonResut, OpenMainPage)
+        RequestUserActionCommonResut, OpenMainPage, SetBirthDay)
 
     void Init() override;
     void Open() override;
@@ -34,7 +35,8 @@ public:
 
     protocol::Sex _sex {};
     protocol::AgeType _ageType {};
-    bool isLanguage = false; // The child reads by itself.
+    void SetBirthDay(DateTime date); // in place of the age
+    bool isLanguage = false;         // The child reads by itself.
 
     // ---- The written questions (Form.cpp) ----
     void StartBtnClick();

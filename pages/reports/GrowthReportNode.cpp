@@ -349,7 +349,14 @@ void GrowthReportNode::OnFeedBack(int difficulty)
     if (serverData->taskdifficulty() == difficulty)
         return; // It was answered before.
     serverData->set_taskdifficulty(protocol::TaskDifficulty(difficulty));
-    TipManager::OpenTip(TipType::SimpleTip, "感谢反馈，今后的训练会更适合宝贝哦");
+    RefreshFeedToggle(feedBacks.at(size_t(difficulty) - 1));
+}
+
+void GrowthReportNode::RefreshFeedToggle(Ref<Toggle> chosen)
+{
+    HOTFIX(chosen);
+    if (chosen->IsEnabled())
+        TipManager::OpenTip(TipType::SimpleTip, "感谢反馈，今后的训练会更适合宝贝哦");
     for (const Ref<Toggle>& one : feedBacks)
         one->SetEnabled(false);
 }
@@ -402,7 +409,12 @@ void GrowthReportNode::InitSugess()
         }
     suggestBtn->object->Parent()->SetActive(!source.empty());
     suggestLongTimeTxt->SetText(fmt::format("{} 秒", std::lround(audioTime)));
+    SetRedMark();
+}
 
+void GrowthReportNode::SetRedMark()
+{
+    HOTFIX();
     const std::string key = "SourceID&" + *Session::userId;
     const std::string heard = fmt::format("{}&{}", serverData->drsuggest(), *Session::userId);
     redMark->SetActive(Preferences::GetText(key) != heard);

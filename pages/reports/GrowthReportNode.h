@@ -48,7 +48,7 @@ public:
         games, warmTipText, feedBacks, bottomReportTime, scrollRect, btnDayTask, guide, jumpHand)
     METHODS(OpenGrowthReportNode, SetOnceOpen, GetOnceOpen, SetCloseAction, NormalDistribution, RefreshView, BrainData,
         InitAbilitys, Result, OnFeedBack, JumpDayTask, InitSugess, PlaySuggestion, SendMessageRequestUserAction,
-        RequestUserAction, CountTime, Stop, GetTips, Orientation)
+        RequestUserAction, CountTime, Stop, GetTips, Orientation, SetRedMark, RefreshFeedToggle)
 
     static void OpenGrowthReportNode(int day, std::function<void()> then); // then: when it has closed, or does not open
 
@@ -72,10 +72,12 @@ private:
     void Result(const protocol::Msg_S2C& answer);
     std::string GetTips() const;
     void OnFeedBack(int difficulty);
+    void RefreshFeedToggle(Ref<Toggle> chosen); // thanks for it; no other one can be chosen
     void JumpDayTask();
 
     // ---- The spoken suggestion ----
     void InitSugess();
+    void SetRedMark(); // while this one was not seen
     void PlaySuggestion();
     Routine CountTime();
     void Stop();

@@ -108,11 +108,24 @@ void ValueGuidanceNode::Choose(protocol::Ability ability)
     chosen = ability;
     if (const auto line = known.find(ability); line != known.end())
         return BrokenLineData(line->second);
+    SendMessageRequestUserTraining(ability, requestNum);
+}
+
+void ValueGuidanceNode::SendMessageRequestUserTraining(protocol::Ability ability, int count)
+{
+    HOTFIX(ability, count);
+    if (!protocol::Ability_IsValid(ability))
+        throw std::invalid_argument("there is no such ability");
     protocol::Msg_C2S msg = MessageProcessor::Request(protocol::REQUEST_USER_TRAINING_ABILITY_CHART_C2S);
     msg.mutable_requestusertrainingabilitychart()->set_ability(ability);
-    msg.mutable_requestusertrainingabilitychart()->set_num(requestNum);
-    MessageProcessor::Await(
-        this, msg, [this](const protocol::Msg_S2C& answer) { Keep(answer.requestusertrainingabilitychart().chat()); });
+    msg.mutable_requestusertrainingabilitychart()->set_num(count);
+    MessageProcessor::Await(this, msg, [this](const protocol::Msg_S2C& answer) { RequestUserTraninChartS2C(answer); });
+}
+
+void ValueGuidanceNode::RequestUserTraninChartS2C(const protocol::Msg_S2C& answer)
+{
+    HOTFIX(answer);
+    Keep(answer.requestusertrainingabilitychart().chat());
 }
 
 void ValueGuidanceNode::Keep(const protocol::TrainingAbilityChat& chat)
@@ -128,7 +141,8 @@ void ValueGuidanceNode::Keep(const protocol::TrainingAbilityChat& chat)
 void ValueGuidanceNode::BrokenLineData(const std::vector<float>& values)
 {
     HOTFIX(values);
-    const bool isWhole = std::ranges::min(values) > 0; // Without some days of play there is no line yet.
+    // Without some days of play there is no line yet.
+    const bool isWhole = !values.empty() && std::ranges::min(values) > 0;
     brokenLineDiagram->object->SetActive(isWhole);
     empty->SetActive(!isWhole);
     if (!isWhole)
@@ -143,16 +157,21 @@ void ValueGuidanceNode::BrokenLineData(const std::vector<float>& values)
 void ValueGuidanceNode::SetTips(const std::string& groupMark)
 {
     HOTFIX(groupMark);
-    if (Preferences::GetText("ValueGuidance") != groupMark) {
-        const Json* table = CommonConfigManager::GetCacheData("ValueTips");
-        for (const AgeTips& row : table ? RowsOf<AgeTips>(*table) : std::vector<AgeTips>())
-            if (row.age == UserInfoModel::Instance().Age() && !row.languageId.empty()) {
-                Preferences::SetText("ValueGuidance", groupMark);
-                Preferences::SetText("ValueTips", Linq::Random(row.languageId));
-            }
-    }
+    if (Preferences::GetText("ValueGuidance") != groupMark)
+        GetAgeText(UserInfoModel::Instance().Age(), groupMark);
     if (const std::string tip = Preferences::GetText("ValueTips"); !tip.empty())
         tipsTxt->SetText("@" + tip);
+}
+
+void ValueGuidanceNode::GetAgeText(int age, const std::string& groupMark)
+{
+    HOTFIX_STATIC(age, groupMark);
+    const Json* table = CommonConfigManager::GetCacheData("ValueTips");
+    for (const AgeTips& row : table ? RowsOf<AgeTips>(*table) : std::vector<AgeTips>())
+        if (row.age == age && !row.languageId.empty()) {
+            Preferences::SetText("ValueGuidance", groupMark);
+            Preferences::SetText("ValueTips", Linq::Random(row.languageId));
+        }
 }
 
 void ValueGuidanceNode::SetTaskBtnTxt(protocol::ValueButton kind)

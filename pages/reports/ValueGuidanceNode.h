@@ -30,22 +30,25 @@ public:
     FIELDS(abilityItemTemplate, abilityParent, nickName, tipsTxt, TaskBtnTxt, headImage, openTaskBtn, requestNum,
         brokenLineDiagram, empty, tabs)
     METHODS(OpenWhenDue, RefreshOrInitSimpleInfo, InitAbilitys, Choose, BrokenLineData, RequestUserTrainingAbilityS2C,
-        SetTips, SetTaskBtnTxt)
+        SetTips, SetTaskBtnTxt, SendMessageRequestUserTraining, RequestUserTraninChartS2C, GetAgeText)
 
     // Whether it came; `then` when it has closed.
     static bool OpenWhenDue(std::function<void()> then);
 
     void Init() override;
     void RequestData() override;
+    void Choose(protocol::Ability ability); // whose line is seen
 
 private:
     void RefreshOrInitSimpleInfo(const SimpleUserInfoModel& info);
     void InitAbilitys(const std::vector<int>& ids); // what is trained now
-    void Choose(protocol::Ability ability);
+    void SendMessageRequestUserTraining(protocol::Ability ability, int count);
+    void RequestUserTraninChartS2C(const protocol::Msg_S2C& answer);
     void Keep(const protocol::TrainingAbilityChat& chat);
     void BrokenLineData(const std::vector<float>& values);
     void RequestUserTrainingAbilityS2C(const protocol::Msg_S2C& answer);
     void SetTips(const std::string& groupMark);
+    static void GetAgeText(int age, const std::string& groupMark); // a new tip, which stays
     void SetTaskBtnTxt(protocol::ValueButton kind);
 
     Ref<TrainedPart> abilityItemTemplate;

@@ -11,9 +11,9 @@ class RestMusicPnl;
 // Plays one quiet piece after another while 亮亮 sleeps. It goes on while the app is in the background.
 class Meditation1 : public RestBase {
 public:
-    FIELDS(musicSlider, bg, bgSps, clock, musicPnl, meditationlist, crash, alltimeTxt, nowTimeTxt, title, effectTxt,
-        clockText, clockPlate, patternIcons, stopIcon, playIcon, Scene1, SwichBtn, OnABtn, NextBtn, playStatusBtn,
-        musicListBtn, listBtn, clockBtn, ripple, opGo)
+    FIELDS(musicSlider, bg, bgSps, clock, musicPnl, meditationlist, alltimeTxt, nowTimeTxt, title, effectTxt, clockText,
+        clockPlate, patternIcons, stopIcon, playIcon, Scene1, SwichBtn, OnABtn, NextBtn, playStatusBtn, musicListBtn,
+        listBtn, clockBtn, ripple, opGo)
     METHODS(ChangeDateId, SetOpShow, LastTrack, Choose, ChooseAsked, ChangeMusic, GoOn, Lost, Switch, OnSeek, SetClock)
 
     static int LastTrack(); // of this child
@@ -43,7 +43,7 @@ private:
     Ref<RestMusicPnl> musicPnl;
     Ref<MeditationList> meditationlist;
     Ref<Label> alltimeTxt, nowTimeTxt, title, effectTxt, clockText;
-    Ref<Object> crash, clockPlate, stopIcon, playIcon, Scene1; // crash: while it comes; Scene1: It is on the device.
+    Ref<Object> clockPlate, stopIcon, playIcon, Scene1; // Scene1: It is on the device.
     Ref<Object> SwichBtn, OnABtn, NextBtn, playStatusBtn, musicListBtn, listBtn, clockBtn, ripple;
     std::vector<Ref<Object>> opGo;         // all that can be touched
     std::vector<Ref<Object>> patternIcons; // again and again; one after another

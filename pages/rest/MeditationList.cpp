@@ -42,9 +42,15 @@ void MeditationList::Open()
 {
     HOTFIX();
     comes->Show();
+    ChangeList(meditation->restChildId);
+}
+
+void MeditationList::ChangeList(int playing)
+{
+    HOTFIX(playing);
     for (size_t i = 0; i < meditationItems.size(); ++i) {
         const RestTrack& track = RestTrack::All()[i];
-        const bool isCurrent = track.mapId == meditation->restChildId;
+        const bool isCurrent = track.mapId == playing;
         meditationItems[i]->Select->SetActive(isCurrent);
         meditationItems[i]->object->SetActive(track.CanPlay());
         if (isCurrent)

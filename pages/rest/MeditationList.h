@@ -19,13 +19,14 @@ public:
 class MeditationList : public Component {
 public:
     FIELDS(comes, meditation, sprites, pages, tabs, CloseBtn, item, none)
-    METHODS(Open, Close, Change)
+    METHODS(Open, Close, Change, ChangeList)
     void Created() override;
     void Open();  // with the page of what plays
     bool Close(); // whether it was open
 
 private:
     void Change(size_t page);
+    void ChangeList(int track); // shows that it plays, and its page
 
     Ref<UISwitchAnimation> comes;
     Ref<Meditation1> meditation;

@@ -1,5 +1,10 @@
 #include "pages/rest/RestBase.h"
+#include "framework/BundleManager.h"
+#include "net/protocol/messages.pb.h"
 #include "pages/rest/RestRootNode.h"
+#include "utils/Json.h"
+#include "utils/Preferences.h"
+#include <fmt/format.h>
 
 COMPONENT(RestBase, Component)
 
@@ -10,3 +15,12 @@ void RestBase::Init(int restType, int id, int restChildId)
     this->id = id;
     this->restChildId = restChildId;
 }
+
+std::optional<Json> RestBase::GetJsonData(const std::string& table) const
+{
+    HOTFIX(table);
+    const std::string& kind = protocol::MusicGameType_Name(protocol::MusicGameType(restType));
+    return BundleManager::GetCommonJsonData(table, fmt::format("Rest/{}/{}", kind, object->name));
+}
+
+bool RestBase::IsSkipBegin() const { return Preferences::GetInt("isSkipBegin") == 1; }

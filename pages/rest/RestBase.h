@@ -1,22 +1,29 @@
 #pragma once
 #include "stage/HotFix.h"
 #include "stage/Object.h"
+#include <optional>
 
+class Json;
 class RestRootNode;
 
 // A scene of the rest room, named after its kind and number: MEDITATION1
 class RestBase : public Component {
 public:
-    FIELDS(restType, id, restChildId, btnBack, gameTop, moveDownObjects)
-    METHODS(Init, Close, CloseLists)
+    FIELDS(restType, id, restChildId, btnBack, gameTop, crash, moveDownObjects)
+    METHODS(Init, Close, CloseLists, GetJsonData, IsSkipBegin)
 
     virtual void Init(int restType, int id, int restChildId);
     virtual void Close() { }
     virtual bool CloseLists() { return false; } // whether one was open
 
+    // ---- For the scenes of modules ----
+    std::optional<Json> GetJsonData(const std::string& table) const; // of its own folder: Rest/MEDITATION/MEDITATION1
+    bool IsSkipBegin() const;                                        // The child wants no spoken beginning.
+
     Ref<RestRootNode> restRootNode;
     int restType = 0, id = 0;
     int restChildId = 0; // what plays; the scene changes it as the child does
     Ref<Object> btnBack, gameTop;
+    Ref<Object> crash;                        // shows that the track is on its way
     std::vector<Ref<Object>> moveDownObjects; // below a camera in the screen
 };

@@ -32,6 +32,12 @@ void RestMusicPnl::Enter()
     HOTFIX();
     comes->Show();
     MoveTo(sheet, { 0, 0 }, comes->enterAnimationTime).From(Vec2 { 0, -sheet->Area().Height() });
+    Refresh();
+}
+
+void RestMusicPnl::Refresh()
+{
+    HOTFIX();
     for (size_t i = 0; i < musicItems.size(); ++i) {
         const RestTrack& track = RestTrack::All()[i];
         const bool isCurrent = track.mapId == node->restChildId;

@@ -17,10 +17,11 @@ public:
 class RestMusicPnl : public Component {
 public:
     FIELDS(node, comes, sheet, closeBtn, countText, musicItemParent, itemTf)
-    METHODS(Enter, Exit)
+    METHODS(Enter, Exit, Refresh)
     void Created() override;
     void Enter();
-    bool Exit(); // whether it was open
+    void Refresh(); // which one plays, and which ones the device has
+    bool Exit();    // whether it was open
 
 private:
     Ref<Meditation1> node;

@@ -10,8 +10,10 @@
 #include "net/protocol/messages.pb.h"
 #include "pages/rest/Meditation1.h"
 #include "stage/Screen.h"
+#include "utils/Folders.h"
 #include "widgets/SafeAreaMoveDown.h"
 #include "widgets/UiEventListener.h"
+#include <filesystem>
 
 COMPONENT(RestRootNode, Node)
 
@@ -65,6 +67,15 @@ void RestRootNode::LoadRestTemplate(int restType, int restId, int restChildId)
     UiEventListener::Get(currentRest->btnBack, "ButtonClick")->onClick.Set(this, [this](Ref<Object>) { AskToLeave(); });
     currentRest->restRootNode = this;
     currentRest->Init(restType, restId, restChildId);
+}
+
+bool RestRootNode::GetShowCrash(const std::string& file)
+{
+    HOTFIX(file);
+    const bool isStored = std::filesystem::is_regular_file(GlobalVariableUtils::AudioFolderPath() + file);
+    if (currentRest && currentRest->crash)
+        currentRest->crash->SetActive(!isStored);
+    return isStored;
 }
 
 void RestRootNode::AskToLeave()

@@ -7,12 +7,14 @@ class RestBase;
 class RestRootNode : public Node {
 public:
     FIELDS(restPnl)
-    METHODS(LoadRestTemplate, FallAsleep, AskToLeave, MeditationBtnStatus)
+    METHODS(LoadRestTemplate, FallAsleep, AskToLeave, MeditationBtnStatus, GetShowCrash)
 
     static void Open(int track);
     // Lays the scene of this kind and number into the room: the template MEDITATION1, say.
     void LoadRestTemplate(int restType, int restId, int restChildId);
     void MeditationBtnStatus(int restType); // for modules: the scene lies in the room
+    // Whether the device has this file; while it has not, the scene shows that it is on its way.
+    bool GetShowCrash(const std::string& file);
     void FallAsleep(); // closes it: nothing is heard, and it stays dark until somebody touches the screen
 
     void Started() override;                      // Opened by its name alone, it plays what was heard last.

@@ -123,12 +123,17 @@ void ShareNode::Store()
 {
     isStoring = true;
     OSSUtils::UploadFileToOSS(WriteJpeg(shared), UploadFileType::Share_Pic, [node = Ref(this)](const auto& address) {
-        if (!node)
-            return;
-        node->isStoring = false;
-        if (!address.empty())
-            node->shareUrl = node->pictureUrl + address;
+        if (node)
+            node->ShareImageUploadResult(address);
     });
+}
+
+void ShareNode::ShareImageUploadResult(const std::string& address)
+{
+    HOTFIX(address);
+    isStoring = false;
+    if (!address.empty())
+        shareUrl = pictureUrl + address;
 }
 
 // ---- To whom ----

@@ -9,7 +9,8 @@
 class ShareNode : public Node {
 public:
     FIELDS(btnWechat, btnWechatRound, btnQQ, btnSave, sheet, frame, paper, shareImage)
-    METHODS(OpenSharePanelForUrl, OpenSharePanelForText, OpenSharePanelForPrintScreen, Share, SavePhotoClick)
+    METHODS(OpenSharePanelForUrl, OpenSharePanelForText, OpenSharePanelForPrintScreen, Share, SavePhotoClick,
+        ShareImageUploadResult)
 
     static void OpenSharePanelForUrl(std::string_view component, std::string_view title, std::string_view url,
         std::string_view content, std::function<void()> action);
@@ -31,6 +32,7 @@ private:
     static Ref<ShareNode> Open(std::string_view component, ShareManager::ShareType type, std::function<void()> action);
     void ShowPicture(Pixels picture);
     void Store();
+    void ShareImageUploadResult(const std::string& address); // where the picture lies now; none: nowhere
     Routine Share(Platform platform, Scene scene = Scene::Friend);
     void Send(Platform platform, Scene scene);
     void SavePhotoClick();

@@ -1,0 +1,94 @@
+#include "account/LoginByPassPanl.h"
+#include "account/LoginNode.h"
+#include "account/OtherAccounts.h"
+#include "account/PasswordForm.h"
+#include "for-modules/OtherNames.h"
+#include "framework/EntryField.h"
+#include "framework/Native.h"
+#include "framework/ThirdPartySdkManager.h"
+#include "net/protocol/messages.pb.h"
+#include "utils/Json.h"
+
+// Signing in, by the names that modules know
+
+OTHER_NAMES(LoginNode) = {
+    { "LoginNode.ShowFirstImage", // 亮亮
+        [](Ref<LoginNode> node, bool isShown) { node->ContentHide->Child("Friend")->SetActive(isShown); } },
+    { "LoginNode.JudgeClearBtnStatus", [](Ref<LoginNode> node) { node->JudgeLoginBtnStatus(); } },
+    { "LoginNode.CutDownAndRequestPhoneCode", [](Ref<LoginNode> node) { node->phone->RequestCode(); } },
+    { "LoginNode.CheckNewPhoneIsRegistLogic", // The code comes whether the server knows the number or not.
+        [](Ref<LoginNode> node, bool) { node->phone->RequestCode(); } },
+    // What the other app says of the person, as JSON
+    { "LoginNode.WechatLogin",
+        [](Ref<LoginNode> node, std::string person) { node->OtherLogin(LoginOf(protocol::LOGIN_BY_WECHAT, person)); } },
+    { "LoginNode.QQLogin",
+        [](Ref<LoginNode> node, std::string person) { node->OtherLogin(LoginOf(protocol::LOGIN_BY_QQ, person)); } },
+    { "LoginNode.OnAppleLogin", [](Ref<LoginNode> node) { node->AskOther(LoginNode::Way::Apple); } },
+    { "LoginNode.GuestLoginChangeForAppleLogin", [](Ref<LoginNode> node) { node->ToLogin(LoginNode::Way::Apple); } },
+    { "LoginNode.OneClickGo", [](Ref<LoginNode> node) { node->ToLogin(LoginNode::Way::OneClick); } },
+};
+OTHER_NAMES(LoginByPassPanl) = {
+    { "LoginByPassPanl.CheckNewPhoneIsRegistLogic", [](Ref<LoginByPassPanl> panel, bool) { panel->LoginMessage(); } },
+    { "LoginByPassPanl.JudgeClearBtnStatus", [](Ref<LoginByPassPanl> panel) { panel->JudgeLoginBtnStatus(); } },
+};
+
+// ---- Passwords ----
+
+static void JudgeIsNull(Ref<Thing>, std::string password) { EntryField::JudgeIsNull(password); }
+
+static void JudgeForm(Ref<Node> screen) { screen->object->FindBelow<PasswordForm>()->JudgeLoginBtnStatus(); }
+
+static const HotModule::Word passwords[] = {
+    { "LoginNode.JudgeIsNull", JudgeIsNull },
+    { "LoginByPassPanl.JudgeIsNull", JudgeIsNull },
+    { "SetResetPasswordNode.JudgeIsNull", JudgeIsNull },
+    { "ForgetPasswordNode.JudgePassIsNull", JudgeIsNull },
+    { "SetResetPasswordNode.JudgeLoginBtnStatus", JudgeForm },
+    { "SetResetPasswordNode.JudgeClearBtnStatus", JudgeForm },
+    { "ForgetPasswordNode.JudgeLoginBtnStatus", JudgeForm },
+    { "ForgetPasswordNode.JudgeClearBtnStatus", JudgeForm },
+};
+
+struct EntryField::MethodsHere {
+    static void ToggleClick(Ref<Component> form, bool isSeen) // shows what was written
+    {
+        for (const Ref<EntryField>& field : form->object->FindAllBelow<EntryField>(Object::WithHidden))
+            if (field->eye->object->IsActive())
+                field->eye->Set(isSeen);
+    }
+};
+static const HotModule::Word eyes[] = {
+    { "LoginByPassPanl.ToggleClick", EntryField::MethodsHere::ToggleClick },
+    { "SetResetPasswordNode.ToggleClick", EntryField::MethodsHere::ToggleClick },
+    { "ForgetPasswordNode.ToggleClick", EntryField::MethodsHere::ToggleClick },
+};
+
+// ---- What the phone answers, as if it came from there ----
+
+static void AnswerOfMaker(std::string_view method, bool isSuccess, const std::string& info, int failed)
+{
+    Json answer { Json::Object() };
+    answer.Set("result", isSuccess);
+    answer.Set("info", info);
+    answer.Set("failed", failed);
+    Native::Answer("HUAWEIManager", method, answer.Write());
+}
+
+static const HotModule::Word answers[] = {
+    { "ThirdPartySdkManager.WechatLoginCallback",
+        [](std::string person) { Native::Answer("ThirdPartySdkManager", "WechatLoginCallback", person); } },
+    { "ThirdPartySdkManager.QQLoginCallback",
+        [](std::string person) { Native::Answer("ThirdPartySdkManager", "QQLoginCallback", person); } },
+    { "ThirdPartySdkManager.RequestInstallAPKPermissionCallback", ThirdPartySdkManager::RequestInstallApk },
+    { "ThirdPartySdkManager.IsSysytemVersion", ThirdPartySdkManager::HasApple }, // one that signs in by itself
+    { "HUAWEIManager.InitBack",
+        [](bool isSuccess, std::string info) { AnswerOfMaker("InitBack", isSuccess, info, -1); } },
+    { "HUAWEIManager.LoginBack",
+        [](bool isSuccess, std::string info, int failed) { AnswerOfMaker("LoginBack", isSuccess, info, failed); } },
+    { "HUAWEIManager.LoginOutBack",
+        [](bool isSuccess, std::string info, int failed) { AnswerOfMaker("LoginOutBack", isSuccess, info, failed); } },
+    { "HUAWEIManager.CheckUpdateForceBack",
+        [](bool isSuccess, std::string info, int failed) {
+            AnswerOfMaker("CheckUpdateForceBack", isSuccess, info, failed);
+        } },
+};

@@ -1,0 +1,3 @@
+#include "for-modules/VideoController.h"
+
+COMPONENT(VideoController, Film)
