@@ -4,21 +4,27 @@
 #include <algorithm>
 #include <cmath>
 
-std::vector<Game17Controller::Stream> Game17Controller::Streams(const Game17Round& round)
+float Game17Controller::GetSpeed(const Game17Round& round, int kind)
 {
     const std::vector<float>* const speeds[kinds] = { &round.meteorite1Speed, &round.meteorite2Speed,
         &round.meteorite3Speed, &round.meteorite4Speed, &round.meteorite5Speed };
+    const std::vector<float>& own = *speeds[kind < 0 || kind >= kinds ? 0 : kind];
+    const std::vector<float>& speed = own.size() < 2 ? round.meteorite1Speed : own;
+    return speed.size() < 2 ? 0 : Random::Between(speed[0], speed[1]);
+}
+
+std::vector<Game17Controller::Stream> Game17Controller::Streams(const Game17Round& round)
+{
     std::vector<Stream> streams;
     for (size_t i = 0; i < round.meteoriteType.size(); ++i) {
         const int kind = round.meteoriteType[i] - 1;
         const float period = i < round.meteoriteRefresh.size() ? round.meteoriteRefresh[i] : 0;
-        const std::vector<float>& own = *speeds[kind < 0 || kind >= kinds ? 0 : kind];
-        const std::vector<float>& speed = own.size() < 2 ? round.meteorite1Speed : own;
-        if (kind < 0 || kind >= kinds || period <= 0 || speed.size() < 2) {
+        const float seconds = GetSpeed(round, kind);
+        if (kind < 0 || kind >= kinds || period <= 0 || seconds <= 0) {
             WriteLog(LogKind::Error, "game 17 has a stream that cannot be: " + std::to_string(i));
             continue;
         }
-        streams.push_back({ kind, float(kind) * 0.5f, period, Random::Between(speed[0], speed[1]) });
+        streams.push_back({ kind, float(kind) * 0.5f, period, seconds });
     }
     return streams;
 }

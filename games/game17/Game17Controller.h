@@ -20,7 +20,7 @@ struct Game17Round { // what a line of tables/levels.txt says of what falls
 class Game17Controller {
 public:
     FIELDS(falling)
-    METHODS(Streams, NextWay)
+    METHODS(Streams, GetSpeed, NextWay)
     static constexpr int kinds = 5, thorn = 3;
 
     struct Stream {
@@ -34,6 +34,7 @@ public:
         float from = 0, to = 0;
     };
     static std::vector<Stream> Streams(const Game17Round& round);
+    static float GetSpeed(const Game17Round& round, int kind); // seconds that one falls, drawn anew
     // For a piece that falls from now on, for so long: anywhere, but beside all that it will come near on its way.
     // None: there is no room yet.
     std::optional<Way> NextWay(double now, float seconds);

@@ -21,9 +21,30 @@ OTHER_NAMES(Game17Node) = {
                     effect->SetActive(false);
             game->controller = {};
         } },
+    { "Game17Node.GetHP", // so many taps one of this kind takes
+        [](Ref<Game17Node> game, int kind) { return std::max(int(game->itemTf.at(size_t(kind))->Left().size()), 1); } },
+    { "Game17Node.GetSpeed", // so many seconds one of this kind falls in this round
+        [](Ref<Game17Node> game, int kind) { return Game17Controller::GetSpeed(game->Round(), kind); } },
+    { "Game17Node.Dayel",
+        [](Ref<Game17Node> game, float seconds, std::function<void()> then) {
+            game->After(seconds, std::move(then));
+        } },
+};
+OTHER_NAMES(Game17Item) = {
+    { "Game17Item.OnDown", [](Ref<Game17Item> item) { ++item->fingers; } }, // A finger holds it until OnUP.
     { "Game17Item.OnUP", // as a tap on one of the balloons that are left
         [](Ref<Game17Item> item, int balloon) {
+            item->fingers = std::max(item->fingers - 1, 0);
             item->onTapped(item, item->IsThorn() ? Ref<Object>() : item->Left().at(size_t(balloon)));
+        } },
+    { "Game17Item.Die", // All that it hangs from bursts at once, and it counts as one tap.
+        [](Ref<Game17Item> item) {
+            if (!item->isFalling)
+                return;
+            const std::vector<Ref<Object>> left = item->Left();
+            for (size_t i = 1; i < left.size(); ++i)
+                item->Pop(left[i]);
+            item->onTapped(item, left.empty() ? Ref<Object>() : left.front());
         } },
     { "Game17Item.OnItemCaEnd", // It has come down.
         [](Ref<Game17Item> item) {

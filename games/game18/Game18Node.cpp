@@ -47,6 +47,16 @@ void Game18Node::LoadRoundScene()
     if (round != Round())
         WriteLog(LogKind::Error, fmt::format("round {} of game 18 asks for more than there is", round.RoundId));
     Controller.CalculateValues(round, answer->CakeCount());
+    GenerateConveyors();
+    topTimeHintFill->SetFilled(1);
+    observationPanel->SetActive(true);
+    liangliang->Say(watching);
+}
+
+// One for each line of cakes. They stand still.
+void Game18Node::GenerateConveyors()
+{
+    HOTFIX();
     UIUtils::DestroyChildren(conveyorContainer);
     Conveyors.clear();
     for (int line = 0; line < std::ssize(Controller.lines); ++line) {
@@ -55,9 +65,6 @@ void Game18Node::LoadRoundScene()
         Conveyors.push_back(made->Find<Game18Conveyor>());
         Conveyors.back()->Show(line, Controller.lines[line]);
     }
-    topTimeHintFill->SetFilled(1);
-    observationPanel->SetActive(true);
-    liangliang->Say(watching);
 }
 
 Routine Game18Node::Observe()

@@ -8,7 +8,7 @@ class Game18Node : public GameOf<Game18Round> {
 public:
     FIELDS(Controller, Conveyors, observationPanel, conveyorContainer, conveyorTemplate, topTimeHint, topTimeHintFill,
         answer, btn, watching, counting, adding)
-    METHODS(AskNext, Say, OnClick)
+    METHODS(GenerateConveyors, AskNext, Say, OnClick)
 
     void InitGameDataAndPnl() override;
     void LoadRoundScene() override;
@@ -20,6 +20,7 @@ public:
     std::string GetDepValue() override;
 
 private:
+    void GenerateConveyors();
     Routine Observe();
     void AskNext();
     void Say(std::string line);

@@ -101,11 +101,17 @@ void Game19Board::Stand()
 
 bool Game19Board::IsEmpty() const { return trains->FindAllBelow<Game19Train>().empty(); }
 
+float Game19Board::GridSize(int rows, int columns)
+{
+    if (rows < 1 || columns < 1)
+        return 0;
+    return std::min(*EternalAppObject::canvasWidth / float(columns), *EternalAppObject::canvasHeight / float(rows));
+}
+
 // A map of few rails comes nearer: it is for the smallest children.
 void Game19Board::Fit()
 {
-    gridSize = std::min(*EternalAppObject::canvasWidth / float(controller.columns),
-        *EternalAppObject::canvasHeight / float(controller.rows));
+    gridSize = GridSize(controller.rows, controller.columns);
     Vec2 least { side * 99, side * 99 }, most = least * -1;
     for (int i = 0; i < std::ssize(controller.grids); ++i) {
         const Game19Type type = controller.grids[i].type;
@@ -170,10 +176,10 @@ Ref<Game19Train> Game19Board::GenActor(int gate, int home)
             made = one;
     if (!made)
         made = train->Copy(trains)->Find<Game19Train>();
-    const Game19Forward out = controller.grids[gate].forward;
-    made->actor = { .home = home, .cell = gate, .forward = out, .out = out };
+    const Game19Forward out = controller.grids.at(gate).forward;
+    made->actor = { .cell = gate, .forward = out, .out = out };
+    SetHome(made, home);
     made->speed = 0;
-    made->face->SetSprite(Look(controller.grids[home].TargetID + "actor"));
     made->smoke->rate = 0;
     made->object->SetActive(true);
     ScaleTo(made, 1, 0.25f).From(0.4f);
@@ -182,6 +188,13 @@ Ref<Game19Train> Game19Board::GenActor(int gate, int home)
         train->actor.way = way;
     }).With(Ease::Out);
     return made;
+}
+
+// It looks like who lives there.
+void Game19Board::SetHome(Ref<Game19Train> train, int house)
+{
+    train->face->SetSprite(Look(controller.grids.at(house).TargetID + "actor"));
+    train->actor.home = house;
 }
 
 void Game19Board::Move(Ref<Game19Train> waiting, float pointsPerSecond)

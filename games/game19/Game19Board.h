@@ -46,9 +46,11 @@ public:
 private:
     Vec2 PlaceOf(int cell) const;
     static void Turn(Ref<Object> piece, Game19Type type, Game19Forward forward);
+    static float GridSize(int rows, int columns); // on the canvas
     void Fit();
     void ShowRail(int cell);
     void OnTapped(int cell);
+    void SetHome(Ref<Game19Train> train, int house);
     void Show(const Game19Train& running) const;
 
     Ref<Object> pieces, train;              // to be copied

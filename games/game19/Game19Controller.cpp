@@ -103,6 +103,11 @@ int Game19Controller::Neighbor(int cell, Game19Forward to) const
     return isThere ? row * columns + column : none;
 }
 
+Game19Forward Game19Controller::OutOf(int cell, Game19Forward going) const
+{
+    return Through(grids.at(cell).forward, going);
+}
+
 bool Game19Controller::Run(Game19Actor& actor, float cells) const
 {
     constexpr float middle = 0.5f;
@@ -110,7 +115,7 @@ bool Game19Controller::Run(Game19Actor& actor, float cells) const
         const Game19Grid& grid = grids.at(actor.cell);
         const float goal = actor.way < middle ? middle : 1;
         if (actor.way < middle) // A switch may still be turned.
-            actor.out = Through(grid.forward, actor.forward);
+            actor.out = OutOf(actor.cell, actor.forward);
         if (actor.way + cells < goal) {
             actor.way += cells;
             return false;

@@ -30,15 +30,16 @@ struct Game19Actor {
 class Game19Controller {
 public:
     FIELDS(rows, columns, grids)
-    METHODS(LoadRound, GetUse, RepSwitchState, HouseAhead, IsSound)
+    METHODS(LoadRound, GetUse, RepSwitchState, HouseAhead, IsSound, OutOf)
     static constexpr int none = -1;
     int rows = 12, columns = 7;
 
     void LoadRound(const Json& map);
     std::vector<int> GetUse(Game19Type type) const;
-    void RepSwitchState(int cell);                   // its next rail
-    bool Run(Game19Actor& actor, float cells) const; // tells whether it has reached a house
-    int HouseAhead(int gate) const;                  // where a train would get to now
+    void RepSwitchState(int cell);                            // its next rail
+    bool Run(Game19Actor& actor, float cells) const;          // tells whether it has reached a house
+    Game19Forward OutOf(int cell, Game19Forward going) const; // which way a train leaves it; NONE: no rail goes on
+    int HouseAhead(int gate) const;                           // where a train would get to now
 
     // How often a switch must be tapped for the train that comes to it next; none: nobody comes.
     int Taps(int cell, const std::vector<Game19Actor>& actors) const;

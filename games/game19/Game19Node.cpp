@@ -124,9 +124,7 @@ void Game19Node::OnArrive(Ref<Game19Train> train)
     const Ref<Object> house = board->Top(actor.cell);
     const auto name = [&](int cell) { return board->controller.grids[cell].TargetID; };
     const bool isRight = board->TakesAll() || name(actor.cell) == name(actor.home);
-    for (const char* mark : { "Right", "Wrong" })
-        house->Child(mark)->SetActive(false);
-    house->Child(isRight ? "Right" : "Wrong")->SetActive(true); // stays a little longer
+    ShowResult(actor.cell, isRight);
     if (isRight) {
         ShowRight(house);
         PlayTempSound("trainenter");
@@ -135,4 +133,13 @@ void Game19Node::OnArrive(Ref<Game19Train> train)
         ShowWrong(house);
         WrongAction(1, -1);
     }
+}
+
+// The mark stays a little longer than the sign.
+void Game19Node::ShowResult(int house, bool isRight)
+{
+    HOTFIX(house, isRight);
+    for (const char* mark : { "Right", "Wrong" })
+        board->Top(house)->Child(mark)->SetActive(false);
+    board->Top(house)->Child(isRight ? "Right" : "Wrong")->SetActive(true);
 }

@@ -19,7 +19,7 @@ struct Game19Round {
 class Game19Node : public GameOf<Game19Round> {
 public:
     FIELDS(board)
-    METHODS(HelpResponse, GamePause, ChangeRoundOver, AllActorIsDie, SendTrains, OnArrive)
+    METHODS(HelpResponse, GamePause, ChangeRoundOver, AllActorIsDie, SendTrains, OnArrive, ShowResult)
 
     void InitGameDataAndPnl() override { board->onArrive.Add<&Game19Node::OnArrive>(this); }
     void LoadRoundScene() override;
@@ -35,6 +35,7 @@ public:
 private:
     Routine SendTrains(int gate);
     void OnArrive(Ref<Game19Train> train);
+    void ShowResult(int house, bool isRight);
     void ExplainSwitch();
 
     Ref<Game19Board> board;

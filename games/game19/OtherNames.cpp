@@ -1,5 +1,6 @@
 #include "for-modules/OtherNames.h"
 #include "games/game19/Game19Node.h"
+#include "utils/Linq.h"
 
 OTHER_NAMES(Game19Node) = {
     { "Game19Node.GameRoundEnd", // No train is left, and none comes.
@@ -14,10 +15,30 @@ OTHER_NAMES(Game19Node) = {
             train->actor.cell = cell;
             game->OnArrive(train);
         } },
+    { "Game19Node.ReadyNextActor", // One more train looks out of this gate, until DaltyMove sends it.
+        [](Ref<Game19Node> game, int gate) {
+            return game->board->GenActor(gate, Linq::Random(game->board->controller.GetUse(Game19Type::TARGET)));
+        } },
+    { "Game19Node.DaltyMove",
+        [](Ref<Game19Node> game, Ref<Game19Train> train) { // It leaves.
+            game->board->Move(train, game->Round().moveSpeed);
+        } },
+};
+OTHER_NAMES(Game19Board) = {
     { "Game19Board.GetUseTargetGrid",
         [](Ref<Game19Board> board) { return board->controller.GetUse(Game19Type::TARGET); } },
     { "Game19Board.GetUseStartGrid",
         [](Ref<Game19Board> board) { return board->controller.GetUse(Game19Type::STARTPOINT); } },
+    { "Game19Board.GetChecker", // the cells where something of this kind lies
+        [](Ref<Game19Board> board, Game19Type type) { return board->controller.GetUse(type); } },
+    { "Game19Board.LoadChecker", [](Ref<Game19Board> board, Json map) { board->LoadRound(map); } },
+    { "Game19Board.CalculatCheckerGridSize", Game19Board::GridSize },
+    { "Game19Board.OnEnter", [](Ref<Game19Board> board, int cell) { board->OnTapped(cell); } }, // a tap on a switch
+    { "Game19Board.RepState", [](Ref<Game19Board> board, bool isUniversal) { board->TakeAll(isUniversal); } },
+    { "Game19Board.GetToConterAfterMoveForward",
+        [](Ref<Game19Board> board, int cell, Game19Forward going) { return board->controller.OutOf(cell, going); } },
+    { "Game19Board.SetProperty", // The train has another home.
+        [](Ref<Game19Board> board, Ref<Game19Train> train, int house) { board->SetHome(train, house); } },
     { "Game19Board.ClearActorPool", [](Ref<Game19Board> board) { board->Clear(); } },
     { "Game19Board.IsDieAllActor", [](Ref<Game19Board> board) { return board->IsEmpty(); } },
 };

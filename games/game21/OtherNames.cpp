@@ -24,4 +24,17 @@ OTHER_NAMES(Game21MapManager) = {
             kitchen->rules.selectPenIndex = Game21Controller::none;
             kitchen->Show();
         } },
+    { "Game21MapManager.SetInfo", // So many seconds a dish cooks.
+        [](Ref<Game21MapManager> kitchen, float seconds) { kitchen->rules.cookTime = std::max(seconds, 0.1f); } },
+    { "Game21MapManager.AddFoodSel", // one more food on offer
+        [](Ref<Game21MapManager> kitchen, int food) {
+            std::vector<int>& offered = kitchen->rules.selections;
+            if (food < 0 || food >= Game21Controller::foodCount || std::ranges::count(offered, food) > 0)
+                return;
+            offered.push_back(food);
+            for (const Ref<Object>& old : std::exchange(kitchen->foods, {}))
+                old->Destroy();
+            kitchen->InitFoodSelection();
+        } },
+    { "Game21PenItem.EnterAnim", [](Ref<Game21PenItem> pen) { pen->Hop(); } },
 };

@@ -17,7 +17,7 @@ void Game23Board::Created()
     }
     const Ref<Touch> touch = Touch::On(object);
     touch->onPress.Add<&Game23Board::OnDown>(this);
-    touch->onDrag.Add<&Game23Board::OnMove>(this);
+    touch->onDrag.Add<&Game23Board::OnDrag>(this);
     touch->onRelease.Add<&Game23Board::OnUp>(this);
 }
 
@@ -35,17 +35,23 @@ static void Clear(std::vector<Ref<Object>>& parts)
         part->Destroy();
 }
 
-void Game23Board::Load(Game23Controller& of, const Game23Figure& shown, Vec2 apart, float near)
+void Game23Board::Load(const Game23Figure& shown, Vec2 apart, float near)
 {
-    HOTFIX(of, shown, apart, near);
+    HOTFIX(shown, apart, near);
     Clear(cells);
-    rules = &of;
     step = apart;
     reach = near;
     CurOptionMod = OPTIONMOD::MOVEPOINT;
     for (int place = 0; cellTemplate && place < int(rules->cells.size()); ++place)
         cells.push_back(Put(cellTemplate, At(place)));
     Draw(shown);
+}
+
+Game23Controller& Game23Board::Rules() const
+{
+    if (!rules)
+        throw std::logic_error("the board has no rules");
+    return *rules;
 }
 
 void Game23Board::Draw(const Game23Figure& shown)
@@ -198,7 +204,7 @@ void Game23Board::OnDown(const TouchEvent& touch)
     ScaleTo(points[star], large, 0.1f);
 }
 
-void Game23Board::OnMove(const TouchEvent& touch)
+void Game23Board::OnDrag(const TouchEvent& touch)
 {
     if (held == none || touch.finger != finger)
         return;
@@ -238,4 +244,11 @@ void Game23Board::OnUp(const TouchEvent& touch)
             rules->Undo(); // A new one goes again, and the line is whole.
         Refresh();         // It flies back.
     }
+}
+
+void Game23Board::EndDrag()
+{
+    HOTFIX();
+    if (held != none)
+        OnUp({ .finger = finger });
 }

@@ -13,12 +13,13 @@ CHOICES(OPTIONMOD, MOVEPOINT, ADDPOINT, REMOVELINE)
 class Game23Board : public Component {
 public:
     FIELDS(cellTemplate, pointTemplate, lineTemplate, background, CurOptionMod, isInput, cells, points, lines)
-    METHODS(Load, FadeIn, Refresh, Celebrate, FlyOnto, ComeBack, IsHeld, At, onMoved, OnDown, OnUp)
+    METHODS(Load, FadeIn, Refresh, Celebrate, FlyOnto, ComeBack, IsHeld, At, onMoved, OnDown, OnDrag, OnUp, EndDrag)
     void Created() override;
-    void AfterUpdate() override; // The lines follow the stars.
+    void SetRules(Game23Controller& of) { rules = &of; } // They must live as long as the board.
+    void AfterUpdate() override;                         // The lines follow the stars.
 
     // step: from dot to dot, and from row to row. reach: so far beside a dot a star still finds it.
-    void Load(Game23Controller& rules, const Game23Figure& figure, Vec2 step, float reach);
+    void Load(const Game23Figure& figure, Vec2 step, float reach);
     // What the level's table says of it: its height, and the size of what lies behind it. Empty: as in the template
     void Place(const std::vector<float>& y, const std::vector<float>& backgroundSize);
     void FadeIn();
@@ -26,10 +27,11 @@ public:
     void Celebrate();
     void FlyOnto(const Game23Board& other); // Its figure covers the one there.
     void ComeBack();
+    void EndDrag(); // lets go of the star, wherever the finger is
     bool IsHeld() const { return held != none; }
-    Vec2 At(int place) const { return rules->At(place) * step; }
-    Game23Controller& Rules() const { return *rules; }
-    int Adsorbent(Vec2 at) const; // the dot that a star finds from there, or none
+    Vec2 At(int place) const { return Rules().At(place) * step; }
+    Game23Controller& Rules() const; // throws when it has none
+    int Adsorbent(Vec2 at) const;    // the dot that a star finds from there, or none
 
     Event<> onMoved; // A star has reached another dot, or a line is gone.
     bool isInput = false;
@@ -39,7 +41,7 @@ public:
 private:
     static constexpr int none = Game23Controller::none;
     void OnDown(const TouchEvent& touch);
-    void OnMove(const TouchEvent& touch);
+    void OnDrag(const TouchEvent& touch);
     void OnUp(const TouchEvent& touch);
     int StarAt(Vec2 at) const; // or none
     int LineAt(Vec2 at) const;

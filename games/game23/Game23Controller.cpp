@@ -8,12 +8,13 @@
 
 Game23Controller::Game23Controller(int dots)
     : dim(dots)
-    , steps(1)
 {
     const int middle = (dim - 1) / 2; // The outer rows have no fewer than half.
     for (int row = 0; row <= 2 * middle; ++row)
         for (int column = 0; column < dim - std::abs(row - middle); ++column)
             cells.push_back({ row, column });
+    free.resize(cells.size());
+    std::iota(free.begin(), free.end(), 0);
 }
 
 Game23Controller::Game23Controller(const Json& row)
@@ -23,12 +24,11 @@ Game23Controller::Game23Controller(const Json& row)
     const Json& dots = row["MapData"]["Checker"];
     model = Read(row["MapData"]["AnswerChecker"]);
     steps = { Read(dots) };
+    Places named;
     for (const Json& dot : dots.Rows())
-        free.push_back(PlaceOf(dot["Dim"].Text()));
-    if (free.size() <= Stars().size()) {
-        free.resize(cells.size());
-        std::iota(free.begin(), free.end(), 0);
-    }
+        named.push_back(PlaceOf(dot["Dim"].Text()));
+    if (named.size() > Stars().size())
+        free = std::move(named);
     if (Stars().size() < 2 || Stars().size() > model.stars.size() || Stars().size() >= free.size())
         throw std::runtime_error("the stars are not those of the model, or too many");
 }
@@ -74,6 +74,8 @@ Vec2 Game23Controller::At(int place) const
 
 void Game23Controller::Scatter(int slipped)
 {
+    if (steps.front().stars.size() >= free.size())
+        return; // They have no room to move.
     const Game23Figure begin = steps.front();
     std::vector<int> stars(begin.stars.size());
     std::iota(stars.begin(), stars.end(), 0);

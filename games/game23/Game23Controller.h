@@ -48,6 +48,6 @@ private:
     Vec2 Way(int from, int to) const { return At(to) - At(from); }
     Lines LinesOf(const Game23Figure& figure, const Places& dots) const;
 
-    Places free;                     // where stars may lie in the beginning
-    std::vector<Game23Figure> steps; // the last one is now
+    Places free;                                                    // where stars may lie in the beginning
+    std::vector<Game23Figure> steps = std::vector<Game23Figure>(1); // the last one is now
 };

@@ -41,7 +41,7 @@ void Game23Editor::GenCheckerGrid(int dim)
     if (dim == board->Rules().dim) // The model still stands above it.
         empty.model = board->Rules().model;
     board->Rules() = std::move(empty);
-    board->Load(board->Rules(), Figure(), { width + space, width / slant * 0.75f + space }, width / slant / 2);
+    board->Load(Figure(), { width + space, width / slant * 0.75f + space }, width / slant / 2);
 }
 
 void Game23Editor::AddPoint(const Dot& dot)
@@ -108,6 +108,12 @@ void Game23Editor::AutoAddExtraLine(int count)
     board->Refresh();
 }
 
+void Game23Editor::UpSetPoint()
+{
+    board->Rules().Scatter(0);
+    board->Refresh();
+}
+
 // ---- Questions ----
 
 Game23Editor::Dots Game23Editor::GetLineSegment(const Dot& dot) const
@@ -157,12 +163,12 @@ int Game23Editor::GetDifferentDirCnt(const Dot& dot) const
     return int(ways.size());
 }
 
-std::vector<Game23Editor::Dots> Game23Editor::GenPointDic() const
+std::vector<Game23Editor::Dots> Game23Editor::RunsOf(const Game23Figure& figure) const
 {
     const Game23Controller& rules = board->Rules();
     std::vector<std::pair<int, int>> runs; // of dots
-    for (const auto& [one, two] : Figure().joins) {
-        std::pair<int, int> run { Figure().stars[size_t(one)], Figure().stars[size_t(two)] };
+    for (const auto& [one, two] : figure.joins) {
+        std::pair<int, int> run { figure.stars[size_t(one)], figure.stars[size_t(two)] };
         const Vec2 begin = rules.At(run.first), way = rules.At(run.second) - begin;
         const auto along = [&](int place) {
             return way.x * (rules.At(place) - begin).x + way.y * (rules.At(place) - begin).y;

@@ -8,8 +8,8 @@ public:
     FIELDS(board)
     METHODS(GenCheckerGrid, AddPoint, AddLine, RemoveLine, AddDragPoint, RemoveDragPoint, RemoveLineSegment, ModifyDim,
         AutoSubPoint, AutoAddExtraLine, ChangeDone, GetLineSegment, SearchAnSwerLineSegment, GetDifferentDirCnt,
-        SearchAllFulcrumPoint, SearchUseContionPoint, SearchUseContionLine, GenPointDic, Adsorbent, GetCheckerGrid,
-        GetCheckerPoint, GetLine)
+        SearchAllFulcrumPoint, SearchUseContionPoint, SearchUseContionLine, GenPointDic, GenAnswerDirLenDic, UpSetPoint,
+        Adsorbent, GetCheckerGrid, GetCheckerPoint, GetLine)
     using Dot = std::string;
     using Dots = std::vector<Dot>;
 
@@ -23,6 +23,7 @@ public:
     void ModifyDim(const Dot& from, const Dot& to);
     void AutoSubPoint(int count);     // takes stars away, at the ends first
     void AutoAddExtraLine(int count); // by chance
+    void UpSetPoint();                // Each star lies somewhere else, as when a level begins.
     bool ChangeDone() const { return board->Rules().IsSame(); }
 
     Dots GetLineSegment(const Dot& dot) const;          // the dots that its star is joined to
@@ -31,7 +32,9 @@ public:
     Dots SearchAllFulcrumPoint(int lines) const;        // stars that so many lines meet at
     Dots SearchUseContionPoint(const Dot& dot) const;   // stars that it could be joined to
     std::vector<Dots> SearchUseContionLine() const;     // pairs of stars without a line
-    std::vector<Dots> GenPointDic() const;              // straight lines from end to end, whatever stars lie on them
+    // Straight lines from end to end, whatever stars lie on them; and those of the model
+    std::vector<Dots> GenPointDic() const { return RunsOf(Figure()); }
+    std::vector<Dots> GenAnswerDirLenDic() const { return RunsOf(board->Rules().model); }
 
     Dot Adsorbent(Vec2 at) const; // the dot nearest to a place on the canvas; empty: too far away
     Ref<Object> GetCheckerGrid(const Dot& dot) const;
@@ -42,6 +45,7 @@ private:
     Game23Figure& Figure() const { return board->Rules().Now(); }
     int StarOn(const Dot& dot) const;
     Dot NameOf(int place) const;
+    std::vector<Dots> RunsOf(const Game23Figure& figure) const;
     Dots NamesOf(const Game23Figure& figure, const Game23Figure::Stars& stars) const;
 
     Ref<Game23Board> board;

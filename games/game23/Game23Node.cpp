@@ -43,6 +43,8 @@ void Game23Node::InitGameDataAndPnl()
 {
     HOTFIX();
     Linq::Random(themes)->SetActive(true);
+    consult->SetRules(rules);
+    checker->SetRules(rules);
     checker->onMoved.Add<&Game23Node::OnMoved>(this);
     UiEventListener::Get(undo, "GameClick")->onClick.Add(this, [this](Ref<Object>) {
         if (Interactable && !checker->IsHeld() && rules.Undo())
@@ -67,8 +69,8 @@ void Game23Node::LoadRoundScene()
             if (size.Dim != rules.dim)
                 continue;
             const float reach = size.CheckerGridSize.at(1) / 2;
-            consult->Load(rules, rules.model, StepOf(size.ConsultSpace, size.ConsultGridSize), 0);
-            checker->Load(rules, rules.Now(), StepOf(size.CheckerSpace, size.CheckerGridSize), reach);
+            consult->Load(rules.model, StepOf(size.ConsultSpace, size.ConsultGridSize), 0);
+            checker->Load(rules.Now(), StepOf(size.CheckerSpace, size.CheckerGridSize), reach);
             consult->Place(size.ConsultPosY, size.ConsultBgSize);
             checker->Place(size.CheckerPosY, size.CheckerBgSize);
         }

@@ -18,8 +18,10 @@ void Game23Teaching::Created()
     const std::optional<Json> maps = SingleGameManager::GetGameJsonDataByGameId("Game23MapDataConfig", "23");
     rules = Game23Controller(*MiscUtils::MathJsonByIndex(maps.value(), std::to_string(mapId), "PassName"));
     rules.Move(star, slippedTo);
-    consult->Load(rules, rules.model, { 144, 130 }, 0);
-    checker->Load(rules, rules.Now(), { 240, 208 }, 112);
+    consult->SetRules(rules);
+    checker->SetRules(rules);
+    consult->Load(rules.model, { 144, 130 }, 0);
+    checker->Load(rules.Now(), { 240, 208 }, 112);
 }
 
 void Game23Step2::Started()

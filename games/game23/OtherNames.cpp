@@ -18,8 +18,38 @@ OTHER_NAMES(Game23Editor) = {
         } },
     { "Game23Editor.AddRetreatRecord", // What follows can be taken back.
         [](Ref<Game23Editor> editor) { editor->board->Rules().Step(); } },
+    { "Game23Editor.RemovePoint", // with its lines
+        [](Ref<Game23Editor> editor, std::string dot) { editor->RemoveLineSegment(dot); } },
+    { "Game23Editor.DimConverPos", // where a dot lies on the board
+        [](Ref<Game23Editor> editor, std::string dot) {
+            return editor->board->At(editor->board->Rules().PlaceOf(dot));
+        } },
+};
+OTHER_NAMES(Game23Board) = {
+    // A finger lands on a star or a line, moves, and lets go. Both are counted from 0.
+    { "Game23Board.OnDownPoint",
+        [](Ref<Game23Board> board, int star) {
+            board->OnDown({ .at = board->points.at(size_t(star))->WorldAt().Flat() });
+        } },
+    { "Game23Board.OnDownLine",
+        [](Ref<Game23Board> board, int line) {
+            board->OnDown({ .at = board->lines.at(size_t(line))->WorldAt().Flat() });
+        } },
+    { "Game23Board.AutoDrag",
+        [](Ref<Game23Board> board, Vec2 canvas) { board->OnDrag({ .finger = board->finger, .at = canvas }); } },
+    { "Game23Board.OnUpPoint", [](Ref<Game23Board> board) { board->EndDrag(); } },
+    { "Game23Board.AddPointEndDrag", [](Ref<Game23Board> board) { board->EndDrag(); } },
+    { "Game23Board.OnUpLine", // wipes it away, while lines can be wiped
+        [](Ref<Game23Board> board, int line) {
+            board->OnUp({ .at = board->lines.at(size_t(line))->WorldAt().Flat() });
+        } },
+    { "Game23Board.GenLine", // Stars and lines are drawn anew, both together.
+        [](Ref<Game23Board> board) { board->Draw(board->Rules().Now()); } },
+    { "Game23Board.GenCheckerPoint", [](Ref<Game23Board> board) { board->Draw(board->Rules().Now()); } },
+    { "Game23Board.ShowItem", [](Ref<Game23Board> board) { board->FadeIn(); } },
 };
 OTHER_NAMES(Game23Node) = {
+    { "Game23Node.LoadRound", [](Ref<Game23Node> game) { game->LoadRoundScene(); } },
     { "Game23Node.OnRetreat", // takes a step back
         [](Ref<Game23Node> game) {
             if (game->rules.Undo())

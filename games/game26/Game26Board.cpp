@@ -137,10 +137,10 @@ void Game26Board::OnDragStart(int chess, const TouchEvent& touch)
     HOTFIX(chess, touch);
     if (!Interactable || held != none)
         return;
+    range = rules.RangeOf(chess);
     held = chess;
     finger = touch.finger;
     along = 0;
-    range = rules.RangeOf(chess);
     Tween::FinishAll(*Chesses[chess]->object);
     AudioManager::Instance()->PlayBeside("GameClick");
     OnDrag(chess, touch);

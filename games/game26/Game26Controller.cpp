@@ -54,7 +54,7 @@ bool Game26Controller::IsFree(Cell cell) const
 
 Game26Controller::Range Game26Controller::RangeOf(int index) const
 {
-    const Chess& chess = chesses[index];
+    const Chess& chess = chesses.at(index);
     const int right = chess.IsLeftRight(), down = !right;
     Range range;
     while (IsFree({ chess.row + down * (range.least - 1), chess.column + right * (range.least - 1) }))
@@ -67,7 +67,7 @@ Game26Controller::Range Game26Controller::RangeOf(int index) const
 
 void Game26Controller::Move(int index, int by)
 {
-    Chess& chess = chesses[index];
+    Chess& chess = chesses.at(index);
     (chess.IsLeftRight() ? chess.column : chess.row) += by;
 }
 

@@ -1,5 +1,6 @@
 #include "for-modules/OtherNames.h"
 #include "games/game26/Game26Board.h"
+#include "stage/Touch.h"
 
 OTHER_NAMES(Game26Board) = {
     { "Game26Board.ClosestMapTile", // to a place on the canvas
@@ -10,5 +11,18 @@ OTHER_NAMES(Game26Board) = {
             const int place = int(closest - tiles.begin()), columns = std::max(board->rules.ColumnCount, 1);
             return Game26Controller::Cell { place / columns, place % columns };
         } },
+    // A finger that OnDragStart has put onto a block moves it along its length, and lets go.
+    { "Game26Board.MoveLeftRight",
+        [](Ref<Game26Board> board, int chess, float by) {
+            board->OnDrag(chess, { .finger = board->finger, .moved = { by, 0 } });
+        } },
+    { "Game26Board.MoveUpDown",
+        [](Ref<Game26Board> board, int chess, float by) {
+            board->OnDrag(chess, { .finger = board->finger, .moved = { 0, by } });
+        } },
+    { "Game26Board.OnLeftRightDragEnd",
+        [](Ref<Game26Board> board, int chess) { board->OnDragEnd(chess, { .finger = board->finger }); } },
+    { "Game26Board.OnUpDownDragEnd",
+        [](Ref<Game26Board> board, int chess) { board->OnDragEnd(chess, { .finger = board->finger }); } },
     { "Game26Board.Finish", [](Ref<Game26Board> board) { board->Start(board->Finish()); } }, // out through the gate
 };

@@ -10,7 +10,7 @@ public:
     FIELDS(Controller, OtherItems, CenterItem, itemTemplate, seats, painted, correctIconCA, incorrectIconCA,
         definedItemTextures, takesRightOnly, Interactable, Phase, Radius, autoRefresh)
     METHODS(Refresh, Load, PlayEnter, PlayExit, ShowOtherItems, FlipAll, ShowCenterItem, Reveal, Celebrate, CardOf,
-        OnCardClick, OnDragEnd, RepositionCenterItem)
+        OnCardClick, OnDrag, OnDragEnd, RepositionCenterItem)
 
     void Load(); // the Controller's cabins, which are not seen yet
     Routine PlayEnter();

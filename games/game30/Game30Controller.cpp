@@ -14,45 +14,47 @@ void Game30Controller::Init(const Game30Round& round, Vec2 canvas, float top)
         const Vec2 half = canvas * Vec2 { x, y } / 2;
         return Rect { half * -1, { half.x, std::min(half.y, top - star) } };
     };
-    const Rect created = around(0.85f, 0.7f);
+    CreateLimitArea = around(0.85f, 0.7f);
     LimitArea = around(0.8f, 0.9f);
     index = 0;
     stars.clear();
     for (int i = 0; i < std::max(round.starNum, 1); ++i)
-        stars.push_back(GetRandomPoint(created));
+        stars.push_back(GetRandomPoint());
     bombs.clear();
     for (int i = 0; i < round.bombNum; ++i)
-        bombs.push_back({ .at = GetBombRandomPoint(created), .speed = float(round.bombStartSpeed) });
+        bombs.push_back({ .at = GetBombRandomPoint(), .speed = float(round.bombStartSpeed) });
     cruising = float(round.bombSpeed);
     growth = float(round.bombSpeed - round.bombStartSpeed) / ramp;
 }
 
 // Apart from other stars, and not in the middle, where the submarine comes to
-Vec2 Game30Controller::GetRandomPoint(const Rect& area) const
+Vec2 Game30Controller::GetRandomPoint() const
 {
-    constexpr int patience = 500;
+    constexpr int patience = 500, longest = 20 * patience;
     constexpr Vec2 middle { 250, 190 };
     float apart = 170;
     for (int draw = 1;; ++draw) {
-        const Vec2 at = Anywhere(area);
+        const Vec2 at = Anywhere(CreateLimitArea);
         const auto isNear = [&](Vec2 star) {
             return std::abs(star.x - at.x) <= apart && std::abs(star.y - at.y) <= apart;
         };
         if ((std::abs(at.x) > middle.x || std::abs(at.y) > middle.y) && std::ranges::none_of(stars, isNear))
             return at;
+        if (draw == longest)
+            return at; // A small screen is all middle.
         if (draw % patience == 0)
             apart /= 2;
     }
 }
 
 // In a corner, and neither at a star, which a fish that rests would guard for ever, nor at another fish
-Vec2 Game30Controller::GetBombRandomPoint(const Rect& area) const
+Vec2 Game30Controller::GetBombRandomPoint() const
 {
     constexpr int patience = 500, longest = 8 * patience;
     constexpr float corner = 300;
     float apart = 250;
     for (int draw = 1; draw <= longest; ++draw) {
-        const Vec2 at = Anywhere(area);
+        const Vec2 at = Anywhere(CreateLimitArea);
         const auto isNear = [&](Vec2 other) { return (other - at).Length() < apart; };
         if (std::abs(at.x) > corner && std::abs(at.y) > corner && std::ranges::none_of(stars, isNear)
             && std::ranges::none_of(bombs, isNear, &Bomb::at))
@@ -60,7 +62,7 @@ Vec2 Game30Controller::GetBombRandomPoint(const Rect& area) const
         if (draw % patience == 0)
             apart /= 2;
     }
-    return area.max; // A small screen has no such corners.
+    return CreateLimitArea.max; // A small screen has no such corners.
 }
 
 void Game30Controller::AutoMove(float seconds)

@@ -18,7 +18,7 @@ struct Game30Round { // what a line of tables/levels.txt says of its sea
 class Game30Controller {
 public:
     FIELDS(stars, bombs, index)
-    METHODS(Init, AutoMove, Eat, IsDone)
+    METHODS(Init, AutoMove, Eat, IsDone, GetRandomPoint, GetBombRandomPoint)
 
     struct Bomb {
         FIELDS(at, targetPos, speed)
@@ -36,8 +36,11 @@ public:
     int index = 0;  // of the next star
     Rect LimitArea; // in which all move
 
+    // Places for one more star, and for one more fish
+    Vec2 GetRandomPoint() const;
+    Vec2 GetBombRandomPoint() const;
+
 private:
-    Vec2 GetRandomPoint(const Rect& area) const;
-    Vec2 GetBombRandomPoint(const Rect& area) const;
+    Rect CreateLimitArea;           // in which all begin
     float cruising = 0, growth = 0; // of the fishes' speed, and by how much it grows in a second
 };

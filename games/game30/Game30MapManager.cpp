@@ -204,15 +204,27 @@ void Game30MapManager::OnBomb(Ref<Object> bomb)
     if (!isPlaying)
         return;
     Sound("ColliderFish");
+    PlayFadeAnim(bomb);
+    if (!isDrag)
+        return;
+    DelaySubmarineItem();
+    onHit();
+}
+
+void Game30MapManager::PlayFadeAnim(Ref<Object> bomb)
+{
+    HOTFIX(bomb);
     Tween::StopAll(*bomb);
     bomb->SetScale(1);
     Sequence(FadeTo(bomb, 0.2f, 0.5f), FadeTo(bomb, 1, 0.5f)).Repeat(2);
-    if (!isDrag)
-        return;
+}
+
+void Game30MapManager::DelaySubmarineItem()
+{
+    HOTFIX();
     constexpr float frozen = 0.5f;
     isDrag = false;
     After(frozen, [this] { isDrag = true; });
     wrongAnim->SetActive(true);
     FadeTo(wrongAnim, 0, frozen).From(1.f);
-    onHit();
 }

@@ -13,8 +13,8 @@ class Game30MapManager : public Component {
 public:
     FIELDS(Controller, starItemTf, bombItemTf, starItemParent, bombItemParent, AllStarItmes, AllBombItems, moveBg, body,
         wrongAnim, isPlaying)
-    METHODS(
-        Init, ShowStars, ShowBombs, Arrive, PlayExitAnim, NextStar, onHit, onDone, OnClick, OnStar, OnPassed, OnBomb)
+    METHODS(Init, ShowStars, ShowBombs, Arrive, PlayExitAnim, NextStar, onHit, onDone, OnClick, OnDrag, OnStar,
+        OnPassed, OnBomb, PlayFadeAnim, DelaySubmarineItem)
 
     void Init(const Game30Round& round, float top); // Above `top`, on the canvas, lies the heading.
     void ShowStars();                               // They pop in.
@@ -40,6 +40,8 @@ private:
     void OnStar(int star);
     void OnPassed(int star);
     void OnBomb(Ref<Object> bomb);
+    void PlayFadeAnim(Ref<Object> bomb);
+    void DelaySubmarineItem(); // For a moment it can't be steered.
     void PlayNote(int star, float pitch, float volume) const;
     void PopIn(const std::vector<Ref<Object>>& pieces);
 

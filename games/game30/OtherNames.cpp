@@ -1,8 +1,17 @@
 #include "for-modules/OtherNames.h"
-#include "games/game30/Game30MapManager.h"
+#include "games/game30/Game30Node.h"
 
 OTHER_NAMES(Game30MapManager) = {
     { "Game30MapManager.CheckResult", [](Ref<Game30MapManager> sea, int star) { sea->OnStar(star); } },
     { "Game30MapManager.CheckWrong", [](Ref<Game30MapManager> sea, Ref<Object> fish) { sea->OnBomb(fish); } },
+    { "Game30MapManager.SetNextStarItem", // The star whose turn it is counts as eaten.
+        [](Ref<Game30MapManager> sea) {
+            if (!sea->Controller.IsDone())
+                sea->Controller.Eat(sea->Controller.index);
+        } },
     { "Game30MapManager.PlayStartAnim", [](Ref<Game30MapManager> sea) { sea->Arrive(); } },
+};
+OTHER_NAMES(Game30Node) = {
+    { "Game30Node.PlayEnterAnim",
+        [](Ref<Game30Node> game, std::function<void()> then) { game->PlaySceneAnimation(true, false, then); } },
 };

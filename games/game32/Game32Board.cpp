@@ -13,16 +13,15 @@ void Game32Board::Created()
 {
     const Ref<Touch> touch = Touch::On(object);
     touch->onPress.Add<&Game32Board::OnDown>(this);
-    touch->onDrag.Add<&Game32Board::OnMove>(this);
+    touch->onDrag.Add<&Game32Board::OnDrag>(this);
     touch->onRelease.Add<&Game32Board::OnUp>(this);
 }
 
-void Game32Board::Show(Game32Controller& of, float cell, float spacing)
+void Game32Board::Show(float cell, float spacing)
 {
-    HOTFIX(of, cell, spacing);
+    HOTFIX(cell, spacing);
     for (const Ref<Object>& old : std::exchange(items, {}))
         old->Destroy();
-    rules = &of;
     pitch = cell + spacing;
     finger = none;
     colors.clear();
@@ -60,7 +59,7 @@ void Game32Board::Refresh()
 {
     HOTFIX();
     for (size_t i = 0; i < items.size(); ++i) {
-        const bool isFound = rules->cells[i].isFound, isInLine = std::ranges::count(rules->line, int(i)) > 0;
+        const bool isFound = rules->cells.at(i).isFound, isInLine = std::ranges::count(rules->line, int(i)) > 0;
         const Ref<Object> frame = items[i]->Child("Frame");
         frame->SetActive(isFound || isInLine);
         frame->Find<Picture>()->SetSprite(frames.at(isFound));
@@ -162,7 +161,7 @@ void Game32Board::OnDown(const TouchEvent& touch)
 }
 
 // However quick it is, it skips nothing on its way; where it cuts a corner, it meets only what it really passes.
-void Game32Board::OnMove(const TouchEvent& touch)
+void Game32Board::OnDrag(const TouchEvent& touch)
 {
     if (touch.finger != finger)
         return;

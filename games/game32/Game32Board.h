@@ -9,14 +9,15 @@
 class Game32Board : public Component {
 public:
     FIELDS(itemTemplate, letters, definedColors, inLine, inFound, frames, links, isInput, items)
-    METHODS(Show, Refresh, Appear, Sparkle, Write, onBegun, onTraced, IsTracing, OnDown, OnUp)
+    METHODS(Show, Refresh, Appear, Sparkle, Write, onBegun, onTraced, IsTracing, OnDown, OnDrag, OnUp)
     void Created() override;
 
-    void Show(Game32Controller& rules, float cell, float spacing); // without a scale yet
-    void Refresh();                                                // the line, and what was found
-    float Appear(bool isShown);                                    // in any order; tells how long it takes
-    void Sparkle(const std::vector<int>& cells, float seconds);    // Their letters hop, one after another.
-    void Write(const std::string& word, Ref<Object> row) const;    // in the same letters
+    void SetRules(Game32Controller& of) { rules = &of; }        // They must live as long as the board.
+    void Show(float cell, float spacing);                       // without a scale yet
+    void Refresh();                                             // the line, and what was found
+    float Appear(bool isShown);                                 // in any order; tells how long it takes
+    void Sparkle(const std::vector<int>& cells, float seconds); // Their letters hop, one after another.
+    void Write(const std::string& word, Ref<Object> row) const; // in the same letters
 
     Event<> onBegun;
     Event<> onTraced; // The finger has left.
@@ -27,7 +28,7 @@ public:
 private:
     static constexpr int none = Game32Controller::none;
     void OnDown(const TouchEvent& touch);
-    void OnMove(const TouchEvent& touch);
+    void OnDrag(const TouchEvent& touch);
     void OnUp(const TouchEvent& touch);
     Vec2 Placed(const TouchEvent& touch) const;
     int Near(Vec2 at, float reach) const;

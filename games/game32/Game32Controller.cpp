@@ -53,23 +53,28 @@ bool Game32Controller::NextBoard()
         words.push_back(pool.front());
         left -= int(words.back().size());
     }
-    for (int attempt = 1;; ++attempt) {
-        cells.assign(size_t(rows * columns), {});
-        paths.clear();
-        int number = 0;
-        while (number < int(words.size()) && Lay(words[number], number))
-            ++number;
-        if (number == int(words.size()))
-            break;
+    for (int attempt = 1; Generate(words); ++attempt)
         if (attempt % patience == 0 && words.size() > 1) {
             pool.insert(pool.begin(), words.back());
             words.pop_back();
         }
-    }
+    return true;
+}
+
+bool Game32Controller::Generate(std::vector<std::string> list)
+{
+    words = std::move(list);
+    asked = 0;
+    line.clear();
+    cells.assign(size_t(rows * columns), {});
+    paths.clear();
+    for (int number = 0; number < int(words.size()); ++number)
+        if (!Lay(words[number], number))
+            return true;
     for (Cell& cell : cells)
         if (!cell.letter)
             cell.letter = char('a' + Random::Below(26));
-    return true;
+    return false;
 }
 
 bool Game32Controller::Lay(const std::string& word, int number)

@@ -21,7 +21,7 @@ struct Game32Round { // what a line of tables/levels.txt says of its boards
 class Game32Controller {
 public:
     FIELDS(words, asked, paths)
-    METHODS(Draw, NextBoard, Set, Word, PathOf, AreNeighbors, Begin, Enter, End)
+    METHODS(Draw, NextBoard, Generate, Set, Word, PathOf, AreNeighbors, Begin, Enter, End)
     enum class Traced { Wrong, Found, BoardDone };
     struct Cell {
         char letter = 0;
@@ -33,7 +33,8 @@ public:
     // ---- The boards ----
     // Tells how many words there will be: those that fit.
     int Draw(const Game32Round& round, const std::vector<std::string>& library, int rows, int columns);
-    bool NextBoard();                                                               // false: all words were found
+    bool NextBoard();                              // false: all words were found
+    bool Generate(std::vector<std::string> asked); // lays these by chance; true: there was no room for one of them
     void Set(const std::vector<std::string>& rows, std::vector<std::string> asked); // this board
 
     const std::string& Word() const { return words.at(asked); } // that is asked now

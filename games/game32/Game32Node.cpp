@@ -26,6 +26,7 @@ void Game32Node::InitGameDataAndPnl()
 {
     HOTFIX();
     SafeAreaMoveDown::MoveDownUI({ noticeBoard, board->object }, 20);
+    board->SetRules(rules);
     board->onBegun.Add(this, [this] { liangliang->Say(""); }); // The board may reach down to its bubble.
     board->onTraced.Add<&Game32Node::OnTraced>(this);
 }
@@ -62,7 +63,7 @@ Routine Game32Node::NextBoard()
     if (!rules.NextBoard())
         co_return;
     noticeBoardWord->SetActive(false);
-    board->Show(rules, size.CellWidth, size.SpacingWidth);
+    board->Show(size.CellWidth, size.SpacingWidth);
     WAIT(Seconds(board->Appear(true)));
     ShowWord();
 }

@@ -18,7 +18,8 @@ void Game32Teaching::Created()
 {
     constexpr float cell = 262, spacing = 30;
     rules.Set({ "gfc", "mia", "hst" }, { "fish", "cat" });
-    board->Show(rules, cell, spacing);
+    board->SetRules(rules);
+    board->Show(cell, spacing);
     ShowWord();
 }
 

@@ -5,6 +5,9 @@
 #include "games/game33/Game33Node.h"
 #include "games/game33/Game33SharePnl.h"
 
+static const HotModule::Word names[] = {
+    { "Game33ListItem.Click", [](Ref<Game33ListItem> item) { item->node->Open(item->index, item->object); } },
+};
 OTHER_NAMES(Game33Node) = {
     { "Game33Node.ClickLeft", [](Ref<Game33Node> game) { game->Browse(-1); } },
     { "Game33Node.ClickRight", [](Ref<Game33Node> game) { game->Browse(1); } },

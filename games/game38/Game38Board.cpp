@@ -27,15 +27,14 @@ void Game38Board::Created()
 
 Ref<Object> Game38Board::Slot(int place) const { return &baskets.at(rules->Places() / 2 - 1)->ChildAt(place); }
 
-void Game38Board::Show(Game38Controller& of, int shelfCount)
+void Game38Board::Show(int shelfCount)
 {
-    HOTFIX(of, shelfCount);
+    HOTFIX(shelfCount);
     constexpr float highest = 330, board = 36, air = 34;
-    rules = &of;
     selected = Game38Controller::none;
     UIUtils::DestroyChildren(shelves);
     items.clear();
-    const int columns = int(rules->goods.size()) / shelfCount;
+    const int columns = int(rules->goods.size()) / std::max(shelfCount, 1);
     const Vec2 room = shelves->Size(), cell { room.x / float(columns), std::min(highest, room.y / float(shelfCount)) };
     const float size = std::min(cell.x * 0.82f, cell.y - board - air);
     for (int row = 0; row < shelfCount; ++row) {

@@ -12,7 +12,8 @@ public:
     METHODS(Show, Appear, Refresh, SpriteOf, VoicesOf, KindCount, KindOf, Pick, Minus, onChanged, OnCount)
     void Created() override;
 
-    void Show(Game38Controller& rules, int shelfCount);
+    void SetRules(Game38Controller& of) { rules = &of; } // They must live as long as the board.
+    void Show(int shelfCount);
     float Appear(); // the goods, one after the other; tells how long it takes
     void Refresh(); // the basket
 

@@ -12,6 +12,7 @@ static const Table rounds { "Game38_*PassConfig", ColumnsOf<Game38Round>() };
 void Game38Node::InitGameDataAndPnl()
 {
     HOTFIX();
+    board->SetRules(rules);
     UiEventListener::Get(checkButton)->onClick.Add(this, [this](Ref<Object>) {
         if (Interactable && !rules.IsEmpty())
             Start(Check());
@@ -26,7 +27,7 @@ void Game38Node::LoadRoundScene()
 {
     HOTFIX();
     rules.Draw(Round(), board->KindCount());
-    board->Show(rules, Round().groupCount);
+    board->Show(Round().groupCount);
 }
 
 void Game38Node::PlaySceneAnimation(bool isEnter, bool isRoundSuccess, std::function<void()> callback)

@@ -18,7 +18,8 @@ void Game38Teaching::Created()
     for (const std::string_view name : { "pingguo", "niunai", "qiqiu", "huluobo", "bingjiling", "yu" })
         goods.push_back(board->KindOf(name));
     rules.Set(goods, wanted, count);
-    board->Show(rules, shelfCount);
+    board->SetRules(rules);
+    board->Show(shelfCount);
 }
 
 void Game38Teaching::Point(Ref<Object> at)

@@ -3,6 +3,11 @@
 
 OTHER_NAMES(Game38Board) = {
     { "Game38Board.SetResultItem", [](Ref<Game38Board> board, int good) { board->Pick(good); } },
+    { "Game38Board.ItemClick", // a tap on a shelf
+        [](Ref<Game38Board> board, int good) {
+            if (board->isInput && board->isShelfOpen)
+                board->Pick(good);
+        } },
     { "Game38Board.SelectResultItem", // a place in the basket
         [](Ref<Game38Board> board, int place) {
             board->selected = place;
@@ -19,5 +24,7 @@ OTHER_NAMES(Game38Node) = {
             game->Stop(game->saying);
             game->saying = game->Start(game->SayList());
         } },
+    { "Game38Node.PlayEnterAnim",
+        [](Ref<Game38Node> game, std::function<void()> then) { game->Start(game->Appear(std::move(then))); } },
     { "Game38Node.CheckResult", [](Ref<Game38Node> game) { game->Start(game->Check()); } },
 };
