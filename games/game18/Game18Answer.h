@@ -7,6 +7,7 @@ class CommonAnimationNew;
 class Label;
 
 enum class Game18OpinionType { Normal, Correct, Incorrect };
+CHOICES(Game18OpinionType, Normal, Correct, Incorrect)
 
 // A number to choose.
 class Game18Opinion : public Component {

@@ -5,6 +5,9 @@
 
 void Game20Controller::GenerateRings(int ringCount)
 {
+    constexpr int highest = 12;
+    if (ringCount < 2 || ringCount > highest)
+        throw std::out_of_range("no tower has " + std::to_string(ringCount) + " rings");
     const int most = (1 << (ringCount - 1)) - 1;
     do
         Scatter(ringCount);

@@ -56,15 +56,15 @@ int Game21Controller::CheckMenuDuplicate(const Foods& foods) const
 
 void Game21Controller::RefreshMenu(int menu)
 {
-    menus[menu].clear();
-    menus[menu] = NewMenu(Random::Between(menuIngres.front(), menuIngres[menuIngres.size() > 1 ? 1 : 0]));
+    menus.at(menu).clear();
+    menus.at(menu) = NewMenu(Random::Between(menuIngres.at(0), menuIngres.at(menuIngres.size() > 1 ? 1 : 0)));
 }
 
 // ---- Pots ----
 
 bool Game21Controller::Select(int pen)
 {
-    const Game47PenStatu now = pens[pen].CurrentStatu;
+    const Game47PenStatu now = pens.at(pen).CurrentStatu;
     if (pen == selectPenIndex || (now != Empty && now != Full))
         return false;
     selectPenIndex = pen;
@@ -75,7 +75,7 @@ bool Game21Controller::AddFood2Pen(int food)
 {
     if (selectPenIndex == none)
         return false;
-    Pen& pen = pens[selectPenIndex];
+    Pen& pen = pens.at(selectPenIndex);
     if (Has(pen.foods, food) || std::ssize(pen.foods) == largestDish)
         return false;
     pen.foods.push_back(food);
@@ -85,10 +85,10 @@ bool Game21Controller::AddFood2Pen(int food)
 
 bool Game21Controller::Light(int pen)
 {
-    if (pens[pen].CurrentStatu != Full)
+    if (pens.at(pen).CurrentStatu != Full)
         return false;
-    pens[pen].CurrentStatu = Cooking;
-    pens[pen].time = 0;
+    pens.at(pen).CurrentStatu = Cooking;
+    pens.at(pen).time = 0;
     if (selectPenIndex == pen) {
         const auto next = std::ranges::find(pens, Empty, &Pen::CurrentStatu);
         selectPenIndex = next == pens.end() ? none : int(next - pens.begin());
@@ -98,16 +98,16 @@ bool Game21Controller::Light(int pen)
 
 int Game21Controller::TakeOut(int pen)
 {
-    pens[pen].CurrentStatu = Success;
-    const int menu = CheckMenuDuplicate(pens[pen].foods);
+    pens.at(pen).CurrentStatu = Success;
+    const int menu = CheckMenuDuplicate(pens.at(pen).foods);
     if (menu != none)
-        menus[menu].clear(); // No other dish is served for it.
+        menus.at(menu).clear(); // No other dish is served for it.
     return menu;
 }
 
 void Game21Controller::ClearPen(int pen)
 {
-    pens[pen] = {};
+    pens.at(pen) = {};
     if (selectPenIndex == none)
         selectPenIndex = pen;
 }
@@ -142,7 +142,7 @@ Game21Controller::Step Game21Controller::Next() const
             pens, [](const Pen& pen) { return pen.CurrentStatu == Empty || pen.CurrentStatu == Full; });
         return free == pens.end() ? Step {} : Step { Step::APen, int(free - pens.begin()) };
     }
-    const Foods& foods = pens[selectPenIndex].foods;
+    const Foods& foods = pens.at(selectPenIndex).foods;
     for (const Foods& menu : menus) {
         if (menu.empty() || IsCooked(menu) || !HasAll(menu, foods))
             continue;

@@ -100,10 +100,10 @@ void Game21MapManager::Show()
 void Game21MapManager::ShowMenu(int menu)
 {
     std::vector<Sprite> icons;
-    for (const int food : rules.menus[menu])
+    for (const int food : rules.menus.at(menu))
         icons.push_back(_lstFoodIcon.at(food));
-    menus[menu]->Show(icons);
-    menus[menu]->AnimEnter();
+    menus.at(menu)->Show(icons);
+    menus.at(menu)->AnimEnter();
 }
 
 // ---- Cooking ----
@@ -144,7 +144,7 @@ void Game21MapManager::FoodClick(int food)
     if (!rules.AddFood2Pen(food))
         return;
     const size_t place = size_t(std::ranges::find(rules.selections, food) - rules.selections.begin());
-    pens[pen]->AddFood(_lstFoodShadowIcon.at(food), foods[place]);
+    pens.at(pen)->AddFood(_lstFoodShadowIcon.at(food), foods[place]);
     Show();
 }
 
@@ -154,7 +154,7 @@ void Game21MapManager::PenClick(int pen)
     HOTFIX(pen);
     if (!IsPlay)
         return;
-    const Game21Controller::Pen& one = rules.pens[pen];
+    const Game21Controller::Pen& one = rules.pens.at(pen);
     switch (one.CurrentStatu) {
     case Empty:
     case Full:
@@ -163,10 +163,10 @@ void Game21MapManager::PenClick(int pen)
         else if (one.CurrentStatu == Full && rules.CheckMenuDuplicate(one.foods) != Game21Controller::none)
             return FireClick(pen);
         else if (one.CurrentStatu == Full)
-            return rules.CanBecome(one.foods) ? pens[pen]->Hop() : ClearPen(pen);
+            return rules.CanBecome(one.foods) ? pens.at(pen)->Hop() : ClearPen(pen);
         break;
     case Cooking:
-        return pens[pen]->Hop();
+        return pens.at(pen)->Hop();
     case Done:
         return TakeOut(pen);
     case Success:
@@ -182,7 +182,7 @@ void Game21MapManager::FireClick(int pen)
     HOTFIX(pen);
     if (!IsPlay)
         return;
-    const Game47PenStatu now = rules.pens[pen].CurrentStatu;
+    const Game47PenStatu now = rules.pens.at(pen).CurrentStatu;
     if (now != Full)
         return now == Empty ? void() : PenClick(pen);
     rules.Light(pen);
@@ -197,10 +197,10 @@ void Game21MapManager::TakeOut(int pen)
     if (menu != Game21Controller::none)
         Serve(pen, menu);
     Show();
-    onTakenOut(pens[pen], menu);
+    onTakenOut(pens.at(pen), menu);
     After(judged, [this, pen, menu] {
         rules.ClearPen(pen);
-        pens[pen]->ClearPen();
+        pens.at(pen)->ClearPen();
         if (menu != Game21Controller::none)
             RefreshMenu(menu);
         Show();
@@ -210,7 +210,7 @@ void Game21MapManager::TakeOut(int pen)
 // What was cooked flies to who has asked for it.
 void Game21MapManager::Serve(int pen, int menu)
 {
-    const Ref<Object> from = pens[pen]->body->object, card = menus[menu]->object;
+    const Ref<Object> from = pens.at(pen)->body->object, card = menus.at(menu)->object;
     const Ref<Object> dish = from->Copy(object);
     dish->SetWorldAt(from->WorldAt());
     const Vec3 guest = card->IsShown() ? card->WorldAt() : Vec3 { from->WorldAt().x, 1100 };
@@ -222,7 +222,7 @@ void Game21MapManager::ClearPen(int pen)
 {
     Play("GameWrong");
     rules.ClearPen(pen);
-    pens[pen]->ClearPen();
+    pens.at(pen)->ClearPen();
     Show();
 }
 
@@ -230,7 +230,7 @@ void Game21MapManager::RefreshMenu(int menu)
 {
     HOTFIX(menu);
     constexpr float goes = 0.1f;
-    menus[menu]->AnimExit();
+    menus.at(menu)->AnimExit();
     After(goes, [this, menu] {
         rules.RefreshMenu(menu);
         ShowMenu(menu);

@@ -209,6 +209,8 @@ float Game22MapManager::ShowRight()
     HOTFIX();
     constexpr float apart = 0.08f, rest = 0.6f;
     const std::vector<int>& path = Controller.selectItems;
+    if (path.empty())
+        return 0;
     for (int cell = 0; cell < std::ssize(nowItems); ++cell)
         nowItems[cell]->SetBomb(Controller.Is(cell, Game22Controller::Bomb));
     for (size_t i = 0; i < path.size(); ++i)

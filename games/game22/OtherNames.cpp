@@ -17,7 +17,10 @@ OTHER_NAMES(Game22MapManager) = {
             board->Draw(path);
         } },
     { "Game22MapManager.Flip", // 1 and 2: over to the side, or down; 3 and 4: clockwise, or not
-        [](Ref<Game22MapManager> board, int type) { FlipMap(board->object, MapFlipType(type)); } },
+        [](Ref<Game22MapManager> board, int type) {
+            if (type >= 1 && type <= 4)
+                FlipMap(board->object, MapFlipType(type));
+        } },
     { "Game22MapManager.ClearSelectStatu", [](Ref<Game22MapManager> board) { board->Draw({}); } },
     { "Game22MapManager.Down", // A finger touches this cell,
         [](Ref<Game22MapManager> board, int cell) {

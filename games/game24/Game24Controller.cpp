@@ -13,6 +13,8 @@ Game24Round Game24Round::Possible(int cells) const
 
 void Game24Controller::RandomValues(const Game24Round& round, int cells)
 {
+    if (cells < std::max(round.ItemCount, round.HiddenItemCount))
+        throw std::out_of_range("the board is too small");
     std::vector<int> places(size_t(cells), 0);
     std::iota(places.begin(), places.end(), 0);
     std::ranges::shuffle(places, Random());

@@ -153,8 +153,8 @@ void Game27Board::Take(int column, int row)
 {
     HOTFIX(column, row);
     const Ref<RobotItem> robot = CurrentRobot();
-    const Ref<Object> flying = columns[column].items[row]->part->object->Copy(object);
-    flying->SetWorldAt(columns[column].items[row]->part->object->WorldAt());
+    const Ref<Object> riding = columns.at(column).items.at(row)->part->object, flying = riding->Copy(object);
+    flying->SetWorldAt(riding->WorldAt());
     const int part = controller.DownClick(column, row);
     ShowColumn(column);
     onPart();

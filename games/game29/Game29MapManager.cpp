@@ -73,7 +73,7 @@ float Game29MapManager::Dance(const Game29Controller& rules)
     const float apart = std::min(0.04f, longest / float(rules.selectItems.size()));
     float begins = 0;
     for (const int cell : rules.selectItems) {
-        const Ref<Object> piece = allItems[cell]->object;
+        const Ref<Object> piece = allItems.at(cell)->object;
         Sequence(ScaleTo(piece, wide, hop).After(begins), ScaleTo(piece, 1, hop));
         begins += apart;
     }

@@ -111,13 +111,13 @@ std::vector<int> Game32Controller::Neighbors(int cell) const
 
 bool Game32Controller::AreNeighbors(int a, int b) const
 {
-    return std::abs(a / columns - b / columns) + std::abs(a % columns - b % columns) == 1;
+    return columns > 0 && std::abs(a / columns - b / columns) + std::abs(a % columns - b % columns) == 1;
 }
 
 void Game32Controller::Set(const std::vector<std::string>& letters, std::vector<std::string> list)
 {
     rows = int(letters.size());
-    columns = int(letters.front().size());
+    columns = int(letters.at(0).size());
     words = std::move(list);
     asked = 0;
     cells.clear();

@@ -30,7 +30,7 @@ void Game33MapManager::Show(Game33ItemModel asLeft, Game33ItemModel atFirst)
 void Game33MapManager::Jump(int number, float delay)
 {
     HOTFIX(number, delay);
-    jumps[number] = Clock::now + double(delay);
+    jumps.at(number) = Clock::now + double(delay);
     jumpsUntil = std::max(jumpsUntil, Clock::now + double(delay + jumpSeconds));
 }
 
@@ -47,7 +47,7 @@ void Game33MapManager::Update()
 
 Vec2 Game33MapManager::Centre(int number) const
 {
-    const int columns = painting.Picture().rank;
+    const int columns = std::max(painting.Picture().rank, 1);
     const Rect& area = object->Area();
     return { area.min.x + (float(number % columns) + shift + 0.5f) * Side(),
         area.max.y - (float(number / columns) + 0.5f) * Side() };

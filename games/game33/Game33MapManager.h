@@ -21,7 +21,7 @@ public:
     Vec3 PlaceOf(int number) const { return object->ToWorld(Centre(number)); }
     bool IsShown(int number) const { return painting.IsShown(number); }
     bool IsWaiting(int number) const { return painting.IsWaiting(number); }
-    std::string ColorOf(int number) const { return painting.Picture().itemType[number]; }
+    std::string ColorOf(int number) const { return painting.Picture().itemType.at(number); }
     int Count() const { return painting.Picture().Count(); }
 
     void Draw(Mesh& mesh) override;

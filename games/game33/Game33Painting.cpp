@@ -72,8 +72,8 @@ bool Game33Painting::IsDone() const
 void Game33Painting::Begin(int cell, std::string paint)
 {
     color = std::move(paint);
+    now.itemType.at(cell) = color;
     stroke = { cell };
-    now.itemType[cell] = color;
 }
 
 bool Game33Painting::Paint(int cell)

@@ -29,7 +29,7 @@ public:
     void Show(Game33ItemModel asLeft, Game33ItemModel atFirst);
     const Game33ItemModel& Picture() const { return now; }
     bool IsShown(int cell) const { return atFirst.IsShown(cell); }
-    bool IsWaiting(int cell) const { return now.itemType[cell] == atFirst.itemType[cell]; }
+    bool IsWaiting(int cell) const { return now.itemType.at(cell) == atFirst.itemType.at(cell); }
     bool IsSameArea(int one, int other) const;
     bool IsAreaDone(int cell) const; // Nothing in the area of this cell waits to be painted.
     bool IsDone() const;

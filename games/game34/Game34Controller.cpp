@@ -76,7 +76,7 @@ void Game34Controller::Write(int from, int to)
     end = to;
     characters.clear();
     for (int i = first; i < end; ++i)
-        for (std::string& one : CharactersOf(sentences[i]))
+        for (std::string& one : CharactersOf(sentences.at(i)))
             characters.push_back({ .value = std::move(one), .line = i - first });
 }
 

@@ -149,9 +149,9 @@ void Game34Scroll::ShowGroup(const Game34Controller& group)
     Resize(height);
     title->Clear();
     writer->Clear();
-    std::vector<int> lengths(size_t(group.end - group.first));
+    std::vector<int> lengths(size_t(std::max(group.end - group.first, 1)));
     for (const Game34Controller::Character& one : group.characters)
-        ++lengths[one.line];
+        ++lengths.at(one.line);
     const float width = std::min(widest, room / float(std::ranges::max(lengths)));
     std::vector<int> written(lengths.size());
     for (const Game34Controller::Character& one : group.characters) {

@@ -65,7 +65,7 @@ int Game35Controller::WordAt(Cell cell) const
 
 void Game35Controller::Remove(int word)
 {
-    words[word].isThere = false;
+    words.at(word).isThere = false;
     line.clear();
     Settle();
 }

@@ -115,7 +115,7 @@ Ref<Object> Game35Node::NextPiece() { return isHinted && board->finger->IsOpen()
 void Game35Node::OnFound(int idiom)
 {
     HOTFIX(idiom);
-    const Game35Idiom& found = CurrentRoundIdiomModels[idiom];
+    const Game35Idiom& found = CurrentRoundIdiomModels.at(idiom);
     constexpr float chime = 0.25f; // is heard before the word
     PlayBeside("GameRight");
     After(chime, [voice = found.sound1] { AudioManager::Instance()->PlayTempSound(voice, folder); });

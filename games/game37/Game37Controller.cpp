@@ -32,7 +32,7 @@ Game37Controller::Side Game37Controller::SideOf(int cell, int other) const
 std::vector<int> Game37Controller::Way() const
 {
     std::vector<int> next(size_t(Count()), -1), edge { home };
-    next[home] = home; // From there outwards each cell learns the next one.
+    next.at(home) = home; // From there outwards each cell learns the next one.
     for (size_t i = 0; i < edge.size() && next[start] < 0; ++i)
         for (const int cell : { edge[i] - model.rank, edge[i] + 1, edge[i] + model.rank, edge[i] - 1 })
             if (cell >= 0 && cell < Count() && next[cell] < 0 && !IsHedge(cell) && SideOf(edge[i], cell) != None) {

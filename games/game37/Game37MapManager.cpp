@@ -177,9 +177,9 @@ void Game37MapManager::LeaveTrail(Vec2 before)
 
 void Game37MapManager::Mark(int cell)
 {
-    if (AllItems[cell]->select->IsActive())
+    if (AllItems.at(cell)->select->IsActive())
         return;
-    AllItems[cell]->Light();
+    AllItems.at(cell)->Light();
     selectItems.push_back(cell);
 }
 
@@ -188,8 +188,8 @@ void Game37MapManager::Join(int last, int cell, float pause)
     const Game37Controller::Side side = Controller.SideOf(last, cell);
     if (side == Game37Controller::None)
         return;
-    AllItems[last]->lines[side]->SetActive(true);
-    AfterReal(pause, [there = AllItems[cell]->lines[(side + 2) % 4]] {
+    AllItems.at(last)->lines[side]->SetActive(true);
+    AfterReal(pause, [there = AllItems.at(cell)->lines[(side + 2) % 4]] {
         if (there)
             there->SetActive(true);
     });
@@ -210,11 +210,11 @@ void Game37MapManager::RemoveAfterTarget(int cell)
     int next = cell;
     while (!selectItems.empty() && selectItems.back() != cell) {
         next = selectItems.back();
-        AllItems[next]->Darken();
+        AllItems.at(next)->Darken();
         selectItems.pop_back();
     }
     if (const auto side = Controller.SideOf(cell, next); side != Game37Controller::None)
-        AllItems[cell]->lines[side]->SetActive(false);
+        AllItems.at(cell)->lines[side]->SetActive(false);
 }
 
 // It slips in at the door, and the way that it has found flashes from the start to there.
@@ -231,7 +231,7 @@ void Game37MapManager::ComeHome()
         After(wave * float(i) / float(way.size()), [this, cell = way[i], last = way[i > 0 ? i - 1 : 0]] {
             Mark(cell);
             Join(last, cell, 0);
-            Sequence(ScaleTo(AllItems[cell]->select, 2.2f, 0.12f), ScaleTo(AllItems[cell]->select, 1, 0.25f));
+            Sequence(ScaleTo(AllItems.at(cell)->select, 2.2f, 0.12f), ScaleTo(AllItems.at(cell)->select, 1, 0.25f));
         });
     onHome();
 }

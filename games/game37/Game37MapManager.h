@@ -43,7 +43,7 @@ public:
     // A way drawn from cell to cell, for those who want to show one
     void SetLine(int cell);           // goes on from the last cell, if that lies beside this one
     void RemoveAfterTarget(int cell); // takes back what came later
-    Ref<Object> Home() const { return AllItems[home]->object; }
+    Ref<Object> Home() const { return AllItems.at(home)->object; }
 
     Event<> onHome; // The ball is there, and stands still.
     void Step() override;

@@ -34,7 +34,9 @@ void Game38Board::Show(int shelfCount)
     selected = Game38Controller::none;
     UIUtils::DestroyChildren(shelves);
     items.clear();
-    const int columns = int(rules->goods.size()) / std::max(shelfCount, 1);
+    const int goods = int(rules->goods.size());
+    shelfCount = std::clamp(shelfCount, 1, std::max(goods, 1));
+    const int columns = goods / shelfCount;
     const Vec2 room = shelves->Size(), cell { room.x / float(columns), std::min(highest, room.y / float(shelfCount)) };
     const float size = std::min(cell.x * 0.82f, cell.y - board - air);
     for (int row = 0; row < shelfCount; ++row) {

@@ -6,6 +6,8 @@
 
 void Game38Controller::Draw(const Game38Round& round, int kinds)
 {
+    if (kinds < 1)
+        throw std::out_of_range("there is nothing to buy");
     const int shown = std::clamp(round.groupCount * round.groupNum, 1, kinds);
     const int lines = std::clamp(round.goodsCount, 1, std::min(shown, mostKinds));
     const int pieces = std::clamp(round.allGoods, lines, lines * most);

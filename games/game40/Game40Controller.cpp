@@ -49,7 +49,7 @@ void Game40Controller::Deal(int group, int targetCount, int pairs, bool isUpperL
         std::iota(free.begin(), free.end(), isLonger == isUpperLonger ? 0 : places);
         Shuffle(free);
         for (int i = 0; i < pairs + (isLonger ? targetCount : 0); ++i) {
-            pictures[free[i]] = drawn[i];
+            pictures[free.at(i)] = drawn[i];
             if (i >= pairs)
                 targets.push_back(free[i]);
         }
