@@ -115,12 +115,13 @@ static void Send(const OfflineQueue& queue, const std::string& name, const proto
 {
     const Path path = queue.PathOf(name);
     underWay->insert(path);
+    const auto isSameUser = [user = *Session::userId] { return user == *Session::userId; };
     // An answer may come after the request has been given up.
     const auto end = [=, isUnderWay = std::make_shared<bool>(true)](
                          const protocol::Msg_C2S& sent, bool isDone, const protocol::Msg_S2C& answer) {
         if (isDone) {
             queue.DeleteAnswered(name, sent);
-            if (answered && answer.protoid() == AnswerOf(sent.protoid()))
+            if (answered && isSameUser() && answer.protoid() == AnswerOf(sent.protoid()))
                 answered(answer);
         }
         if (!std::exchange(*isUnderWay, false))
@@ -150,7 +151,10 @@ static void Send(const OfflineQueue& queue, const std::string& name, const proto
         numbered.clear_requeststartgame();
         numbered.mutable_reportgamesettle()->set_gamerecordid(answer.requeststartgame().gamerecordid());
         queue.Write(name, numbered); // From here on it counts once, however often it is sent.
-        send(numbered);
+        if (isSameUser())
+            send(numbered);
+        else
+            end(numbered, false, answer); // It waits until its own child is back.
     });
 }
 

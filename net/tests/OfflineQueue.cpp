@@ -85,6 +85,26 @@ TEST_F(Net, OneChildsResultsAreNotAnothers)
     EXPECT_TRUE(OfflineManager::Instance()->GetMsgFromFile("MusicAction1")->reportuseraction().actions(0).finish());
 }
 
+TEST_F(Net, AResultThatGetsItsNumberTooLateWaitsForItsOwnChild)
+{
+    SignIn("ann");
+    const int64_t before = Gold();
+    const std::string ann = *Session::userId, token = *Session::token;
+    server.GetTroubles().Add({ .kind = Kind::Late, .message = REQUEST_START_GAME_C2S, .times = 1, .seconds = 5 });
+    Msg_C2S result = ResultOf(0);
+    *result.mutable_requeststartgame() = StartOf(1, 1).requeststartgame();
+    OfflineManager::Instance()->SendSafely("Settle", result);
+    SignIn("ben");
+    Pass(9);
+    EXPECT_EQ(Gold(), 0);
+
+    Session::userId = ann;
+    Session::token = token;
+    OfflineManager::Instance()->UploadOfflineData();
+    Pass(3);
+    EXPECT_EQ(Gold(), before + 5);
+}
+
 TEST_F(Net, AStoredRequestThatThisAppCannotSendDoesNotHoldUpTheOthers)
 {
     SignIn();
