@@ -196,7 +196,7 @@ void RuntimeTool::ShakeScreen(bool isLightScreen, bool isShake, bool isRed)
 {
     if (isShake && PageManager::Instance->currentPage) {
         const Ref<Object> page = PageManager::Instance->currentPage->object;
-        const Vec2 home = page->At(), out { 4, 4 };
+        const Vec2 home {}, out { 4, 4 }; // Every page stands there, whatever shook it just before.
         Sequence(MoveTo(page, home + out, 0.1f), MoveTo(page, home - out, 0.1f), MoveTo(page, home + out, 0.1f),
             MoveTo(page, home - out, 0.1f), MoveTo(page, home, 0.1f));
     }

@@ -1,3 +1,4 @@
+#include "for-modules/AudioAnim.h"
 #include "for-modules/EngineUtils.h"
 #include "for-modules/Floater.h"
 #include "stage/Scene.h"
@@ -73,4 +74,23 @@ TEST_F(Drifting, TurnsTowardsItsTarget)
     EXPECT_NEAR(forward.y, -1, 0.001f);
     EXPECT_EQ(FullHierarchy(nullptr), "[WARNING] This transform is null!");
     EXPECT_EQ(FullHierarchy(object), Scene::Root()->name + "/Object");
+}
+
+TEST_F(Drifting, WavesComeOneAfterTheOtherWhileSomethingIsHeard)
+{
+    const Ref<Object> near = Object::New("Near", object), far = Object::New("Far", object);
+    far->SetActive(false);
+    const Ref<AudioAnim> waves = object->Add<AudioAnim>();
+    waves->Play();
+    waves->Play(); // another sound
+    std::string seen;
+    for (int i = 0; i < 7; ++i) {
+        seen += std::to_string(near->IsActive() + far->IsActive());
+        for (int frame = 0; frame < 4; ++frame)
+            Scene::Frame(0.025);
+    }
+    EXPECT_EQ(seen, "0120120");
+    waves->Stop();
+    EXPECT_TRUE(near->IsActive());
+    EXPECT_FALSE(far->IsActive());
 }
