@@ -72,9 +72,7 @@ int UserInfoModel::Age() const
 {
     if (!simple.birthday) // A new child has told only its age band.
         return simple.ageType == protocol::AGE_TYPE_7_10 ? 7 : 3;
-    // Written and read by the same rule, so that no zone moves the day.
-    const int age = RuntimeTool::GetAgeByNow(MiscUtils::GetDateTimeByMillisecondsTimeStamp(simple.birthday));
-    return std::clamp(age, 3, 10);
+    return std::clamp(RuntimeTool::GetAgeByNow(MiscUtils::BirthdayOf(simple.birthday)), 3, 10);
 }
 
 std::string UserInfoModel::GetInteriorHeadId() const

@@ -53,6 +53,8 @@ int64_t GetMillisecondsTimeStampByDateTime(DateTime inUtc8)
     return Count<milliseconds>(inUtc8.time_since_epoch() - utc8);
 }
 
+DateTime BirthdayOf(int64_t stamp) { return DateTime(milliseconds(stamp) + utc8); }
+
 DateTime GetDateTimeByTimeStamp(int64_t stamp) { return TimestampInSecondsToDateTime(stamp); }
 DateTime GetDateTimeByMillisecondsTimeStamp(int64_t stamp) { return TimestampInMillisecondsToDateTime(stamp); }
 
@@ -89,7 +91,7 @@ int RuntimeTool::GetAgeByNow(DateTime birth)
     return today.tm_yday < born.tm_yday ? years - 1 : years;
 }
 
-CALLS(MiscUtils::GetTimeStampByDateTime, MiscUtils::GetMillisecondsTimeStampByDateTime,
+CALLS(MiscUtils::GetTimeStampByDateTime, MiscUtils::GetMillisecondsTimeStampByDateTime, MiscUtils::BirthdayOf,
     MiscUtils::GetDateTimeByTimeStamp, MiscUtils::GetDateTimeByMillisecondsTimeStamp,
     MiscUtils::TimestampInSecondsToDateTime, MiscUtils::TimestampInMillisecondsToDateTime,
     MiscUtils::DateTimeToTimestampInSeconds, MiscUtils::DateTimeToTimestampInMilliseconds, MiscUtils::GetSubSeconds,

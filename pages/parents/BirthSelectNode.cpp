@@ -60,7 +60,7 @@ void BirthSelectNode::Turn(int64_t birthday)
 {
     constexpr std::chrono::years usual { 6 };
     Layout::Now(object);
-    const std::tm date = CalendarOf(birthday ? MiscUtils::GetDateTimeByMillisecondsTimeStamp(birthday) : Now() - usual);
+    const std::tm date = CalendarOf(birthday ? MiscUtils::BirthdayOf(birthday) : Now() - usual);
     yearCenter->SetCenter(fmt::format("{:%Y}", date));
     mouthCenter->SetCenter(fmt::format("{:%m}", date));
     dayCenter->SetCenter(fmt::format("{:%d}", date));

@@ -43,7 +43,7 @@ void PersonalDataNode::RefreshOrInitSimpleInfo(const SimpleUserInfoModel& info)
     nickName->SetText(info.nick);
     birthdayText->SetText(MultilingualManager::GetTextDescribeFromId("30000600190"));
     if (info.birthday)
-        SetBirthDay(MiscUtils::GetDateTimeByMillisecondsTimeStamp(info.birthday));
+        SetBirthDay(MiscUtils::BirthdayOf(info.birthday));
     toggleMan->Set(info.sex == protocol::SEX_MALE);
     toggleWomen->Set(info.sex == protocol::SEX_FEMALE);
     toggleAgeSix->Set(info.ageType == protocol::AGE_TYPE_3_6);

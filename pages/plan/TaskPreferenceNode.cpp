@@ -26,10 +26,7 @@ void TaskPreferenceNode::Init()
     UiEventListener::Get(submit, "ButtonClick")->onClick.Set(this, [this](Ref<Object>) { OnSubmitClick(); });
 }
 
-static int YearsSince(int64_t birthday)
-{
-    return MiscUtils::DateTimeToAge(MiscUtils::GetDateTimeByMillisecondsTimeStamp(birthday));
-}
+static int YearsSince(int64_t birthday) { return MiscUtils::DateTimeToAge(MiscUtils::BirthdayOf(birthday)); }
 
 TaskPreferenceNode::Age TaskPreferenceNode::AgeOf(int64_t birthday)
 {

@@ -26,6 +26,7 @@ TEST(Dates, StampsFollowTheirZones)
         SetZone(zone);
         EXPECT_EQ(GetTimeStampByDateTime(At(1970, 1, 1, 8h + 1s)), 1) << zone; // whichever the device's zone
         EXPECT_EQ(GetDateTimeByTimeStamp(1), At(1970, 1, 1, 1s) + offset) << zone;
+        EXPECT_EQ(BirthdayOf(GetMillisecondsTimeStampByDateTime(At(2019, 5, 1))), At(2019, 5, 1)) << zone;
 
         const int64_t summer = 1'688'169'600'000; // 2023-07-01 00:00 UTC: daylight saving does not count
         const DateTime shown = At(2023, 7, 1) + offset;
