@@ -9,7 +9,7 @@
 
 namespace {
 struct Origin {
-    DateTime time;
+    DateTime utc;
     double real; // when that was
 };
 PerRun<std::optional<Origin>> origin;
@@ -27,21 +27,26 @@ void ServerTimeManager::RequestServerTime(std::function<void()> success)
 void ServerTimeManager::Set(int64_t milliseconds)
 {
     HOTFIX_STATIC(milliseconds);
-    origin =
-        Origin { milliseconds ? MiscUtils::TimestampInMillisecondsToDateTime(milliseconds) : ::Now(), Clock::real };
+    origin = Origin { milliseconds ? DateTime(std::chrono::milliseconds(milliseconds)) : UtcNow(), Clock::real };
 }
 
 bool ServerTimeManager::IsKnown() { return origin->has_value(); }
 
+static DateTime Utc()
+{
+    if (!*origin) {
+        WriteLog(LogKind::Warning, "_originServerTime is not initialized. Using DateTime.Now as fallback.");
+        return UtcNow();
+    }
+    return (*origin)->utc
+        + std::chrono::duration_cast<Ticks>(std::chrono::duration<double>(Clock::real - (*origin)->real));
+}
+
+// With the zone's summer time: a new day begins when the clocks of the house say so.
 DateTime ServerTimeManager::Now()
 {
     HOTFIX_STATIC();
-    if (!*origin) {
-        WriteLog(LogKind::Warning, "_originServerTime is not initialized. Using DateTime.Now as fallback.");
-        return ::Now();
-    }
-    return (*origin)->time
-        + std::chrono::duration_cast<Ticks>(std::chrono::duration<double>(Clock::real - (*origin)->real));
+    return ToLocal(Utc());
 }
 
 DateTime ServerTimeManager::Today() { return std::chrono::floor<std::chrono::days>(Now()); }
@@ -49,7 +54,7 @@ DateTime ServerTimeManager::Today() { return std::chrono::floor<std::chrono::day
 int64_t ServerTimeManager::GetServerTimestamp()
 {
     HOTFIX_STATIC();
-    return MiscUtils::DateTimeToTimestampInSeconds(Now());
+    return std::chrono::floor<std::chrono::seconds>(Utc().time_since_epoch()).count();
 }
 
 CALLS(ServerTimeManager::RequestServerTime, ServerTimeManager::IsKnown, ServerTimeManager::Now,

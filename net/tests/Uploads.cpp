@@ -8,6 +8,11 @@ TEST_F(Net, TheServersClockGoesOnWhateverTheDevicesSays)
     Pass(0.1);
     Pass(90);
     EXPECT_NEAR(double(ServerTimeManager::GetServerTimestamp()), 1'767'000'000 + now, 1.1);
+    setenv("TZ", "Europe/London", 1); // where clocks went otherwise in 1970
+    tzset();
+    EXPECT_EQ(TextOf(ServerTimeManager::Now()).substr(0, 16), "2025-12-29 09:21");
+    unsetenv("TZ");
+    tzset();
 }
 
 TEST_F(Net, PicturesGetAPublicAddressEachAndLogsKeepTheirName)
