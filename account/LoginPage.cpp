@@ -35,6 +35,7 @@ static const Filler left(RuntimeTool::forgetUser, [] {
         UserInfoModel::IsLogonByWQ = false;
     }
     UserInfoModel::ClearLoginState();
+    UserInfoModel::Instance().SetReminderOnPhone(); // none: nobody trains here until the next sign-in
     WidgetManager::SendRefreshWidgetNull();
     NewGuideManager::Forget();
 });

@@ -55,4 +55,6 @@ tap("Body/LogOut") wait_still()
 tap("Field/Text") write("确认注销账号") tap("Panel/Sure")
 wait("给家长的话", 10) wait(1)
 for _, mark in ipairs(marks) do expect(table.concat(traces(mark), " "), "") end
-expect(phone()[#phone()], "Tool.forget()")
+local asked = phone()
+expect(asked[#asked - 1], "Tool.forget()")
+expect(asked[#asked]:match("^Tool.setReminder%(, ,") ~= nil) -- on no day
