@@ -53,6 +53,7 @@ int64_t GetMillisecondsTimeStampByDateTime(DateTime inUtc8)
     return Count<milliseconds>(inUtc8.time_since_epoch() - utc8);
 }
 
+DateTime MomentOf(int64_t stamp) { return ToLocal(DateTime(milliseconds(stamp))); }
 DateTime BirthdayOf(int64_t stamp) { return DateTime(milliseconds(stamp) + utc8); }
 
 DateTime GetDateTimeByTimeStamp(int64_t stamp) { return TimestampInSecondsToDateTime(stamp); }
@@ -91,8 +92,8 @@ int RuntimeTool::GetAgeByNow(DateTime birth)
     return today.tm_yday < born.tm_yday ? years - 1 : years;
 }
 
-CALLS(MiscUtils::GetTimeStampByDateTime, MiscUtils::GetMillisecondsTimeStampByDateTime, MiscUtils::BirthdayOf,
-    MiscUtils::GetDateTimeByTimeStamp, MiscUtils::GetDateTimeByMillisecondsTimeStamp,
+CALLS(MiscUtils::GetTimeStampByDateTime, MiscUtils::GetMillisecondsTimeStampByDateTime, MiscUtils::MomentOf,
+    MiscUtils::BirthdayOf, MiscUtils::GetDateTimeByTimeStamp, MiscUtils::GetDateTimeByMillisecondsTimeStamp,
     MiscUtils::TimestampInSecondsToDateTime, MiscUtils::TimestampInMillisecondsToDateTime,
     MiscUtils::DateTimeToTimestampInSeconds, MiscUtils::DateTimeToTimestampInMilliseconds, MiscUtils::GetSubSeconds,
     MiscUtils::DateTimeToAge)

@@ -27,6 +27,7 @@ template <> struct LuaReader<DateTime> {
 namespace MiscUtils {
 int64_t GetTimeStampByDateTime(DateTime inUtc8); // seconds
 int64_t GetMillisecondsTimeStampByDateTime(DateTime inUtc8);
+DateTime MomentOf(int64_t milliseconds);   // as the clocks of the house showed it, summer time included
 DateTime BirthdayOf(int64_t milliseconds); // as it was chosen: a family that moves keeps the day
 DateTime GetDateTimeByTimeStamp(int64_t seconds);
 DateTime GetDateTimeByMillisecondsTimeStamp(int64_t milliseconds);

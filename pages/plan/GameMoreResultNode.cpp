@@ -60,7 +60,7 @@ void GameMoreResultNode::Result(const protocol::Msg_S2C& answer)
     const protocol::RequestTrainingCampReport_S2C& report = answer.requesttrainingcampreport();
     gameTime->SetText(UIUtils::GetTimeStrToMS(int(report.sumtime())));
     starNum->SetText(fmt::format("x{}", report.sumstar()));
-    const DateTime made = MiscUtils::GetDateTimeByMillisecondsTimeStamp(report.reporttime());
+    const DateTime made = MiscUtils::MomentOf(report.reporttime());
     resultTime->SetText(fmt::format("报告生成日期：{:%Y/%m/%d}", CalendarOf(made)));
     const int count = std::min(report.taskgameids_size(), int(games.size()));
     for (int i = 0; i < int(games.size()); ++i) {

@@ -256,8 +256,7 @@ void GrowthReportNode::BrainData()
 void GrowthReportNode::RefreshView()
 {
     HOTFIX();
-    const std::string date =
-        fmt::format("{:%Y/%m/%d}", CalendarOf(MiscUtils::GetDateTimeByMillisecondsTimeStamp(serverData->reporttime())));
+    const std::string date = fmt::format("{:%Y/%m/%d}", CalendarOf(MiscUtils::MomentOf(serverData->reporttime())));
     userNmaeText->SetText("Hi~" + UserInfoModel::Instance().simple.nick);
     topTimerText->SetText(date);
     sumDay1Text->SetText(fmt::format("第 {} 天", *curDay));

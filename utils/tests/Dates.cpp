@@ -36,6 +36,7 @@ TEST(Dates, StampsFollowTheirZones)
     }
     SetZone("America/New_York");
     EXPECT_EQ(TextOf(ToLocal(At(2023, 7, 1))), "2023-06-30 20:00:00"); // but for clocks it does
+    EXPECT_EQ(MomentOf(1'688'169'600'000), At(2023, 6, 30, 20h));
     EXPECT_EQ(ToUtc(At(2023, 6, 30, 20h + 5ms)), At(2023, 7, 1, 5ms));
     SetZone("UTC");
 }
