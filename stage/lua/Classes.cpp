@@ -3,6 +3,7 @@
 #include <algorithm>
 #include <cxxabi.h>
 #include <fmt/format.h>
+#include <ranges>
 #include <typeindex>
 
 // What belongs to a class and to none of its objects is a table in Lua, TipManager.OpenTip("AlertTip", "…"). It is made
@@ -71,7 +72,7 @@ std::vector<std::string> Callable::All()
     add(infoOf<Object>);
     for (const auto& [name, owner] : Owners())
         add(owner.info);
-    std::ranges::copy(ModuleWords(), std::back_inserter(all));
+    std::ranges::copy(ModuleWords() | std::views::keys, std::back_inserter(all));
     std::ranges::sort(all);
     all.erase(std::unique(all.begin(), all.end()), all.end());
     return all;

@@ -223,8 +223,9 @@ namespace {
 struct Player {
     Player()
     {
-        for (const auto& [name, word] : Added<LuaWord>())
-            lua.Add(name, word);
+        for (const auto* words : { &ModuleWords(), &Added<LuaWord>() })
+            for (const auto& [name, word] : *words)
+                lua.Add(name, word);
         for (const auto& [name, text] : Added<std::string>())
             lua.Run(text, name);
     }

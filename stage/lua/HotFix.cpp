@@ -26,12 +26,6 @@ function class(name, base)
 end
 )";
 
-std::map<std::string, LuaWord>& Words()
-{
-    static std::map<std::string, LuaWord> words;
-    return words;
-}
-
 const char classes = 0, instances = 0; // keys in the registry
 
 struct Module {
@@ -46,7 +40,7 @@ struct Module {
         luaL_loadbufferx(lua.state, prelude.data(), prelude.size(), "=class", "t");
         lua_rawgetp(lua.state, LUA_REGISTRYINDEX, &classes);
         call.Run();
-        for (const auto& [name, word] : Words())
+        for (const auto& [name, word] : ModuleWords())
             lua.Add(name, word);
     }
     ~Module() { hotLoaded = false; }
@@ -233,14 +227,12 @@ CALLS(Scene::Root, Scene::CanvasSize, Scene::Find, Scene::Hold, Scene::IsHeld, C
     Clock::WallSeconds, Mixer::SetVolume, Mixer::Volume, Screen::Size, Screen::ToCanvas, Screen::ToPixel,
     Screen::SetSleeps)
 
-HotModule::Word::Word(std::string_view name, LuaWord call) { Words()[std::string(name)] = std::move(call); }
+HotModule::Word::Word(std::string_view name, LuaWord call) { ModuleWords()[std::string(name)] = std::move(call); }
 
-std::vector<std::string> ModuleWords()
+std::map<std::string, LuaWord, std::less<>>& ModuleWords()
 {
-    std::vector<std::string> names;
-    for (const auto& [name, word] : Words())
-        names.push_back(name);
-    return names;
+    static std::map<std::string, LuaWord, std::less<>> words;
+    return words;
 }
 
 void HotModule::Unload()

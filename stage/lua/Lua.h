@@ -2,6 +2,7 @@
 #include "stage/Script.h"
 #include <exception>
 #include <lua.hpp>
+#include <map>
 #include <variant>
 
 // A Lua of its own, in which the stage's things can be used.
@@ -72,4 +73,4 @@ struct LuaDefault {
     LuaDefault(std::string_view method, int place, std::variant<bool, double, const char*> value);
 };
 void FillIn(lua_State* lua, const ClassInfo& owner, const Method& method); // The arguments begin at place 2.
-std::vector<std::string> ModuleWords();                                    // that folders have added
+std::map<std::string, LuaWord, std::less<>>& ModuleWords();                // that folders have added
