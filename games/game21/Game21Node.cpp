@@ -70,6 +70,7 @@ void Game21Node::OnTakenOut(Ref<Game21PenItem> pen, int menu)
     liangliang->Feel(Mood::Glad);
     LetFinish(Game21MapManager::serving);
     RightAction(1, -1);
+    map->IsPlay = Interactable; // After the last dish nothing burns any more.
 }
 
 void Game21Node::OnBurnt(Ref<Game21PenItem> pen)

@@ -123,9 +123,11 @@ void Game27Board::ShowColumn(int number)
 
 // ---- The child ----
 
-// A part takes taps from around it, above its bare neighbours: it moves, and fingers are small.
+// A part takes taps from around it, above its bare neighbours: it moves, and fingers are small. Small children tap
+// twice: the second tap finds the place bare, and means nothing.
 void Game27Board::OnPress(const TouchEvent& touch)
 {
+    constexpr double twice = 0.4;
     if (!isMove)
         return;
     const Vec2 at = belts->OnPlane(touch.at) - belts->Area().max;
@@ -141,7 +143,7 @@ void Game27Board::OnPress(const TouchEvent& touch)
             if (item->isTarget && off.Length() <= nearest) {
                 nearest = off.Length();
                 deed = [this, i, row] { Take(i, row); };
-            } else if (!deed) {
+            } else if (!deed && Clock::now - takenAt > twice) {
                 deed = [this, item] { onWrong(item->seat); };
             }
         }
@@ -156,6 +158,7 @@ void Game27Board::Take(int column, int row)
     const Ref<Object> riding = columns.at(column).items.at(row)->part->object, flying = riding->Copy(object);
     flying->SetWorldAt(riding->WorldAt());
     const int part = controller.DownClick(column, row);
+    takenAt = Clock::now;
     ShowColumn(column);
     onPart();
 

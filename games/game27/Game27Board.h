@@ -71,4 +71,5 @@ private:
     Game27Round round;
     float way = 0, speed = 0; // of the belts
     bool isHasty = false;
+    double takenAt = -1; // the last part
 };

@@ -67,6 +67,8 @@ void Game27Node::OnRobot(Ref<Object> robot)
 void Game27Node::OnWrong(Ref<Object> place)
 {
     HOTFIX(place);
+    if (!Interactable) // All robots are whole, and a hasty hand taps on.
+        return;
     map->isMove = Interactable = false;
     ShowWrong(place);
     InRound(Round().stunTime, [this] { map->isMove = Interactable = true; });
