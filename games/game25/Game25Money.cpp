@@ -1,4 +1,5 @@
 #include "games/game25/Game25Money.h"
+#include "stage/Clock.h"
 #include "stage/HotFix.h"
 #include "stage/Tween.h"
 #include <algorithm>
@@ -26,7 +27,8 @@ void Game25Money::Select(bool isSelected, Vec3 counter)
     if (look == looks.end())
         throw std::invalid_argument("不能赋这个值");
     constexpr float seconds = 0.25f, small = 0.36f;
-    selected = isSelected;
+    if (std::exchange(selected, isSelected) != isSelected)
+        movesUntil = Clock::now + double(seconds);
     place->SetActive(selected);
     if (selected)
         MoveWorldTo(subContainer, counter, seconds).With(Ease::Out);

@@ -21,6 +21,7 @@ public:
 
     Ref<Object> subContainer; // what is seen; the finger may land around it
     bool selected = false;
+    double movesUntil = 0; // on its way to the counter or back
 
 private:
     Ref<Object> paperPart, coinPart, place;

@@ -1,5 +1,6 @@
 #include "games/game25/Game25Shop.h"
 #include "framework/UIUtils.h"
+#include "stage/Clock.h"
 #include "stage/HotFix.h"
 #include "stage/Random.h"
 #include "stage/Tween.h"
@@ -31,7 +32,10 @@ void Game25Shop::Offer()
         const Ref<Object> made = moneyTemplate->Copy(moneyContainer);
         made->SetScale(0);
         made->SetActive(true);
-        UiEventListener::Get(made)->onDown.Add(this, [this, i](Ref<Object>) { onTapped(i); });
+        UiEventListener::Get(made)->onDown.Add(this, [this, i](Ref<Object>) {
+            if (Clock::now >= moneys[i]->movesUntil) // Small children tap twice.
+                onTapped(i);
+        });
         moneys.push_back(made->Find<Game25Money>());
         moneys.back()->Init(rules.FaceValues[i]);
     }

@@ -10,8 +10,12 @@ local money = find("Game25Shop").moneys
 tap(money[2])
 expect(money[2].selected)
 wait("Hand", 1)
-tap(money[2]) -- takes it back
+tap(money[2]) -- Small children tap twice: that takes nothing back.
+expect(money[2].selected)
+wait(0.3)
+tap(money[2])
 expect(not money[2].selected)
+wait(0.3)
 tap(money[3])
 tap(money[2])
 wait("太棒了！", 5)
