@@ -96,6 +96,6 @@ Routine Game38Node::Check()
     WrongAction(1, -1);
     InRound(1, [this] { // another list, if the game goes on
         LoadRoundScene();
-        After(board->Appear(), [this] { RoundStart(); });
+        InRound(board->Appear(), [this] { RoundStart(); });
     });
 }
