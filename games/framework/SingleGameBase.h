@@ -140,6 +140,7 @@ protected:
     bool mistakesCostTime = false; // and no stars by themselves
     int maxMotif = 0, themeIndex = 0;
     float patience = 12; // so many seconds without a finger until ShowNext()
+    float idleTime = 0;  // that have passed; a game that is played without fingers sets it back
 
 private:
     void Show(Answer answer, Ref<Object> piece, std::function<void()> then);
@@ -162,6 +163,5 @@ private:
     std::vector<std::string> explained;
     Ref<Sound> explanation;
     int comment = 0; // the last one said
-    float idleTime = 0;
     bool isTiming = false;
 };

@@ -111,6 +111,17 @@ void Game33Canvas::Painted(int cell)
         onDone();
 }
 
+void Game33Canvas::Beckon()
+{
+    HOTFIX();
+    int next = 0;
+    while (next < map->Count() && !(map->IsShown(next) && map->IsWaiting(next)))
+        ++next;
+    for (int i = 0; i < map->Count(); ++i)
+        if (map->painting.IsSameArea(i, next))
+            map->Jump(i);
+}
+
 void Game33Canvas::EndStroke()
 {
     if (!map->painting.IsOpen())

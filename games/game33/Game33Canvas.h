@@ -8,8 +8,8 @@
 class Game33Canvas : public Component {
 public:
     FIELDS(map, mapParent, palette, IsPlaying)
-    METHODS(
-        RevocationEvent, ClearAllItem, ChangeMapParentSize, ResetView, onStep, onAreaDone, onDone, BeginStroke, GoOn)
+    METHODS(RevocationEvent, ClearAllItem, ChangeMapParentSize, ResetView, Beckon, onStep, onAreaDone, onDone,
+        BeginStroke, GoOn)
 
     void Created() override;
     void Update() override;
@@ -18,6 +18,7 @@ public:
     void ClearAllItem();
     void ChangeMapParentSize(bool isBigger);
     void ResetView(); // as large as the canvas, in its middle
+    void Beckon();    // An area that waits for its colour hops.
 
     Ref<Game33MapManager> map;
     bool IsPlaying = false;

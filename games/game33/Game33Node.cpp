@@ -93,6 +93,16 @@ void Game33Node::LoadRoundScene()
 
 void Game33Node::Say(std::string_view voice) { AudioManager::Instance()->PlayTempSound(voice, folder); }
 
+// Who looks at an open picture is shown what it could paint next, without a word.
+void Game33Node::SaySentence()
+{
+    HOTFIX();
+    if (IsOpen())
+        canvas->Beckon();
+    else
+        SingleGameBase::SaySentence();
+}
+
 std::string Game33Node::NameOf(int picture) const
 {
     return size_t(picture) < rounds.size() ? GetLanguage(rounds[picture].gameNameId) : "";

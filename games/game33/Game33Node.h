@@ -29,6 +29,7 @@ public:
     void RoundOver() override { canvas->IsPlaying = false; }
     void GameExit() override { Save(); }
     bool OnBackKey() override;
+    void SaySentence() override;
 
     void Open(int picture, Ref<Object> from); // It grows out of there, and goes back there.
     bool IsOpen() const { return painting->IsActive(); }

@@ -154,7 +154,9 @@ void Game35Node::OnWrong(bool isBackwards)
 void Game35Node::OfferAnalyses()
 {
     HOTFIX();
+    constexpr float forEver = 1e9f;
     PauseTimer();
+    patience = forEver; // Who reads is not idle.
     PlayTempSound("Game35Analyses");
     TipManager::OpenTip(
         TipType::ChooseTip, "查看成语解析", 0,

@@ -173,6 +173,7 @@ void Game37MapManager::LeaveTrail(Vec2 before)
     print->SetWorldAt({ before.x, before.y, 0 });
     print->SetActive(true);
     trodden = startObj->At();
+    onTrodden();
 }
 
 void Game37MapManager::Mark(int cell)

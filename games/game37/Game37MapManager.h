@@ -45,7 +45,8 @@ public:
     void RemoveAfterTarget(int cell); // takes back what came later
     Ref<Object> Home() const { return AllItems.at(home)->object; }
 
-    Event<> onHome; // The ball is there, and stands still.
+    Event<> onTrodden; // The ball has rolled on a little.
+    Event<> onHome;    // It is there, and stands still.
     void Step() override;
 
     bool isPlaying = false;

@@ -30,6 +30,7 @@ static const Table mazes { "Game37MapDataConfig", ColumnsOf<Game37ItemModel>(), 
 void Game37Node::InitGameDataAndPnl()
 {
     HOTFIX();
+    map->onTrodden.Add(this, [this] { idleTime = 0; });
     map->onHome.Add<&Game37Node::OnHome>(this);
     rightAnim->lastEndAction.Add(this, [this] { RightAction(1, -1); });
 }
