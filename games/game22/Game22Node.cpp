@@ -1,6 +1,7 @@
 #include "games/game22/Game22Node.h"
 #include "framework/MultilingualManager.h"
 #include "games/framework/MapFlip.h"
+#include "games/framework/SingleGameRootNode.h"
 #include "stage/Tween.h"
 #include "widgets/Liangliang.h"
 
@@ -93,6 +94,9 @@ void Game22Node::Refresh()
     HOTFIX();
     PlaySceneAnimation(false, false, [this] {
         LoadRoundScene();
-        PlaySceneAnimation(true, false, [this] { RoundStart(); });
+        PlaySceneAnimation(true, false, [this] {
+            if (gameRoot->curGameState == SingleGameStatu::GamePlaying)
+                RoundStart();
+        });
     });
 }
