@@ -150,6 +150,10 @@ void Game19Board::OpenGates()
 void Game19Board::OnTapped(int cell)
 {
     HOTFIX(cell);
+    constexpr double twice = 0.3; // Small hands tap so. Where there are three rails, it may be meant.
+    if (cell == tapped.cell && Clock::now - tapped.at < twice && controller.Rails(cell) < 3)
+        return;
+    tapped = { cell, Clock::now };
     AudioManager::PlayCommon("Game_Back");
     controller.RepSwitchState(cell);
     ShowRail(cell);

@@ -59,5 +59,9 @@ private:
     Sprite line, curve, opened;
     Vec2 Dim { 12, 7 }; // rows and columns
     bool takesAll = false;
+    struct {
+        int cell = -1;
+        double at = 0;
+    } tapped;           // last
     float gridSize = 0; // of a cell on the canvas, unless the map comes nearer
 };

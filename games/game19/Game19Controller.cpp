@@ -1,6 +1,7 @@
 #include "games/game19/Game19Controller.h"
 #include "content/Table.h"
 #include <algorithm>
+#include <set>
 
 using enum Game19Forward;
 
@@ -75,6 +76,13 @@ void Game19Controller::RepSwitchState(int cell)
         std::ranges::find_if(states, [&](Game19Forward state) { return state != NONE && state != grid.forward; });
     if (next != states.end())
         grid.forward = *next;
+}
+
+int Game19Controller::Rails(int cell) const
+{
+    std::set<Game19Forward> rails(grids.at(cell).SwitchStateArray.begin(), grids[cell].SwitchStateArray.end());
+    rails.erase(NONE);
+    return int(rails.size());
 }
 
 // ---- Trains ----

@@ -43,6 +43,7 @@ public:
 
     // How often a switch must be tapped for the train that comes to it next; none: nobody comes.
     int Taps(int cell, const std::vector<Game19Actor>& actors) const;
+    int Rails(int cell) const; // between which a switch changes
     // Each gate leads to each house, and no switch into the grass.
     bool IsSound() const;
 
