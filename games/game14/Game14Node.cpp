@@ -43,8 +43,11 @@ void Game14Node::Update()
     SingleGameBase::Update();
     const float way = Controller.Speed() * Clock::step;
     road->Move(way);
-    if (gameRoot->curGameState != SingleGameStatu::GamePlaying)
+    if (gameRoot->curGameState != SingleGameStatu::GamePlaying) {
+        if (isDriving)
+            PlayFiniashFunc();
         return;
+    }
     Controller.GatherSpeed(Clock::step);
     while (road->HasRoom())
         road->Bring(Controller.NextRow());
@@ -62,13 +65,22 @@ void Game14Node::Update()
 void Game14Node::PlaySceneAnimation(bool isEnter, bool isRoundSuccess, std::function<void()> callback)
 {
     HOTFIX(isEnter, isRoundSuccess, callback);
-    constexpr float drive = 2, breath = 0.5f, banner = 1.1f;
+    constexpr float drive = 2, breath = 0.5f, banner = 1.5f;
     if (isEnter) {
         road->DriveIn(drive);
         After(drive + breath, std::move(callback));
         return;
     }
-    After(banner, std::move(callback));
+    if (isDriving)
+        PlayFiniashFunc();
+    After(std::max(float(finishedAt + banner - Clock::now), 0.f), std::move(callback));
+}
+
+void Game14Node::RoundStart()
+{
+    HOTFIX();
+    Controller.Go();
+    isDriving = true;
 }
 
 void Game14Node::PlaySceneExitAnimation(std::function<void()> callback)
@@ -79,10 +91,12 @@ void Game14Node::PlaySceneExitAnimation(std::function<void()> callback)
     After(0.5f, std::move(callback));
 }
 
-// The road rolls on, and the cars wave their way through the confetti; the result comes over it.
+// As soon as the drive ends, however it does: the road rolls on, and the cars wave their way through the confetti.
 void Game14Node::PlayFiniashFunc()
 {
     HOTFIX();
+    isDriving = false;
+    finishedAt = Clock::now;
     finishObj->SetActive(true);
     const int seconds = int(TimeSpent());
     finishTimeText->SetText(fmt::format("{}:{:02}", seconds / 60, seconds % 60));
@@ -90,19 +104,15 @@ void Game14Node::PlayFiniashFunc()
     const bool isWon = gameModel->currentScore >= float(gameModel->gameConfig.commonConfig.targetScore);
     if (isWon)
         PlayTempSound("GameVoice_09"); // It begins with the chime.
-    constexpr float wave = 0.5f, rollOut = 2.5f;
+    constexpr float wave = 0.45f;
     color_newBar->SetActive(isWon);
-    for (int turn = 0; turn < 4 && isWon; ++turn)
+    for (int turn = 0; turn < 3 && isWon; ++turn)
         After(wave * float(turn) + 0.2f, [this] {
             for (const Ref<Game14Car>& car : road->cars)
                 if (car->object->IsActive())
                     car->SwitchLane();
         });
     Controller.Go();
-    After(rollOut, [this] {
-        Controller.Stop();
-        road->StopEngines();
-    });
 }
 
 bool Game14Node::IsRoundOver(bool isRightAction)

@@ -12,8 +12,8 @@ public:
     void InitGameDataAndPnl() override;
     void LoadRoundScene() override;
     void PlaySceneAnimation(bool isEnter, bool isRoundSuccess, std::function<void()> callback) override;
-    void RoundStart() override { Controller.Go(); }
-    void RoundOver() override { PlayFiniashFunc(); }
+    void RoundStart() override;
+    void RoundOver() override { Controller.Stop(); }
     bool IsRoundOver(bool isRightAction) override;
     std::string GetDepValue() override { return PerSecond(gameModel->currentScore); }
     Ref<Object> NextPiece() override { return road->CoinBeside(); }
@@ -31,7 +31,9 @@ private:
     Game14Controller Controller;
     Ref<Game14Road> road;
     float OnePixelOdometer = 0; // driven, and not yet told
-    Ref<Object> finishObj;      // the banner at the end
+    bool isDriving = false;     // The finish was not reached yet.
+    double finishedAt = 0;
+    Ref<Object> finishObj; // the banner at the end
     Ref<MultilingualText> finishTimeText;
     Ref<Object> color_newBar; // confetti for who has reached the score
 };
