@@ -1,5 +1,6 @@
 #include "games/game4/Game4Sea.h"
 #include "framework/AudioManager.h"
+#include "games/framework/SingleGameBase.h"
 #include "stage/Clock.h"
 #include "stage/HotFix.h"
 #include "stage/Layout.h"
@@ -164,7 +165,8 @@ void Game4Sea::OnPress(const TouchEvent& touch)
 
 void Game4Sea::Tap(int fish)
 {
-    if (!isOpen || Controller.Pellets() == 0)
+    const Ref<SingleGameBase> game = object->FindAbove<SingleGameBase>(); // There is none round the tutorial.
+    if (!isOpen || (game && !game->Interactable) || Controller.Pellets() == 0)
         return;
     AudioManager::Instance()->PlayBeside("GameClick");
     if (isFeedable)

@@ -154,7 +154,10 @@ void Game6Node::Right()
     LetFinish(seconds);
     RightAction(1, -1);
     Start(RightAnim(currentSelectItems, fmt::format("GameVoice_0{}", Random::Between(1, 4))));
-    InRound(seconds, [this] { NewPuzzle(); });
+    InRound(seconds, [this] {
+        if (!IsTimeUp())
+            NewPuzzle();
+    });
 }
 
 // Each melts into the next one, and the last one is the flower's number, and flies there.

@@ -137,6 +137,8 @@ Routine Game8Node::InitTilesEnumerator()
 void Game8Node::OnDown(int tile)
 {
     HOTFIX(tile);
+    if (!Interactable) // The time is up.
+        return;
     ShowForgotten(false);
     Controller.Press(tile);
     stage->Show(Controller);
@@ -145,6 +147,8 @@ void Game8Node::OnDown(int tile)
 void Game8Node::OnEnter(int tile)
 {
     HOTFIX(tile);
+    if (!Interactable) // The time is up.
+        return;
     const Game8Controller::Line* finished = Controller.Enter(tile);
     stage->Show(Controller);
     if (finished)
