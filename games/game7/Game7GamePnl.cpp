@@ -113,6 +113,14 @@ float Game7GamePnl::Celebrate(std::string_view voice)
     return all;
 }
 
+Ref<Object> Game7GamePnl::Next() const
+{
+    const int next = Controller.Next();
+    if (next == none)
+        return nullptr;
+    return next == CurrentItem ? numsTf : items[next]->object;
+}
+
 // ---- Fingers ----
 
 void Game7GamePnl::PickUp(int numeral, const TouchEvent& touch)
@@ -236,12 +244,14 @@ void Game7GamePnl::Enter(int cell, int numeral)
     ShowFrames();
     Sound("GameAddGrid");
     CheckClash();
-    if (Controller.IsClash(cell)) {
-        looking = Start(LookAgain(cell));
-    } else if (numeral == Controller.answerNum[cell]) {
+    if (numeral == Controller.answerNum[cell]) {
         item->ChangRightCount();
         if (const Ref<Liangliang> liangliang = Liangliang::Near(*object))
             liangliang->Feel(Mood::Glad);
+        if (Controller.IsClash(cell)) // An earlier mistake is in its way, and is mended next.
+            Choose(Controller.Next());
+    } else if (Controller.IsClash(cell)) {
+        looking = Start(LookAgain(cell));
     }
     if (!RefreshGameResult())
         for (const int full : Controller.Completed(cell))

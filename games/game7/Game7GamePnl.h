@@ -10,13 +10,14 @@ class Game7GamePnl : public Component {
 public:
     FIELDS(Controller, items, CurrentItem, Interactable, itemTemplate, itemParent, lineTemplate, lineParent, numsTf,
         Colors, Sprites, DragImg, isRandom)
-    METHODS(CreateMap, PlayItemAnim, Choose, Celebrate, onChosen, onWon, ItemClick, ItemNumClick, LookAgain, Enter,
-        Remove, CheckClash, RefreshGameResult)
+    METHODS(CreateMap, PlayItemAnim, Choose, Celebrate, Next, onChosen, onWon, ItemClick, ItemNumClick, LookAgain,
+        Enter, Remove, CheckClash, RefreshGameResult)
 
     void CreateMap(bool hasLines); // shows the Controller's board
     void PlayItemAnim();           // All numerals pop in.
     void Choose(int cell);
     float Celebrate(std::string_view voice); // tells how many seconds it takes
+    Ref<Object> Next() const;                // a cell to choose, or the numerals when that is done; there may be none
 
     Event<> onChosen, onWon;
 

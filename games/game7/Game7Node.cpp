@@ -47,13 +47,6 @@ void Game7Node::OnWon()
     RightAction(1, -1);
 }
 
-Ref<Object> Game7Node::NextPiece()
-{
-    HOTFIX();
-    const int next = gamePnl->Controller.Next();
-    return next < 0 ? nullptr : gamePnl->items[next]->object;
-}
-
 std::string Game7Node::GetDepValue()
 {
     HOTFIX();

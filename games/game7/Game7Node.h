@@ -12,7 +12,7 @@ public:
     void LoadRoundScene() override;
     void PlaySceneAnimation(bool isEnter, bool isRoundSuccess, std::function<void()> callback) override;
     void RoundStart() override { gamePnl->Interactable = true; }
-    Ref<Object> NextPiece() override;
+    Ref<Object> NextPiece() override { return gamePnl->Next(); }
     std::string GetDepValue() override;
 
 private:

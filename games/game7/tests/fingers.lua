@@ -37,3 +37,16 @@ end
 
 drag(numeral(right), panel.items[given], 0.3)
 expect(panel.Controller.inputNum[given], board.inputNum[given])
+
+-- An earlier mistake is in the way of a right numeral: it is the one to be mended, and chosen for that.
+local other
+for i, number in ipairs(panel.Controller.inputNum) do
+    local is_free = number == 0 and i ~= gap and board.answerNum[i] ~= right
+    if is_free and panel.Controller:IsBeside(gap - 1, i - 1) then other = i end
+end
+drag(numeral(board.answerNum[other]), cell, 0.3)
+wait(3)
+drag(numeral(board.answerNum[other]), panel.items[other], 0.3)
+expect(panel.CurrentItem, gap - 1)
+tap(numeral(right))
+expect(there(), right)
