@@ -26,6 +26,8 @@ void Game5Node::InitGameDataAndPnl()
 Ref<Object> Game5Node::NextPiece()
 {
     HOTFIX();
+    if (board->IsTargetShown()) // It hides the pieces.
+        return board->btnTarget;
     const Ref<Game5Item> next = board->Next();
     return next ? next->object : nullptr;
 }
