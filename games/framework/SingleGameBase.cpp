@@ -373,11 +373,13 @@ int SingleGameBase::GetStarCount(float time, int rightCount, int wrongCount)
 void SingleGameBase::InRound(float seconds, std::function<void()> deed)
 {
     HOTFIX(seconds, deed);
-    After(seconds, [this, round = gameModel->currentRoundIndex, deed = std::move(deed)] {
-        if (gameRoot->curGameState == SingleGameStatu::GamePlaying && gameModel->currentRoundIndex == round)
+    After(seconds, [this, round = CurrentRound(), deed = std::move(deed)] {
+        if (gameRoot->curGameState == SingleGameStatu::GamePlaying && CurrentRound() == round)
             deed();
     });
 }
+
+int SingleGameBase::CurrentRound() const { return gameModel->currentRoundIndex - gameRoot->isBetweenRounds; }
 
 void SingleGameBase::PauseTimer()
 {
@@ -423,7 +425,7 @@ std::string SingleGameBase::PerSecond(float count) const
 
 bool SingleGameBase::IsLastRound() const
 {
-    return gameModel->currentRoundIndex >= gameModel->gameConfig.commonConfig.allRoundNum - 1;
+    return CurrentRound() >= gameModel->gameConfig.commonConfig.allRoundNum - 1;
 }
 
 float SingleGameBase::SafeAreaYMax() const

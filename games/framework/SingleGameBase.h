@@ -146,6 +146,7 @@ private:
     void Show(Answer answer, Ref<Object> piece, std::function<void()> then);
     void Comment(int first, int last);
     void CountIdleTime();
+    int CurrentRound() const; // which is played, or goes
     void ShowBriefTeach();
     void ApplyTheme();
     void PlayGameBgm();

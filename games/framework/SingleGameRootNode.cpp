@@ -165,6 +165,7 @@ void SingleGameRootNode::GameRoundStart(bool isRoundSuccess)
 {
     HOTFIX(isRoundSuccess);
     Tell("GameRoundStart");
+    isBetweenRounds = false;
     currentGame->LoadRoundScene();
     currentGame->gameModel->curRoundRightCount = currentGame->gameModel->curRoundWrongCount = 0;
     gameCommonPnl->ShowRoundTip();
@@ -261,6 +262,7 @@ void SingleGameRootNode::NextRoundOrSettle(bool isRoundSuccess, bool isGameOver)
         return;
     }
     GameRoundConfig* next = currentGame->gameModel->GetNextRoundConfig();
+    isBetweenRounds = true;
     PlaySceneAnimation(false, isRoundSuccess, [this, next, isRoundSuccess] {
         SetGameStatu(SingleGameStatu::GameRoundOver);
         currentGame->RoundOver();

@@ -50,6 +50,7 @@ public:
     Ref<Object> briefTeachParent;
     Ref<BriefTeach> briefTeach;
     SingleGameStatu curGameState = SingleGameStatu::None;
+    bool isBetweenRounds = false; // One is over, but the model tells of the next one already.
 
 private:
     Ref<SingleGameBase> LoadSingleGameTemplate(int gameId);
