@@ -103,8 +103,10 @@ void SingleGameBase::Update()
 
 void SingleGameBase::CountIdleTime()
 {
-    const bool isIdle = Interactable && !gameRoot->IsMenuOpen() && InputUtils::AreAtRest();
-    idleTime = isIdle ? idleTime + Clock::step : 0;
+    if (gameRoot->IsMenuOpen() || !InputUtils::AreAtRest())
+        idleTime = 0;
+    else if (Interactable) // What the board shows in between changes nothing.
+        idleTime += Clock::step;
     if (idleTime > patience)
         ShowNext();
 }
