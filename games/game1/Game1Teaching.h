@@ -11,6 +11,7 @@ public:
 
 protected:
     void LetTap(std::function<void()> found); // A twin is wrong, and the child looks on.
+    Ref<Object> NextPiece() override { return isClick && found ? item : nullptr; }
     void Finish() { teaching->OpenSettle(); }
 
 private:

@@ -99,6 +99,7 @@ void Game10Step3::Started()
 
 void Game10Step3::Update()
 {
+    BaseTeachingStep::Update();
     if (Tutorial().board->Controller.items[item].IsRight())
         Next();
 }

@@ -46,6 +46,12 @@ void Game4Step3::Started()
     Sea().Swim(slowly);
 }
 
+Ref<Object> Game4Step3::NextPiece()
+{
+    const Ref<Game4Fish> hungry = Sea().AnyHungry();
+    return hungry ? hungry->object : nullptr;
+}
+
 void Game4Step3::OnFed(float seconds)
 {
     if (Sea().Rules().IsOver())

@@ -37,5 +37,6 @@ public:
     void Started() override;
 
 private:
+    Ref<Object> NextPiece() override;
     void OnFed(float seconds) override;
 };

@@ -47,6 +47,14 @@ void Game5Step2::Lead()
         Tutorial().finger->PlayDrag(next->slot, next->home, untilItIsHidden);
 }
 
+Ref<Object> Game5Step2::NextPiece()
+{
+    if (Board().IsTargetShown())
+        return Board().btnTarget;
+    const Ref<Game5Item> next = Board().Next();
+    return next ? next->object : nullptr;
+}
+
 void Game5Step2::OnDrop()
 {
     HOTFIX();

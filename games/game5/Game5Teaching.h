@@ -39,6 +39,7 @@ public:
 private:
     void Lead();
     void OnDrop();
+    Ref<Object> NextPiece() override;
 
     std::string voice;
     int placed = 0; // when it begins

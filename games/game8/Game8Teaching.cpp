@@ -109,6 +109,13 @@ void Game8Step::Reach(int place)
     finished();
 }
 
+// The next tile on its way
+Ref<Object> Game8Step::NextPiece()
+{
+    const auto next = std::ranges::find(entered, false);
+    return next == entered.end() ? nullptr : board->tiles[Way()[size_t(next - entered.begin())]]->object;
+}
+
 void Game8Step2::Started()
 {
     HOTFIX();

@@ -25,6 +25,7 @@ private:
     void OnDown(int tile);
     void OnEnter(int tile);
     void Reach(int place);
+    Ref<Object> NextPiece() override;
 
     std::vector<int> pipe3, pipe9; // their tiles, from 1 at the upper left to 9
     int taught = 0;

@@ -1,5 +1,8 @@
 #include "games/teaching/BaseTeachingStep.h"
 #include "framework/AudioManager.h"
+#include "framework/InputUtils.h"
+#include "games/framework/Answer.h"
+#include "games/framework/SingleGameRootNode.h"
 #include "stage/Clock.h"
 #include "stage/HotFix.h"
 #include "stage/Input.h"
@@ -54,6 +57,7 @@ float BaseTeachingStep::Say(std::string_view voice)
 {
     HOTFIX(voice);
     constexpr float withoutClip = 3;
+    line = voice;
     const std::string folder = "Prefab/GameTeaching/" + std::string(voice.substr(0, voice.find('_')));
     const Ref<Sound> said = AudioManager::Instance()->PlayTempSound(voice, folder);
     if (!said)
@@ -68,6 +72,20 @@ float BaseTeachingStep::Say(std::string_view voice)
         });
     }
     return said->Length();
+}
+
+void BaseTeachingStep::Update()
+{
+    constexpr float patience = 12;
+    const bool isIdle = InputUtils::AreAtRest() && !SingleGameRootNode::IsMenuOpen();
+    idleTime = isIdle ? idleTime + Clock::step : 0;
+    if (idleTime < patience)
+        return;
+    idleTime = 0;
+    if (const Ref<Object> next = NextPiece())
+        ShowAnswer(Answer::Missed, next);
+    else if (!line.empty())
+        Say(std::string(line));
 }
 
 void BaseTeachingStep::SayThen(std::string_view voice, std::function<void()> then)

@@ -44,6 +44,15 @@ public:
     std::vector<Ref<Sound>> soundSources; // end with the step
     std::function<void()> Callback;       // in place of Next at a tap on the trigger
 
+    void Update() override;
+
+protected:
+    // What the child should touch now. Who does nothing for long is shown it; where there is none, the line is
+    // repeated.
+    virtual Ref<Object> NextPiece() { return nullptr; }
+
 private:
     bool isCan = false;
+    std::string line; // the last one said
+    float idleTime = 0;
 };
