@@ -479,8 +479,12 @@ Ref<Sound> SingleGameBase::PlayTempSound(std::string_view tag)
 {
     HOTFIX(tag);
     const Json* row = GetAudioConfig(tag);
-    if (!row)
-        return AudioManager::PlayCommon(tag);
+    if (!row) {
+        const Ref<Sound> played = AudioManager::PlayCommon(tag);
+        if (played && tag.starts_with("GameVoice_"))
+            answersUntil = Clock::now + double(played->Length());
+        return played;
+    }
     return AudioManager::Instance()->PlayTempSound(row->TryGetString("AudioName", ""),
         row->TryGetString("AssetName", "CommonResources"), row->TryGetString("isLoop", "0") != "0",
         row->TryGetFloat("pitch", 1), row->TryGetFloat("playTime", 0));

@@ -127,6 +127,7 @@ public:
     bool hasMenu = true;           // otherwise a way back stands in its place
     Ref<Liangliang> liangliang;    // if it is on the board
     Ref<Sound> voice;              // says the sentence, and what the round adds
+    double answersUntil = 0;       // 亮亮 says a few words to what the child did: the result waits for them.
     BriefTeachPosEnum briefTeachPosEnum = BriefTeachPosEnum::TOP;
     int gameId = 0, gameLevel = 0;
     SpriteBundle SpriteAB;

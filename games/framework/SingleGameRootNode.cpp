@@ -253,6 +253,7 @@ void SingleGameRootNode::NextRoundOrSettle(bool isRoundSuccess, bool isGameOver)
         // The last second after its last tap belongs to the child: it sees what it has done. Then the board leaves.
         constexpr double lastSecond = 1;
         LetFinish(float((InputUtils::AreAtRest() ? touchedAt : Clock::now) + lastSecond - Clock::now));
+        LetFinish(float(currentGame->answersUntil - Clock::now));
         PlaySceneAnimation(false, isRoundSuccess, [this] {
             SetGameStatu(SingleGameStatu::GameRoundOver);
             currentGame->RoundOver();

@@ -23,6 +23,8 @@ void Game11Node::LoadRoundScene()
 void Game11Node::PlaySceneAnimation(bool isEnter, bool isRoundSuccess, std::function<void()> callback)
 {
     HOTFIX(isEnter, isRoundSuccess, callback);
+    if (!isEnter && isRoundSuccess && IsLastRound())
+        return callback(); // All stays to be seen.
     const auto move = [this, isEnter, callback = std::move(callback)] {
         PlayBeside("GameEnterOrExit");
         mapCa->lastEndAction.Set(this, callback);

@@ -97,7 +97,9 @@ void Game8Node::NewBoard(const GameMapModel& size, const std::vector<int>& color
 void Game8Node::PlaySceneAnimation(bool isEnter, bool isRoundSuccess, std::function<void()> callback)
 {
     HOTFIX(isEnter, isRoundSuccess, callback);
-    PlayTempSound("GameEnterOrExit");
+    if (!isEnter && isRoundSuccess && IsLastRound())
+        return callback();         // The board stays lit.
+    PlayBeside("GameEnterOrExit"); // The voice that praises goes on.
     enterCA->lastEndAction.Set(this, std::move(callback));
     for (const int way : { 0, 1 })
         for (Vec3& point : enterCA->pointAnimationList[way].pointList)
