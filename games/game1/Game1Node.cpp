@@ -69,10 +69,10 @@ void Game1Node::BuildBoard()
         Start(TellOfTurns());
 }
 
-// The sentence comes first.
+// The sentence comes first, and praise.
 Routine Game1Node::TellOfTurns()
 {
-    WAIT(While([this] { return !Interactable || IsSpeaking(); }));
+    WAIT(While([this] { return !Interactable || IsSpeaking() || Clock::now < answersUntil; }));
     Explain("Game1Turn", "30021001040");
 }
 

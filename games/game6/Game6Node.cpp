@@ -32,10 +32,13 @@ void Game6Node::InitGameDataAndPnl()
 void Game6Node::PlaySceneAnimation(bool isEnter, bool isRoundSuccess, std::function<void()> callback)
 {
     HOTFIX(isEnter, isRoundSuccess, callback);
+    if (!isEnter)
+        Stop(routine); // The time may end at any moment.
+    if (!isEnter && IsLastRound())
+        return callback(); // All stays to be seen.
     TargetAnim->PlayScale(isEnter);
     if (isEnter)
         return callback();
-    Stop(routine); // The time may end at any moment.
     for (const Ref<Game6Item>& item : allItems)
         item->GameOver();
     constexpr float seconds = 0.3f;
@@ -149,12 +152,12 @@ void Game6Node::Right()
     if (currentSelectItems.empty())
         return;
     Interactable = false;
-    constexpr float shown = 0.45f;
-    const float seconds = melts * float(currentSelectItems.size() - 1) + flies + shown;
-    LetFinish(seconds);
+    constexpr float shown = 0.45f, praise = 0.95f;
+    const float seconds = melts * float(currentSelectItems.size() - 1) + flies;
+    LetFinish(seconds + praise);
     RightAction(1, -1);
     Start(RightAnim(currentSelectItems, fmt::format("GameVoice_0{}", Random::Between(1, 4))));
-    InRound(seconds, [this] {
+    InRound(seconds + shown, [this] {
         if (!IsTimeUp())
             NewPuzzle();
     });
