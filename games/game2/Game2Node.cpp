@@ -230,6 +230,6 @@ void Game2Node::ExchangeElement(float seconds)
             DrawCurtains();
         });
     }
-    if (!gameRoot->IsEnableFailure())
-        Explain("Game2Swap", "30021002040");
+    if (!gameRoot->IsEnableFailure()) // after what 亮亮 says to the last answer
+        InRound(std::max(float(answersUntil - Clock::now), 0.f), [this] { Explain("Game2Swap", "30021002040"); });
 }

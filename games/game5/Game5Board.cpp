@@ -15,7 +15,7 @@ COMPONENT(Game5Board, Component)
 
 using Cell = Game5Controller::Cell;
 static constexpr std::string_view folder = "Game/SingleGame/SingleGame5";
-static constexpr float bursts = 0.2f, backComes = 0.25f, seen = 0.9f; // How the finished picture comes, and stays.
+static constexpr float bursts = 0.2f, backComes = 0.25f, seen = 1.05f; // How the finished picture comes, and stays.
 
 void Game5Board::Created()
 {
