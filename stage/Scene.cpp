@@ -1,6 +1,7 @@
 #include "stage/Scene.h"
 #include "stage/Area.h"
 #include "stage/Beside.h"
+#include "stage/Graphic.h"
 #include "stage/Input.h"
 #include "stage/Layout.h"
 #include "stage/Log.h"
@@ -29,6 +30,8 @@ void Scene::SetCanvasSize(Vec2 size)
 {
     Root()->SetSize(size);
     isRearranged = true;
+    for (const Ref<Graphic>& graphic : Root()->FindAllBelow<Graphic>(Object::WithHidden))
+        graphic->Redraw(); // A background reaches its ends.
 }
 
 static Object* FindShown(const Object& object, std::string_view name)

@@ -340,6 +340,15 @@ TEST_F(Drawing, AnotherScreenShowsTheSame)
     EXPECT_EQ(See(places), "r.g");
 }
 
+TEST_F(Drawing, ABackgroundReachesTheEndsOfAVeryLongScreen)
+{
+    Pixels pixels { 1, 2, { 255, 0, 0, 255, 0, 255, 0, 255 } };
+    Put({}, { 1440, 2400 })->SetSprite(Sprite::Of(std::make_unique<Texture>(std::move(pixels))));
+    EXPECT_EQ(See({ { 0, 900 }, { 0, -900 } }), "rg");
+    Screen::Open({ .width = 108, .height = 264, .hasWindow = false });
+    EXPECT_EQ(See({ { 0, 1310 }, { 0, 1210 }, { 0, -1210 }, { 0, -1310 } }), "rrgg");
+}
+
 TEST_F(Drawing, TheCanvasFollowsTheShapeOfTheScreen)
 {
     const std::tuple<int, int, Vec2> cases[] { { 540, 960, { 1080, 1920 } }, { 1080, 2400, { 1080, 2400 } },
