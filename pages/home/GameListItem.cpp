@@ -20,10 +20,11 @@ void GameListItem::Init(int id)
     gameName->SetText(games.GetGameName(key));
     edge->SetColor(RuntimeTool::BrainColor(std::atoi(games.GetGameAbilityIDByGameId(key).c_str()))[1]);
     UiEventListener::Get(object, "ButtonClick")->onClick.Set<&GameListItem::ChooseGame>(this);
-    if (const int won = FreeLevels::Won(id).historyMaxLevel) { // as far as this device knows, until the server says it
+    const OutLineGameManager::Model known = FreeLevels::Won(id); // as far as this device does, until the server says it
+    if (const size_t won = known.oneStarLevels.size() + known.twoStarLevels.size() + known.threeStarLevels.size()) {
         FreeLevels levels;
         levels.ReadGroups(id);
-        ShowProgress(won, levels.groups.empty() ? won : levels.groups.back().maxLv);
+        ShowProgress(int(won), levels.groups.empty() ? int(won) : levels.groups.back().maxLv);
     }
 }
 

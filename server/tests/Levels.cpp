@@ -240,6 +240,9 @@ TEST(Levels, WhatWasWonLeadsOnAndIsPlayedAgainAsItWas)
     const std::string game = R"({"gameId": )" + std::to_string(place.gameid()) + "}";
     const auto answer = world.Ask(REQUEST_GAME_LEVEL_RECORD_C2S, game, child.token);
     EXPECT_EQ(answer.requestgamelevelrecord().lastgamelevel(), level + 1);
+    EXPECT_GT(level, 1);
+    const auto games = world.Ask(REQUEST_GAME_LIST_C2S, "{}", child.token).requestgamelist();
+    EXPECT_EQ(games.recentgamerecord(0).maxlevelcount(), 1) << "The levels below it were not won.";
 }
 
 TEST(Levels, WhatWasOpenStaysOpen)
