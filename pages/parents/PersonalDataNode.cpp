@@ -24,6 +24,11 @@ void PersonalDataNode::Init()
                 node->SetBirthDay(date);
         });
     });
+    for (const Ref<Toggle>& band : { toggleAgeSix, toggleAgeTwelve })
+        band->onChange.Add(this, [this](bool isSet) {
+            if (isSet)
+                FollowBirthday();
+        });
     nickName->onEnd.Add(this, [this] {
         LogUtils::Log("nickName编辑结束： " + nickName->Text());
         RuntimeTool::IsIllicitContent(nickName->Text());
@@ -55,6 +60,13 @@ void PersonalDataNode::SetBirthDay(DateTime date)
     HOTFIX(date);
     birthday = MiscUtils::GetMillisecondsTimeStampByDateTime(date);
     birthdayText->SetText(fmt::format("{:%Y-%m-%d}", CalendarOf(date)));
+    FollowBirthday();
+}
+
+void PersonalDataNode::FollowBirthday()
+{
+    if (birthday)
+        (RuntimeTool::GetAgeByNow(MiscUtils::BirthdayOf(birthday)) < 7 ? toggleAgeSix : toggleAgeTwelve)->Set(true);
 }
 
 int PersonalDataNode::AgeType() const

@@ -497,6 +497,22 @@ TEST(Rules, OneMessageKeepsNobodyWaiting)
         20);
 }
 
+TEST(Rules, AChildGrowsOutOfItsAgeBand)
+{
+    World world;
+    const std::string token = world.SignIn("a");
+    const auto band = [&] {
+        return world.Ask(REQUEST_USER_INFO_C2S, "{}", token).requestuserinfo().simpleinfo().agetype();
+    };
+    world.Ask(REQUEST_RESET_USER_INFO_C2S,
+        R"({"simpleInfo": {"ageType": 1, "birthday": )"
+            + std::to_string(world.now + 24 * 3600 * 1000 - 7 * 31'556'952'000) + "}}",
+        token);
+    EXPECT_EQ(band(), AGE_TYPE_3_6);
+    world.Pass(2);
+    EXPECT_EQ(band(), AGE_TYPE_7_10);
+}
+
 TEST(Rules, AChildIsComparedOnlyWithMany)
 {
     World world;
