@@ -87,7 +87,7 @@ ErrorCode TellReport(Call& call)
     if (camp.IsPlayed(day)) {
         camp.MarkReported(day);
         camp.MarkOver(day);
-        answer.set_reporttime(camp.ReportedAt(day));
+        answer.set_reporttime(camp.TrainedAt(day));
     }
     return fine;
 }

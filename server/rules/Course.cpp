@@ -89,6 +89,14 @@ int64_t Course::ReportedAt(int day) const
         "SELECT reported FROM day WHERE user = ? AND course = ? AND day = ?", { call.User(), id, day });
 }
 
+int64_t Course::TrainedAt(int day) const
+{
+    const int64_t played = call.store.Number("SELECT MAX(started) FROM play JOIN slot ON slot.id = play.slot "
+                                             "WHERE slot.user = ? AND course = ? AND day = ? AND settled",
+        { call.User(), id, day });
+    return played ? played : ReportedAt(day);
+}
+
 void Course::MarkReported(int day) const
 {
     call.store.Run("UPDATE day SET reported = ? WHERE user = ? AND course = ? AND day = ? AND NOT reported",

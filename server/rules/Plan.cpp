@@ -153,12 +153,14 @@ ErrorCode TellDates(Call& call)
     constexpr int64_t day = 24 * 3600 * 1000;
     const std::string first = ask.startdate().empty() ? DateOf(call.now - 365 * day) : ask.startdate();
     const std::string last = ask.enddate().empty() ? DateOf(call.now) : ask.enddate();
-    call.store.Each("SELECT date, MAX(trained), MAX(slot), MAX(played), MAX(done) FROM ("
-                    "  SELECT date(started / 1000, 'unixepoch', 'localtime') date, 0 trained, slot <> 0 slot, 1 played,"
-                    "    settled <> 0 AND NOT isSkipped done FROM play WHERE user = ?1 AND NOT isTeach"
-                    "  UNION ALL SELECT date(finished / 1000, 'unixepoch', 'localtime'), 1, 1, 0, 0 FROM day"
-                    "    WHERE user = ?1 AND course = 0 AND finished) "
-                    "WHERE date BETWEEN ?2 AND ?3 GROUP BY date ORDER BY date",
+    call.store.Each(
+        "SELECT date, MAX(trained), MAX(slot), MAX(played), MAX(done) FROM ("
+        "  SELECT date(started / 1000, 'unixepoch', 'localtime') date, 0 trained, slot <> 0 slot, 1 played,"
+        "    settled <> 0 AND NOT isSkipped done FROM play WHERE user = ?1 AND NOT isTeach"
+        "  UNION ALL SELECT date(COALESCE((SELECT MAX(started) FROM play JOIN slot ON slot.id = play.slot"
+        "      WHERE slot.user = ?1 AND slot.course = 0 AND slot.day = day.day AND settled), finished) / 1000,"
+        "    'unixepoch', 'localtime'), 1, 1, 0, 0 FROM day WHERE user = ?1 AND course = 0 AND finished) "
+        "WHERE date BETWEEN ?2 AND ?3 GROUP BY date ORDER BY date",
         { call.User(), first, last }, [&](const Row& row) {
             DateTrainingStatusItem& item = *call.answer.mutable_requestuserdatetrainingstatus()->add_list();
             item.set_date(row.Text(0));

@@ -60,15 +60,17 @@ ErrorCode TellReport(Call& call)
                 end = std::max(end, row.Number(2));
             });
     }
-    if (const int64_t since = SkillSince(call); since <= end)
-        begin = std::max(begin, since);
+    // What came with another birthday is no progress.
+    for (const int64_t since : { SkillSince(call), static_cast<int64_t>(NumberIn(call.Note("ageFollowed"))) })
+        if (since <= end)
+            begin = std::max(begin, since);
     const std::map<int, float> before = AbilitiesAt(call, begin), after = AbilitiesAt(call, end);
     float sum = 0;
     for (const int ability : abilities) {
         TaskAbilityProgress& progress = *answer.add_chatdata();
         progress.set_ability(Ability(ability));
         progress.set_value(after.at(ability) / 100);
-        progress.set_abilityvalue(after.at(ability));
+        progress.set_abilityvalue(std::round(after.at(ability) * 10) / 10); // The app cuts it there.
         progress.set_upvalue(std::max(after.at(ability) - before.at(ability), 0.f) / 100);
         sum += after.at(ability);
     }
@@ -80,7 +82,7 @@ ErrorCode TellReport(Call& call)
 
     plan.MarkReported(day);
     CloseDay(call, day);
-    answer.set_reporttime(plan.ReportedAt(day));
+    answer.set_reporttime(plan.TrainedAt(day)); // Parents may read it days later.
     answer.set_isfinishtask(true);
     answer.set_exceeduserrate(OutdoneBy(call, day, answer.sumstar()));
     answer.set_sumtime(seconds);
@@ -107,7 +109,7 @@ void FillCurve(const Call& call, Ability ability, int count, TrainingAbilityChat
     count = std::clamp(count, 1, 31);
     std::vector<int64_t> ends;
     call.store.Each("SELECT MAX(settled) FROM play WHERE user = ? AND settled > 0 "
-                    "GROUP BY date(settled / 1000, 'unixepoch', 'localtime') ORDER BY 1 DESC LIMIT ?",
+                    "GROUP BY date(started / 1000, 'unixepoch', 'localtime') ORDER BY 1 DESC LIMIT ?",
         { call.User(), count }, [&](const Row& row) { ends.push_back(row.Number(0)); });
     ends.resize(count);
     curve.set_ability(ability);
@@ -132,7 +134,9 @@ ErrorCode TellAbility(Call& call)
     for (const int part : parts)
         answer.add_arrays(part);
     FillCurve(call, ask.ability(), ask.num(), *answer.mutable_chat());
-    answer.set_button(VALUE_BY_NEW);
+    const Course plan(call, Course::plan);
+    const int day = CurrentDay(call);
+    answer.set_button(plan.IsBegun(day) && !plan.IsOver(day) ? VALUE_BY_OLD : VALUE_BY_NEW);
     // A new tip each week.
     const std::time_t seconds = call.now / 1000;
     std::tm local;

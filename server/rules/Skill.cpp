@@ -142,6 +142,7 @@ void FollowAge(const Call& call, const SimpleUserInfo& profileBefore)
     }
     skill.plays = std::min(skill.plays, 10); // So it finds out soon.
     Keep(call, skill);
+    call.Keep("ageFollowed", std::to_string(call.now));
 }
 
 void WishHarder(const Call& call, double years)

@@ -497,6 +497,30 @@ TEST(Rules, OneMessageKeepsNobodyWaiting)
         20);
 }
 
+TEST(Rules, AReportIsOfTheEveningThatWasPlayed)
+{
+    World world;
+    const std::string token = world.SignIn("a");
+    const auto places = [&] { return world.Ask(REQUEST_TASK_LIST_C2S, "{}", token).requesttasklist().tasks().items(); };
+    world.Ask(REPORT_USER_ACTION_C2S, R"({"actions": [{"action": {"type": 26}, "finish": true}]})", token);
+    int64_t began = 0;
+    for (int place = 0; place < places().size(); ++place) {
+        began = world.now;
+        PlayPlace(world, token, GAME_MODE_TASK, places()[place], [](int) { return 0; });
+        if (place == 0) // The parents correct the birthday; that is no progress.
+            world.Ask(REQUEST_RESET_USER_INFO_C2S,
+                R"({"simpleInfo": {"birthday": )" + std::to_string(world.now - 9 * 31'556'952'000) + "}}", token);
+    }
+    world.Pass(3); // Only now somebody reads it.
+    const auto report = world.Ask(REQUEST_USER_REPORT_C2S, R"({"days": 1})", token).requestuserreport();
+    EXPECT_EQ(report.reporttime(), began);
+    for (const TaskAbilityProgress& ability : report.chatdata())
+        EXPECT_EQ(ability.upvalue(), 0) << ability.ability();
+    const auto dates = world.Ask(REQUEST_USER_DATE_TRAINING_STATUS_C2S, "{}", token).requestuserdatetrainingstatus();
+    ASSERT_EQ(dates.list_size(), 1);
+    EXPECT_TRUE(dates.list(0).hasfinishedtrain());
+}
+
 TEST(Rules, AChildGrowsOutOfItsAgeBand)
 {
     World world;
