@@ -334,7 +334,8 @@ void GameTaskListNode::DayEndRequest()
                     ((*node).*deed)();
             };
         };
-        return TipManager::OpenTip(TipType::ChooseTip, "恭喜你完成了5天的训练，快来测测自己的能力水平吧", 0,
+        return TipManager::OpenTip(TipType::ChooseTip,
+            fmt::format("恭喜你完成了{}天的训练，快来测测自己的能力水平吧", nowDay), 0,
             tell(&GameTaskListNode::OpenSurvey), tell(&GameTaskListNode::SendSkip), "开始测评", "跳过");
     }
     if (lastDay == nowDay)
