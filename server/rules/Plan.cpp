@@ -99,9 +99,10 @@ ErrorCode TellTasks(Call& call)
     FillTask(call, day, *answer.mutable_tasks());
     answer.set_taskday(day);
 
-    // The strip shows the block of thirty days that holds today, with an assessment after every fifth.
-    const int first = (CurrentDay(call) - 1) / 30 * 30 + 1;
-    for (int card = first; card < first + 30; ++card) {
+    // The strip shows the block of thirty days that holds today and the one before it, whose reports can be read again,
+    // with an assessment after every fifth.
+    const int block = (CurrentDay(call) - 1) / 30 * 30;
+    for (int card = std::max(block - 30, 0) + 1; card <= block + 30; ++card) {
         for (const TaskHeadCardEnum kind : { TASK, SURVEY }) {
             if (kind == SURVEY && card % 5)
                 continue;
