@@ -5,6 +5,7 @@
 #include "net/MessageProcessor.h"
 #include "net/protocol/messages.pb.h"
 #include "pages/home/MainPage.h"
+#include "pages/home/TrainPanl.h"
 #include "stage/Tween.h"
 #include "widgets/SafeAreaMoveDown.h"
 #include "widgets/UiEventListener.h"
@@ -83,6 +84,8 @@ void TestPanel::Show(const protocol::RequestSurveyList_S2C& answer)
             made->Find<TestItem>()->Init(*model, info.joinsurveynum());
         }
 
+    if (const Ref<MainPage> home = PageManager::Instance->GetPage<MainPage>(); home && home->trainPanl)
+        home->trainPanl->InitTodaySurvey(answer.recommendsurvey()); // It offers the same.
     const Tests::Model* model = TestManager::GetModel(answer.recommendsurvey().surveyid());
     offer->SetActive(model);
     if (!model)

@@ -38,6 +38,7 @@ public:
     void ShowToday();   // the first of its pages, at once
     void SendRequest(); // the child's state on the home page
     void RequestPageStatusS2C(const protocol::Msg_S2C& msg);
+    void InitTodaySurvey(const protocol::SurveyInfo& survey); // the assessment on offer
     void RefreshOrInitSimpleInfo(const SimpleUserInfoModel& info);
     void RefreshAnim();
 
@@ -63,7 +64,6 @@ private:
     void ShowAbilities();
     void RequestPageStatusC2STrainPanl(protocol::Page page);
     void InitTodayTask(const protocol::Task& task);
-    void InitTodaySurvey(const protocol::SurveyInfo& survey);
 
     void TabSelect(bool isOn);
     void Change(Ref<Object> page);

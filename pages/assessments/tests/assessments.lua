@@ -87,6 +87,9 @@ back()
 wait(1)
 no_leftovers()
 expect(visible("1人参与"))
+tap("Tabs/TrainPanl") wait(0.5)
+expect(visible("情绪小天气", find("TrainPanl/View"))) -- the next one, there, too
+tap("Tabs/TestPanel") wait(0.5)
 
 -- One that never arrives is kept, and sent again when the child wants to.
 begin("情绪小天气")
