@@ -12,22 +12,23 @@ namespace {
 
 constexpr int abilities[] = { 10, 20, 30, 40, 50, 60 };
 
-// How many of a hundred children of its age had fewer stars on that day of theirs; "" when none had, or while there are
-// too few to compare with.
-std::string OutdoneBy(const Call& call, int day, int stars)
+// How many of a hundred children of its age had fewer stars for each game on that day of theirs: some have a game more.
+// "" when none had, or while there are too few to compare with.
+std::string OutdoneBy(const Call& call, int day, int stars, int games)
 {
     constexpr int enough = 30;
     int others = 0, outdone = 0;
     const bool isSchoolchild = IsSchoolchild(call);
-    call.store.Each("SELECT SUM(star), profile FROM slot JOIN user ON user.id = slot.user WHERE course = 0 AND day = ? "
-                    "AND slot.user <> ? GROUP BY slot.user HAVING MIN(isDone) = 1",
+    call.store.Each(
+        "SELECT SUM(star), COUNT(*), profile FROM slot JOIN user ON user.id = slot.user WHERE course = 0 AND day = ? "
+        "AND slot.user <> ? GROUP BY slot.user HAVING MIN(isDone) = 1",
         { day, call.User() }, [&](const Row& row) {
             SimpleUserInfo profile;
-            profile.ParseFromString(row.Text(1));
+            profile.ParseFromString(row.Text(2));
             if (IsSchoolchild(call, profile) != isSchoolchild)
                 return;
             ++others;
-            outdone += row.Number(0) < stars;
+            outdone += row.Number(0) * games < stars * row.Number(1);
         });
     return others >= enough && outdone ? std::to_string(std::clamp(100 * outdone / others, 1, 99)) : "";
 }
@@ -84,7 +85,7 @@ ErrorCode TellReport(Call& call)
     CloseDay(call, day);
     answer.set_reporttime(plan.TrainedAt(day)); // Parents may read it days later.
     answer.set_isfinishtask(true);
-    answer.set_exceeduserrate(OutdoneBy(call, day, answer.sumstar()));
+    answer.set_exceeduserrate(OutdoneBy(call, day, answer.sumstar(), static_cast<int>(places.size())));
     answer.set_sumtime(seconds);
     answer.set_finishnum(static_cast<int>(places.size()));
     answer.set_taskdifficulty(DifficultyOf(call, day));
