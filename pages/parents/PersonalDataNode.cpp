@@ -20,15 +20,13 @@ void PersonalDataNode::Init()
     UIUtils::OnClick(confirmBtn, [this] { ConfirmBtnClick(); });
     UIUtils::OnClick(birthdayBtn, [this] {
         BirthSelectNode::Open(birthday, [node = Ref(this)](DateTime date) {
-            if (node)
-                node->SetBirthDay(date);
+            if (!node)
+                return;
+            node->SetBirthDay(date);
+            // Its age band; the parents may still choose the other one.
+            (RuntimeTool::GetAgeByNow(date) < 7 ? node->toggleAgeSix : node->toggleAgeTwelve)->Set(true);
         });
     });
-    for (const Ref<Toggle>& band : { toggleAgeSix, toggleAgeTwelve })
-        band->onChange.Add(this, [this](bool isSet) {
-            if (isSet)
-                FollowBirthday();
-        });
     nickName->onEnd.Add(this, [this] {
         LogUtils::Log("nickName编辑结束： " + nickName->Text());
         RuntimeTool::IsIllicitContent(nickName->Text());
@@ -60,13 +58,6 @@ void PersonalDataNode::SetBirthDay(DateTime date)
     HOTFIX(date);
     birthday = MiscUtils::GetMillisecondsTimeStampByDateTime(date);
     birthdayText->SetText(fmt::format("{:%Y-%m-%d}", CalendarOf(date)));
-    FollowBirthday();
-}
-
-void PersonalDataNode::FollowBirthday()
-{
-    if (birthday)
-        (RuntimeTool::GetAgeByNow(MiscUtils::BirthdayOf(birthday)) < 7 ? toggleAgeSix : toggleAgeTwelve)->Set(true);
 }
 
 int PersonalDataNode::AgeType() const

@@ -22,7 +22,6 @@ private:
     void ConfirmBtnClick();
     void SendMessageReserUserInfo();
     int AgeType() const;
-    void FollowBirthday(); // The age band that it says stays chosen.
 
     Ref<InputField> nickName;
     Ref<Label> birthdayText;

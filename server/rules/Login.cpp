@@ -139,19 +139,11 @@ ErrorCode TellUser(Call& call)
     return fine;
 }
 
-// A child grows out of the band that was chosen for it.
-void FollowBirthday(const Call& call, SimpleUserInfo& profile)
-{
-    if (profile.birthday())
-        profile.set_agetype(IsSchoolchild(call, profile) ? AGE_TYPE_7_10 : AGE_TYPE_3_6);
-}
-
 ErrorCode ChangeProfile(Call& call)
 {
     const SimpleUserInfo kept = ProfileOf(call);
     SimpleUserInfo profile = kept;
     Change(profile, call.request.requestresetuserinfo().simpleinfo());
-    FollowBirthday(call, profile);
     for (const std::string& word : call.facts.badWords)
         if (profile.nickname().find(word) != std::string::npos)
             return ERROR_PARAM_ERROR;
@@ -196,7 +188,8 @@ SimpleUserInfo ProfileOf(const Call& call)
     SimpleUserInfo profile;
     profile.ParsePartialFromString(call.store.Text("SELECT profile FROM user WHERE id = ?", { call.User() }));
     profile.set_userid(std::to_string(call.User()));
-    FollowBirthday(call, profile);
+    if (IsSchoolchild(call, profile)) // A child grows out of the band that was chosen for it.
+        profile.set_agetype(AGE_TYPE_7_10);
     return profile;
 }
 
