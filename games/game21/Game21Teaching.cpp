@@ -25,6 +25,7 @@ void Game21Step::Started()
 
 void Game21Step::Update()
 {
+    BaseTeachingStep::Update();
     constexpr float untilItIsSeen = 1.5f;
     const Ref<Object> next = trigger->IsActive() || isOver ? nullptr : Map().Next();
     finger->SetActive(bool(next));

@@ -1,5 +1,4 @@
 #include "games/game8/Game8Board.h"
-#include "framework/AudioManager.h"
 #include "framework/UIUtils.h"
 #include "games/game8/Game8Star.h"
 #include "stage/HotFix.h"
@@ -47,7 +46,6 @@ void Game8Board::Show(const Game8Controller& rules)
 void Game8Board::Sparkle(const Game8Controller::Line& line)
 {
     HOTFIX(line);
-    AudioManager::PlayCommon("Shining");
     for (const int tile : line)
         StarPool.Get()->Go(tiles.at(tile)->object);
 }

@@ -153,8 +153,10 @@ void Game8Node::OnEnter(int tile)
         return;
     const Game8Controller::Line* finished = Controller.Enter(tile);
     stage->Show(Controller);
-    if (finished)
+    if (finished) {
+        PlayTempSound("Shining");
         stage->Sparkle(*finished);
+    }
     CheckGameWin();
 }
 

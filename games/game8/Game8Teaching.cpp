@@ -32,8 +32,10 @@ void Game8Step::Draw(int count)
 {
     rules.Lines[taught].assign(Way().begin(), Way().begin() + count);
     board->Show(rules);
-    if (count == std::ssize(Way()))
-        board->Sparkle(Way());
+    if (count < std::ssize(Way()))
+        return;
+    AudioManager::Instance()->PlayBeside("Shining"); // The voice goes on.
+    board->Sparkle(Way());
 }
 
 // ---- The hand shows it ----

@@ -77,7 +77,9 @@ float BaseTeachingStep::Say(std::string_view voice)
 void BaseTeachingStep::Update()
 {
     constexpr float patience = 12;
-    const bool isIdle = InputUtils::AreAtRest() && !SingleGameRootNode::IsMenuOpen();
+    const bool isSpeaking =
+        std::ranges::any_of(soundSources, [](const Ref<Sound>& sound) { return sound && sound->IsPlaying(); });
+    const bool isIdle = !isSpeaking && InputUtils::AreAtRest() && !SingleGameRootNode::IsMenuOpen();
     idleTime = isIdle ? idleTime + Clock::step : 0;
     if (idleTime < patience)
         return;

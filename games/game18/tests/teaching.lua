@@ -8,7 +8,10 @@ picture("step1.png")
 wait("Step2", 8)
 wait(5)
 picture("step2.png")
-wait("Step3", 20)
+wait(function() -- The sentence does not begin once more, to be broken off.
+    for _, sound in ipairs(sounds()) do expect(sound.clip ~= "Game18_2") end
+    return visible("Step3")
+end, 20)
 wait(0.6)
 local two, six = find_all("Game18Opinion")[1], find_all("Game18Opinion")[2]
 tap(six) -- does not wait for the end of the sentence, and only begins the answering
