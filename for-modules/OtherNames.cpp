@@ -8,7 +8,6 @@
 #include "framework/DisplayTexts.h"
 #include "framework/Doors.h"
 #include "framework/EternalAppObject.h"
-#include "framework/FileTools.h"
 #include "framework/RedManager.h"
 #include "framework/RuntimeTool.h"
 #include "framework/Screenshots.h"
@@ -40,7 +39,6 @@
 #include "pages/plan/TrainingRemaindNode.h"
 #include "pages/reports/GrowthReportNode.h"
 #include "pages/rest/Meditation1.h"
-#include "pages/rest/RestRootNode.h"
 #include "pages/start/StartPage.h"
 #include "pages/start/UpdateVersionNode.h"
 #include "pages/wardrobe/DressUpNode.h"
@@ -50,10 +48,8 @@
 #include "stage/ScrollView.h"
 #include "stage/Slider.h"
 #include "stage/Toggle.h"
-#include "utils/Folders.h"
 #include "utils/MessageDispatcher.h"
 #include "utils/MiscUtils.h"
-#include "utils/Preferences.h"
 #include "utils/StringUtils.h"
 #include "utils/WavUtility.h"
 #include "widgets/AnnularSlider.h"
@@ -61,7 +57,6 @@
 #include "widgets/HollowOutMask.h"
 #include "widgets/RadioButton.h"
 #include "widgets/SequenceAnimation.h"
-#include <filesystem>
 
 // Modules know these by names that the app itself does without: it has the same elsewhere, or in other pieces.
 
@@ -125,7 +120,6 @@ static const HotModule::Word names[] = {
         [](Ref<HollowOutMask> mask, Vec2 at) { return mask->Covers(mask->object->OnPlane(at)); } },
     { "BriefTeach.RefreshView", [](Ref<BriefTeach> sentence) { sentence->Init(); } },
     { "LibertyPnl.GetNextTask", [](Ref<LibertyPnl>) { return SingleGameManager::Instance().GetNextTask(); } },
-    { "RestBase.IsSkipBegin", [](Ref<RestBase>) { return Preferences::GetInt("isSkipBegin") == 1; } },
     { "GameListPanl.LoadRest",
         [](Ref<GameListPanl>, protocol::RequestUserMusic_S2C wanted) {
             Doors::music(wanted.musicid(), wanted.musicsubid());
@@ -345,14 +339,6 @@ OTHER_NAMES(TrainingRemaindNode) = {
         } },
 };
 OTHER_NAMES(Meditation1) = {
-    { "RestRootNode.GetShowCrash", // whether this recording is stored; until it is, the sign for that is seen
-        [](Ref<RestRootNode> room, std::string file) {
-            const bool isStored =
-                std::filesystem::is_regular_file(GlobalVariableUtils::AudioFolderPath() + MiscUtils::SafeName(file));
-            if (const Ref<Meditation1> player = room->object->FindBelow<Meditation1>(Object::WithHidden))
-                player->crash->SetActive(!isStored);
-            return isStored;
-        } },
     { "Meditation1.ChooseMusic", [](Ref<Meditation1> player) { player->Choose(player->restChildId); } },
     { "Meditation1.OnChangePlan", // goes to this second of the track
         [](Ref<Meditation1> player, int second) {

@@ -13,3 +13,14 @@
         static const HotModule::Word names[];                                                                          \
     };                                                                                                                 \
     const HotModule::Word CLASS::MethodsHere::names[]
+
+// What a module wants to follow. It may leave it out: then nothing does.
+struct Then : std::function<void()> {
+    explicit Then(std::function<void()> deed = [] {})
+        : std::function<void()>(std::move(deed))
+    {
+    }
+};
+template <> struct LuaReader<Then> {
+    static Then Read(lua_State* lua, int at) { return Then(FromLua<std::function<void()>>(lua, at)); }
+};

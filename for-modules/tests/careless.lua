@@ -32,3 +32,8 @@ wait("先玩", 30) -- Its file cannot be had.
 tap("先玩")
 wait_gone("先玩")
 expect(has_quit(), false)
+
+start_game(29, 1, 1)
+wait(function() return playing() and playing().isOpen end, 30)
+find("Game29Node"):PlayEnterAnim() -- Nothing follows.
+wait(3)

@@ -15,5 +15,5 @@ static const HotModule::Word names[] = {
     { "Game11Step.Item4Click", Tap },
     { "Game11Step.Item1Click", Tap },
     { "Game11Step1.PlayMusicStop",
-        [](Ref<Game11Step1> step, float seconds, std::function<void()> then) { step->Execute(seconds, then); } },
+        [](Ref<Game11Step1> step, float seconds, Then then) { step->Execute(seconds, then); } },
 };

@@ -6,8 +6,7 @@
 OTHER_NAMES(Game15Node) = {
     { "Game15Node.HidderTargetMap", [](Ref<Game15Node> game) { game->ShowTargetMap(false); } },
     { "Game15Node.ShowAngerImg", [](Ref<Game15Node> game) { game->map->CurrentStartItem()->SetAngerImg(); } },
-    { "Game15MapManager.MapExitAnim",
-        [](Ref<Game15MapManager> map, std::function<void()> then) { map->Start(map->Leave(then)); } },
+    { "Game15MapManager.MapExitAnim", [](Ref<Game15MapManager> map, Then then) { map->Start(map->Leave(then)); } },
 };
 OTHER_NAMES(Game15MapManager) = {
     { "Game15MapManager.SetTatgetAnim", // The map that shows the road whole goes to its place when closed, or open.

@@ -41,24 +41,16 @@ static const HotModule::Word names[] = {
 
 static Ref<Game16Node> NodeOf(Ref<Game16Pass> pass) { return pass->object->FindAbove<Game16Node>(); }
 
-static std::function<void()> OrNothing(std::function<void()> then)
-{
-    return [then] {
-        if (then)
-            then();
-    };
-}
-
 OTHER_NAMES(Game16Node) = {
     { "Game16Pass.HelpResponse", [](Ref<Game16Pass> pass) { NodeOf(pass)->HelpResponse(); } },
     { "Game16Pass.PlayEnterAnimation",
-        [](Ref<Game16Pass> pass, std::function<void()> then) {
+        [](Ref<Game16Pass> pass, Then then) {
             const Ref<Game16Node> game = NodeOf(pass);
-            game->Start(game->Enter(OrNothing(then)));
+            game->Start(game->Enter(then));
         } },
     { "Game16Pass.PlayExitAnimation",
-        [](Ref<Game16Pass> pass, bool isSuccess, std::function<void()> then) {
-            NodeOf(pass)->PlaySceneAnimation(false, isSuccess, OrNothing(then));
+        [](Ref<Game16Pass> pass, bool isSuccess, Then then) {
+            NodeOf(pass)->PlaySceneAnimation(false, isSuccess, then);
         } },
     { "Game16Pass.RefreshOnWrong", // Another garden comes, in the same round.
         [](Ref<Game16Pass> pass) {

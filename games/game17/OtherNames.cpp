@@ -26,9 +26,7 @@ OTHER_NAMES(Game17Node) = {
     { "Game17Node.GetSpeed", // so many seconds one of this kind falls in this round
         [](Ref<Game17Node> game, int kind) { return Game17Controller::GetSpeed(game->Round(), kind); } },
     { "Game17Node.Dayel",
-        [](Ref<Game17Node> game, float seconds, std::function<void()> then) {
-            game->After(seconds, std::move(then));
-        } },
+        [](Ref<Game17Node> game, float seconds, Then then) { game->After(seconds, std::move(then)); } },
 };
 OTHER_NAMES(Game17Item) = {
     { "Game17Item.OnDown", [](Ref<Game17Item> item) { ++item->fingers; } }, // A finger holds it until OnUP.

@@ -49,7 +49,7 @@ OTHER_NAMES(Game22Node) = {
         } },
     { "Game22Node.RefreshCurrentRoundTargetItems", [](Ref<Game22Node> game) { game->LoadRoundScene(); } },
     { "Game22Node.PlayEnterAnimation",
-        [](Ref<Game22Node> game, std::function<void()> then) { game->PlaySceneAnimation(true, false, then); } },
+        [](Ref<Game22Node> game, Then then) { game->PlaySceneAnimation(true, false, then); } },
     { "Game22Node.PlayExitAnimation",
-        [](Ref<Game22Node> game, std::function<void()> then) { game->PlaySceneAnimation(false, false, then); } },
+        [](Ref<Game22Node> game, Then then) { game->PlaySceneAnimation(false, false, then); } },
 };

@@ -5,10 +5,8 @@ OTHER_NAMES(Game29Node) = {
     { "Game29Node.Down", [](Ref<Game29Node> game, int cell) { game->Draw(cell, true); } },       // a finger touches it,
     { "Game29Node.EnterItem", [](Ref<Game29Node> game, int cell) { game->Draw(cell, false); } }, // or comes to it
     { "Game29Node.SetLine", [](Ref<Game29Node> game, int cell) { game->Draw(cell, false); } },
-    { "Game29Node.PlayEnterAnim",
-        [](Ref<Game29Node> game, std::function<void()> then) { game->PlaySceneAnimation(true, true, then); } },
-    { "Game29Node.PlayExitAnim",
-        [](Ref<Game29Node> game, std::function<void()> then) { game->PlaySceneAnimation(false, true, then); } },
+    { "Game29Node.PlayEnterAnim", [](Ref<Game29Node> game, Then then) { game->PlaySceneAnimation(true, true, then); } },
+    { "Game29Node.PlayExitAnim", [](Ref<Game29Node> game, Then then) { game->PlaySceneAnimation(false, true, then); } },
     { "Game29Node.RemoveAfterTarget", [](Ref<Game29Node> game, int cell) { game->Draw(cell, true); } },
     { "Game29Node.CheckResult", [](Ref<Game29Node> game) { return game->game29DataModel.IsWon(); } },
 };

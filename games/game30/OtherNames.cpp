@@ -13,5 +13,5 @@ OTHER_NAMES(Game30MapManager) = {
 };
 OTHER_NAMES(Game30Node) = {
     { "Game30Node.PlayEnterAnim",
-        [](Ref<Game30Node> game, std::function<void()> then) { game->PlaySceneAnimation(true, false, then); } },
+        [](Ref<Game30Node> game, Then then) { game->PlaySceneAnimation(true, false, then); } },
 };

@@ -24,7 +24,6 @@ OTHER_NAMES(Game38Node) = {
             game->Stop(game->saying);
             game->saying = game->Start(game->SayList());
         } },
-    { "Game38Node.PlayEnterAnim",
-        [](Ref<Game38Node> game, std::function<void()> then) { game->Start(game->Appear(std::move(then))); } },
+    { "Game38Node.PlayEnterAnim", [](Ref<Game38Node> game, Then then) { game->Start(game->Appear(std::move(then))); } },
     { "Game38Node.CheckResult", [](Ref<Game38Node> game) { game->Start(game->Check()); } },
 };

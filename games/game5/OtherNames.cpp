@@ -24,11 +24,11 @@ OTHER_NAMES(Game5Board) = {
         } },
     // A piece glides, or grows.
     { "Game5Item.MoveTo",
-        [](Ref<Game5Item> item, Vec2 from, Vec2 to, float seconds, std::function<void()> then) {
+        [](Ref<Game5Item> item, Vec2 from, Vec2 to, float seconds, Then then) {
             MoveTo(item, to, seconds).From(from).Then(item.Get(), then);
         } },
     { "Game5Item.ScaleTo",
-        [](Ref<Game5Item> item, float from, float to, float seconds, std::function<void()> then) {
+        [](Ref<Game5Item> item, float from, float to, float seconds, Then then) {
             ScaleTo(item, to, seconds).From(from).Then(item.Get(), then);
         } },
 };

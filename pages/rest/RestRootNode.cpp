@@ -2,6 +2,7 @@
 #include "framework/AudioManager.h"
 #include "framework/Doors.h"
 #include "framework/EternalAppObject.h"
+#include "framework/FileTools.h"
 #include "framework/FrameworkNecessaryUtils.h"
 #include "framework/Invitation.h"
 #include "framework/NativeMusicTools.h"
@@ -72,7 +73,8 @@ void RestRootNode::LoadRestTemplate(int restType, int restId, int restChildId)
 bool RestRootNode::GetShowCrash(const std::string& file)
 {
     HOTFIX(file);
-    const bool isStored = std::filesystem::is_regular_file(GlobalVariableUtils::AudioFolderPath() + file);
+    const bool isStored =
+        std::filesystem::is_regular_file(GlobalVariableUtils::AudioFolderPath() + MiscUtils::SafeName(file));
     if (currentRest && currentRest->crash)
         currentRest->crash->SetActive(!isStored);
     return isStored;
