@@ -31,6 +31,18 @@ tap(card)
 wait(0.1)
 expect(playing().right, 2)
 
+-- It brings a screen of its own.
+local template, class = project_file("docs/modules.md"):match("```\n(RiddleNode.-)```\n```lua\n(.-)```")
+publish("uiresources/node/riddlenode", template)
+publish("commonresources/hotfix", signed(class))
+start { device = "anna" }
+wait("TrainPanl")
+open_node("RiddleNode")
+wait("什么东西越洗越脏？") wait_still()
+picture("riddle.png")
+back()
+wait_gone("RiddleNode")
+
 publish("commonresources/hotfix", signed("-- All is in the app by now."))
 start { device = "anna" }
 wait("TrainPanl") wait(1)
