@@ -232,7 +232,7 @@ void Painter::Rebuild(const Object& root)
     entries.clear();
     clips.assign(1, {});
     ++order;
-    firstSeen = 0;
+    firstSeen = partsCovered = 0;
     Collect(root, 1, 0);
     for (const Raised* raised : Raised::All()) {
         float opacity = 1;

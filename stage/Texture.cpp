@@ -1,5 +1,4 @@
 #include "stage/Texture.h"
-#include <algorithm>
 #include <utility>
 
 Texture::Texture(int width, int height, Kind kind)
@@ -29,10 +28,9 @@ void Texture::Unpack()
     std::vector<uint8_t> bytes = std::exchange(unpack, {})();
     if (bytes.empty())
         return;
-    uint8_t least = isBackground ? 255 : 0;
-    for (size_t alpha = 3; isBackground && alpha < bytes.size(); alpha += 4)
-        least = std::min(least, bytes[alpha]);
-    isOpaque = least == 255;
+    isOpaque = isBackground;
+    for (size_t alpha = 3; isOpaque && alpha < bytes.size(); alpha += 4)
+        isOpaque = bytes[alpha] == 255;
     waiting.insert(waiting.begin(), { 0, 0, width, height, std::move(bytes) });
 }
 
