@@ -108,6 +108,8 @@ static const MessageProcessor::Heard actions { REQUEST_USER_ACTION_S2C,
 void NewGuideManager::Report(ActionType type, Ref<Thing> owner, std::function<void(const Msg_S2C&)> answered)
 {
     HOTFIX_STATIC(type, owner, answered);
+    if (!ActionType_IsValid(type))
+        throw std::invalid_argument("there is no such action");
     Msg_C2S msg = MessageProcessor::Request(REPORT_USER_ACTION_C2S);
     ActionStatus& status = *msg.mutable_reportuseraction()->add_actions();
     status.mutable_action()->set_type(type);

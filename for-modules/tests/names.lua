@@ -51,6 +51,8 @@ nonsense("ParentsVideoNode", function(node) node:ChangeId(99) end)
 nonsense("FeedBackNode", function(node) node.suggestContentPanl:DeletePicture(0) end)
 nonsense("ValueGuidanceNode", function(node) node:BrokenLineData {} node:Choose(0) end)
 nonsense("ParentsControlNode", function(node) node:Report("key", 0, true) end)
+nonsense("GrowthReportNode", function(node) node:OnFeedBack(-1) end)
+nonsense("HelperCenterNode", function() NewGuideManager.Report() end)
 nonsense("DressUpNode", function(node) node:SendMessageReserUserInfo(-1, -1) end)
 
 at("ParentsVideoNode", "course", "Player") close("ParentsVideoNode")

@@ -102,8 +102,8 @@ void Game15MapManager::Run(std::function<void()> arrived)
     CommonAnimationPoint& way = _animChestCloseMove->pointAnimationList[0];
     way.pointList.clear();
     for (const int tile : road)
-        way.pointList.push_back(_allItems[tile]->object->LocalAt());
-    const Vec3 treasure = way.pointList.back();
+        way.pointList.push_back(_allItems.at(tile)->object->LocalAt());
+    const Vec3 treasure = way.pointList.at(road.size() - 1);
     way.pointList.back() = (treasure + way.pointList.at(road.size() - 2)) * 0.5f; // It stops before it.
     way.playTime = RunTime();
     CurrentStartItem()->HideAllImg();

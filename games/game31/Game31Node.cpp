@@ -90,20 +90,20 @@ void Game31Node::OnClick(int index)
     HOTFIX(index);
     if (Interactable)
         Start(OnCardClick(index));
-    else if (isOpening && !cards[index]->isOpen)
+    else if (isOpening && !cards.at(index)->isOpen)
         early = index;
 }
 
 Routine Game31Node::OnCardClick(int index)
 {
     HOTFIX_ROUTINE(index);
+    const Ref<Game31Card> card = cards.at(index);
     PlayBeside("GameEnterOrExit");
     const int previous = controller.Previous;
     const Game31Controller::Turn turn = controller.OnCardClick(index);
     if (turn == Game31Controller::Turn::Nothing)
         co_return;
     Interactable = false;
-    const Ref<Game31Card> card = cards[index];
     isOpening = turn == Game31Controller::Turn::First;
     const float said = Say(card->CardName, turn == Game31Controller::Turn::Pair ? "_2" : "_1");
     WAIT(card->FlipToFore());
@@ -113,7 +113,7 @@ Routine Game31Node::OnCardClick(int index)
             Start(OnCardClick(second));
         co_return;
     }
-    const Ref<Game31Card> other = cards[previous];
+    const Ref<Game31Card> other = cards.at(previous);
     if (turn == Game31Controller::Turn::Pair) {
         WAIT(Vanish(card, other));
         co_return;

@@ -190,7 +190,7 @@ Routine Game36MapManager::Trumpet(float seconds)
     Stop(breath);
     draught->SetActive(false);
     cleaner->SetSprite(busy);
-    for (const Ref<Label>& letter : allLetter) {
+    for (const Ref<Label>& letter : std::vector(allLetter)) { // The next word may come meanwhile.
         AudioManager::Instance()->PlaySound("trumpet", folder);
         cleanerAnim->PlayAll();
         puff->SetActive(false);

@@ -26,6 +26,8 @@ void Game36Node::LoadRoundScene()
 
 void Game36Node::ShowWord()
 {
+    if (curRoundWorlds.empty())
+        return;
     map->CreatItem(curRoundWorlds.back());
     curRoundWorlds.pop_back();
 }

@@ -130,7 +130,7 @@ void Game37MapManager::PlayEnterAnim(std::function<void()> callback)
             if (item->isShow)
                 item->FadeIn();
         const Ref<Object> ball = startObj->object;
-        ball->SetWorldAt(AllItems[Controller.Start()]->object->WorldAt());
+        ball->SetWorldAt(AllItems.at(Controller.Start())->object->WorldAt());
         ball->SetActive(true);
         ScaleTo(ball, ball->Scale(), 0.4f).From(Vec3 {}).With(Ease::Pop);
         trodden = ball->WorldAt().Flat();

@@ -173,7 +173,7 @@ Ref<Object> Game8Node::NextPiece()
     HOTFIX();
     for (const Game8Controller::Line& line : solution)
         if (!line.empty() && !Controller.IsDarkColored(line.front()) && !Controller.IsDarkColored(line.back()))
-            return stage->tiles[line.front()]->enterCA->object;
+            return stage->tiles.at(line.front())->enterCA->object;
     return nullptr;
 }
 

@@ -347,8 +347,9 @@ void GrowthReportNode::OnFeedBack(int difficulty)
     HOTFIX(difficulty);
     if (serverData->taskdifficulty() == difficulty)
         return; // It was answered before.
+    const Ref<Toggle> chosen = feedBacks.at(size_t(difficulty) - 1);
     serverData->set_taskdifficulty(protocol::TaskDifficulty(difficulty));
-    RefreshFeedToggle(feedBacks.at(size_t(difficulty) - 1));
+    RefreshFeedToggle(chosen);
 }
 
 void GrowthReportNode::RefreshFeedToggle(Ref<Toggle> chosen)
