@@ -22,6 +22,12 @@ constexpr double lostAfter = 8; // what must arrive and has no answer until then
 // For a person who waits: after so many seconds it is asked once more, and then given up. A late answer is still heard.
 constexpr double askedAgain = 1.2, patience = 2.5;
 
+// What changes the account, and what an answer tells of it as it was before
+constexpr protocol::ProtoId changes[] = { protocol::REQUEST_RESET_USER_INFO_C2S, protocol::REQUEST_BUY_SKU_C2S,
+    protocol::REQUEST_USER_SIGNIN_C2S, protocol::REQUEST_USER_LOTTERY_C2S, protocol::REPORT_GAME_SETTLE_C2S };
+constexpr protocol::ProtoId accounts[] = { protocol::REQUEST_RESET_USER_INFO_C2S, protocol::REQUEST_USER_INFO_C2S,
+    protocol::REQUEST_REFRESH_CLIENT_CACHE_C2S };
+
 struct Outbox::Letter {
     protocol::Msg_C2S msg;
     Ended ended;
@@ -63,6 +69,8 @@ void Outbox::Put(const LetterRef& letter)
     letter->isLost = !MiscUtils::IsNetworkConnecting();
     LogUtils::Log((letter->isLost ? "无法连接到网络：" : "发送Http请求：") + name);
     letters.push_back(letter);
+    if (std::ranges::count(changes, letter->msg.protoid()))
+        lastChange = letter->number;
     letter->msg.set_token(Session::token->empty() ? Preferences::GetText("tk") : *Session::token);
     letter->msg.set_version(MiscUtils::GetVersionName());
     if (MayLeave(*letter))
@@ -211,6 +219,8 @@ void Outbox::End(const LetterRef& letter, const protocol::Msg_S2C& answer)
     }
     if (!msg.has_protoid() || isOfAnother)
         return;
+    if (!isRefused && letter->number < lastChange && std::ranges::count(accounts, request))
+        return MessageProcessor::SendHttpMessage(protocol::REQUEST_USER_INFO_C2S); // It would undo the change here.
     MessageProcessor::AnalysisMessage(msg);
     if (isRefused && letter->person && letter->person->owner && letter->person->refused)
         letter->person->refused(msg.commonresult());

@@ -50,5 +50,5 @@ private:
     bool MayLeave(const Letter& letter) const;
 
     std::vector<LetterRef> letters; // oldest first
-    int lastNumber = 0;
+    int lastNumber = 0, lastChange = 0;
 };

@@ -178,6 +178,7 @@ void DressUpNode::SendMessageReserUserInfo(int skuId, int skuType)
         if (skuType == HeadItem::Suit)
             figure->Wear(place.value());
     }
+    MessageProcessor::StopWaiting(this, REQUEST_RESET_USER_INFO_C2S); // Sent again, it would take this off.
     Msg_C2S msg = MessageProcessor::Request(REQUEST_RESET_USER_INFO_C2S);
     *msg.mutable_requestresetuserinfo()->mutable_simpleinfo() = profile;
     MessageProcessor::Await(this, msg, nullptr, [this, before] {

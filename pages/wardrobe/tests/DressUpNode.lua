@@ -71,6 +71,14 @@ expect_visible("Suits/100015")
 expect_visible("Things/100015/Chosen")
 wait(3)
 
+-- What is chosen last stays on, whenever earlier answers arrive.
+trouble("Late", "REQUEST_RESET_USER_INFO_C2S", 1)
+tap("Things/100013") wait(1)
+tap("Things/100014") wait(8)
+expect_visible("Suits/100014")
+expect(worn("DIY_USER_SUIT"), "100014")
+tap("Things/100015") wait(3)
+
 tap("背景")
 wait(0.5)
 buy(100020)
