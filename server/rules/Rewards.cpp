@@ -74,6 +74,17 @@ ErrorCode DrawPrizes(Call& call)
     const int64_t times = call.request.requestuserlottery().lotterytimes();
     if (times != 1 && times != 5)
         return ERROR_PARAM_ERROR;
+    // Nobody sees what was won and draws anew so soon: the same request has arrived twice.
+    constexpr int64_t soon = 2000;
+    call.store.Each("SELECT prize FROM prize WHERE user = ? AND time BETWEEN ? AND ? ORDER BY id",
+        { call.User(), call.now - soon, call.now },
+        [&](const Row& row) { answer.add_prizeinfo()->set_prizeid(row.Text(0)); });
+    if (answer.prizeinfo_size() == times) {
+        answer.set_luckcoin(static_cast<int>(AccountOf(call).luckycoin()));
+        return fine;
+    }
+    answer.clear_prizeinfo();
+
     const int price = times == 1 ? 5 : 20;
     call.store.Run(
         "UPDATE user SET luckyCoin = luckyCoin - ?1 WHERE id = ?2 AND luckyCoin >= ?1", { price, call.User() });

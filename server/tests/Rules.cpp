@@ -739,7 +739,10 @@ TEST(Rules, NothingIsSoldOrDrawnWithoutItsPrice)
         EXPECT_EQ(prize.prizeid(), "gold"); // The avatar is bought already.
     EXPECT_EQ(world.Ask(REQUEST_USER_INFO_C2S, "{}", token).requestuserinfo().otherinfo().gold(), 30 - 20 + 5 * 5);
     EXPECT_EQ(drawn.luckcoin(), 0);
+    EXPECT_EQ(draw(5).requestuserlottery().prizeinfo_size(), 5) << "the same request once more";
     EXPECT_EQ(CodeOf(draw(1)), ERROR_USER_LUCK_COIN_IS_NOT_ENOUGH);
+    world.now += 5000;
+    EXPECT_EQ(CodeOf(draw(5)), ERROR_USER_LUCK_COIN_IS_NOT_ENOUGH);
 }
 
 // What is handed out once must be there, and not have been given on another way before.
