@@ -93,7 +93,12 @@ void GameTaskPrize::Close()
             suit.set_value(std::to_string(prizeId));
         }
     }
+    // Only what is put on: it may have to wait, and the child be renamed on another device meanwhile.
     protocol::Msg_C2S msg = MessageProcessor::Request(protocol::REQUEST_RESET_USER_INFO_C2S);
-    *msg.mutable_requestresetuserinfo()->mutable_simpleinfo() = profile;
+    protocol::SimpleUserInfo& changed = *msg.mutable_requestresetuserinfo()->mutable_simpleinfo();
+    if (isHead)
+        changed.set_avatar(profile.avatar());
+    else
+        *changed.mutable_diylist() = profile.diylist();
     OfflineManager::Instance()->SendSafely("DayGift", msg);
 }

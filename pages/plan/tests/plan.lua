@@ -186,3 +186,21 @@ for _, case in ipairs { { days = 21, today = 30 }, { days = 1, today = 31 } } do
     expect(math.abs(place_of(find("第" .. case.today .. "天")).x) < 1)
 end
 picture("thirtyfirst.png")
+
+-- ---- A gift that is told later undoes nothing that was changed on another device meanwhile ----
+go_home {}
+give { days = 1 }
+open_list()
+wait("看，有礼物！")
+tap("Closed/Box")
+wait("小厨师套装")
+wait(0.7)
+network(false)
+tap("GameTaskListNode/Prize")
+wait(2)
+ask("REQUEST_RESET_USER_INFO_C2S", '{"simpleInfo": {"nickName": "安安"}}')
+network(true)
+wait(12)
+local later = ask("REQUEST_USER_INFO_C2S").simpleInfo
+expect(later.nickName, "安安")
+expect(later.diyList[1].value, "100014")
