@@ -100,6 +100,7 @@ void LoginPage::GoOnOffline()
     UserInfoModel::Instance().simple.userId = user;
     *Session::userId = user;
     *Session::token = Preferences::GetText("tk");
+    UserInfoModel::Instance().Remember();
     AudioManager::Instance()->RefreshMute();
 
     const auto isDone = [](const std::string& who) { return Preferences::GetInt("isFinishQuestionAction" + who) == 1; };

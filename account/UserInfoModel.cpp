@@ -12,6 +12,8 @@
 
 static PerRun<std::unique_ptr<UserInfoModel>> instance;
 
+constexpr const char* lastProfile = "lastProfile"; // as the server last told it
+
 UserInfoModel::UserInfoModel()
     : simpleUser(std::make_unique<protocol::SimpleUserInfo>())
 {
@@ -31,7 +33,7 @@ void UserInfoModel::ClearLoginState()
     logining = false;
     Session::token->clear();
     Session::userId->clear();
-    for (const char* key : { "tk", "tkt", "userId" })
+    for (const char* key : { "tk", "tkt", "userId", lastProfile })
         Preferences::Delete(key);
 }
 
@@ -55,7 +57,16 @@ void UserInfoModel::RefreshUserSimpleData(const protocol::SimpleUserInfo& info)
         if (worn.diytype() == protocol::DIY_USER_SUIT)
             simple.Suit = worn.value();
     }
+    if (!info.userid().empty())
+        Preferences::SetText(lastProfile, ToJson(info));
     userSimpleInfoChange(simple);
+}
+
+void UserInfoModel::Remember()
+{
+    protocol::SimpleUserInfo known;
+    if (FromJson(Preferences::GetText(lastProfile), known) && known.userid() == *Session::userId)
+        RefreshUserSimpleData(known);
 }
 
 void UserInfoModel::ChangeProfile(const protocol::SimpleUserInfo& changed)

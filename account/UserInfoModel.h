@@ -68,6 +68,7 @@ public:
 
     void RefreshUserSimpleData(const protocol::SimpleUserInfo& info);
     void ChangeProfile(const protocol::SimpleUserInfo& changed); // only what that carries
+    void Remember(); // a child that was here before: without a network it keeps its name and its suit
     void RefreshUserOtherInfoData(const protocol::UserOtherInfo& info);
     void RefreshGoldNum(int64_t num);
     void AddGoldNum(int64_t gold) { RefreshGoldNum(other.goldNum + gold); }

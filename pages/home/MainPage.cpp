@@ -25,6 +25,8 @@
 #include "pages/reports/ValueGuidanceNode.h"
 #include "stage/Clock.h"
 #include "stage/Layout.h"
+#include "stage/Scene.h"
+#include "utils/MiscUtils.h"
 #include "utils/Preferences.h"
 #include "utils/Session.h"
 #include "widgets/UiEventListener.h"
@@ -86,6 +88,10 @@ void MainPage::Init()
         HideUpload(); // It goes on without being watched.
     });
     OfflineManager::Instance()->refreshOffline.Add<&MainPage::OnNetwork>(this);
+    Scene::onFocus.Add(this, [this](bool isBack) {
+        if (isBack)
+            OnNetwork(!MiscUtils::IsNetworkConnecting());
+    });
 }
 
 void MainPage::PracticeWidth()
@@ -109,7 +115,7 @@ void MainPage::Open()
     trainPanl->SendRequest();
     if (!isOffline)
         WidgetManager::SendMessageRequestTrainingDate(); // The child may come from a game.
-    if (*isClickTaskUpLoad) // The big button had to sign the child in first; the answer leads on.
+    if (!isOffline && !Session::token->empty()) // When the big button had to sign the child in first, it leads on.
         MessageProcessor::SendHttpMessage(protocol::REQUEST_USER_INFO_C2S);
     Component::Stop(guide);
     guide = Start(Guide());
@@ -180,7 +186,8 @@ void MainPage::SetBackgroundSound()
     music = Start(PlayMusic());
 }
 
-// After a start without a network even the child's name is not known yet.
+// After a start without a network little is known of the child; while the app was away, it may have trained on another
+// device.
 void MainPage::OnNetwork(bool isOffline)
 {
     HOTFIX(isOffline);
@@ -188,6 +195,7 @@ void MainPage::OnNetwork(bool isOffline)
         return;
     SendNews();
     MessageProcessor::SendHttpMessage(protocol::REQUEST_USER_INFO_C2S);
+    MessageProcessor::SendHttpMessage(protocol::REQUEST_TRAINING_REMINDER_C2S);
     trainPanl->SendRequest();
     if (gameListPanl)
         gameListPanl->RefreshServerData();

@@ -16,6 +16,7 @@
 #include "framework/TipManager.h"
 #include "net/MessageProcessor.h"
 #include "net/OfflineManager.h"
+#include "net/protocol/Messages.h"
 #include "net/protocol/messages.pb.h"
 #include "pages/abilities/AbilityItem.h"
 #include "pages/home/MainPage.h"
@@ -37,17 +38,15 @@ COMPONENT(TrainPanl, Component)
 
 static Ref<MainPage> Home() { return PageManager::Instance->GetPage<MainPage>(); }
 
-static constexpr std::string_view lastSurvey = "recommendedSurvey";
+static std::string LastStatus() { return *Session::userId + "HomeStatus"; }
 
 void TrainPanl::Started()
 {
     BindButtons();
     BindListen();
-    if (const int last = Preferences::GetInt(lastSurvey)) { // It has its place before the server has answered.
-        protocol::SurveyInfo survey;
-        survey.set_surveyid(last);
-        InitTodaySurvey(survey);
-    }
+    // All has its place before the server has answered, also without a network.
+    if (protocol::Msg_S2C last; FromJson(Preferences::GetText(LastStatus()), last))
+        RequestPageStatusS2C(last);
     RefreshOrInitSimpleInfo(UserInfoModel::Instance().simple);
     UserInfoModel::Instance().userSimpleInfoChange.Add<&TrainPanl::RefreshOrInitSimpleInfo>(this);
     Swing();
@@ -243,8 +242,10 @@ void TrainPanl::RequestPageStatusS2C(const protocol::Msg_S2C& msg)
     HOTFIX(msg);
     const bool isKnown = UserInfoModel::Instance().SimpleUser().isfinishfirstdaytask();
     taskStartBtnTxt->SetText(isKnown ? "进入练习" : "免费体验");
-    if (msg.requestpagestatus().has_hps())
+    if (msg.requestpagestatus().has_hps()) {
         InitTodayTask(msg.requestpagestatus().hps().task());
+        Preferences::SetText(LastStatus(), ToJson(msg));
+    }
     if (msg.requestpagestatus().hps().has_recommendsurvey())
         InitTodaySurvey(msg.requestpagestatus().hps().recommendsurvey());
 }
@@ -277,7 +278,6 @@ void TrainPanl::InitTodaySurvey(const protocol::SurveyInfo& survey)
     testNum->SetText(count > 0           ? MiscUtils::NumToString(count) + "人已测试"
             : survey.has_joinsurveynum() ? "来当第一个吧"
                                          : "");
-    Preferences::SetInt(lastSurvey, survey.surveyid());
     UiEventListener::Get(testRecommendBtn)->onClick.Set(this, [open = card->open](Ref<Object>) { open(); });
 }
 

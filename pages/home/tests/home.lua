@@ -63,12 +63,15 @@ for _, trouble_of in ipairs { "", "REQUEST_USER_INFO_C2S" } do
     trouble()
 end
 
--- Without a network the next start comes home all the same, and knows the child when it is back, and what it has had.
+-- Without a network the next start comes home all the same, in the child's own suit; and knows what it has had once there
+-- is one.
 go_home { device = "anna" }
+ask("REQUEST_RESET_USER_INFO_C2S", '{"simpleInfo": {"diyList": [{"diyType": "DIY_USER_SUIT", "value": "100013"}]}}')
 give { days = 2 }
 start { page = "LoginPage", device = "anna", network = false }
 wait("TrainPanl/View")
-expect(not visible("宝贝"))
+expect_visible("宝贝")
+expect_visible("Suits/100013")
 tap("Bar/Tabs/GameListPanl")
 wait(0.5)
 tap("Bar/Tabs/TrainPanl")
@@ -89,3 +92,13 @@ network(true)
 tap("Today/Panel/Start")
 wait("正在恢复在线模式…")
 wait("GameTaskListNode")
+
+-- While the app is put aside, the child goes on on another device.
+go_home {}
+focus(false)
+ask("REQUEST_USER_SIGNIN_C2S")
+ask("REQUEST_RESET_USER_INFO_C2S", '{"simpleInfo": {"nickName": "安安"}}')
+focus(true)
+wait("安安")
+open_node("DressUpNode") wait_still()
+expect(find("Top/Coins/Number").text, "10")
