@@ -196,6 +196,7 @@ void MainPage::OnNetwork(bool isOffline)
     SendNews();
     MessageProcessor::SendHttpMessage(protocol::REQUEST_USER_INFO_C2S);
     MessageProcessor::SendHttpMessage(protocol::REQUEST_TRAINING_REMINDER_C2S);
+    signPageStatus = nullptr; // It may be another day.
     trainPanl->SendRequest();
     if (gameListPanl)
         gameListPanl->RefreshServerData();
