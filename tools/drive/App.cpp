@@ -73,7 +73,8 @@ server::DirectServer& TheServer()
                     return facts;
                 }() },
         [] { return int64_t(Clock::WallSeconds() * 1000); },
-        [random = std::mt19937_64()]() mutable { return random(); }); // Its own: each start seeds the app's anew.
+        // Its own: each start seeds the app's anew. It goes on when the server is restarted, or logins would be alike.
+        [random = std::make_shared<std::mt19937_64>()] { return (*random)(); });
     return server;
 }
 
