@@ -433,6 +433,7 @@ void LoginNode::LoginSuccess()
 {
     HOTFIX();
     UserInfoModel::logining = true;
+    Preferences::Delete(UserInfoModel::endingKey);
     SaveLoginData(*Session::token, *Session::userId);
     OutLineGameManager::Instance()->UploadingGameModel();
     onSignedIn();

@@ -79,7 +79,8 @@ void LoginPage::SetLoginType()
     bool isAsked = true; // whether a stored token, rather than the device itself, leads in
     if (!*IsManuallyLogin) {
         isMandatoryRegist = GetChannelLoginType(Channel());
-        isAsked = *isMandatoryRegist || UserInfoModel::IsLogonByPhone || UserInfoModel::IsLogonByWQ;
+        isAsked = *isMandatoryRegist || UserInfoModel::IsLogonByPhone || UserInfoModel::IsLogonByWQ
+            || Preferences::Has(UserInfoModel::endingKey); // The device itself would lead into a new one.
     }
     const Ref<LoginNode> node = NodeManager::OpenNode<LoginNode>();
     if (!node)

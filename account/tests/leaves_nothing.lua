@@ -58,3 +58,17 @@ for _, mark in ipairs(marks) do expect(table.concat(traces(mark), " "), "") end
 local asked = phone()
 expect(asked[#asked - 1], "Tool.forget()")
 expect(asked[#asked]:match("^Tool.setReminder%(, ,") ~= nil) -- on no day
+
+-- Nor is there when the app was ended before it heard of it.
+go_home { device = "father" }
+ask("REQUEST_RESET_USER_INFO_C2S", '{"simpleInfo": {"nickName": "石榴籽"}}')
+give { coins = 1 }
+expect(#traces("石榴籽") > 1)
+open_node("LogOutNode") wait_still()
+tap("Body/LogOut") wait_still()
+tap("Field/Text") write("确认注销账号")
+trouble("LostAnswer", "REQUEST_CANCEL_ACCOUNT_C2S", 1)
+tap("Panel/Sure") wait(0.5)
+start { device = "father" }
+wait("给家长的话", 15) wait(1)
+expect(table.concat(traces("石榴籽"), " "), "")
