@@ -1,6 +1,7 @@
 #include "stage/Graphic.h"
 #include "stage/Object.h"
 #include "stage/Painter.h"
+#include "stage/Scene.h"
 #include "stage/text/GlyphSheet.h"
 
 COMPONENT(Graphic, Component)
@@ -60,7 +61,19 @@ void Mesh::Clear()
     parts.clear();
 }
 
-bool Graphic::Covers(Vec2 own) const { return object->Area().Contains(own); }
+bool Graphic::Covers(Vec2 own) const { return Reach().Contains(own); }
+
+Rect Graphic::Reach() const
+{
+    constexpr float longest = 2400;
+    const Vec2 canvas = Scene::CanvasSize();
+    Rect area = object->Area();
+    if (canvas.y > longest && area.Height() >= longest && area.Width() > canvas.x) {
+        area.min.y -= canvas.y - longest;
+        area.max.y += canvas.y - longest;
+    }
+    return area;
+}
 
 void Graphic::Redraw()
 {

@@ -47,6 +47,8 @@ public:
     virtual Vec2 OwnSize() const { return {}; } // of the picture in it, for layouts; 0: none
     // Whether a tap at this point of its own space, inside its area or not, is meant for it.
     virtual bool Covers(Vec2 own) const;
+    // Its object's area. What fills the screen is made for phones up to 20:9, and goes on to the ends of a longer one.
+    Rect Reach() const;
 
     void Redraw();
     void SetColor(Color value);

@@ -1,7 +1,6 @@
 #include "stage/Picture.h"
 #include "stage/Assets.h"
 #include "stage/Object.h"
-#include "stage/Scene.h"
 #include "stage/text/GlyphSheet.h"
 #include <numbers>
 
@@ -149,19 +148,16 @@ static void PutRounded(Mesh& mesh, const Piece& piece, float radius, uint32_t co
     }
 }
 
-// Backgrounds are made for phones up to here. On a longer one their upper and lower rims go on to its ends.
-static constexpr float longest = 2400;
-
-static void PutBeyond(Mesh& mesh, const Piece& background, uint32_t color)
+// The upper and lower rims of a background go on to the ends of a long phone.
+static void PutBeyond(Mesh& mesh, const Piece& background, const Rect& reach, uint32_t color)
 {
     const Rect& at = background.at;
-    const float more = Scene::CanvasSize().y - longest;
     const auto put = [&](float from, float to, float rim) {
         const Vec2 left = background.UvAt({ at.min.x, rim }), right = background.UvAt({ at.max.x, rim });
         mesh.Quad({ { at.min.x, from }, { at.max.x, to } }, { left, right }, color);
     };
-    put(at.min.y - more, at.min.y, at.min.y + 1);
-    put(at.max.y, at.max.y + more, at.max.y - 1);
+    put(reach.min.y, at.min.y, at.min.y + 1);
+    put(at.max.y, reach.max.y, at.max.y - 1);
 }
 
 // ---- Drawing ----
@@ -181,7 +177,7 @@ static bool PutOnPixels(float& low, float& high)
 void Picture::Draw(Mesh& mesh)
 {
     const uint32_t tint = Pack(color);
-    Rect area = object->Area();
+    Rect area = sprite ? object->Area() : Reach();
     if (sprite.IsMissing()) {
         if (Assets::showsMissing)
             mesh.Quad(area, {}, Pack({ 1, 0, 1, 0.5f }));
@@ -214,9 +210,9 @@ void Picture::Draw(Mesh& mesh)
         pieces.push_back(sprite.Over(area));
     }
 
-    const Vec2 canvas = Scene::CanvasSize();
-    if (page && pieces.size() == 1 && area.Width() > canvas.x && area.Height() >= longest && canvas.y > longest)
-        PutBeyond(mesh, pieces.front(), tint);
+    const Rect reach = Reach();
+    if (page && pieces.size() == 1 && area == object->Area() && area != reach)
+        PutBeyond(mesh, pieces.front(), reach, tint);
 
     const float part = fill == Fill::Whole ? 1 : std::clamp(filled, 0.f, 1.f);
     const bool isRadial = fill >= Fill::Clockwise && part < 1;

@@ -49,7 +49,7 @@ void HollowOutMask::Draw(Mesh& mesh)
 {
     const uint32_t tint = Pack(color);
     if (hole == Rect())
-        return mesh.Quad(object->Area(), {}, tint);
+        return mesh.Quad(Reach(), {}, tint);
 
     const int count = 4 * segements;
     const float radius = std::min({ float(roundRectangleRadius), hole.Width() / 2, hole.Height() / 2 });
@@ -60,7 +60,7 @@ void HollowOutMask::Draw(Mesh& mesh)
         const Vec2 centre = hole.At(side) - (side * 2 - Vec2 { 1, 1 }) * radius;
         mesh.points.push_back({ centre + Vec2 { std::cos(angle), std::sin(angle) } * radius, {}, tint });
     }
-    const Vec2 size = object->Area().Size() + Vec2(float(outline), float(outline));
+    const Vec2 size = Reach().Size() + Vec2(float(outline), float(outline));
     for (const Vec2 side : sides)
         mesh.points.push_back({ (side - object->Pivot()) * size, {}, tint });
 

@@ -343,10 +343,15 @@ TEST_F(Drawing, AnotherScreenShowsTheSame)
 TEST_F(Drawing, ABackgroundReachesTheEndsOfAVeryLongScreen)
 {
     Pixels pixels { 1, 2, { 255, 0, 0, 255, 0, 255, 0, 255 } };
-    Put({}, { 1440, 2400 })->SetSprite(Sprite::Of(std::make_unique<Texture>(std::move(pixels))));
+    const Ref<Picture> ground = Put({}, { 1440, 2400 });
+    ground->SetSprite(Sprite::Of(std::make_unique<Texture>(std::move(pixels))));
     EXPECT_EQ(See({ { 0, 900 }, { 0, -900 } }), "rg");
     Screen::Open({ .width = 108, .height = 264, .hasWindow = false });
     EXPECT_EQ(See({ { 0, 1310 }, { 0, 1210 }, { 0, -1210 }, { 0, -1310 } }), "rrgg");
+    EXPECT_TRUE(ground->Covers({ 0, -1310 })) << "Nothing below it can be tapped.";
+    ground->SetSprite({});
+    ground->SetColor({ 0, 0, 1 });
+    EXPECT_EQ(See({ { 0, 1310 }, { 0, -1310 } }), "bb");
 }
 
 TEST_F(Drawing, TheCanvasFollowsTheShapeOfTheScreen)
