@@ -19,13 +19,12 @@ static std::vector<int64_t> fingers; // Their place is the finger's number; −1
 
 void Resize(int wide, int tall)
 {
-    constexpr float widest = 0.75f, designWidth = 1080, designHeight = 1920, tabletFrom = 0.625f;
+    constexpr float widest = 0.75f, designWidth = 1080, designHeight = 1920;
     height = tall;
     width = std::min(wide, int(float(tall) * widest));
     const float shape = float(width) / float(height);
-    // Phones match the design's width, tablets its height.
-    Scene::SetCanvasSize(
-        shape >= tabletFrom ? Vec2 { designHeight * shape, designHeight } : Vec2 { designWidth, designWidth / shape });
+    // All of the design is seen: long phones match its width, whatever is wider its height.
+    Scene::SetCanvasSize({ std::max(designWidth, designHeight * shape), std::max(designHeight, designWidth / shape) });
     isDrawn = false;
     isNew = true;
 }

@@ -357,7 +357,7 @@ TEST_F(Drawing, ABackgroundReachesTheEndsOfAVeryLongScreen)
 TEST_F(Drawing, TheCanvasFollowsTheShapeOfTheScreen)
 {
     const std::tuple<int, int, Vec2> cases[] { { 540, 960, { 1080, 1920 } }, { 1080, 2400, { 1080, 2400 } },
-        { 625, 1000, { 1200, 1920 } }, { 768, 1024, { 1440, 1920 } }, { 624, 1000, { 1080, 1730.77f } } };
+        { 625, 1000, { 1200, 1920 } }, { 768, 1024, { 1440, 1920 } }, { 600, 1000, { 1152, 1920 } } };
     for (const auto& [width, height, canvas] : cases) {
         Screen::Resize(width, height);
         EXPECT_NEAR(Scene::CanvasSize().x, canvas.x, 0.01f) << width << " × " << height;
