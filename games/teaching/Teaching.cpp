@@ -3,6 +3,7 @@
 #include "net/protocol/messages.pb.h"
 #include "stage/HotFix.h"
 #include "widgets/EventReceivers.h"
+#include "widgets/SafeAreaMoveDown.h"
 #include <charconv>
 #include <fmt/format.h>
 
@@ -27,6 +28,7 @@ void Teaching::Created()
             ordered.push_back(step);
     std::ranges::stable_sort(ordered, {}, PlaceOf);
     steps = std::move(ordered);
+    SafeAreaMoveDown::MoveDownUI(moveDownObjects, 20);
     for (const Ref<TeachingStep>& step : steps) {
         step->teaching = this;
         step->object->SetActive(step == steps.front());

@@ -11,7 +11,7 @@ class TeachingStep;
 //       Tap           fill=0   Game35Step2
 class Teaching : public Tutorial {
 public:
-    FIELDS(btnMenu, steps)
+    FIELDS(btnMenu, steps, moveDownObjects)
     METHODS(AwakeImpl, OnEnableImpl, OnDisableImpl, Current, AudioPath, Continue, OnMenuClick, Execute)
 
     void Created() override;
@@ -30,7 +30,8 @@ public:
     RoutineRef Execute(float delayTime, std::function<void()> completed, bool realtime = false);
 
     Ref<Object> btnMenu;
-    std::vector<Ref<TeachingStep>> steps; // in their order, once it is shown
+    std::vector<Ref<TeachingStep>> steps;     // in their order, once it is shown
+    std::vector<Ref<Object>> moveDownObjects; // below a notch
 
 private:
     int index = 0; // of the current step
