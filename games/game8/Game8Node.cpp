@@ -69,12 +69,13 @@ GameMapModel Game8Node::SetLayout()
 {
     const GameMap map(gameId);
     GameMapModel size = map.GetTargetMapData(Round().mapConfigId);
-    constexpr float wide = 1.5f, smaller = 0.65f;
-    if (*EternalAppObject::canvasHeight / *EternalAppObject::canvasWidth < wide) {
+    constexpr float wide = 1.5f, smaller = 0.65f, highest = 990; // leaves room for the title
+    const bool isWide = *EternalAppObject::canvasHeight / *EternalAppObject::canvasWidth < wide;
+    if (const float scale = isWide ? smaller : highest / size.mapSize.y; scale < 1) {
         for (float* part :
             { &size.cellSizeWidth, &size.cellSizeHeight, &size.cellSpacingWidth, &size.cellSpacingHeight })
-            *part = std::floor(*part * smaller);
-        size.mapSize = size.mapSize * smaller;
+            *part = std::floor(*part * scale);
+        size.mapSize = size.mapSize * scale;
     }
     const Ref<Grid> grid = stage->Find<Grid>();
     GameMap::SetGridLayoutGroupData(size, grid);
