@@ -41,7 +41,8 @@ using Handler = Event<const TouchEvent&> Touch::*;
 struct LastClick {
     Vec2 at;
     double time = -1;              // in real time
-    std::vector<Ref<Touch>> there; // all that could be touched when it came
+    double lastEcho = -1;          // or the click itself
+    std::vector<Ref<Touch>> there; // all that could be touched when it came; not what lay hidden below the finger
 };
 
 struct State {
@@ -168,8 +169,10 @@ void Land(int finger, Vec2 at)
     contact.clicked = Taker(contact.event.hovered, { &Touch::onClick });
     contact.era = contact.clicked ? contact.clicked->object->Era() : 0;
     contact.pressed = Taker(contact.event.hovered, { &Touch::onPress, &Touch::onRelease });
-    if (Input::IsEcho(at))
+    if (Input::IsEcho(at)) {
         contact.clicked = contact.pressed = nullptr;
+        state->lastClick.lastEcho = Clock::real;
+    }
     contact.isOnButton = Taker(contact.event.hovered, tapsAndDrags) != contact.dragged;
     Tell(contact.pressed, &Touch::onPress, TouchEvent(contact.event));
 }
@@ -231,6 +234,27 @@ bool IsStillOn(const Contact& contact)
     return contact.clicked == Taker(landing.hovered, { &Touch::onClick });
 }
 
+// All that can be touched, without what something else covers around this place
+std::vector<Ref<Touch>> Touchable(Vec2 at)
+{
+    std::vector<Ref<Touch>> all = Scene::Root()->FindAllBelow<Touch>();
+    std::vector<Ref<Touch>> covered;
+    std::vector<Ref<Object>> open;
+    constexpr float aside = Touch::slips / 2;
+    for (const Vec2 away : { Vec2 {}, Vec2 { aside, 0 }, Vec2 { -aside, 0 }, Vec2 { 0, aside }, Vec2 { 0, -aside } }) {
+        TouchEvent event { .at = at + away };
+        LookUnder(event);
+        open.insert(open.end(), event.hovered.begin(), event.hovered.end());
+        std::ranges::copy_if(all, std::back_inserter(covered),
+            [&](const Ref<Touch>& touch) { return Topmost(*touch->object, event.at) != nullptr; });
+    }
+    std::erase_if(all, [&](const Ref<Touch>& touch) {
+        return std::ranges::find(covered, touch) != covered.end()
+            && std::ranges::find(open, Ref<Object>(touch->object)) == open.end();
+    });
+    return all;
+}
+
 void Lift(int finger, bool isCancelled)
 {
     {
@@ -246,7 +270,8 @@ void Lift(int finger, bool isCancelled)
     Release(finger);
     if (const Contact& contact = ContactOf(finger);
         contact.clicked && IsStillOn(contact) && contact.clicked->object->Era() == contact.era) {
-        state->lastClick = { contact.event.pressedAt, Clock::real, Scene::Root()->FindAllBelow<Touch>() };
+        const Vec2 at = contact.event.pressedAt;
+        state->lastClick = { at, Clock::real, Clock::real, Touchable(at) };
         state->clicked = contact.clicked->object;
         Tell(contact.clicked, &Touch::onClick, TouchEvent(contact.event));
         state->clicked = nullptr;
@@ -359,8 +384,9 @@ Ref<Object> Input::TakerAt(Vec2 canvas, Way way)
 bool Input::IsEcho(Vec2 canvas)
 {
     const LastClick& last = state->lastClick;
-    constexpr double soon = 0.35;
-    if (last.time < 0 || Clock::real - last.time > soon || (canvas - last.at).Length() > Touch::slips)
+    constexpr double soon = 0.35, longest = 1.5; // Who hammers on one place goes on for a while.
+    if (last.time < 0 || Clock::real - last.lastEcho > soon || Clock::real - last.time > longest
+        || (canvas - last.at).Length() > Touch::slips)
         return false;
     TouchEvent event { .at = canvas };
     LookUnder(event);

@@ -171,6 +171,26 @@ TEST_F(InputTest, TheSecondOfTwoPressesMeansTheSameThing)
     EXPECT_EQ(tap(), "Rpress Rrelease Rclick ");
 }
 
+TEST_F(InputTest, WhoHammersDoesNotPressWhatTheFirstTapUncovered)
+{
+    Listen(Area("Below", { 0, 0 }, { 300, 300 }), "c");
+    const Ref<Object> lid = Area("Lid", { 0, 0 }, { 300, 300 });
+    Touch::On(lid)->onClick.Add(&*lid, [lid](const TouchEvent&) { lid->SetActive(false); });
+    std::string clicks;
+    const auto tap = [&] {
+        Input::Finger(0, Down, { 0, 0 });
+        Input::Finger(0, Up, { 0, 0 });
+        clicks += Frame();
+        Scene::Frame(0.2);
+    };
+    for (int i = 0; i < 6; ++i)
+        tap();
+    EXPECT_EQ(clicks, "");
+    Scene::Frame(0.2);
+    tap();
+    EXPECT_EQ(clicks, "Bclick ");
+}
+
 TEST_F(InputTest, WhatLiesOnTopTakesTheTap)
 {
     const Ref<Object> below = Area("Below", { 0, 0 }, { 400, 400 }), above = Area("Above", { 0, 0 }, { 400, 40 });
