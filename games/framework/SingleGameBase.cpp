@@ -7,6 +7,7 @@
 #include "games/framework/Answer.h"
 #include "games/framework/AssetsOwner.h"
 #include "games/framework/BriefTeach.h"
+#include "games/framework/Reminders.h"
 #include "games/framework/SingleGameManager.h"
 #include "games/framework/SingleGameRootNode.h"
 #include "net/ServerTimeManager.h"
@@ -103,11 +104,13 @@ void SingleGameBase::Update()
 
 void SingleGameBase::CountIdleTime()
 {
+    if (!InputUtils::AreAtRest())
+        *Reminders::inVain = 0;
     if (gameRoot->IsMenuOpen() || !InputUtils::AreAtRest())
         idleTime = 0;
     else if (Interactable) // What the board shows in between changes nothing.
         idleTime += Clock::step;
-    if (idleTime > patience)
+    if (idleTime > patience * Reminders::Rarer())
         ShowNext();
 }
 
@@ -117,6 +120,7 @@ void SingleGameBase::ShowNext()
     if (!Interactable || IsSpeaking())
         return;
     idleTime = 0;
+    ++*Reminders::inVain;
     if (const Ref<Object> next = NextPiece())
         ShowMissed(next);
     else

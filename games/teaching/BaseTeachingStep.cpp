@@ -2,6 +2,7 @@
 #include "framework/AudioManager.h"
 #include "framework/InputUtils.h"
 #include "games/framework/Answer.h"
+#include "games/framework/Reminders.h"
 #include "games/framework/SingleGameRootNode.h"
 #include "stage/Clock.h"
 #include "stage/HotFix.h"
@@ -77,13 +78,16 @@ float BaseTeachingStep::Say(std::string_view voice)
 void BaseTeachingStep::Update()
 {
     constexpr float patience = 12;
+    if (!InputUtils::AreAtRest())
+        *Reminders::inVain = 0;
     const bool isSpeaking =
         std::ranges::any_of(soundSources, [](const Ref<Sound>& sound) { return sound && sound->IsPlaying(); });
     const bool isIdle = !isSpeaking && InputUtils::AreAtRest() && !SingleGameRootNode::IsMenuOpen();
     idleTime = isIdle ? idleTime + Clock::step : 0;
-    if (idleTime < patience)
+    if (idleTime < patience * Reminders::Rarer())
         return;
     idleTime = 0;
+    ++*Reminders::inVain;
     if (const Ref<Object> next = NextPiece())
         ShowAnswer(Answer::Missed, next);
     else if (!line.empty())
