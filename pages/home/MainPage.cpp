@@ -12,6 +12,7 @@
 #include "framework/PageManager.h"
 #include "framework/TipManager.h"
 #include "games/framework/GameReadyNode.h"
+#include "games/framework/SingleGameManager.h"
 #include "net/MessageProcessor.h"
 #include "net/OfflineManager.h"
 #include "net/SpeechRecognition.h"
@@ -66,7 +67,8 @@ void MainPage::Init()
         && CommonConfigManager::GetValueByKey("GameConfig", "GameID", "40", "GameID"));
 
     OpenTrain(true);
-    UiEventListener::Get(toGame40, "ButtonClick")->onClick.Set(this, [](Ref<Object>) {
+    UiEventListener::Get(toGame40, "ButtonClick")->onClick.Set(this, [this](Ref<Object>) {
+        GoElsewhere();
         SingleGameManager::Instance().enterModalType = EnterModalType::PracticeEnter; // It leads back here.
         Doors::game(40);
         Preferences::SetText("First40", "First40");
@@ -214,10 +216,17 @@ bool MainPage::OpenTab(int tab, Ref<Toggle> toggle, bool isOn)
     }
     if (defaultTabNum == tab)
         return false;
+    GoElsewhere();
     SetPanlAnim(panls[tab], defaultTabNum < tab);
     defaultTabNum = tab;
     chosenAt = Clock::frame;
     return true;
+}
+
+void MainPage::GoElsewhere()
+{
+    SingleGameManager::Instance().CancelStart();
+    MessageProcessor::StopWaiting(this, protocol::REQUEST_SURVEY_DETAIL_C2S);
 }
 
 void MainPage::SetPanlAnim(Ref<Object> next, bool isDirect)

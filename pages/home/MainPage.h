@@ -43,6 +43,7 @@ public:
     void UploadOfflineData(); // and keeps the child from tapping on, though not for long
     void OnUserInfo();        // The server has all that was played without it.
     void OpenTaskList();
+    void GoElsewhere(); // What still waits for the network does not open over the next screen.
 
     // ---- What a new child is shown (Guides.cpp) ----
     void SetFirstGuide();

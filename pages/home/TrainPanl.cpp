@@ -140,6 +140,7 @@ void TrainPanl::BindButtons()
         if (door)
             UiEventListener::Get(button, "ButtonClick")->onClick.Set(this, [door](Ref<Object>) {
                 Home()->EndGuide();
+                Home()->GoElsewhere();
                 door();
             });
     };
@@ -278,7 +279,10 @@ void TrainPanl::InitTodaySurvey(const protocol::SurveyInfo& survey)
     testNum->SetText(count > 0           ? MiscUtils::NumToString(count) + "人已测试"
             : survey.has_joinsurveynum() ? "来当第一个吧"
                                          : "");
-    UiEventListener::Get(testRecommendBtn)->onClick.Set(this, [open = card->open](Ref<Object>) { open(); });
+    UiEventListener::Get(testRecommendBtn)->onClick.Set(this, [open = card->open](Ref<Object>) {
+        Home()->GoElsewhere();
+        open();
+    });
 }
 
 // ---- The big button ----

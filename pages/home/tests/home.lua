@@ -102,3 +102,18 @@ focus(true)
 wait("安安")
 open_node("DressUpNode") wait_still()
 expect(find("Top/Coins/Number").text, "10")
+
+-- What the network brings late does not open over what the child has chosen since.
+for _, button in ipairs { "List/Survey", "More/Draw" } do
+    go_home {}
+    drag({ 0, -500 }, { 0, 0 }, 0.3)
+    wait_still()
+    trouble("Late")
+    tap(button)
+    wait(0.5)
+    tap("Tabs/GameListPanl")
+    wait(12)
+    expect_visible("GameListPanl/View")
+    expect(can_tap() and not visible("TestDetailNode"))
+    trouble()
+end
