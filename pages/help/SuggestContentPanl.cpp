@@ -12,12 +12,26 @@
 #include "stage/Image.h"
 #include "stage/text/Characters.h"
 #include "utils/MiscUtils.h"
+#include "utils/Session.h"
 #include <fmt/format.h>
 
 COMPONENT(SuggestContentPanl, Component)
 
+namespace {
+struct Draft { // of who left the screen before it was sent
+    std::string user, words, contact;
+};
+}
+static PerRun<Draft> draft;
+
 void SuggestContentPanl::Started()
 {
+    if (const Draft last = *draft; last.user == *Session::userId) {
+        options->SetText(last.words);
+        contact->SetText(last.contact);
+    }
+    lastValidText = options->Text();
+    contact->onChange.Add(this, [this] { KeepDraft(); });
     UIUtils::OnClick(confirmBtn->object, [this] { ConfirmBtnClick(); });
     options->onChange.Add<&SuggestContentPanl::OnOptionsValueChange>(this);
     for (size_t i = 0; i < PictureUploaders.size(); ++i) {
@@ -43,11 +57,13 @@ void SuggestContentPanl::OnOptionsValueChange()
     HOTFIX();
     if (std::ranges::none_of(CharactersOf(options->Text()), IsEmoji)) {
         lastValidText = options->Text();
-        return;
+        return KeepDraft();
     }
     options->SetText(lastValidText);
     TipManager::OpenTip(TipType::SimpleTip, "暂不支持输入emoji");
 }
+
+void SuggestContentPanl::KeepDraft() { draft = Draft { *Session::userId, options->Text(), contact->Text() }; }
 
 void SuggestContentPanl::ConfirmBtnClick()
 {
@@ -80,9 +96,11 @@ void SuggestContentPanl::UploadJpg2ServerResult(const std::vector<std::string>& 
 
 static const MessageProcessor::Result sent { protocol::REPORT_FEEDBACK_C2S,
     [](const protocol::CommonResult_S2C& result) {
-        if (result.success())
+        if (result.success()) {
             for (const std::string& address : result.c2s().reportfeedback().imgurls())
                 OSSUtils::Keep(address);
+            draft = Draft();
+        }
         if (const Ref<FeedBackNode> node = NodeManager::GetNode<FeedBackNode>())
             node->suggestContentPanl->ShowFeedBackData(result);
     } };

@@ -22,6 +22,7 @@ public:
 
 private:
     void OnOptionsValueChange();
+    void KeepDraft();
     void ConfirmBtnClick();
     void UploadJpg2ServerResult(const std::vector<std::string>& imgUrls);
     void Fail();

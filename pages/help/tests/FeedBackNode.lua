@@ -52,6 +52,11 @@ for _, break_it in ipairs {
     expect_visible("2/3")
 end
 trouble()
+back() wait_gone("FeedBackNode") -- What was written waits there.
+open_node("FeedBackNode") wait_still()
+expect(find("Words/Field/Text").text, "游戏很好玩")
+pick("Picture1", "photo.png")
+tap("问题反馈")
 tap("提交")
 wait("谢谢您的反馈！", 6)
 wait_gone("FeedBackNode", 5)
