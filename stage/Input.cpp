@@ -43,6 +43,13 @@ struct LastClick {
     double time = -1;              // in real time
     double lastEcho = -1;          // or the click itself
     std::vector<Ref<Touch>> there; // all that could be touched when it came; not what lay hidden below the finger
+
+    bool IsGoingOn(Vec2 canvas) const // Small hands press twice, or hammer.
+    {
+        constexpr double soon = 0.35, longest = 2;
+        return time >= 0 && Clock::real - lastEcho <= soon && Clock::real - time <= longest
+            && (canvas - at).Length() <= Touch::slips;
+    }
 };
 
 struct State {
@@ -169,10 +176,10 @@ void Land(int finger, Vec2 at)
     contact.clicked = Taker(contact.event.hovered, { &Touch::onClick });
     contact.era = contact.clicked ? contact.clicked->object->Era() : 0;
     contact.pressed = Taker(contact.event.hovered, { &Touch::onPress, &Touch::onRelease });
-    if (Input::IsEcho(at)) {
+    if (Input::IsEcho(at))
         contact.clicked = contact.pressed = nullptr;
+    if (!contact.clicked && !contact.pressed && state->lastClick.IsGoingOn(at))
         state->lastClick.lastEcho = Clock::real;
-    }
     contact.isOnButton = Taker(contact.event.hovered, tapsAndDrags) != contact.dragged;
     Tell(contact.pressed, &Touch::onPress, TouchEvent(contact.event));
 }
@@ -384,9 +391,7 @@ Ref<Object> Input::TakerAt(Vec2 canvas, Way way)
 bool Input::IsEcho(Vec2 canvas)
 {
     const LastClick& last = state->lastClick;
-    constexpr double soon = 0.35, longest = 1.5; // Who hammers on one place goes on for a while.
-    if (last.time < 0 || Clock::real - last.lastEcho > soon || Clock::real - last.time > longest
-        || (canvas - last.at).Length() > Touch::slips)
+    if (!last.IsGoingOn(canvas))
         return false;
     TouchEvent event { .at = canvas };
     LookUnder(event);
