@@ -5,33 +5,43 @@
 #include <GLES3/gl3.h>
 #include <stdexcept>
 
-static constexpr const char* vertexShader = R"(#version 300 es
+static constexpr const char* vertexShader = R"(
 uniform vec4 view; // its centre, and what stretches it over the whole picture
 layout(location = 0) in vec2 at;
 layout(location = 1) in vec2 uv;
 layout(location = 2) in vec4 color;
-out vec2 place;
 out vec4 tint;
+out vec2 place;
 void main() {
     gl_Position = vec4((at - view.xy) * view.zw, 0.0, 1.0);
     place = uv;
     tint = color;
 })";
-static constexpr const char* fragmentShader = R"(#version 300 es
-precision mediump float;
+static constexpr const char* fragmentShader = R"(
 uniform sampler2D pixels;
-in highp vec2 place;
 in vec4 tint;
+in highp vec2 place;
 out vec4 result;
 void main() { result = texture(pixels, place, -0.5) * tint; })"; // Smaller copies serve below half the size.
 
+// Without a chip, rectangles take half the time where they need no smaller copies, or have no picture.
+static constexpr const char* largeShader = R"(
+uniform sampler2D pixels;
+in vec4 tint;
+in vec2 place;
+out vec4 result;
+void main() { result = texture(pixels, place) * tint; })";
+static constexpr const char* tintShader = R"(
+in vec4 tint;
+out vec4 result;
+void main() { result = tint; })";
+
 // The same, seen only where a layer has something
-static constexpr const char* throughShader = R"(#version 300 es
-precision mediump float;
+static constexpr const char* throughShader = R"(
 uniform sampler2D pixels;
 uniform sampler2D layer;
-in highp vec2 place;
 in vec4 tint;
+in highp vec2 place;
 out vec4 result;
 void main() { result = texelFetch(layer, ivec2(gl_FragCoord.xy), 0) * (texture(pixels, place).a * tint.a); })";
 
@@ -40,8 +50,9 @@ struct Program {
     GLuint id;
     GLint view;
 };
-static Program plain, through;
-static uint32_t white, nearest; // nearest: takes one pixel in place of four
+static Program plain, large, tinted, through;
+static uint32_t white;
+static uint32_t nearest, full; // How pixels are taken: one in place of four; never from the smaller copies
 
 // What is drawn into: the window or a picture in its place, then a layer for each mask inside of the last.
 struct Target {
@@ -66,7 +77,10 @@ static size_t current;
 static GLuint Compile(GLenum kind, const char* text)
 {
     const GLuint shader = glCreateShader(kind);
-    glShaderSource(shader, 1, &text, nullptr);
+    const bool isExact = kind == GL_VERTEX_SHADER || !Gl::HasChip(); // A processor would only lose time by rounding.
+    const char* const texts[] { "#version 300 es\n",
+        isExact ? "precision highp float; precision highp sampler2D;" : "precision mediump float;", text };
+    glShaderSource(shader, GLsizei(std::size(texts)), texts, nullptr);
     glCompileShader(shader);
     GLint isFine = 0;
     glGetShaderiv(shader, GL_COMPILE_STATUS, &isFine);
@@ -93,12 +107,14 @@ uint32_t Gl::NewTexture(uint32_t format, int width, int height, const void* byte
     GLuint id = 0;
     glGenTextures(1, &id);
     glBindTexture(GL_TEXTURE_2D, id);
+    glTexParameteri(GL_TEXTURE_2D, GL_TEXTURE_MIN_FILTER, levels > 1 ? GL_LINEAR_MIPMAP_NEAREST : GL_LINEAR);
     const uint32_t kept = format == GL_RGBA ? GL_RGBA8 : format == GL_RED ? GL_R8 : format;
-    if (levels > 1)
+    if (levels > 1 && format != blueFirst) // which it does not take
         glTexStorage2D(GL_TEXTURE_2D, levels, kept, width, height);
     else
-        glTexImage2D(GL_TEXTURE_2D, 0, GLint(kept), width, height, 0, format, GL_UNSIGNED_BYTE, bytes);
-    glTexParameteri(GL_TEXTURE_2D, GL_TEXTURE_MIN_FILTER, GL_LINEAR);
+        for (int level = 0; level < levels; ++level)
+            glTexImage2D(
+                GL_TEXTURE_2D, level, GLint(kept), width >> level, height >> level, 0, format, GL_UNSIGNED_BYTE, bytes);
     glTexParameteri(GL_TEXTURE_2D, GL_TEXTURE_MAG_FILTER, GL_LINEAR);
     glTexParameteri(GL_TEXTURE_2D, GL_TEXTURE_WRAP_S, GL_CLAMP_TO_EDGE);
     glTexParameteri(GL_TEXTURE_2D, GL_TEXTURE_WRAP_T, GL_CLAMP_TO_EDGE);
@@ -106,10 +122,44 @@ uint32_t Gl::NewTexture(uint32_t format, int width, int height, const void* byte
     return id;
 }
 
+static uint32_t NewSampler(GLint way)
+{
+    uint32_t id = 0;
+    glGenSamplers(1, &id);
+    for (const GLenum filter : { GL_TEXTURE_MIN_FILTER, GL_TEXTURE_MAG_FILTER })
+        glSamplerParameteri(id, filter, way);
+    for (const GLenum wrap : { GL_TEXTURE_WRAP_S, GL_TEXTURE_WRAP_T })
+        glSamplerParameteri(id, wrap, GL_CLAMP_TO_EDGE);
+    return id;
+}
+
+// Whether those rectangles have their own colour: llvmpipe may take the place in the picture for it.
+static bool KeepsTint()
+{
+    static constexpr Vec2 corners[] { { -1, -1 }, { 1, -1 }, { 1, 1 }, { 1, 1 }, { -1, 1 }, { -1, -1 } };
+    glUseProgram(large.id);
+    glUniform4f(large.view, 0, 0, 1, 1);
+    glBindVertexArray(0);
+    glBindBuffer(GL_ARRAY_BUFFER, 0);
+    glEnableVertexAttribArray(0);
+    glVertexAttribPointer(0, 2, GL_FLOAT, false, 0, corners);
+    glVertexAttrib2f(1, 0.5f, 0.5f);
+    glVertexAttrib4f(2, 1, 0, 1, 1);
+    glBindTexture(GL_TEXTURE_2D, white);
+    glDrawArrays(GL_TRIANGLES, 0, 6);
+    uint8_t pixel[4] {};
+    glReadPixels(0, 0, 1, 1, GL_RGBA, GL_UNSIGNED_BYTE, pixel);
+    return pixel[0] == 255 && pixel[1] == 0 && pixel[2] == 255;
+}
+
 void Gl::Start()
 {
     isRunning = true;
+    const bool hasChip = HasChip();
+    colors = hasChip ? GL_RGBA : blueFirst;
     plain = Link(fragmentShader);
+    large = Link(largeShader);
+    tinted = Link(tintShader);
     through = Link(throughShader);
     glUniform1i(glGetUniformLocation(through.id, "layer"), 1);
     targets.assign(1, {});
@@ -133,17 +183,15 @@ void Gl::Start()
     Painter::hasNewCorners = true;
 
     const uint32_t pixel = ~0u;
-    white = NewTexture(GL_RGBA, 1, 1, &pixel);
-    glGenSamplers(1, &nearest);
-    for (const GLenum filter : { GL_TEXTURE_MIN_FILTER, GL_TEXTURE_MAG_FILTER })
-        glSamplerParameteri(nearest, filter, GL_NEAREST);
-    for (const GLenum wrap : { GL_TEXTURE_WRAP_S, GL_TEXTURE_WRAP_T })
-        glSamplerParameteri(nearest, wrap, GL_CLAMP_TO_EDGE);
+    white = NewTexture(colors, 1, 1, &pixel);
+    nearest = NewSampler(GL_NEAREST);
+    full = NewSampler(GL_LINEAR);
     glEnable(GL_BLEND);
     glBlendFunc(GL_ONE, GL_ONE_MINUS_SRC_ALPHA);
     glPixelStorei(GL_UNPACK_ALIGNMENT, 1);
     glPixelStorei(GL_PACK_ALIGNMENT, 1);
-    keepsWindow = !HasChip() && StillShowsLast();
+    hasFastWays = !hasChip && KeepsTint();
+    keepsWindow = !hasChip && StillShowsLast();
 }
 
 void Gl::Stop()
@@ -161,7 +209,7 @@ static void Resize(Target& target, int width, int height)
     target = {};
     if (width <= 0)
         return;
-    target = { 0, Gl::NewTexture(GL_RGBA, width, height, nullptr), width, height };
+    target = { 0, Gl::NewTexture(Gl::colors, width, height, nullptr), width, height };
     glGenFramebuffers(1, &target.frame);
     glBindFramebuffer(GL_FRAMEBUFFER, target.frame);
     glFramebufferTexture2D(GL_FRAMEBUFFER, GL_COLOR_ATTACHMENT0, GL_TEXTURE_2D, target.texture, 0);
@@ -275,6 +323,18 @@ static bool CutTo(const Rect& area, int width, int height, const Rect& view)
     return left < right && bottom < top;
 }
 
+// Whether a triangle shows its picture at less than half the size: there the smaller copies serve.
+static bool IsSmall(uint32_t corner, Vec2 picture, Vec2 pixelsPerPoint)
+{
+    const auto at = [&](uint32_t i) -> const Vertex& { return Painter::points[Painter::corners[corner + i % 3]]; };
+    for (const uint32_t i : { 0, 1, 2 }) {
+        const Vec2 own = (at(i + 1).uv - at(i).uv) * picture, seen = (at(i + 1).at - at(i).at) * pixelsPerPoint;
+        if (own.x * own.x + own.y * own.y > 4 * (seen.x * seen.x + seen.y * seen.y))
+            return true;
+    }
+    return false;
+}
+
 void Gl::Draw(int width, int height, const Rect& view, Color background, const Rect& part)
 {
     Send();
@@ -288,10 +348,21 @@ void Gl::Draw(int width, int height, const Rect& view, Color background, const R
     glClearColor(0, 0, 0, 0); // of the layers
 
     const Program* program = nullptr;
+    uint32_t sampler = 0;
+    const auto draw = [&](const Program& needed, uint32_t way, uint32_t from, uint32_t to) {
+        if (std::exchange(program, &needed) != &needed) {
+            glUseProgram(program->id);
+            glUniform4f(program->view, view.Centre().x, view.Centre().y, 2 / view.Width(), 2 / view.Height());
+        }
+        if (std::exchange(sampler, way) != way)
+            glBindSampler(0, way);
+        glDrawElements(
+            GL_TRIANGLES, GLsizei(to - from), GL_UNSIGNED_INT, reinterpret_cast<const void*>(from * sizeof(uint32_t)));
+    };
+    const Vec2 pixelsPerPoint = Vec2 { float(width), float(height) } / view.Size();
     int clip = 0;
     size_t depth = 0;
     uint32_t begin = 0;
-    bool isSharp = false;
     for (const Painter::Batch& batch : Painter::batches) {
         const uint32_t first = std::exchange(begin, batch.end);
         if (batch.clip != clip) {
@@ -315,18 +386,24 @@ void Gl::Draw(int width, int height, const Rect& view, Color background, const R
             texture->lastDrawing = Texture::drawings;
         if (!isSeen || first == batch.end || (!texture && batch.texture != Ref<Texture>())) // one that went
             continue;
-        if (const Program* needed = batch.step == Painter::Step::Through ? &through : &plain; program != needed) {
-            program = needed;
-            glUseProgram(program->id);
-            glUniform4f(program->view, view.Centre().x, view.Centre().y, 2 / view.Width(), 2 / view.Height());
-        }
-        if (isSharp != (batch.isSharp && texture)) {
-            isSharp = !isSharp;
-            glBindSampler(0, isSharp ? nearest : 0);
-        }
         glBindTexture(GL_TEXTURE_2D, texture ? Find(*texture) : white);
-        glDrawElements(GL_TRIANGLES, GLsizei(batch.end - first), GL_UNSIGNED_INT,
-            reinterpret_cast<const void*>(first * sizeof(uint32_t)));
+        const uint32_t way = batch.isSharp && texture ? nearest : 0;
+        if (batch.step == Painter::Step::Through || !hasFastWays) {
+            draw(batch.step == Painter::Step::Through ? through : plain, way, first, batch.end);
+            continue;
+        }
+        if (!texture || way) {
+            draw(texture ? large : tinted, way, first, batch.end);
+            continue;
+        }
+        const auto isSmall = [&, size = Vec2 { float(texture->width), float(texture->height) }](
+                                 uint32_t corner) { return IsSmall(corner, size, pixelsPerPoint); };
+        for (uint32_t from = first, to = first; to < batch.end; from = to) {
+            const bool areSmall = isSmall(from);
+            while (to < batch.end && isSmall(to) == areSmall)
+                to += 3;
+            areSmall ? draw(plain, 0, from, to) : draw(large, full, from, to);
+        }
     }
     glBindSampler(0, 0);
     glDisable(GL_SCISSOR_TEST);

@@ -20,6 +20,8 @@ struct Gl {
     static Pixels Read(int x, int y, int width, int height); // of what was drawn last; from the upper left corner
     static Pixels DrawAlone(int width, int height, const Rect& view); // beside all that, with nothing behind it
 
+    static constexpr uint32_t blueFirst = 0x80e1; // GL_BGRA_EXT
+    static inline uint32_t colors = 0;            // the order of a picture's: without a chip that of the window
     // levels: with room for so many copies in all, each of half the size. They have to be told at once, or the driver
     // makes it twice.
     static uint32_t NewTexture(uint32_t format, int width, int height, const void* bytes, int levels = 1);
@@ -38,5 +40,6 @@ struct Gl {
 private:
     static void KeepTextures();
     static inline bool isRunning = false;
+    static inline bool hasFastWays = false; // for rectangles, without a chip
     static inline bool keepsWindow = false; // Its next picture begins as its last one.
 };
