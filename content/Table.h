@@ -2,6 +2,8 @@
 #include "stage/Fields.h"
 #include "utils/Json.h"
 #include <functional>
+#include <map>
+#include <optional>
 #include <string>
 #include <vector>
 
@@ -10,10 +12,18 @@ struct TableCheck {
     const Json& rows;
     std::function<void(size_t row, const std::string& text)> complain;
     std::function<bool(std::string_view bundle, std::string_view name)> hasPicture; // ("GameAbility", "l_10")
+    std::string_view name;                                                          // "Game7_1PassConfig"
+    std::function<std::optional<Json>(std::string_view name)> read;                 // another one of its folder
+
+    // Both throw when there is none.
+    const Json& Beside(std::string_view table) const;
+    const Json& Row(std::string_view table, const std::string& id) const; // the one that begins with this
+    const Json& Row(std::string_view table, int id) const { return Row(table, std::to_string(id)); }
+    mutable std::map<std::string, Json> known {}; // Many rows ask for the same.
 };
 
 // Whoever reads a table says so beside the code that reads it; from that the packer knows which tables and columns are
-// in use, and proves what the table promises:
+// in use, and proves what the table promises. Of a game's tables that came by download the app asks the same:
 //     static const Table passes { "Game7_*Config", { { "Id", Table::Number }, { "Tiles" } }, CheckEachIsSolvable };
 struct Table {
     enum Holds {
@@ -40,7 +50,12 @@ struct Table {
     std::vector<Column> columns; // Rows have them in this order: some are found by their number.
     Check check;
 
-    static inline const Table* newest = nullptr; // from here the packer goes through all of them
+    static const Table* Find(std::string_view name); // none: nobody reads it
+    const Column* FindColumn(std::string_view name) const;
+    void Prove(const TableCheck& check) const; // What its own check throws is a complaint, too.
+
+private:
+    static inline const Table* newest = nullptr; // from here one gets to all of them
     const Table* const next;
 };
 
@@ -73,4 +88,24 @@ template <class Row> std::vector<Table::Column> ColumnsOf()
                 return ReadCell(*field.type, field.In(&row), cell);
             } });
     return columns;
+}
+
+// ---- Checks of single rows ----
+//     static void CheckRound(const Game7Round& round, const TableCheck&) { WantBetween("Tiles", round.tiles, 2, 30); }
+//     static const Table rounds { "Game7_*PassConfig", ColumnsOf<Game7Round>(), CheckEach<Game7Round, CheckRound> };
+// Whatever `look` throws is what is wrong with the row: so it can simply make a board of it.
+
+void Want(bool isSo, const std::string& otherwise);
+void WantBetween(std::string_view column, double value, double least, double most);
+
+template <class Row, void (*look)(const Row& row, const TableCheck& check)> void CheckEach(const TableCheck& check)
+{
+    const std::vector<Row> rows = RowsOf<Row>(check.rows);
+    for (size_t i = 0; i < rows.size(); ++i) {
+        try {
+            look(rows[i], check);
+        } catch (const std::exception& mistake) {
+            check.complain(i, mistake.what());
+        }
+    }
 }

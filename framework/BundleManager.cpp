@@ -1,4 +1,5 @@
 #include "framework/BundleManager.h"
+#include "content/Table.h"
 #include "framework/EternalAppObject.h"
 #include "framework/FrameworkNecessaryUtils.h"
 #include "stage/Assets.h"
@@ -163,14 +164,23 @@ std::optional<std::string> BundleManager::GetCommonJson(std::string_view jsonNam
     return Read(std::string(diretoryPath) + "/Config/" + std::string(jsonName));
 }
 
-// Whether each row has what each row of the app's own copy has: the app reads it without asking.
-static bool HasAllColumns(const Json& table, const Json& own)
+// Whether each row has what each row of the app's own copy has: the app reads it without asking. Where it reads rows as
+// structs, they may lack columns, and capitals don't count.
+static bool HasAllColumns(std::string_view name, const Json& table, const Json& own)
 {
     if (own.Rows().empty() || table.IsObject())
         return own.Rows().empty();
+    const Table* const described = Table::Find(name);
     return std::ranges::all_of(own.Rows()[0].Properties(), [&](const Json::Property& column) {
-        const auto has = [&](const Json& row) { return row.Find(column.name) != nullptr; };
-        return std::ranges::all_of(table.Rows(), has) || !std::ranges::all_of(own.Rows(), has);
+        const Table::Column* const known = described ? described->FindColumn(column.name) : nullptr;
+        const auto has = [&](const Json& row) {
+            return row.Find(column.name)
+                || (known && known->reads && std::ranges::any_of(row.Properties(), [&](const Json::Property& one) {
+                       return IsSameName(one.name, column.name);
+                   }));
+        };
+        return (known && known->holds == Table::Optional) || std::ranges::all_of(table.Rows(), has)
+            || !std::ranges::all_of(own.Rows(), has);
     });
 }
 
@@ -185,7 +195,7 @@ std::optional<Json> BundleManager::GetCommonJsonData(std::string_view jsonName, 
         table = text ? Json::Parse(*text) : text.error();
         const Result<std::string> ownText = i + 1 < files.size() ? ReadFile(files[i + 1]) : Error {};
         const Result<Json> own = ownText ? Json::Parse(*ownText) : ownText.error();
-        if (table && (!own || HasAllColumns(*table, *own)))
+        if (table && (!own || HasAllColumns(jsonName, *table, *own)))
             return std::move(*table);
         SetAside(path);
     }

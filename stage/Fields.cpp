@@ -62,7 +62,7 @@ static bool ParseNumbers(std::string_view text, float* values, size_t count)
     return true;
 }
 
-// #RGB, #RRGGBB or #RRGGBBAA
+// #RGB, #RGBA, #RRGGBB or #RRGGBBAA
 static bool ParseColor(std::string_view text, Color& color)
 {
     if (text.empty() || text[0] != '#')
@@ -73,7 +73,9 @@ static bool ParseColor(std::string_view text, Color& color)
     if (error != std::errc() || stopped != text.data() + text.size())
         return false;
     if (text.size() == 3)
-        bits = ((bits >> 8) * 0x110000 | (bits >> 4 & 15) * 0x1100 | (bits & 15) * 0x11) << 8 | 255;
+        bits = bits << 4 | 15;
+    if (text.size() == 3 || text.size() == 4)
+        bits = ((bits >> 12) * 0x1000000 | (bits >> 8 & 15) * 0x10000 | (bits >> 4 & 15) * 0x100 | (bits & 15)) * 0x11;
     else if (text.size() == 6)
         bits = bits << 8 | 255;
     else if (text.size() != 8)

@@ -18,7 +18,6 @@ static const std::vector<Table::Column> levelColumns { { "Level", Table::Number 
     Number("SurplusTimeAddScore", "0"), Number("SurplusErrorToScore", "0"), Number("FailSwitch", "0"),
     { .name = "ClickRightScore", .usual = "10" }, { .name = "ClickWrongScore", .usual = "0" },
     { "Age", Table::Optional } }; // The server reads it: for whom the level is, if not for children from 3 to 10.
-static const Table freeLevels { "Game*_1Config", levelColumns }, taskLevels { "Game*_2Config", levelColumns };
 static const Table starRows { "Game*ScoreToStar",
     { { "Level", Table::Number }, Number("Star1Score", "0"), Number("Star2Score", "0"), Number("Star3Score", "0"),
         { "Star1Time", Table::Number }, { "Star2Error", Table::Number }, { "Star2Time", Table::Number },
@@ -77,6 +76,36 @@ static GameCommonConfig ReadLevel(const Json& row)
     level.clickWrongScoreDic = ReadScores<int>(row["ClickWrongScore"].Text());
     return level;
 }
+
+namespace {
+struct RoundEnd { // what most games' rounds have: so many right answers
+    FIELDS(targetNumber)
+    int targetNumber = 1;
+};
+}
+
+// Each level's rounds are there, and come to an end.
+static void CheckLevels(const TableCheck& check)
+{
+    constexpr std::string_view ending = "Config";
+    const std::string rounds = std::string(check.name.substr(0, check.name.size() - ending.size())) + "PassConfig";
+    for (size_t i = 0; i < check.rows.Count(); ++i) {
+        try {
+            const GameCommonConfig level = ReadLevel(check.rows[i]);
+            Want(!level.allRoundByLevel.empty(), "PassRound names no round");
+            for (const std::string& id : level.allRoundByLevel) {
+                RoundEnd round;
+                ReadRow(FieldsOf<RoundEnd>(), &round, check.Row(rounds, id));
+                const bool hasEnd = level.failSwitch && (level.gameTime > 0 || level.targetScore > 0);
+                Want(hasEnd || round.targetNumber > 0, "nothing ends its round " + id);
+            }
+        } catch (const std::exception& mistake) {
+            check.complain(i, mistake.what());
+        }
+    }
+}
+static const Table freeLevels { "Game*_1Config", levelColumns, CheckLevels },
+    taskLevels { "Game*_2Config", levelColumns, CheckLevels };
 
 static GameDataToStarConfig ReadStars(const Json& row)
 {

@@ -1,6 +1,8 @@
 #include "games/framework/GameMap.h"
 #include "framework/EternalAppObject.h"
 #include "games/framework/SingleGameManager.h"
+#include "stage/Log.h"
+#include <algorithm>
 #include <fmt/format.h>
 
 Json MapSizeTable(int gameId)
@@ -56,6 +58,30 @@ std::vector<Table::Column> GameMap::Columns()
     return columns;
 }
 
+static constexpr float usualWidth = 1080; // of a canvas
+
+void GameMap::Check(const TableCheck& check)
+{
+    for (size_t i = 0; i < check.rows.Count(); ++i) {
+        try {
+            const GameMapModel size = ReadModel(check.rows[i], usualWidth);
+            WantBetween("MapRow", size.mapRow, 1, 20);
+            WantBetween("MapColumn", size.mapColumn, 1, 20);
+            Want(std::min(size.cellSizeWidth, size.cellSizeHeight) > 0, "its cells have no size");
+        } catch (const std::exception& mistake) {
+            check.complain(i, mistake.what());
+        }
+    }
+}
+
+GameMapModel GameMap::SizeIn(const TableCheck& check, int index)
+{
+    const std::string table = std::string(check.name.substr(0, check.name.find('_'))) + "MapSizeConfig";
+    const GameMap map(check.Beside(table), usualWidth);
+    WantBetween("its place in " + table, index, 1, double(map.gameMapModels.size()));
+    return map.GetTargetMapData(index);
+}
+
 GameMap::GameMap(int gameId)
     : GameMap(MapSizeTable(gameId), *EternalAppObject::canvasWidth)
 {
@@ -67,7 +93,13 @@ GameMap::GameMap(const Json& table, float canvasWidth)
         gameMapModels.push_back(ReadModel(row, canvasWidth));
 }
 
-const GameMapModel& GameMap::GetTargetMapData(int index) const { return gameMapModels.at(size_t(index) - 1); }
+const GameMapModel& GameMap::GetTargetMapData(int index) const
+{
+    const int nearest = std::clamp(index, 1, std::max(int(gameMapModels.size()), 1));
+    if (nearest != index)
+        WriteLog(LogKind::Error, fmt::format("there is no size {} of the board", index));
+    return gameMapModels.at(size_t(nearest) - 1);
+}
 
 void GameMap::SetGridLayoutGroupData(const GameMapModel& model, Ref<Grid> grid)
 {

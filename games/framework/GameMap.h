@@ -17,7 +17,7 @@ struct GameMapModel {
 
 // The sizes of a game's board, from its table Game<N>MapSizeConfig. Each is as wide as the screen allows.
 //
-//     static const Table sizes { "Game7MapSizeConfig", GameMap::Columns() };
+//     static const Table sizes { "Game7MapSizeConfig", GameMap::Columns(), GameMap::Check };
 //     const GameMap map(gameId);
 //     map.SetGridLayoutGroupData(map.GetTargetMapData(1), board);
 class GameMap : public Thing {
@@ -25,10 +25,13 @@ public:
     explicit GameMap(int gameId);
     GameMap(const Json& table, float canvasWidth);
 
-    const GameMapModel& GetTargetMapData(int index) const; // by its place in the table, from 1 on
+    const GameMapModel& GetTargetMapData(int index) const; // by its place in the table, from 1 on, or the nearest one
     static void SetGridLayoutGroupData(const GameMapModel& model, Ref<Grid> grid);
 
     static std::vector<Table::Column> Columns();
+    static void Check(const TableCheck& check);
+    // For the check of a game's rounds: the size at this place of its table. Throws when there is none.
+    static GameMapModel SizeIn(const TableCheck& check, int index);
 
     std::vector<GameMapModel> gameMapModels;
 };

@@ -10,7 +10,7 @@
 //         int Target() const { return 5; } // so many right answers end the round; 0: they don't
 //     };
 //     class Game7Node : public GameOf<Game7Round> { …  Round().tiles  … };
-//     static const Table rounds { "Game7_*PassConfig", ColumnsOf<Game7Round>() };
+//     static const Table rounds { "Game7_*PassConfig", ColumnsOf<Game7Round>(), CheckEach<Game7Round, CheckRound> };
 template <class Row> class GameOf : public SingleGameBase {
 public:
     void InitGameModel(int id, int level) override

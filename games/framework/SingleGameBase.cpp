@@ -422,7 +422,8 @@ float SingleGameBase::TimeLeft() const
 bool SingleGameBase::IsTimeUp() const
 {
     const GameCommonConfig& level = gameModel->gameConfig.commonConfig;
-    return level.failSwitch && level.gameTime > 0 && TimeLeft() <= 0;
+    const bool isCountedDown = level.failSwitch || gameRoot->gameCommonPnl->CountdownTimerGo()->IsActive();
+    return isCountedDown && level.gameTime > 0 && TimeLeft() <= 0;
 }
 
 std::string SingleGameBase::PerSecond(float count) const

@@ -485,7 +485,11 @@ Sprite SingleGameManager::PlainDrawing(int index) const
     return BundleManager::GetSprite(fmt::format("gamelist_{}", index + 1), plainDrawings);
 }
 
-Sprite SingleGameManager::GetDrawSprite(int index) const { return Drawings().at(index); }
+Sprite SingleGameManager::GetDrawSprite(int index) const
+{
+    const std::vector<Sprite>& all = Drawings();
+    return index >= 0 && index < std::ssize(all) ? all[index] : Sprite(); // Tables may name others.
+}
 
 void SingleGameManager::SetDrawSprite(Sprite sprite, int index)
 {

@@ -7,6 +7,7 @@
 #include "framework/UIUtils.h"
 #include "games/framework/Answer.h"
 #include "games/framework/BriefTeach.h"
+#include "games/framework/DownloadedTables.h"
 #include "games/framework/SingleGameManager.h"
 #include "stage/HotFix.h"
 #include "stage/Input.h"
@@ -45,13 +46,18 @@ void SingleGameRootNode::CreateGame(int gameId, int level, std::string_view game
             GiveUp();
         return;
     }
+    DownloadedTables::Check(gameId);
     currentGame = LoadSingleGameTemplate(gameId);
     if (!currentGame)
         return GiveUp();
     manager.currentGame = currentGame;
     gameCommonPnl->object->SetActive(true);
     currentGame->object->SetIndex(0);
-    currentGame->GameInit(gameId, level);
+    try {
+        currentGame->GameInit(gameId, level);
+    } catch (const std::exception& error) {
+        return BeginAnew(error.what());
+    }
     UIUtils::DelayExecuteAction(0.05f, [game = currentGame, gameId, level] {
         if (game)
             game->gameRoot->GameStart(gameId, level);
@@ -65,6 +71,19 @@ void SingleGameRootNode::GiveUp()
     SingleGameManager::Instance().isTeaching = false;
     SingleGameManager::openMainPage(InterfaceType::None);
     TipManager::OpenTip(TipType::SimpleTip, "30012000370");
+}
+
+// No board can be made of what the tables say. The app's own ones are good.
+void SingleGameRootNode::BeginAnew(const std::string& why)
+{
+    const int game = currentGame->gameId, level = currentGame->gameLevel;
+    WriteLog(LogKind::Error, fmt::format("level {} of game {}: {}", level, game, why));
+    if (DownloadedTables::SetAside(game)) {
+        currentGame->object->Destroy();
+        return CreateGame(game, level, SingleGameManager::Instance().gameName);
+    }
+    SingleGameManager::Instance().GameExit(false, false); // The page that opens closes all tips.
+    TipManager::OpenTip(TipType::SimpleTip, "30012000520", 3);
 }
 
 Ref<SingleGameBase> SingleGameRootNode::LoadSingleGameTemplate(int gameId)
@@ -166,7 +185,11 @@ void SingleGameRootNode::GameRoundStart(bool isRoundSuccess)
     HOTFIX(isRoundSuccess);
     Tell("GameRoundStart");
     isBetweenRounds = false;
-    currentGame->LoadRoundScene();
+    try {
+        currentGame->LoadRoundScene();
+    } catch (const std::exception& error) {
+        return BeginAnew(error.what());
+    }
     currentGame->gameModel->curRoundRightCount = currentGame->gameModel->curRoundWrongCount = 0;
     gameCommonPnl->ShowRoundTip();
     PlaySceneAnimation(true, isRoundSuccess, [this] {

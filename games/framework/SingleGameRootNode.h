@@ -56,6 +56,7 @@ private:
     Ref<SingleGameBase> LoadSingleGameTemplate(int gameId);
     Ref<Object> LoadGameTeachingTemplate(int gameId, int index);
     void GiveUp();
+    void BeginAnew(const std::string& why);
     void GameStart(int gameId, int level);
     void GameRoundStart(bool isRoundSuccess);
     void PlaySceneAnimation(bool isEnter, bool isRoundSuccess, std::function<void()> callback);

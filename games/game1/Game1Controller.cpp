@@ -8,16 +8,16 @@
 using Looks = std::vector<Game1ItemModel>;
 using Turn = Game1ItemRotateType;
 
-static void CheckRounds(const TableCheck& check)
+static void CheckRound(const Game1Round& round, const TableCheck&)
 {
-    for (size_t i = 0; i < check.rows.Count(); ++i) {
-        Game1Round round;
-        ReadRow(FieldsOf<Game1Round>(), &round, check.rows[i]);
-        if (Game1Controller { 8, 12 }.GetSubRoundItemModels(round).empty())
-            check.complain(i, "no board can be made of this");
+    Want(!round.differentType.empty(), "differentType is empty");
+    Game1Round board = round;
+    for (const int difference : round.differentType) {
+        board.differentType = { difference };
+        Want(!Game1Controller { 8, 12 }.GetSubRoundItemModels(board).empty(), "no board can be made of this");
     }
 }
-static const Table rounds { "Game1_*PassConfig", ColumnsOf<Game1Round>(), CheckRounds };
+static const Table rounds { "Game1_*PassConfig", ColumnsOf<Game1Round>(), CheckEach<Game1Round, CheckRound> };
 
 static std::vector<int> Draw(int count, int from)
 {

@@ -1,8 +1,6 @@
 #include "games/game1/Game1Node.h"
 #include "framework/InputUtils.h"
-#include "framework/TipManager.h"
 #include "framework/UIUtils.h"
-#include "games/framework/SingleGameManager.h"
 #include "games/framework/SingleGameRootNode.h"
 #include "stage/Layout.h"
 #include "stage/Random.h"
@@ -35,11 +33,7 @@ void Game1Node::BuildBoard()
         found->Destroy();
     controller = { int(allPossibleColors.size()), int(allPossibleTextures.size()) };
     const std::vector<Game1ItemModel> looks = controller.GetSubRoundItemModels(Round());
-    if (looks.empty()) {
-        TipManager::OpenTip(TipType::SimpleTip, "生成失败", 3);
-        SingleGameManager::Instance().GameExit(true, false);
-        return;
-    }
+    Want(!looks.empty(), "生成失败"); // It begins anew, with the app's own tables.
 
     constexpr float space = 10;
     const int side = int(std::ceil(std::sqrt(float(Round().itemCount))));

@@ -7,17 +7,15 @@
 
 COMPONENT(Game10Node, SingleGameBase)
 
-static void CheckRounds(const TableCheck& check)
+static void CheckRound(const Game10Round& round, const TableCheck&)
 {
-    const std::vector<Game10Round> rows = RowsOf<Game10Round>(check.rows);
-    for (size_t i = 0; i < rows.size(); ++i) {
-        if (rows[i].rowCount < 1 || rows[i].rowCount > 4)
-            check.complain(i, "there are 1 to 4 shelves");
-        if (rows[i].mementoCount + rows[i].interferentCount > 12)
-            check.complain(i, "no more than 12 things can wait below");
-    }
+    WantBetween("rowCount", round.rowCount, 1, 4);
+    WantBetween("mementoCount", round.mementoCount, 1, 12);
+    Want(round.mementoCount + round.interferentCount <= 12, "no more than 12 things can wait below");
+    if (round.isRememberingLimit)
+        WantBetween("rememberingTime", round.rememberingTime, 1, 60);
 }
-static const Table rounds { "Game10_*PassConfig", ColumnsOf<Game10Round>(), CheckRounds };
+static const Table rounds { "Game10_*PassConfig", ColumnsOf<Game10Round>(), CheckEach<Game10Round, CheckRound> };
 
 void Game10Node::InitGameDataAndPnl()
 {

@@ -6,7 +6,7 @@
 
 COMPONENT(Game11MapManager, Component)
 
-static const Table sizes { "Game11MapSizeConfig", GameMap::Columns() };
+static const Table sizes { "Game11MapSizeConfig", GameMap::Columns(), GameMap::Check };
 
 void Game11MapManager::Refresh(int mapId, int startingNumber, int eequidiffer)
 {

@@ -1,9 +1,15 @@
 #include "games/game11/Game11Node.h"
 #include "framework/AudioManager.h"
+#include "games/framework/GameMap.h"
 
 COMPONENT(Game11Node, SingleGameBase)
 
-static const Table rounds { "Game11_*PassConfig", ColumnsOf<Game11Round>() };
+static void CheckRound(const Game11Round& round, const TableCheck& check)
+{
+    GameMap::SizeIn(check, round.sideLength);
+    Want(round.eequidiffer != 0, "eequidiffer 0 makes no sequence");
+}
+static const Table rounds { "Game11_*PassConfig", ColumnsOf<Game11Round>(), CheckEach<Game11Round, CheckRound> };
 
 void Game11Node::InitGameDataAndPnl()
 {

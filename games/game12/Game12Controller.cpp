@@ -5,18 +5,15 @@
 #include <numeric>
 #include <utility>
 
-static void CheckRounds(const TableCheck& check)
+static void CheckRound(const Game12Round& round, const TableCheck&)
 {
     constexpr int animals = 43, places = 20;
-    const std::vector<Game12Round> rounds = RowsOf<Game12Round>(check.rows);
-    for (size_t i = 0; i < rounds.size(); ++i) {
-        if (rounds[i].rightClickCountAtLeast < rounds[i].clickCount)
-            check.complain(i, "RightClickCountAtLeast is below ClickCount: a wave would never end");
-        if (rounds[i].clickCount + 2 > places || rounds[i].targetNumber > animals)
-            check.complain(i, "there are not so many animals");
-    }
+    WantBetween("clickCount", round.clickCount, 1, places - 2);
+    Want(round.rightClickCountAtLeast >= round.clickCount,
+        "RightClickCountAtLeast is below ClickCount: a wave would never end");
+    Want(round.targetNumber <= animals, "there are not so many animals");
 }
-static const Table rounds { "Game12_*PassConfig", ColumnsOf<Game12Round>(), CheckRounds };
+static const Table rounds { "Game12_*PassConfig", ColumnsOf<Game12Round>(), CheckEach<Game12Round, CheckRound> };
 
 // So many of them by chance, which leave the list
 static std::vector<int> Draw(std::vector<int>& from, int count)
@@ -52,7 +49,7 @@ void Game12Controller::Refresh()
         (guest.isClick ? usedSps : noUseSps).push_back(guest.animal);
     if (std::ssize(noUseSps) < round.clickCount) // All begin anew, or the child would wait for ever.
         noUseSps.insert(noUseSps.end(), usedSps.begin(), usedSps.end()), usedSps.clear();
-    const int fresh = std::min(int(noUseSps.size()), round.rightClickCountAtLeast);
+    const int fresh = std::min({ int(noUseSps.size()), round.rightClickCountAtLeast, nowNum });
     const int old = std::min(int(usedSps.size()), nowNum - fresh);
     SetSp(old, nowNum - old);
 }

@@ -8,7 +8,7 @@
 
 COMPONENT(Game13MapManager, Component)
 
-static const Table sizes { "Game13MapSizeConfig", GameMap::Columns() };
+static const Table sizes { "Game13MapSizeConfig", GameMap::Columns(), GameMap::Check };
 
 void Game13MapManager::RefreshMapData(int mapConfigId, int targetCount)
 {

@@ -1,4 +1,5 @@
 #include "games/game13/Game13Node.h"
+#include "games/framework/GameMap.h"
 #include "games/framework/MapFlip.h"
 #include "stage/Tween.h"
 #include "utils/LogUtils.h"
@@ -7,14 +8,16 @@
 
 COMPONENT(Game13Node, SingleGameBase)
 
-static void CheckRounds(const TableCheck& check)
+static void CheckRound(const Game13Round& round, const TableCheck& check)
 {
-    const std::vector<Game13Round> all = RowsOf<Game13Round>(check.rows);
-    for (size_t i = 0; i < all.size(); ++i)
-        if (std::ssize(MapFlips(all[i].flipMode, all[i].flipCount, all[i].isRandom)) != all[i].flipCount)
-            check.complain(i, "FlipMode lists the turns 1 to 4");
+    const GameMapModel size = GameMap::SizeIn(check, round.mapConfigId);
+    WantBetween("targetCount", round.targetCount, 1, size.mapRow * size.mapColumn - 1);
+    WantBetween("observeTime", round.observeTime, 0.3, 30);
+    WantBetween("flipCount", round.flipCount, 0, 10);
+    Want(std::ssize(MapFlips(round.flipMode, round.flipCount, round.isRandom)) == round.flipCount,
+        "FlipMode lists the turns 1 to 4");
 }
-static const Table rounds { "Game13_*PassConfig", ColumnsOf<Game13Round>(), CheckRounds };
+static const Table rounds { "Game13_*PassConfig", ColumnsOf<Game13Round>(), CheckEach<Game13Round, CheckRound> };
 
 void Game13Node::InitGameDataAndPnl()
 {

@@ -1,12 +1,15 @@
 #include "games/game14/Game14Controller.h"
 #include "utils/MathUtils.h"
 #include <algorithm>
+#include <stdexcept>
 
 using Util::MathUtils::FiftyFifty, Util::MathUtils::P;
 using enum Game14Thing;
 
 void Game14Controller::Begin(const Game14Round& begun)
 {
+    if (begun.laneCount < 1 || begun.laneCount > 2)
+        throw std::out_of_range("twoLaneCount");
     round = begun;
     last.assign(size_t(round.laneCount) * 2, None);
     Stop();

@@ -7,14 +7,12 @@
 
 COMPONENT(Game14Node, SingleGameBase)
 
-static void CheckRounds(const TableCheck& check)
+static void CheckRound(const Game14Round& round, const TableCheck&)
 {
-    const std::vector<Game14Round> all = RowsOf<Game14Round>(check.rows);
-    for (size_t i = 0; i < all.size(); ++i)
-        if (all[i].laneCount < 1 || all[i].laneCount > 2)
-            check.complain(i, "there are one or two roads");
+    WantBetween("laneCount", round.laneCount, 1, 2);
+    WantBetween("moveSpeed", round.moveSpeed, 50, 3000);
 }
-static const Table rounds { "Game14_*PassConfig", ColumnsOf<Game14Round>(), CheckRounds };
+static const Table rounds { "Game14_*PassConfig", ColumnsOf<Game14Round>(), CheckEach<Game14Round, CheckRound> };
 
 void Game14Node::InitGameDataAndPnl()
 {

@@ -9,8 +9,19 @@
 
 COMPONENT(Game15Node, SingleGameBase)
 
-static const Table rounds { "Game15_*PassConfig", ColumnsOf<Game15Round>() };
-static const Table sizes { "Game15MapSizeConfig", GameMap::Columns() };
+static void CheckRound(const Game15Round& round, const TableCheck& check)
+{
+    const Json& boards = check.Beside("Game15MapDataConfig");
+    const Json& row = boards[size_t(std::clamp(round.RoundId, 1, int(boards.Count()))) - 1];
+    Game15Model board(row, GameMap::SizeIn(check, row["map"].TryGetInt("MapId", 1)).mapColumn);
+    const int tiles = int(board.items.size());
+    WantBetween("InfluenceOne", round.InfluenceOne, 0, tiles);
+    WantBetween("InfluenceFour", round.InfluenceFour, 0, tiles - round.InfluenceOne);
+    WantBetween("MinRoatationCount", round.MinRoatationCount, tiles / 2 + 1, round.MaxRoatationCount);
+    board.MixUp(round);
+}
+static const Table rounds { "Game15_*PassConfig", ColumnsOf<Game15Round>(), CheckEach<Game15Round, CheckRound> };
+static const Table sizes { "Game15MapSizeConfig", GameMap::Columns(), GameMap::Check };
 static const Table texts { "Game15LanguageConfig", { { "Index" }, { "ChineseSimplified" }, { "English" } } };
 
 void Game15Node::InitGameDataAndPnl()

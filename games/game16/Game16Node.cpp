@@ -1,11 +1,20 @@
 #include "games/game16/Game16Node.h"
 #include "games/framework/Answer.h"
+#include "games/framework/GameMap.h"
 #include "games/framework/SingleGameRootNode.h"
 #include "widgets/Liangliang.h"
 
 COMPONENT(Game16Node, SingleGameBase)
 
-static const Table rounds { "Game16_*PassConfig", ColumnsOf<Game16Round>() };
+static void CheckRound(const Game16Round& round, const TableCheck& check)
+{
+    const GameMapModel size = GameMap::SizeIn(check, round.mapConfigId);
+    const int cells = size.mapRow * size.mapColumn;
+    WantBetween("ejectionTimes", round.ejectionTimes, 0, cells);
+    WantBetween("jammingEjection", round.jammingEjection, 0, cells);
+    WantBetween("showEjcTIme", round.showEjcTIme, 0, 30);
+}
+static const Table rounds { "Game16_*PassConfig", ColumnsOf<Game16Round>(), CheckEach<Game16Round, CheckRound> };
 
 void Game16Node::InitGameDataAndPnl()
 {

@@ -9,7 +9,7 @@
 
 COMPONENT(Game16Pass, Component)
 
-static const Table sizes { "Game16MapSizeConfig", GameMap::Columns() };
+static const Table sizes { "Game16MapSizeConfig", GameMap::Columns(), GameMap::Check };
 
 static GameMapModel SizeOf(int mapConfigId)
 {

@@ -5,7 +5,14 @@
 
 COMPONENT(Game17Node, SingleGameBase)
 
-static const Table rounds { "Game17_*PassConfig", ColumnsOf<Game17Round>() };
+static void CheckRound(const Game17Round& round, const TableCheck&)
+{
+    Want(!round.meteoriteType.empty() && Game17Controller::Streams(round).size() == round.meteoriteType.size(),
+        "each kind, 1 to 5, wants its meteoriteRefresh, and from how many to how many seconds it falls");
+    for (const float seconds : round.meteoriteRefresh)
+        WantBetween("meteoriteRefresh", seconds, 0.3, 30);
+}
+static const Table rounds { "Game17_*PassConfig", ColumnsOf<Game17Round>(), CheckEach<Game17Round, CheckRound> };
 
 void Game17Node::RoundStart()
 {

@@ -12,15 +12,19 @@
 
 COMPONENT(Game18Node, SingleGameBase)
 
-static void CheckRounds(const TableCheck& check)
+static void CheckRound(const Game18Round& round, const TableCheck&)
 {
-    constexpr int cakes = 8;
-    const std::vector<Game18Round> rounds = RowsOf<Game18Round>(check.rows);
-    for (size_t i = 0; i < rounds.size(); ++i)
-        if (rounds[i] != rounds[i].Possible(cakes) || rounds[i].MoveTime <= 0)
-            check.complain(i, "there are not as many cakes, ovens or questions");
+    constexpr int cakes = 8, ovens = 4;
+    Want(round == round.Possible(cakes), "there are not as many cakes or questions");
+    WantBetween("ItemCounts: their number", double(round.ItemCounts.size()), 1, ovens);
+    WantBetween("ItemCounts", std::ranges::max(round.ItemCounts), 1, 30);
+    WantBetween("MoveTime", round.MoveTime, 1, 30);
+    WantBetween("MinGenTime", round.MinGenTime, 0.3, round.MaxGenTime);
+    WantBetween("MaxGenTime", round.MaxGenTime, 0.3, 10);
+    WantBetween("OpinionCount", round.OpinionCount, 2, 6);
+    WantBetween("AnswerStepRatio", round.AnswerStepRatio, 0, 2);
 }
-static const Table rounds { "Game18_*PassConfig", ColumnsOf<Game18Round>(), CheckRounds };
+static const Table rounds { "Game18_*PassConfig", ColumnsOf<Game18Round>(), CheckEach<Game18Round, CheckRound> };
 
 void Game18Node::InitGameDataAndPnl()
 {

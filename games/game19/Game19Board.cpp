@@ -63,10 +63,13 @@ void Game19Board::LoadRound(const Json& map)
             const std::string& name = controller.grids[cell].TargetID;
             if (look.type == Game19Type::TARGET)
                 tops[cell]->Child("Face")->Find<Picture>()->SetSprite(Look(name));
-            if (look.type == Game19Type::ENV && !name.empty())
-                tops[cell]->Find<Picture>()->SetSprite(Look(name + "_a"));
+            if (look.type == Game19Type::ENV)
+                tops[cell]->Find<Picture>()->SetSprite(
+                    name.empty() ? Sprite() : Look(name.starts_with("env") ? name + "_a" : name));
             if (look.type == Game19Type::ENV || look.type == Game19Type::STARTPOINT)
                 Turn(tops[cell], look.type, controller.grids[cell].forward);
+            if (look.type == Game19Type::ENV && name.empty())
+                tops[cell]->SetActive(false);
             if (look.type == Game19Type::SWITCH)
                 UiEventListener::Get(tops[cell])->onClick.Add(this, [this, cell](Ref<Object>) { OnTapped(cell); });
             ShowRail(cell);

@@ -45,12 +45,16 @@ void Game19Controller::LoadRound(const Json& map)
             grid.type = type;
             if (type == Game19Type::SWITCH) {
                 const Json& states = entry["ForwardDic"];
-                grid.SwitchStateArray.resize(states.Count());
+                std::vector<Game19Forward> rails(states.Count());
                 for (const Json& state : states.Rows())
-                    grid.SwitchStateArray.at(std::stoi(state["ForwardID"].Text())) = ForwardOf(state);
+                    rails.at(std::stoi(state["ForwardID"].Text())) = ForwardOf(state);
+                for (const Game19Forward rail : rails) // Places may be empty, and rails stand there twice.
+                    if (rail != NONE && std::ranges::count(grid.SwitchStateArray, rail) == 0)
+                        grid.SwitchStateArray.push_back(rail);
                 RepSwitchState(cell);
             } else {
-                grid.forward = ForwardOf(entry);
+                const bool isAsDrawn = type == Game19Type::ENV && entry.TryGetString("Forward", "").empty();
+                grid.forward = isAsDrawn ? UP : ForwardOf(entry);
                 grid.TargetID = entry.TryGetString("TargetID", "");
             }
         }
@@ -65,17 +69,13 @@ std::vector<int> Game19Controller::GetUse(Game19Type type) const
     return cells;
 }
 
-// The next one that is another rail. Some may stand there twice.
 void Game19Controller::RepSwitchState(int cell)
 {
     Game19Grid& grid = grids.at(cell);
-    std::vector<Game19Forward> states = grid.SwitchStateArray;
-    const auto now = std::ranges::find(states, grid.forward);
-    std::ranges::rotate(states, now == states.end() ? now : now + 1);
-    const auto next =
-        std::ranges::find_if(states, [&](Game19Forward state) { return state != NONE && state != grid.forward; });
-    if (next != states.end())
-        grid.forward = *next;
+    const std::vector<Game19Forward>& rails = grid.SwitchStateArray;
+    const auto now = std::ranges::find(rails, grid.forward);
+    if (!rails.empty())
+        grid.forward = now == rails.end() || now + 1 == rails.end() ? rails.front() : now[1];
 }
 
 int Game19Controller::Rails(int cell) const
@@ -157,8 +157,7 @@ void Game19Controller::Explore(int cell, Game19Forward going, int distance, Way&
     const Game19Grid* grid = cell == none ? nullptr : &grids.at(cell);
     if (grid && grid->type == Game19Type::TARGET)
         return end(cell, way);
-    if (!grid || going == NONE || grid->type == Game19Type::ENV || grid->type == Game19Type::NONE
-        || distance > rows * columns)
+    if (!grid || going == NONE || grid->type == Game19Type::NONE || distance > rows * columns)
         return end(none, way);
     const auto goOn = [&](Game19Forward rail) {
         const Game19Forward out = Through(rail, going);

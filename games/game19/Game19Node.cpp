@@ -7,15 +7,15 @@
 
 COMPONENT(Game19Node, SingleGameBase)
 
-static void CheckRounds(const TableCheck& check)
+static void CheckRound(const Game19Round& round, const TableCheck& check)
 {
-    const std::vector<Game19Round> rounds = RowsOf<Game19Round>(check.rows);
-    for (size_t i = 0; i < rounds.size(); ++i)
-        if (rounds[i].genGroupCnt < 1 || rounds[i].genCnt < std::max(rounds[i].genGroupCnt, 2)
-            || rounds[i].genGroupTime.size() != 2 || rounds[i].genObjTime.size() != 2)
-            check.complain(i, "no schedule can be made of this");
+    check.Row("Game19MapDateConfig", round.mapID);
+    WantBetween("moveSpeed", round.moveSpeed, 20, 2000);
+    Want(round.genGroupCnt >= 1 && round.genCnt >= std::max(round.genGroupCnt, 2) && round.genGroupTime.size() == 2
+            && round.genObjTime.size() == 2,
+        "no schedule can be made of this");
 }
-static const Table rounds { "Game19_*PassConfig", ColumnsOf<Game19Round>(), CheckRounds };
+static const Table rounds { "Game19_*PassConfig", ColumnsOf<Game19Round>(), CheckEach<Game19Round, CheckRound> };
 
 std::vector<float> Game19Round::GenActorGroup() const
 {
@@ -33,8 +33,9 @@ void Game19Node::LoadRoundScene()
 {
     HOTFIX();
     const std::optional<Json> maps = GetJsonData("Game19MapDateConfig");
-    if (const Json* map = maps ? MiscUtils::MathJsonByIndex(*maps, std::to_string(Round().mapID), "MapID") : nullptr)
-        board->LoadRound(*map);
+    const Json* map = maps ? MiscUtils::MathJsonByIndex(*maps, Round().mapID, "MapID") : nullptr;
+    Want(map, "there is no map " + Round().mapID);
+    board->LoadRound(*map);
 }
 
 void Game19Node::PlaySceneAnimation(bool isEnter, bool isRoundSuccess, std::function<void()> callback)
@@ -60,7 +61,8 @@ Routine Game19Node::SendTrains(int gate)
 {
     HOTFIX_ROUTINE(gate);
     std::vector<int> homes = board->controller.GetUse(Game19Type::TARGET);
-    std::erase(homes, board->controller.HouseAhead(gate)); // The first train needs the child at once.
+    if (homes.size() > 1)
+        std::erase(homes, board->controller.HouseAhead(gate)); // The first train needs the child at once.
     const std::vector<float> waits = Round().GenActorGroup();
     constexpr float opening = 1.5f, pause = 2;
     WAIT(Seconds(opening));

@@ -4,7 +4,8 @@
 
 struct Game19Round {
     FIELDS(roundId, mapID, moveSpeed, genCnt, genGroupCnt, genGroupTime, genObjTime, targetNumber)
-    int roundId = 0, mapID = 1;
+    int roundId = 0;
+    std::string mapID = "1";
     float moveSpeed = 120;                    // points a second
     int genCnt = 6, genGroupCnt = 1;          // trains of a schedule, and how many groups they come in
     std::vector<float> genGroupTime { 0, 0 }; // seconds, at least and at most: before a group,

@@ -4,19 +4,15 @@
 #include <algorithm>
 #include <numeric>
 
-static void CheckRounds(const TableCheck& check)
+static void CheckRound(const Game2Round& round, const TableCheck&)
 {
-    const std::vector<Game2Round> rounds = RowsOf<Game2Round>(check.rows);
-    for (size_t i = 0; i < rounds.size(); ++i) {
-        if (std::min(rounds[i].elementCount, rounds[i].elementShapeCount) < 3)
-            check.complain(i, "both houses together need three shapes");
-        if (rounds[i].exchangeTimeRange.empty())
-            check.complain(i, "exchangeTimeRange is empty");
-        else if (rounds[i].exchangeTimeRange.front() >= 0 && rounds[i].elementCount % 2 == 0)
-            check.complain(i, "swaps need an odd elementCount: a house might have too few windows");
-    }
+    Want(std::min(round.elementCount, round.elementShapeCount) >= 3, "both houses together need three shapes");
+    Want(!round.exchangeTimeRange.empty() && round.exchangeTimeRange.front() != 0,
+        "exchangeTimeRange begins with seconds, or with -1");
+    Want(round.exchangeTimeRange.front() < 0 || round.elementCount % 2,
+        "swaps need an odd elementCount: a house might have too few windows");
 }
-static const Table rounds { "Game2_*PassConfig", ColumnsOf<Game2Round>(), CheckRounds };
+static const Table rounds { "Game2_*PassConfig", ColumnsOf<Game2Round>(), CheckEach<Game2Round, CheckRound> };
 
 // So many of them, in their order
 static std::vector<int> Some(const std::vector<int>& from, int count)

@@ -4,7 +4,12 @@
 
 COMPONENT(Game20Node, SingleGameBase)
 
-static const Table rounds { "Game20_*PassConfig", ColumnsOf<Game20Round>() };
+static void CheckRound(const Game20Round& round, const TableCheck&)
+{
+    constexpr int colors = 8; // of rings
+    WantBetween("ringCount", round.ringCount, 2, colors);
+}
+static const Table rounds { "Game20_*PassConfig", ColumnsOf<Game20Round>(), CheckEach<Game20Round, CheckRound> };
 
 void Game20Node::InitGameDataAndPnl()
 {

@@ -78,6 +78,9 @@ void Game21MapManager::InitMenu()
         menus.push_back(made->Find<Game21MenuItem>());
         ShowMenu(i);
     }
+    constexpr float below = 452;
+    if (HasTwoViews() && lower > 2) // Six menus reach to where the way on is.
+        _switchRightBtn->SetAt(_switchRightBtn->At() - Vec2 { 0, below });
 }
 
 void Game21MapManager::AnimEnter()

@@ -3,18 +3,16 @@
 
 COMPONENT(Game21Node, SingleGameBase)
 
-static void CheckRounds(const TableCheck& check)
+static void CheckRound(const Game21Round& round, const TableCheck&)
 {
-    const std::vector<Game21Round> all = RowsOf<Game21Round>(check.rows);
-    for (size_t i = 0; i < all.size(); ++i) {
-        const auto& [least, most] = std::ranges::minmax(all[i].menuIngredients);
-        if (all[i].mapSize < 1 || all[i].mapSize > 6 || all[i].foodCategory > Game21Controller::foodCount)
-            check.complain(i, "there are 1 to 6 pots, and 8 foods");
-        if (least < 1 || most > std::min(all[i].foodCategory, Game21Controller::largestDish))
-            check.complain(i, "a dish has 1 to 4 of the foods on offer");
-    }
+    WantBetween("mapSize", round.mapSize, 1, 6);
+    WantBetween("foodCategory", round.foodCategory, 1, Game21Controller::foodCount);
+    Want(!round.menuIngredients.empty(), "menuIngredients is empty");
+    for (const int foods : round.menuIngredients)
+        WantBetween("menuIngredients", foods, 1, std::min(round.foodCategory, Game21Controller::largestDish));
+    WantBetween("cookingTime", round.cookingTime, 0, 30);
 }
-static const Table rounds { "Game21_*PassConfig", ColumnsOf<Game21Round>(), CheckRounds };
+static const Table rounds { "Game21_*PassConfig", ColumnsOf<Game21Round>(), CheckEach<Game21Round, CheckRound> };
 
 void Game21Node::InitGameDataAndPnl()
 {

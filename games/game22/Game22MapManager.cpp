@@ -1,7 +1,6 @@
 #include "games/game22/Game22MapManager.h"
 #include "framework/AudioManager.h"
 #include "framework/RuntimeTool.h"
-#include "framework/TipManager.h"
 #include "framework/UIUtils.h"
 #include "games/framework/Answer.h"
 #include "games/framework/GameMap.h"
@@ -21,7 +20,7 @@ struct Game22Map { // a board, row by row
 };
 }
 
-static const Table sizes { "Game22MapSizeConfig", GameMap::Columns() };
+static const Table sizes { "Game22MapSizeConfig", GameMap::Columns(), GameMap::Check };
 static const Table maps { "Game22MapDataConfig", ColumnsOf<Game22Map>() };
 
 void Game22MapManager::Created()
@@ -34,18 +33,24 @@ void Game22MapManager::Created()
 
 // ---- The board ----
 
+std::vector<std::vector<int>> Game22MapManager::Boards(const Json& table, int mapConfigId, int bombNum)
+{
+    std::vector<std::vector<int>> boards;
+    for (const Game22Map& map : RowsOf<Game22Map>(table))
+        if (map.mapConfigId == mapConfigId && map.bombsNum == bombNum)
+            boards.push_back(map.mapData);
+    return boards;
+}
+
 void Game22MapManager::RefreshMapData(int mapConfigId, int bombNum)
 {
     HOTFIX(mapConfigId, bombNum);
     const Json table = *SingleGameManager::GetGameJsonDataByGameId("Game22MapDataConfig", "22");
-    const auto all = Linq::Where(RowsOf<Game22Map>(table), [&](const Game22Map& map) {
-        return map.mapConfigId == mapConfigId && map.bombsNum == bombNum && map.mapData != Controller.mapData;
-    });
-    if (all.empty()) {
-        TipManager::OpenTip(TipType::AlertTip, "MapData Error!!", 0, nullptr, nullptr, "确定", "取消");
-        return;
-    }
-    ShowMap(mapConfigId, Linq::Random(all).mapData);
+    std::vector<std::vector<int>> boards = Boards(table, mapConfigId, bombNum);
+    if (boards.size() > 1)
+        std::erase(boards, Controller.mapData);
+    Want(!boards.empty(), "MapData Error!!");
+    ShowMap(mapConfigId, Linq::Random(boards));
 }
 
 void Game22MapManager::ShowMap(int mapConfigId, std::vector<int> mapData)

@@ -5,6 +5,8 @@
 #include "stage/Layout.h"
 #include "stage/Touch.h"
 
+class Json;
+
 // The board that turns, and the finger that draws on it: in the game and in its tutorial.
 class Game22MapManager : public Component {
 public:
@@ -12,7 +14,9 @@ public:
     METHODS(RefreshMapData, ShowMap, ShowBombs, HideBombs, SetIsPlaying, StartItem, PlaceOf, ShowRight, ShowWrong,
         onChanged, onComplete, OnPress, OnRelease)
 
-    void RefreshMapData(int mapConfigId, int bombNum); // one of the boards in Game22MapDataConfig
+    // The boards of Game22MapDataConfig for this, row by row
+    static std::vector<std::vector<int>> Boards(const Json& table, int mapConfigId, int bombNum);
+    void RefreshMapData(int mapConfigId, int bombNum); // one of them, another than the last if there is one
     void ShowMap(int mapConfigId, std::vector<int> mapData);
     void ShowBombs(); // They are seen,
     void HideBombs(); // and then where the path begins and ends.

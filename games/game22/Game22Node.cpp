@@ -1,5 +1,6 @@
 #include "games/game22/Game22Node.h"
 #include "framework/MultilingualManager.h"
+#include "games/framework/GameMap.h"
 #include "games/framework/MapFlip.h"
 #include "games/framework/SingleGameRootNode.h"
 #include "stage/Tween.h"
@@ -7,13 +8,17 @@
 
 COMPONENT(Game22Node, SingleGameBase)
 
-static const Table rounds { "Game22_*PassConfig", ColumnsOf<Game22Round>(),
-    [](const TableCheck& check) {
-        const std::vector<Game22Round> all = RowsOf<Game22Round>(check.rows);
-        for (size_t i = 0; i < all.size(); ++i)
-            if (std::ssize(MapFlips(all[i].flipMode, all[i].flipCount, all[i].isRandom)) != all[i].flipCount)
-                check.complain(i, "FlipMode lists the turns 1 to 4");
-    } };
+static void CheckRound(const Game22Round& round, const TableCheck& check)
+{
+    GameMap::SizeIn(check, round.mapConfigId);
+    Want(!Game22MapManager::Boards(check.Beside("Game22MapDataConfig"), round.mapConfigId, round.bombNum).empty(),
+        "Game22MapDataConfig has no such board");
+    WantBetween("observeTime", round.observeTime, 0.3, 30);
+    WantBetween("flipCount", round.flipCount, 0, 10);
+    Want(std::ssize(MapFlips(round.flipMode, round.flipCount, round.isRandom)) == round.flipCount,
+        "FlipMode lists the turns 1 to 4");
+}
+static const Table rounds { "Game22_*PassConfig", ColumnsOf<Game22Round>(), CheckEach<Game22Round, CheckRound> };
 
 void Game22Node::LoadRoundScene()
 {

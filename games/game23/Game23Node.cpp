@@ -1,6 +1,5 @@
 #include "games/game23/Game23Node.h"
 #include "stage/HotFix.h"
-#include "stage/Log.h"
 #include "utils/Json.h"
 #include "utils/Linq.h"
 #include "widgets/Liangliang.h"
@@ -20,7 +19,15 @@ struct Game23MapSize { // how far the dots lie apart, and how large they are
 };
 }
 
-static const Table rounds { "Game23_*PassConfig", ColumnsOf<Game23Round>() };
+static void CheckRound(const Game23Round& round, const TableCheck& check)
+{
+    Want(!round.mapId.empty(), "mapId is empty");
+    for (const int figure : round.mapId) {
+        const Json& map = check.Row("Game23MapDataConfig", figure);
+        check.Row("Game23MapSizeConfig", map["MapData"].TryGetInt("Dim", 0));
+    }
+}
+static const Table rounds { "Game23_*PassConfig", ColumnsOf<Game23Round>(), CheckEach<Game23Round, CheckRound> };
 static const Table sizes { "Game23MapSizeConfig", ColumnsOf<Game23MapSize>() };
 static const Table figures { "Game23MapDataConfig", { { "PassName", Table::Number }, { "Name" }, { "MapData" } },
     [](const TableCheck& check) {
@@ -58,24 +65,19 @@ void Game23Node::LoadRoundScene()
     checker->ComeBack();
     const std::vector<int>& all = Round().mapId;
     current = all.at(size_t(gameModel->currentRoundIndex) % all.size());
-    try {
-        const std::optional<Json> maps = GetJsonData("Game23MapDataConfig"), table = GetJsonData("Game23MapSizeConfig");
-        const Json* const map = MiscUtils::MathJsonByIndex(maps.value(), std::to_string(current), "PassName");
-        if (!map)
-            throw std::runtime_error("there is no such figure");
-        rules = Game23Controller(*map);
-        rules.Scatter(Round().slipped);
-        for (const Game23MapSize& size : RowsOf<Game23MapSize>(table.value())) {
-            if (size.Dim != rules.dim)
-                continue;
-            const float reach = size.CheckerGridSize.at(1) / 2;
-            consult->Load(rules.model, StepOf(size.ConsultSpace, size.ConsultGridSize), 0);
-            checker->Load(rules.Now(), StepOf(size.CheckerSpace, size.CheckerGridSize), reach);
-            consult->Place(size.ConsultPosY, size.ConsultBgSize);
-            checker->Place(size.CheckerPosY, size.CheckerBgSize);
-        }
-    } catch (const std::exception& error) {
-        WriteLog(LogKind::Error, fmt::format("figure {} of game 23: {}", current, error.what()));
+    const std::optional<Json> maps = GetJsonData("Game23MapDataConfig"), table = GetJsonData("Game23MapSizeConfig");
+    const Json* const map = MiscUtils::MathJsonByIndex(maps.value(), std::to_string(current), "PassName");
+    Want(map, fmt::format("there is no figure {}", current));
+    rules = Game23Controller(*map);
+    rules.Scatter(Round().slipped);
+    for (const Game23MapSize& size : RowsOf<Game23MapSize>(table.value())) {
+        if (size.Dim != rules.dim)
+            continue;
+        const float reach = size.CheckerGridSize.at(1) / 2;
+        consult->Load(rules.model, StepOf(size.ConsultSpace, size.ConsultGridSize), 0);
+        checker->Load(rules.Now(), StepOf(size.CheckerSpace, size.CheckerGridSize), reach);
+        consult->Place(size.ConsultPosY, size.ConsultBgSize);
+        checker->Place(size.CheckerPosY, size.CheckerBgSize);
     }
 }
 

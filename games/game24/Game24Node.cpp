@@ -9,15 +9,14 @@
 
 COMPONENT(Game24Node, SingleGameBase)
 
-static void CheckRounds(const TableCheck& check)
+static void CheckRound(const Game24Round& round, const TableCheck& check)
 {
-    const std::vector<Game24Round> rounds = RowsOf<Game24Round>(check.rows);
-    for (size_t i = 0; i < rounds.size(); ++i)
-        if (rounds[i] != rounds[i].Possible(Game24Round::pictures))
-            check.complain(i, "there are not as many pictures");
+    const GameMapModel size = GameMap::SizeIn(check, round.MapConfigId);
+    Want(round == round.Possible(size.mapRow * size.mapColumn), "there are not as many pictures");
+    Want(!round.RotationList.empty(), "RotationList is empty");
 }
-static const Table rounds { "Game24_*PassConfig", ColumnsOf<Game24Round>(), CheckRounds };
-static const Table sizes { "Game24MapSizeConfig", GameMap::Columns() };
+static const Table rounds { "Game24_*PassConfig", ColumnsOf<Game24Round>(), CheckEach<Game24Round, CheckRound> };
+static const Table sizes { "Game24MapSizeConfig", GameMap::Columns(), GameMap::Check };
 
 void Game24Node::InitGameDataAndPnl()
 {

@@ -4,15 +4,16 @@
 
 COMPONENT(Game25Node, SingleGameBase)
 
-static void CheckRounds(const TableCheck& check)
+static void CheckRound(const Game25Round& round, const TableCheck&)
 {
     constexpr int places = 9;
-    const std::vector<Game25Round> rows = RowsOf<Game25Round>(check.rows);
-    for (size_t i = 0; i < rows.size(); ++i)
-        if (rows[i].fitCount + rows[i].interferentCount > places)
-            check.complain(i, "there is no place for so much money");
+    WantBetween("fitCount", round.fitCount, 1, places);
+    WantBetween("interferentCount", round.interferentCount, 0, places - round.fitCount);
+    Game25Controller shop;
+    shop.Deal(round);
+    WantBetween("minPrice and maxPrice", shop.TargetPrice, round.minPrice, round.maxPrice);
 }
-static const Table rounds { "Game25_*PassConfig", ColumnsOf<Game25Round>(), CheckRounds };
+static const Table rounds { "Game25_*PassConfig", ColumnsOf<Game25Round>(), CheckEach<Game25Round, CheckRound> };
 
 void Game25Node::InitGameDataAndPnl()
 {

@@ -8,7 +8,7 @@
 
 COMPONENT(Game26Board, Component)
 
-static const Table sizes { "Game26MapSizeConfig", GameMap::Columns() };
+static const Table sizes { "Game26MapSizeConfig", GameMap::Columns(), GameMap::Check };
 static const Table puzzles { "Game26DataConfig",
     { { "RoundID", Table::Number }, { "MapLength", Table::Number }, { "Exit" }, { "TargetChess" },
         { "OtherChesses" } } };

@@ -6,7 +6,11 @@
 
 COMPONENT(Game26Node, SingleGameBase)
 
-static const Table rounds { "Game26_*PassConfig", ColumnsOf<Game26Round>() };
+static void CheckRound(const Game26Round& round, const TableCheck& check)
+{
+    check.Row("Game26DataConfig", round.roundId);
+}
+static const Table rounds { "Game26_*PassConfig", ColumnsOf<Game26Round>(), CheckEach<Game26Round, CheckRound> };
 
 void Game26Node::InitGameDataAndPnl()
 {

@@ -5,14 +5,14 @@
 #include <numeric>
 #include <utility>
 
-static void CheckRounds(const TableCheck& check)
+static void CheckRound(const Game27Round& round, const TableCheck&)
 {
-    const std::vector<Game27Round> rounds = RowsOf<Game27Round>(check.rows);
-    for (size_t i = 0; i < rounds.size(); ++i)
-        if (rounds[i].correctProbability < 0.5f)
-            check.complain(i, "With so few parts children only wait.");
+    WantBetween("rowCount", round.rowCount, 1, 4);
+    WantBetween("moveTime", round.moveTime, 20, 1000);
+    WantBetween("correctProbability", round.correctProbability, 0.5, 1); // With fewer parts children only wait.
+    WantBetween("stunTime", round.stunTime, 0, 10);
 }
-static const Table rounds { "Game27_*PassConfig", ColumnsOf<Game27Round>(), CheckRounds };
+static const Table rounds { "Game27_*PassConfig", ColumnsOf<Game27Round>(), CheckEach<Game27Round, CheckRound> };
 
 void Game27Controller::Init(const Game27Round& config, int columnCount, int kindCount, bool goesOn)
 {

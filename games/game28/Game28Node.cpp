@@ -6,14 +6,13 @@
 
 COMPONENT(Game28Node, SingleGameBase)
 
-static void CheckRounds(const TableCheck& check)
+static void CheckRound(const Game28Round& round, const TableCheck&)
 {
-    const std::vector<Game28Round> all = RowsOf<Game28Round>(check.rows);
-    for (size_t i = 0; i < all.size(); ++i)
-        if (all[i].patternedItemCount < 1 || all[i].patternedItemCount > all[i].itemCount)
-            check.complain(i, "somebody rides, and has a cabin");
+    WantBetween("itemCount", round.itemCount, 1, 8);
+    WantBetween("patternedItemCount", round.patternedItemCount, 1, round.itemCount);
+    WantBetween("showTime", round.showTime, 0.2, 10);
 }
-static const Table rounds { "Game28_*PassConfig", ColumnsOf<Game28Round>(), CheckRounds };
+static const Table rounds { "Game28_*PassConfig", ColumnsOf<Game28Round>(), CheckEach<Game28Round, CheckRound> };
 
 void Game28Node::LoadRoundScene()
 {

@@ -8,8 +8,16 @@
 
 COMPONENT(Game29Node, SingleGameBase)
 
-static const Table rounds { "Game29_*PassConfig", ColumnsOf<Game29Round>() };
-static const Table sizes { "Game29MapSizeConfig", GameMap::Columns() };
+static void CheckRound(const Game29Round& round, const TableCheck& check)
+{
+    const Json& boards = check.Beside("Game29MapDataConfig");
+    WantBetween("RoundId", round.RoundId, 1, double(boards.Count()));
+    const Game29Controller board(boards[size_t(round.RoundId) - 1]);
+    const GameMapModel size = GameMap::SizeIn(check, round.MapConfigId);
+    Want(size.mapColumn == board.board.row && size.mapRow == board.board.rank, "its board has another size");
+}
+static const Table rounds { "Game29_*PassConfig", ColumnsOf<Game29Round>(), CheckEach<Game29Round, CheckRound> };
+static const Table sizes { "Game29MapSizeConfig", GameMap::Columns(), GameMap::Check };
 
 void Game29Node::InitGameDataAndPnl()
 {

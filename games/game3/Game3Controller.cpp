@@ -4,7 +4,18 @@
 #include "utils/Linq.h"
 #include <algorithm>
 
-static const Table rounds { "Game3_*PassConfig", ColumnsOf<Game3Round>() };
+static void CheckRound(const Game3Round& round, const TableCheck&)
+{
+    WantBetween("rowCount", round.rowCount, 1, 6);
+    WantBetween("columnCount", round.columnCount, 1, 6);
+    WantBetween("maxItemCountAllowed", round.maxItemCountAllowed, 1, 36);
+    WantBetween("refreshInterval", round.refreshInterval, 0.1, 10);
+    WantBetween("nonClickRatio", round.nonClickRatio, 0, 0.9);
+    WantBetween("doubleClickRatioInClickable", round.doubleClickRatioInClickable, 0, 1);
+    for (const float ratio : { round.singleClickRatio, round.doubleClickRatio, round.unclickableRatio })
+        WantBetween("stayTime times a ratio", round.stayTime * ratio, 0.5, 30);
+}
+static const Table rounds { "Game3_*PassConfig", ColumnsOf<Game3Round>(), CheckEach<Game3Round, CheckRound> };
 
 void Game3Controller::NewRound(const Game3Round& next)
 {

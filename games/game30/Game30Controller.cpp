@@ -68,7 +68,8 @@ Vec2 Game30Controller::GetBombRandomPoint() const
 void Game30Controller::AutoMove(float seconds)
 {
     for (Bomb& bomb : bombs) {
-        bomb.speed = std::min(bomb.speed + growth * seconds, cruising);
+        const float next = bomb.speed + growth * seconds; // It may also brake.
+        bomb.speed = growth < 0 ? std::max(next, cruising) : std::min(next, cruising);
         const Vec2 way = bomb.targetPos - bomb.at;
         const float step = bomb.speed * seconds;
         if (way.Length() <= step)

@@ -2,7 +2,14 @@
 
 COMPONENT(Game30Node, SingleGameBase)
 
-static const Table rounds { "Game30_*PassConfig", ColumnsOf<Game30Round>() };
+static void CheckRound(const Game30Round& round, const TableCheck&)
+{
+    WantBetween("starNum", round.starNum, 1, 20);
+    WantBetween("bombNum", round.bombNum, 0, 12);
+    WantBetween("bombSpeed", round.bombSpeed, 0, 1000);
+    WantBetween("bombStartSpeed", round.bombStartSpeed, 0, 1000);
+}
+static const Table rounds { "Game30_*PassConfig", ColumnsOf<Game30Round>(), CheckEach<Game30Round, CheckRound> };
 
 void Game30Node::InitGameDataAndPnl()
 {

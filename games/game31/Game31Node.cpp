@@ -9,7 +9,11 @@
 
 COMPONENT(Game31Node, SingleGameBase)
 
-static const Table rounds { "Game31_*PassConfig", ColumnsOf<Game31Round>() };
+static void CheckRound(const Game31Round& round, const TableCheck& check)
+{
+    check.Row("Game31SizeConfig", round.sizeId);
+}
+static const Table rounds { "Game31_*PassConfig", ColumnsOf<Game31Round>(), CheckEach<Game31Round, CheckRound> };
 
 void Game31Node::InitGameDataAndPnl()
 {

@@ -14,7 +14,23 @@ struct Game32Word {
     std::string Word;
 };
 }
-static const Table rounds { "Game32_*PassConfig", ColumnsOf<Game32Round>() };
+static std::vector<std::string> WordsOf(const Json& library)
+{
+    std::vector<std::string> words;
+    for (const Game32Word& row : RowsOf<Game32Word>(library))
+        words.push_back(row.Word);
+    return words;
+}
+
+static void CheckRound(const Game32Round& round, const TableCheck& check)
+{
+    const Json& size = check.Row("Game32MapSizeConfig", round.mapId);
+    const int rows = size.TryGetInt("RowCount", 0), columns = size.TryGetInt("ColumnCount", 0);
+    WantBetween("empty", round.empty, 0, rows * columns);
+    Want(Game32Controller().Draw(round, WordsOf(check.Beside("Game32WordLibrary")), rows, columns) > 0,
+        "no word has room, or is of this length");
+}
+static const Table rounds { "Game32_*PassConfig", ColumnsOf<Game32Round>(), CheckEach<Game32Round, CheckRound> };
 static const Table library { "Game32WordLibrary", ColumnsOf<Game32Word>() };
 static const Table sizes { "Game32MapSizeConfig",
     { { "ID", Table::Number }, { "RowCount", Table::Number }, { "ColumnCount", Table::Number },
@@ -35,11 +51,8 @@ void Game32Node::LoadRoundScene()
 {
     HOTFIX();
     size = Games::GameCommon::Map().Get(Round().mapId);
-    std::vector<std::string> words;
-    for (const Game32Word& row : RowsOf<Game32Word>(GetJsonData("Game32WordLibrary").value()))
-        words.push_back(row.Word);
     gameModel->gameConfig.roundConfig->curRoundTargetCount =
-        rules.Draw(Round(), words, size.RowCount, size.ColumnCount);
+        rules.Draw(Round(), WordsOf(GetJsonData("Game32WordLibrary").value()), size.RowCount, size.ColumnCount);
     board->object->SetSize(size.PreferredSize);
 }
 

@@ -10,7 +10,14 @@
 
 COMPONENT(Game34Node, SingleGameBase)
 
-static const Table rounds { "Game34_*PassConfig", ColumnsOf<Game34Round>() };
+static void CheckRound(const Game34Round& round, const TableCheck& check)
+{
+    check.Row("Game34PoetryLibrary", round.poemGroup);
+    WantBetween("downSpeed", round.downSpeed, 0.5, 30);
+    WantBetween("spaceCount", round.spaceCount, 1, 20);
+    WantBetween("leavesAtOnce", round.leavesAtOnce, 1, 10);
+}
+static const Table rounds { "Game34_*PassConfig", ColumnsOf<Game34Round>(), CheckEach<Game34Round, CheckRound> };
 
 void Game34Node::InitGameDataAndPnl()
 {

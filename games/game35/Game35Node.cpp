@@ -4,7 +4,6 @@
 #include "games/framework/GameCommonPnl.h"
 #include "games/framework/SingleGameRootNode.h"
 #include "stage/Clock.h"
-#include "stage/Log.h"
 #include "stage/Sound.h"
 #include "utils/Linq.h"
 #include "widgets/Liangliang.h"
@@ -13,7 +12,41 @@
 COMPONENT(Game35Analysis, Component)
 COMPONENT(Game35Node, SingleGameBase)
 
-static const Table rounds { "Game35_*PassConfig", ColumnsOf<Game35Round>() };
+static bool SharesCharacter(const std::string& idiom, const std::string& others)
+{
+    for (size_t i = 0; i < idiom.size(); i += bytesOfCharacter)
+        if (others.find(idiom.substr(i, bytesOfCharacter)) != others.npos)
+            return true;
+    return false;
+}
+
+// Idioms of the round's groups that share no character
+static std::vector<Game35Idiom> Choose(const std::vector<Game35Idiom>& library, const Game35Round& round)
+{
+    constexpr int shuffles = 20;
+    for (int i = 0; i < shuffles; ++i) {
+        std::vector<Game35Idiom> chosen;
+        std::string characters;
+        for (const Game35Idiom& one : Linq::Enumerable::Shuffle(library)) {
+            if (!std::ranges::count(round.groupId, one.groupId) || SharesCharacter(one.idiom, characters))
+                continue;
+            characters += one.idiom;
+            chosen.push_back(one);
+            if (int(chosen.size()) == round.vocCount)
+                return chosen;
+        }
+    }
+    throw std::out_of_range("too few idioms without shared characters");
+}
+
+static void CheckRound(const Game35Round& round, const TableCheck& check)
+{
+    const Json& size = check.Row("Game35MapSizeConfig", round.mapId);
+    const int rows = size.TryGetInt("RowCount", 0), inRow = size.TryGetInt("ColumnCount", 0) / Game35Controller::length;
+    WantBetween("vocCount", round.vocCount, 1, rows * inRow);
+    Choose(RowsOf<Game35Idiom>(check.Beside("Game35IdiomLibrary")), round);
+}
+static const Table rounds { "Game35_*PassConfig", ColumnsOf<Game35Round>(), CheckEach<Game35Round, CheckRound> };
 static const Table idiomTable { "Game35IdiomLibrary", ColumnsOf<Game35Idiom>() };
 static constexpr std::string_view folder = "Game/SingleGame/SingleGame35";
 
@@ -29,38 +62,10 @@ void Game35Node::InitGameDataAndPnl()
 
 // ---- A round ----
 
-static bool SharesCharacter(const std::string& idiom, const std::string& others)
-{
-    for (size_t i = 0; i < idiom.size(); i += bytesOfCharacter)
-        if (others.find(idiom.substr(i, bytesOfCharacter)) != others.npos)
-            return true;
-    return false;
-}
-
-// Idioms of the round's groups that share no character
-std::vector<Game35Idiom> Game35Node::Choose() const
-{
-    constexpr int shuffles = 20;
-    for (int i = 0; i < shuffles; ++i) {
-        std::vector<Game35Idiom> chosen;
-        std::string characters;
-        for (const Game35Idiom& one : Linq::Enumerable::Shuffle(library)) {
-            if (!std::ranges::count(Round().groupId, one.groupId) || SharesCharacter(one.idiom, characters))
-                continue;
-            characters += one.idiom;
-            chosen.push_back(one);
-            if (int(chosen.size()) == Round().vocCount)
-                return chosen;
-        }
-    }
-    WriteLog(LogKind::Error, "无法生成。");
-    throw std::out_of_range("too few idioms without shared characters");
-}
-
 void Game35Node::LoadRoundScene()
 {
     HOTFIX();
-    CurrentRoundIdiomModels = Choose();
+    CurrentRoundIdiomModels = Choose(library, Round());
     AllRoundsIdiomModels.insert(
         AllRoundsIdiomModels.end(), CurrentRoundIdiomModels.begin(), CurrentRoundIdiomModels.end());
     board->Load(CurrentRoundIdiomModels, Round().mapId);

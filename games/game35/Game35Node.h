@@ -35,7 +35,6 @@ public:
     void Update() override;
 
 private:
-    std::vector<Game35Idiom> Choose() const;
     Routine ShowBoard(std::function<void()> then);
     void WaitForNext();
     void OnFound(int idiom);

@@ -4,7 +4,12 @@
 
 COMPONENT(Game36Node, SingleGameBase)
 
-static const Table rounds { "Game36_*PassConfig", ColumnsOf<Game36Round>() };
+static void CheckRound(const Game36Round& round, const TableCheck& check)
+{
+    const std::vector<Game36Word> all = RowsOf<Game36Word>(check.Beside("Game36WordConfig"));
+    Want(!Game36Controller::Draw(all, round.GroupId, round.TargetNum).empty(), "there are no such words");
+}
+static const Table rounds { "Game36_*PassConfig", ColumnsOf<Game36Round>(), CheckEach<Game36Round, CheckRound> };
 
 void Game36Node::InitGameDataAndPnl()
 {
@@ -21,14 +26,14 @@ void Game36Node::LoadRoundScene()
     HOTFIX();
     const std::vector<Game36Word> all = RowsOf<Game36Word>(GetJsonData("Game36WordConfig").value_or(Json {}));
     curRoundWorlds = Game36Controller::Draw(all, Round().GroupId, Round().TargetNum);
+    Want(!curRoundWorlds.empty(), "there are no such words");
+    gameModel->gameConfig.roundConfig->curRoundTargetCount = int(curRoundWorlds.size()); // There may be fewer.
     depValue += int(curRoundWorlds.size());
     ShowWord();
 }
 
 void Game36Node::ShowWord()
 {
-    if (curRoundWorlds.empty())
-        return;
     map->CreatItem(curRoundWorlds.back());
     curRoundWorlds.pop_back();
 }

@@ -1,5 +1,4 @@
 #include "games/game37/Game37Node.h"
-#include "framework/TipManager.h"
 #include "games/framework/BriefTeach.h"
 #include "games/framework/GameMap.h"
 #include "games/framework/SingleGameManager.h"
@@ -11,8 +10,13 @@
 
 COMPONENT(Game37Node, SingleGameBase)
 
-static const Table rounds { "Game37_*PassConfig", ColumnsOf<Game37Round>() };
-static const Table sizes { "Game37MapSizeConfig", GameMap::Columns() };
+static void CheckRound(const Game37Round& round, const TableCheck& check)
+{
+    WantBetween("dataId", round.Maze(), 1, double(check.Beside("Game37MapDataConfig").Count()));
+    GameMap::SizeIn(check, round.mapId);
+}
+static const Table rounds { "Game37_*PassConfig", ColumnsOf<Game37Round>(), CheckEach<Game37Round, CheckRound> };
+static const Table sizes { "Game37MapSizeConfig", GameMap::Columns(), GameMap::Check };
 
 static void CheckMazes(const TableCheck& check)
 {
@@ -45,13 +49,7 @@ void Game37Node::LoadRoundScene()
         maze = all[number - 1];
     else
         LogUtils::LogError(fmt::format("Game37配表错误 ，RoundId不正确，服务器下发{},配表关数不够", number), true);
-    try {
-        map->Init(Game37Controller(maze), GameMap(gameId).GetTargetMapData(Round().mapId).cellSizeWidth);
-    } catch (const std::exception& mistake) {
-        LogUtils::LogError(fmt::format("round {} of game 37: {}", Round().roundId, mistake.what()), false);
-        TipManager::OpenTip(TipType::AlertTip, "30012000520");
-        return SingleGameManager::Instance().GameExit(true, false);
-    }
+    map->Init(Game37Controller(maze), GameMap(gameId).GetTargetMapData(Round().mapId).cellSizeWidth);
     hint->object->SetActive(true);
     const Game37Hint::Way way = hint->Show(Round().isFlat);
     if (way == Game37Hint::Tray)

@@ -7,7 +7,15 @@
 
 COMPONENT(Game38Node, SingleGameBase)
 
-static const Table rounds { "Game38_*PassConfig", ColumnsOf<Game38Round>() };
+static void CheckRound(const Game38Round& round, const TableCheck&)
+{
+    WantBetween("groupCount", round.groupCount, 1, 4);
+    WantBetween("groupNum", round.groupNum, 1, 6);
+    WantBetween(
+        "goodsCount", round.goodsCount, 1, std::min(round.groupCount * round.groupNum, Game38Controller::mostKinds));
+    WantBetween("allGoods", round.allGoods, round.goodsCount, round.goodsCount * Game38Controller::most);
+}
+static const Table rounds { "Game38_*PassConfig", ColumnsOf<Game38Round>(), CheckEach<Game38Round, CheckRound> };
 
 void Game38Node::InitGameDataAndPnl()
 {

@@ -4,14 +4,15 @@
 
 COMPONENT(Game4Node, SingleGameBase)
 
-static void CheckRounds(const TableCheck& check)
+static void CheckRound(const Game4Round& round, const TableCheck&)
 {
-    const std::vector<Game4Round> all = RowsOf<Game4Round>(check.rows);
-    for (size_t i = 0; i < all.size(); ++i)
-        if (all[i].normalFishCount != all[i].Target())
-            check.complain(i, "there are pellets for 1 to 8 hungry fish");
+    Want(round.normalFishCount == round.Target(), "there are pellets for 1 to 8 hungry fish");
+    WantBetween("interferentialFishCount", round.interferentialFishCount, 0, 12);
+    WantBetween("moveSpeed", round.moveSpeed, 0, 1000);
+    WantBetween("fishScale", round.fishScale, 0.3, 2);
+    WantBetween("feedCoolDown", round.feedCoolDown, 0, 10);
 }
-static const Table rounds { "Game4_*PassConfig", ColumnsOf<Game4Round>(), CheckRounds };
+static const Table rounds { "Game4_*PassConfig", ColumnsOf<Game4Round>(), CheckEach<Game4Round, CheckRound> };
 
 void Game4Node::InitGameDataAndPnl()
 {

@@ -24,8 +24,9 @@ static std::set<std::string> TokensOf(const std::string& text)
 
 bool Game40Word::WasSaid(const std::string& heard) const
 {
-    const std::set<std::string> like = TokensOf(Name + " " + SoundedLike);
-    return std::ranges::any_of(TokensOf(heard), [&](const std::string& token) { return like.contains(token); });
+    const std::set<std::string> said = TokensOf(heard), name = TokensOf(Name), like = TokensOf(SoundedLike);
+    return (!name.empty() && std::ranges::includes(said, name))
+        || std::ranges::any_of(said, [&](const std::string& token) { return like.contains(token); });
 }
 
 template <class T> static void Shuffle(std::vector<T>& all) { std::ranges::shuffle(all, Random()); }

@@ -16,14 +16,16 @@
 
 COMPONENT(Game40Node, SingleGameBase)
 
-static void CheckRounds(const TableCheck& check)
+static void CheckRound(const Game40Round& round, const TableCheck& check)
 {
-    const std::vector<Game40Round> rounds = RowsOf<Game40Round>(check.rows);
-    for (size_t i = 0; i < rounds.size(); ++i)
-        if (rounds[i].targetNum + rounds[i].pageNum > Game40Controller::places)
-            check.complain(i, "A row has six places.");
+    WantBetween("targetNum", round.targetNum, 1, Game40Controller::places);
+    WantBetween("pageNum", round.pageNum, 0, Game40Controller::places - round.targetNum); // A row has six places.
+    const std::vector<Game40Word> words = RowsOf<Game40Word>(check.Beside("Game40GroupConfig"));
+    for (const int group : round.Groups())
+        Want(std::ranges::count(words, group, &Game40Word::GroupID) >= round.targetNum + round.pageNum,
+            "a group has too few words");
 }
-static const Table rounds { "Game40_*PassConfig", ColumnsOf<Game40Round>(), CheckRounds };
+static const Table rounds { "Game40_*PassConfig", ColumnsOf<Game40Round>(), CheckEach<Game40Round, CheckRound> };
 
 void Game40Node::InitGameDataAndPnl()
 {

@@ -1,6 +1,4 @@
 #include "games/game5/Game5Node.h"
-#include "framework/TipManager.h"
-#include "games/framework/SingleGameManager.h"
 #include "games/framework/SingleGameRootNode.h"
 #include "stage/HotFix.h"
 #include "stage/Tween.h"
@@ -8,7 +6,11 @@
 
 COMPONENT(Game5Node, SingleGameBase)
 
-static const Table rounds { "Game5_*PassConfig", ColumnsOf<Game5Round>() };
+static void CheckRound(const Game5Round& round, const TableCheck& check)
+{
+    check.Row("Game5MapDateConfig", round.mapID);
+}
+static const Table rounds { "Game5_*PassConfig", ColumnsOf<Game5Round>(), CheckEach<Game5Round, CheckRound> };
 
 void Game5Node::InitGameDataAndPnl()
 {
@@ -47,12 +49,7 @@ void Game5Node::LoadRoundScene()
     const std::optional<Json> figures = GetJsonData("Game5MapDateConfig");
     const Json* figure =
         figures ? MiscUtils::MathJsonByIndex(*figures, std::to_string(Round().mapID), "PassID") : nullptr;
-    if (!figure) {
-        WriteLog(LogKind::Error, "no figure " + std::to_string(Round().mapID));
-        TipManager::OpenTip(TipType::SimpleTip, "30012000520", 3);
-        SingleGameManager::Instance().GameExit(true, false);
-        return;
-    }
+    Want(figure, "there is no figure " + std::to_string(Round().mapID));
     board->LoadRound(*figure);
 }
 

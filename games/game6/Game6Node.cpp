@@ -12,16 +12,18 @@
 
 COMPONENT(Game6Node, SingleGameBase)
 
-static void CheckRounds(const TableCheck& check)
+static void CheckRound(const Game6Round& round, const TableCheck& check)
 {
-    const std::vector<Game6Round> rows = RowsOf<Game6Round>(check.rows);
-    for (size_t i = 0; i < rows.size(); ++i)
-        if (rows[i].targetMax < rows[i].formTargetCount * (rows[i].formTargetCount + 1) / 2)
-            check.complain(i, "targetMax is too small for so many numbers");
+    const GameMapModel size = GameMap::SizeIn(check, round.mapConfigId);
+    WantBetween("formTargetCount", round.formTargetCount, 1, 6);
+    Want(round.targetMax >= round.formTargetCount * (round.formTargetCount + 1) / 2,
+        "targetMax is too small for so many numbers");
+    WantBetween("targetMax", round.targetMax, 1, 999);
+    WantBetween("interfereCount", round.interfereCount, 0, size.mapRow * size.mapColumn - round.formTargetCount);
 }
-static const Table rounds { "Game6_*PassConfig", ColumnsOf<Game6Round>(), CheckRounds };
+static const Table rounds { "Game6_*PassConfig", ColumnsOf<Game6Round>(), CheckEach<Game6Round, CheckRound> };
 
-static const Table sizes { "Game6MapSizeConfig", GameMap::Columns() };
+static const Table sizes { "Game6MapSizeConfig", GameMap::Columns(), GameMap::Check };
 
 void Game6Node::InitGameDataAndPnl()
 {

@@ -5,7 +5,18 @@
 
 COMPONENT(Game7Node, SingleGameBase)
 
-static const Table rounds { "Game7_*PassConfig", ColumnsOf<Game7Round>() };
+static void CheckRound(const Game7Round& round, const TableCheck&)
+{
+    constexpr int fewest = 2, most = 6; // numerals, and colours
+    WantBetween("palaceCount", round.palaceCount, fewest, most);
+    const int cells = round.palaceCount * round.palaceCount;
+    WantBetween("knownCount", round.knownCount, 1, cells - 1);
+    WantBetween("steps", round.steps, 1, 2);
+    Game7Controller board;
+    board.CreateGame(round);
+    Want(std::ranges::count(board.inputNum, 0) == cells - round.knownCount, "so few known cells leave it open");
+}
+static const Table rounds { "Game7_*PassConfig", ColumnsOf<Game7Round>(), CheckEach<Game7Round, CheckRound> };
 
 void Game7Node::LoadRoundScene()
 {

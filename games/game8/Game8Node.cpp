@@ -14,20 +14,16 @@ COMPONENT(Game8Node, SingleGameBase)
 
 // ---- Rounds ----
 
-static void CheckRounds(const TableCheck& check)
+static void CheckRound(const Game8Round& round, const TableCheck& check)
 {
-    const std::vector<Game8Round> rounds = RowsOf<Game8Round>(check.rows);
-    for (size_t i = 0; i < rounds.size(); ++i) {
-        try {
-            constexpr int least = 4; // tiles on each side of the smallest board
-            Game8Controller().GenerateFeasibleTileModels(least, least, rounds[i].Colors());
-        } catch (const std::exception& e) {
-            check.complain(i, e.what());
-        }
-    }
+    constexpr int lights = 10; // colours of lanterns
+    const GameMapModel size = GameMap::SizeIn(check, round.mapConfigId);
+    const std::vector<int> colors = round.Colors();
+    Want(std::ranges::all_of(colors, [](int color) { return color < lights; }), "there are the colours 0 to 9");
+    Game8Controller().GenerateFeasibleTileModels(size.mapRow, size.mapColumn, colors);
 }
-static const Table rounds { "Game8_*PassConfig", ColumnsOf<Game8Round>(), CheckRounds };
-static const Table sizes { "Game8MapSizeConfig", GameMap::Columns() };
+static const Table rounds { "Game8_*PassConfig", ColumnsOf<Game8Round>(), CheckEach<Game8Round, CheckRound> };
+static const Table sizes { "Game8MapSizeConfig", GameMap::Columns(), GameMap::Check };
 
 std::vector<int> Game8Round::Colors() const
 {

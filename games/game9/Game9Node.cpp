@@ -11,14 +11,13 @@
 
 COMPONENT(Game9Node, SingleGameBase)
 
-static void CheckRounds(const TableCheck& check)
+static void CheckRound(const Game9Round& round, const TableCheck&)
 {
-    const std::vector<Game9Round> rows = RowsOf<Game9Round>(check.rows);
-    for (size_t i = 0; i < rows.size(); ++i)
-        if (rows[i].correctType < 1 || rows[i].correctType > 7)
-            check.complain(i, "correctType is a sum of 1, 2 and 4");
+    WantBetween("rowCount", round.rowCount, 1, 4);
+    WantBetween("correctType, a sum of 1, 2 and 4,", round.correctType, 1, 7);
+    WantBetween("moveSpeed", round.moveSpeed, 0, 1000);
 }
-static const Table rounds { "Game9_*PassConfig", ColumnsOf<Game9Round>(), CheckRounds };
+static const Table rounds { "Game9_*PassConfig", ColumnsOf<Game9Round>(), CheckEach<Game9Round, CheckRound> };
 
 void Game9Node::InitGameDataAndPnl()
 {

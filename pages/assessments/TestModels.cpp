@@ -82,8 +82,10 @@ static std::vector<Section> ReadSections(
     for (size_t i = 0; i < row.questionSections.size(); ++i) {
         Section& section = sections.emplace_back();
         section.name = row.questionSectionNames.at(i);
-        section.rule = row.questionSectionScoringRules.at(i);
-        section.stars = ById(rules, section.rule).lookupTable;
+        if (!row.questionSectionScoringRules.empty()) {
+            section.rule = row.questionSectionScoringRules.at(i);
+            section.stars = ById(rules, section.rule).lookupTable;
+        }
         for (; next <= row.questionSections[i]; ++next)
             section.questions.push_back(ById(questions, row.questions.at(next)));
     }
@@ -118,8 +120,8 @@ static Model ReadModel(const ModelRow& row, const std::vector<Question>& questio
     }
     for (const std::string& item : row.scoreToSmileFaceLookup) { // "2", or "1*3" for three of them
         const std::vector<std::string> parts = Split(item, '*');
-        model.smileFaces.insert(
-            model.smileFaces.end(), parts.size() > 1 ? size_t(std::stoi(parts[1])) : 1, std::stoi(parts[0]));
+        model.smileFaces.insert(model.smileFaces.end(), parts.size() > 1 ? size_t(std::max(std::stoi(parts[1]), 0)) : 1,
+            std::stoi(parts[0]));
     }
     const std::vector<std::string> titles = Split(row.title, ';'), texts = Split(row.suggestions, ';');
     for (size_t i = 0; i < titles.size(); ++i) {

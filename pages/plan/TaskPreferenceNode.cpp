@@ -74,9 +74,9 @@ void TaskPreferenceNode::ShowOptions()
 {
     for (int i = 0; i < optionsOfAge; ++i) {
         const Json* row = MiscUtils::MathJsonByIndex(*_jsonData, std::to_string(int(_age) * optionsOfAge + i + 1), 0);
-        const bool isAdvised = row->TryGetInt("Default", 0);
+        const bool isAdvised = row && row->TryGetInt("Default", 0);
         toggles[i]->object->Child("Word")->Find<Label>()->SetText(
-            MultilingualManager::GetTextDescribeFromId(row->TryGetString("Content", ""))
+            (row ? MultilingualManager::GetTextDescribeFromId(row->TryGetString("Content", "")) : "")
             + (isAdvised ? "<size=38><color=#A85B0B>　（推荐）</color></size>" : ""));
     }
     _interactable = true;

@@ -94,7 +94,7 @@ void Meditation1::Choose(int track)
     Preferences::SetInt(LastKey(), track);
     title->SetText("@" + nowModel->mapName);
     effectTxt->SetText("@" + nowModel->biaoZhu);
-    bg->SetSprite(bgSps.at(size_t(nowModel->backgroundId) - 1));
+    bg->SetSprite(nowModel->Background(bgSps));
     alltimeTxt->SetText(UIUtils::GetTimeStrToMS(int(nowModel->musicTime)));
     Scene1->SetActive(nowModel->IsStored());
     nowTime = 0;

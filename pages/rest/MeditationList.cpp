@@ -1,23 +1,18 @@
 #include "pages/rest/MeditationList.h"
+#include "framework/MultilingualManager.h"
 #include "pages/rest/Meditation1.h"
 #include "widgets/UiEventListener.h"
 
 COMPONENT(MeditationItem, Component)
 COMPONENT(MeditationList, Component)
 
-// Kinds follow each other in the table.
+// Its kind decides, as one reads it: a bedtime story, music, or nature.
 static size_t PageOf(const RestTrack& track)
 {
-    size_t page = 0;
-    const std::string* kind = &RestTrack::All().front().biaoZhu;
-    for (const RestTrack& one : RestTrack::All()) {
-        if (one.biaoZhu != *kind)
-            ++page;
-        kind = &one.biaoZhu;
-        if (one.mapId == track.mapId)
-            break;
-    }
-    return page;
+    constexpr std::string_view kinds[] = { "60001002010", "60001002020", "60001002030" };
+    const auto read = [](std::string_view id) { return MultilingualManager::GetTextDescribeFromId(id); };
+    const auto found = std::ranges::find(kinds, read(track.biaoZhu), read);
+    return found == std::end(kinds) ? 0 : size_t(found - kinds);
 }
 
 void MeditationList::Created()
@@ -31,7 +26,7 @@ void MeditationList::Created()
         meditationItems.push_back(made);
         made->object->SetActive(true);
         made->text->SetText("@" + track.mapName);
-        made->image->SetSprite(sprites.at(size_t(track.backgroundId) - 1));
+        made->image->SetSprite(track.Background(sprites));
         UiEventListener::Get(made->object, "ButtonClick")->onClick.Set(this, [this, id = track.mapId](Ref<Object>) {
             meditation->ChooseAsked(id);
         });

@@ -33,6 +33,11 @@ const RestTrack* RestTrack::Playable(int mapId)
     return other == All().end() ? nullptr : &*other;
 }
 
+Sprite RestTrack::Background(const std::vector<Sprite>& all) const
+{
+    return all.at(backgroundId >= 1 && backgroundId <= std::ssize(all) ? size_t(backgroundId) - 1 : 0);
+}
+
 std::string RestTrack::Address() const { return NetWorkConfigUtils::FileUrl(data); }
 
 bool RestTrack::IsStored() const

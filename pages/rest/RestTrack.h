@@ -1,5 +1,6 @@
 #pragma once
 #include "stage/Fields.h"
+#include "stage/Sprite.h"
 #include <string>
 #include <vector>
 
@@ -16,6 +17,7 @@ struct RestTrack {
     static const RestTrack* Find(int mapId); // nullptr: there is none
     // This one, or another one that can be played now; nullptr: nothing can.
     static const RestTrack* Playable(int mapId);
+    Sprite Background(const std::vector<Sprite>& all) const; // the first one, where there is no such
     std::string Address() const;
     bool IsStored() const; // on the device
     bool CanPlay() const;  // It is, or there is a network.

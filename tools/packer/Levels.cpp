@@ -10,15 +10,6 @@
 namespace packer {
 using Values = std::map<std::string, std::string>; // by their names in lower case
 
-static const Table::Column* FindColumn(const Table* table, std::string_view name)
-{
-    if (!table)
-        return nullptr;
-    const auto found = std::ranges::find_if(
-        table->columns, [name](const Table::Column& column) { return IsSameName(column.name, name); });
-    return found == table->columns.end() ? nullptr : &*found;
-}
-
 // What follows from the rest. The stars are a first guess, until the game is played for them.
 static Values WithWhatFollows(Values level, const std::string& number)
 {
@@ -42,9 +33,9 @@ static Values WithWhatFollows(Values level, const std::string& number)
 std::string RowsOfLevels(const std::string& levels, const std::string& table, const Complain& complain)
 {
     const std::string game = table.substr(0, table.find_first_of("_S")); // "Game7"
-    const Table* const wanted = FindTable(table);
-    const Table* const all[] = { FindTable(game + "_1Config"), FindTable(game + "_1PassConfig"),
-        FindTable(game + "ScoreToStar") };
+    const Table* const wanted = Table::Find(table);
+    const Table* const all[] = { Table::Find(game + "_1Config"), Table::Find(game + "_1PassConfig"),
+        Table::Find(game + "ScoreToStar") };
     if (!wanted)
         return "[]"; // The packer tells that nobody reads it.
     std::istringstream lines(levels);
@@ -64,7 +55,7 @@ std::string RowsOfLevels(const std::string& levels, const std::string& table, co
             if (sign == word.size())
                 complain(number, "name=value is wanted, not " + word);
             else if (name != "rounds" && name != "ownrounds"
-                && std::ranges::none_of(all, [&](auto one) { return FindColumn(one, name); }))
+                && std::ranges::none_of(all, [&](auto one) { return one && one->FindColumn(name); }))
                 complain(number, "nobody reads the column " + word.substr(0, sign));
             else {
                 if (name == "rounds") // in place of others that were named above

@@ -40,8 +40,22 @@ static std::string Stamp(const Path& file, const Path& project = {})
                    : fmt::format("{} {} {}\n", file, time.time_since_epoch().count(), files::file_size(project + file));
 }
 
+// A game's tables are checked together: the rows of one name those of another.
+static std::string StampGame(const Bundle& bundle, const Inventory& inventory, const Path& project)
+{
+    const std::string folder = Lower(bundle.name.substr(0, bundle.name.rfind('/') + 1));
+    std::string stamps;
+    if (folder.starts_with("game/"))
+        for (const auto& [name, table] : inventory.tables)
+            if (name.starts_with(folder))
+                for (const Path& source : table.sources)
+                    stamps += Stamp("/" + source, project);
+    return stamps;
+}
+
 // Changes when a bundle must be made anew.
-static std::string KeyOf(const PackOptions& options, const Bundle& bundle, const std::string& rules)
+static std::string KeyOf(
+    const PackOptions& options, const Bundle& bundle, const std::string& rules, const Inventory& inventory)
 {
     const Path& project = options.project;
     std::string key = fmt::format(
@@ -62,7 +76,7 @@ static std::string KeyOf(const PackOptions& options, const Bundle& bundle, const
             key += Stamp("/content/sounds/" + line->chime + ".ogg", project);
     }
     if (bundle.kind == Kind::Table)
-        key += rules;
+        key += rules + StampGame(bundle, inventory, project);
     if (bundle.sources.front().ends_with(".ttf"))
         key += Stamp(std::string(dailyCharacters), project) + bundle.name;
     if (bundle.kind == Kind::HotFix)
@@ -199,7 +213,7 @@ Packed Pack(const PackOptions& options)
     std::map<std::string, Made> before = ReadMade(list), made;
     std::vector<Job> jobs;
     for (const Bundle& bundle : packed.bundles) {
-        const std::string name = Lower(bundle.name), needs = KeyOf(options, bundle, rules);
+        const std::string name = Lower(bundle.name), needs = KeyOf(options, bundle, rules, inventory);
         if (before[name].key == needs && files::exists(to + "/" + name))
             made[name] = before[name];
         else

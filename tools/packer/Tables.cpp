@@ -89,14 +89,6 @@ static std::string MissingLetters(const Path& project, std::string_view text)
 
 // ---- Packing ----
 
-const Table* FindTable(std::string_view name)
-{
-    const Table* table = Table::newest;
-    while (table && !Fit(table->name, name))
-        table = table->next;
-    return table;
-}
-
 static bool Holds(const std::string& cell, const Table::Column& column, const Inventory& inventory, std::string& wanted)
 {
     if (column.reads && !column.reads(cell)) {
@@ -138,6 +130,7 @@ static std::string JoinWords(const Path& project, const Bundle& bundle)
 }
 
 static std::string NameOf(const Bundle& bundle) { return bundle.name.substr(bundle.name.rfind('/') + 1); }
+static std::string FolderOf(const Bundle& bundle) { return bundle.name.substr(0, bundle.name.rfind('/') + 1); }
 
 // The rows of all files that make a table, and where each stands.
 struct JoinedRows {
@@ -233,6 +226,17 @@ static Json Complete(const Json& rows, const Table& table, const Inventory& inve
     return filled;
 }
 
+// Another table of the same folder. What is wrong with it is told when it is packed itself.
+static std::optional<Json> RowsBeside(
+    const Path& project, const Bundle& bundle, std::string_view name, const Inventory& inventory)
+{
+    const auto found = inventory.tables.find(Lower(FolderOf(bundle) + std::string(name)));
+    if (found == inventory.tables.end())
+        return {};
+    Mistakes told;
+    return JoinedRows(project, found->second, told).rows;
+}
+
 std::string PackTable(const Path& project, const Bundle& bundle, const Inventory& inventory, Mistakes& mistakes)
 {
     if (bundle.sources.front().ends_with(".txt") && !bundle.sources.front().ends_with("/levels.txt"))
@@ -241,9 +245,9 @@ std::string PackTable(const Path& project, const Bundle& bundle, const Inventory
     const JoinedRows all(project, bundle, mistakes);
     const std::string name = NameOf(bundle);
     const std::string owner = bundle.name.substr(0, bundle.name.find("/Config/")); // "UIResources/Page/MainPage"
-    const Table* table = FindTable(owner.substr(owner.rfind('/') + 1) + "/" + name);
+    const Table* table = Table::Find(owner.substr(owner.rfind('/') + 1) + "/" + name);
     if (!table)
-        table = FindTable(name);
+        table = Table::Find(name);
     if (!table) {
         mistakes.push_back({ bundle.sources.front(), 0, "nobody reads the table " + name });
         return {};
@@ -256,14 +260,15 @@ std::string PackTable(const Path& project, const Bundle& bundle, const Inventory
             && !ids.insert(id).second)
             all.Complain(row, {}, "a second row " + id);
     }
-    if (table->check && mistakes.empty()) {
+    const Json rows = Complete(all.rows, *table, inventory);
+    if (mistakes.empty()) {
         const auto hasPicture = [&](std::string_view sheet, std::string_view picture) {
             return inventory.pictures.contains(Lower(fmt::format("CommonResources/Sprite/{}/{}", sheet, picture)));
         };
-        table->check(
-            { all.rows, [&](size_t row, const std::string& text) { all.Complain(row, {}, text); }, hasPicture });
+        table->Prove({ rows, [&](size_t row, const std::string& text) { all.Complain(row, {}, text); }, hasPicture,
+            name, [&](std::string_view other) { return RowsBeside(project, bundle, other, inventory); } });
     }
-    return Complete(all.rows, *table, inventory).Write();
+    return rows.Write();
 }
 
 static std::map<std::string, std::string> GamesOf(const Path& project, const Bundle& bundle)
@@ -288,6 +293,8 @@ Inventory TakeInventory(const Path& project, const std::vector<Bundle>& bundles)
         if (bundle.kind == Kind::Picture)
             for (const std::string& picture : PictureNames(project, bundle.sources))
                 inventory.pictures.insert(Lower(bundle.name + "/" + picture));
+        if (bundle.kind == Kind::Table)
+            inventory.tables.emplace(Lower(bundle.name), bundle);
         if (bundle.name == gameTable)
             inventory.games = GamesOf(project, bundle);
         if (bundle.name != texts)

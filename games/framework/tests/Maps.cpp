@@ -18,7 +18,7 @@ TEST(Maps, GameMapIsAsWideAsTheScreenAllows)
     EXPECT_NEAR(model.mapSize.y, 280 * 980 / 920.f, 0.01f);
     EXPECT_NEAR(model.cellSizeWidth, 213.04f, 0.01f);
     EXPECT_EQ(model.repairSpace, 30);
-    EXPECT_THROW(map.GetTargetMapData(0), std::out_of_range);
+    EXPECT_EQ(map.GetTargetMapData(7).id, 5) << "the nearest one";
     EXPECT_THROW(GameMap(*Json::Parse(R"([{"Id": 1}])"), 1080), std::runtime_error);
 }
 

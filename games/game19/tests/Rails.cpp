@@ -27,7 +27,7 @@ TEST(Game19, EachTrainGetsHomeFromEachGate)
     const Json maps = Rows("Game19MapDateConfig");
     for (const Game19Round& round : RowsOf<Game19Round>(Rows("Game19_1PassConfig"))) {
         SCOPED_TRACE("level " + std::to_string(round.roundId));
-        const Json* map = MiscUtils::MathJsonByIndex(maps, std::to_string(round.mapID), "MapID");
+        const Json* map = MiscUtils::MathJsonByIndex(maps, round.mapID, "MapID");
         ASSERT_TRUE(map);
         Game19Controller rails;
         rails.LoadRound(*map);

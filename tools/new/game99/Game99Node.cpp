@@ -3,7 +3,8 @@
 
 COMPONENT(Game99Node, SingleGameBase)
 
-static const Table rounds { "Game99_*PassConfig", ColumnsOf<Game99Round>() };
+static void CheckRound(const Game99Round& round, const TableCheck&) { WantBetween("tiles", round.tiles, 2, 4); }
+static const Table rounds { "Game99_*PassConfig", ColumnsOf<Game99Round>(), CheckEach<Game99Round, CheckRound> };
 
 void Game99Node::InitGameDataAndPnl()
 {

@@ -1,0 +1,59 @@
+#include "games/framework/DownloadedTables.h"
+#include "content/Table.h"
+#include "framework/BundleManager.h"
+#include "games/framework/SingleGameManager.h"
+#include "stage/Log.h"
+#include <filesystem>
+#include <fmt/format.h>
+
+static std::vector<std::string> NamesIn(const std::string& root, int gameId)
+{
+    std::vector<std::string> names;
+    std::error_code missing;
+    const std::string folder = root + fmt::format("game/singlegame/singlegame{}/config", gameId);
+    for (const auto& file : std::filesystem::directory_iterator(folder, missing))
+        names.push_back(file.path().filename());
+    return names;
+}
+
+static std::string PathOf(const std::string& table, int gameId)
+{
+    return fmt::format("Game/SingleGame/SingleGame{}/Config/{}", gameId, table);
+}
+
+static bool AreSound(int gameId)
+{
+    bool areSound = true;
+    const auto read = [gameId](std::string_view table) {
+        return SingleGameManager::GetGameJsonDataByGameId(table, std::to_string(gameId));
+    };
+    for (const std::string& name : NamesIn(BundleManager::PackagedFolder(), gameId)) {
+        const Table* const table = Table::Find(name);
+        const std::optional<Json> rows = table && table->check ? read(name) : std::nullopt;
+        const auto complain = [&](size_t row, const std::string& text) {
+            WriteLog(LogKind::Error, fmt::format("{}, row {}: {}", name, row + 1, text));
+            areSound = false;
+        };
+        if (rows)
+            table->Prove({ *rows, complain, [](auto, auto) { return true; }, name, read });
+    }
+    return areSound;
+}
+
+void DownloadedTables::Check(int gameId)
+{
+    const std::vector<std::string> all = NamesIn(BundleManager::DownloadedFolder(), gameId);
+    const auto serves = [gameId](const std::string& name) {
+        return BundleManager::FileOf(PathOf(name, gameId)).starts_with(BundleManager::DownloadedFolder());
+    };
+    if (std::ranges::any_of(all, serves) && !AreSound(gameId))
+        SetAside(gameId);
+}
+
+bool DownloadedTables::SetAside(int gameId)
+{
+    bool hadCome = false;
+    for (const std::string& name : NamesIn(BundleManager::DownloadedFolder(), gameId))
+        hadCome |= BundleManager::SetAside(PathOf(name, gameId));
+    return hadCome;
+}
