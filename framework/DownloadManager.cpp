@@ -75,8 +75,8 @@ Routine DownloadManager::Fetch(BundleInfo info, std::function<void(Fetched)> cal
     Fetched fetched = Fetched::Lost;
     if (error.empty()) {
         std::future<Fetched> kept = Beside([info, body = call.answer().body] {
-            const bool isWhole =
-                int64_t(body.size()) == info.Length && (info.md5.empty() || MiscUtils::GetMd5Hash(body) == info.md5);
+            const bool isWhole = (info.Length <= 0 || int64_t(body.size()) == info.Length)
+                && (info.md5.empty() || MiscUtils::GetMd5Hash(body) == info.md5);
             return !isWhole ? Fetched::Lost : WriteFile(info.Path, body) ? Fetched::Kept : Fetched::NoRoom;
         });
         WAIT(When([&kept] { return IsReady(kept); }));

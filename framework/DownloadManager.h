@@ -10,7 +10,7 @@ public:
     struct BundleInfo {
         FIELDS(Url, Path, Length, md5)
         std::string Url, Path;
-        int64_t Length = 0; // in bytes
+        int64_t Length = 0; // in bytes; 0: nobody has told
         std::string md5 {};
         bool operator==(const BundleInfo& other) const { return Url == other.Url; }
     };

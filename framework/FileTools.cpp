@@ -39,6 +39,19 @@ std::vector<Path> MiscUtils::GetFileInfoFromFolder(
     return found;
 }
 
+bool MiscUtils::DeleteFile(const Path& file)
+{
+    std::error_code error;
+    files::remove(file, error);
+    if (error) {
+        WriteLog(LogKind::Error, "删除失效文件失败 " + file + ": " + error.message());
+        return false;
+    }
+    for (files::path folder = files::path(file).parent_path(); !folder.empty() && !error; folder = folder.parent_path())
+        files::remove(folder, error); // The first one that holds something stays, and all above it.
+    return true;
+}
+
 void MiscUtils::CopyDirectory(
     const Path& source, const Path& target, bool isDeleteExist, bool isReplace, std::string_view searchPattern)
 {

@@ -6,6 +6,7 @@
 namespace MiscUtils {
 bool CreateTextFile(const Path& filePath, std::string_view text);
 bool CreateBytesFile(const Path& filePath, std::string_view bytes);
+bool DeleteFile(const Path& file); // and the folders that it leaves empty
 
 // `searchPattern`: "*.png"; left-overs of tools are passed over. isReplace empties the target first; isDeleteExist
 // replaces files that are there already.

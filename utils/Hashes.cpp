@@ -1,6 +1,6 @@
 #include "utils/Hashes.h"
+#include "stage/Log.h"
 #include "stage/Script.h"
-#include "utils/LogUtils.h"
 #include <algorithm>
 #include <filesystem>
 #include <fmt/format.h>
@@ -107,7 +107,7 @@ std::optional<std::string> GetMD5HashFromFile(const std::string& path)
         digest.Add({ part, std::size_t(file.gcount()) });
     if (file.eof() && !file.bad())
         return digest.Finish();
-    LogUtils::LogError("cannot read " + path, false);
+    WriteLog(LogKind::Error, "cannot read " + path); // Large files are read beside the app.
     return {};
 }
 

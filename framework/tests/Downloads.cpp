@@ -156,6 +156,13 @@ TEST_F(Downloads, DamagedContentIsNeverPutInPlace)
     EXPECT_TRUE(isDone);
     EXPECT_EQ(Content("a") + Content("b") + Content("c"), "newnewnew");
     EXPECT_THAT(parts, ElementsAre(1 / 3.f, 0.5f, 1.f));
+
+    bool isThere = false; // a file whose length nobody gave
+    next = { { .body = "of any length" } };
+    DownloadManager::Instance()->DownloadFileAc({ "http://a/d", folder + "/d" }, [&](bool is) { isThere = is; });
+    Pass(1);
+    EXPECT_TRUE(isThere);
+    EXPECT_EQ(Content("d"), "of any length");
 }
 
 TEST_F(Downloads, AFullStorageIsToldAndNothingThatWasCutIsUsed)

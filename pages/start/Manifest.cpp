@@ -1,7 +1,7 @@
 #include "pages/start/Manifest.h"
+#include "framework/FileTools.h"
 #include "utils/Hashes.h"
 #include "utils/Json.h"
-#include "utils/LogUtils.h"
 #include <algorithm>
 #include <charconv>
 #include <filesystem>
@@ -35,45 +35,36 @@ Result<Manifest> Manifest::Read(std::string_view text)
     return manifest;
 }
 
-Manifest::Difference Manifest::TidyAndCompare(const Path& folder, const Manifest& packaged) const
+Manifest::Difference Manifest::Compare(const Path& folder, const Path& coming, const Manifest& packaged) const
 {
     std::map<std::string_view, std::string_view> brought;
     for (const File& file : packaged.files)
         brought[file.file] = file.md5;
 
     Difference difference;
+    std::set<std::string, std::less<>> used, come;
     for (const File& file : files) {
-        const Path path = folder + file.file;
         const auto own = brought.find(file.file);
-        std::error_code ignored;
         if (own != brought.end() && own->second == file.md5)
-            difference.hasDeleted |= fs::remove(path, ignored);
-        else if (MiscUtils::GetMD5HashFromFile(path) != file.md5)
+            continue;
+        used.insert(file.file);
+        if (MiscUtils::GetMD5HashFromFile(folder + file.file) == file.md5)
+            continue;
+        if (MiscUtils::GetMD5HashFromFile(coming + file.file) == file.md5)
+            come.insert(file.file);
+        else
             difference.missing.push_back(file);
     }
-    difference.hasDeleted |= DeleteObsoleteFiles(folder);
+    const auto others = [](const Path& in, const auto& names) {
+        std::vector<std::string> found;
+        for (const Path& file : MiscUtils::GetFileInfoFromFolder(in, MiscUtils::SearchOption::AllDirectories))
+            if (const std::string name = file.substr(in.size()); !names.contains(name))
+                found.push_back(name);
+        return found;
+    };
+    difference.obsolete = others(folder, used);
+    difference.hasCome = !come.empty();
+    for (const std::string& name : others(coming, come))
+        MiscUtils::DeleteFile(coming + name);
     return difference;
-}
-
-bool Manifest::DeleteObsoleteFiles(const Path& folder) const
-{
-    bool hasDeleted = false;
-    try {
-        if (!fs::is_directory(folder))
-            return false;
-        std::set<std::string_view> listed;
-        for (const File& file : files)
-            listed.insert(file.file);
-        std::vector<fs::path> found;
-        for (const auto& entry : fs::recursive_directory_iterator(folder))
-            found.push_back(entry.path());
-        std::ranges::sort(found, std::greater()); // A folder comes after all that it holds.
-        for (const fs::path& path : found)
-            if (fs::is_directory(path) ? fs::is_empty(path)
-                                       : !listed.contains(path.lexically_relative(folder).generic_string()))
-                hasDeleted |= fs::remove(path);
-    } catch (const std::exception& error) {
-        LogUtils::LogError("删除失效文件失败 " + std::string(error.what()), true);
-    }
-    return hasDeleted;
 }

@@ -15,14 +15,12 @@ struct Manifest {
     // Refuses the whole list when one name leads out of the folder.
     static Result<Manifest> Read(std::string_view text);
 
-    // Deletes from `folder` what is listed no more, and copies of what the app has brought itself. The missing files
-    // are to be fetched into it.
+    // What `folder` lacks to be this content. It stays as it is; from `coming`, where the rest is gathered, all goes
+    // that is of no use for that.
     struct Difference {
-        std::vector<File> missing {};
-        bool hasDeleted = false;
+        std::vector<File> missing {};         // It is to be fetched into `coming`.
+        std::vector<std::string> obsolete {}; // In `folder`: listed no more, or brought by the app itself
+        bool hasCome = false;                 // In `coming` lies something already.
     };
-    Difference TidyAndCompare(const Path& folder, const Manifest& packaged) const;
-
-private:
-    bool DeleteObsoleteFiles(const Path& folder) const;
+    Difference Compare(const Path& folder, const Path& coming, const Manifest& packaged) const;
 };

@@ -2,6 +2,7 @@
 #include "framework/AudioManager.h"
 #include "framework/CommonConfigManager.h"
 #include "framework/DeviceReport.h"
+#include "framework/NewContent.h"
 #include "framework/RuntimeTool.h"
 #include "framework/TipManager.h"
 #include "framework/UIUtils.h"
@@ -230,6 +231,8 @@ Routine StartPage::CheckNewVersionAc(std::string bundleUrl)
     const std::string address = bundleUrl + "Bundle.txt", common = NetWorkConfigUtils::BundleDownLoadCommonUrl();
     WebCall call({ .url = address }, 2.4);
     co_await call;
+    if (hasEntered) // Nothing is fetched or exchanged under a child that plays.
+        co_return;
     const Transport::Answer& answer = call.answer();
     const Result<Manifest> manifest = answer.IsFine() ? Manifest::Read(answer.body) : Error { answer.Failure() };
     if (!manifest) {
@@ -254,28 +257,39 @@ Routine StartPage::CheckNewVersionAc(std::string bundleUrl)
         co_return;
     }
 
-    const Path folder = BundleManager::DownloadedFolder();
+    const Path folder = BundleManager::DownloadedFolder(), coming = NewContent::Folder();
     std::future<Manifest::Difference> compared =
-        Beside([folder, listed = *manifest] { return listed.TidyAndCompare(folder, PackagedManifest()); });
+        Beside([=, listed = *manifest] { return listed.Compare(folder, coming, PackagedManifest()); });
     WAIT(When([&compared] { return IsReady(compared); }));
+    if (hasEntered)
+        co_return;
     Manifest::Difference difference;
     if (!EternalAppObject::Guard([&] { difference = compared.get(); })) {
         VersionUpdateFinish("");
         co_return;
     }
-    if (difference.hasDeleted)
-        ShowNewContent();
+    obsolete = std::move(difference.obsolete);
     if (difference.missing.empty()) {
-        VersionUpdateFinish(manifest->version);
+        const bool isNew = difference.hasCome || !obsolete.empty();
+        VersionUpdateFinish(!isNew || TakeOver() ? manifest->version : "");
         co_return;
     }
     std::vector<DownloadManager::BundleInfo> list;
     int64_t length = 0;
     for (const Manifest::File& file : difference.missing) {
-        list.push_back({ bundleUrl + file.file, folder + file.file, file.fileLength, file.md5 });
+        list.push_back({ bundleUrl + file.file, coming + file.file, file.fileLength, file.md5 });
         length += file.fileLength;
     }
     UpdateVersionNode::UpdateVersion(list, manifest->version, length);
+}
+
+bool StartPage::TakeOver()
+{
+    HOTFIX();
+    const bool hasTaken = NewContent::TakeOver(obsolete);
+    if (hasTaken)
+        ShowNewContent();
+    return hasTaken;
 }
 
 void StartPage::ShowNewContent()

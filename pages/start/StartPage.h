@@ -13,8 +13,8 @@ class StartPageUpdatePnl;
 class StartPage : public Page {
 public:
     FIELDS(updatePnl, tip, sureBtn, flaseBtn, btnysxy, btnyhxy, btnkidys1, btnkidys2, heading, place, skip)
-    METHODS(CheckNewVersion, VersionUpdateFinish, SaveVersionInfo, ShowNewContent, LookAgain, EnterGame, HideSkip,
-        AskForConsent, Begin, GetLocation, ReportPhoneInfo, CheckServerStatus, ServerMaintain, RequestAppInfo,
+    METHODS(CheckNewVersion, TakeOver, VersionUpdateFinish, SaveVersionInfo, ShowNewContent, LookAgain, EnterGame,
+        HideSkip, AskForConsent, Begin, GetLocation, ReportPhoneInfo, CheckServerStatus, ServerMaintain, RequestAppInfo,
         CheckLargeVersion)
     static inline Ref<StartPage> Instance;
 
@@ -23,6 +23,7 @@ public:
 
     // Compares the device's bundles with the server's list, and fetches what is new. `bundleUrl` empty: the channel's
     void CheckNewVersion(std::string bundleUrl = "");
+    bool TakeOver();                                         // of all that has come, in place of what was there
     void VersionUpdateFinish(std::string version);           // on to the login
     static void SaveVersionInfo(const std::string& version); // which the content has reached
     static void ShowNewContent();                            // in place of what was loaded before
@@ -52,6 +53,7 @@ private:
     RoutineRef skipLater;
     double greeted = 0; // when
     bool hasEntered = false;
+    std::vector<std::string> obsolete; // among the downloaded bundles, when newer ones take over
     // It was tried again already; whoever waits is let in now.
     bool isSecondLook = false, isSecondUpdate = false;
 };

@@ -64,17 +64,18 @@ void UpdateVersionNode::DownloadFiles(
     HOTFIX(list, version, length);
     const std::string describe = MultilingualManager::GetTextDescribeFromId("30012000000");
     const Ref<UpdateVersionNode> node = this; // A module may close it meanwhile.
-    const auto finish = [node](const std::string& reached) {
-        StartPage::ShowNewContent();
-        Finish(reached, node);
-    };
     DownloadManager::Instance()->DownloadFiles(
         list,
         [=](float progress) {
             if (node)
                 node->RefreshUpdateProgress(describe, progress, length);
         },
-        [=] { finish(version); },
+        [=] {
+            if (StartPage::Instance)
+                return Finish(StartPage::Instance->TakeOver() ? version : "", node);
+            StartPage::ShowNewContent(); // A module has fetched it to where it counts at once.
+            Finish(version, node);
+        },
         [=](bool isFull) {
             const auto again = [=] {
                 if (StartPage::Instance)
@@ -83,8 +84,8 @@ void UpdateVersionNode::DownloadFiles(
                     node->DownloadFiles(list, version, length);
             };
             TipManager::OpenTip(
-                TipType::ChooseTip, isFull ? "STORAGE_FULL" : "30012000120", 0, again, [=] { finish(""); }, "重试",
-                "先玩"); // The rest comes at the next start.
+                TipType::ChooseTip, isFull ? "STORAGE_FULL" : "30012000120", 0, again, [=] { Finish("", node); },
+                "重试", "先玩"); // In what was there before. The rest comes at the next start.
         });
 }
 

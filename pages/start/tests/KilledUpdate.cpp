@@ -1,4 +1,5 @@
 #include "framework/EternalAppObject.h"
+#include "framework/NewContent.h"
 #include "framework/PageManager.h"
 #include "framework/RuntimeTool.h"
 #include "stage/Scene.h"
@@ -17,7 +18,8 @@
 namespace fs = std::filesystem;
 
 static const Path root = testing::TempDir() + "update-" + std::to_string(getpid());
-static const Path bundles = root + "/data/bundles/Android/";
+static const Path bundles = root + "/data/bundles/";
+static constexpr int fileCount = 30;
 
 // The app from its start to the login, in a process of its own.
 [[noreturn]] static void Play()
@@ -36,35 +38,38 @@ static const Path bundles = root + "/data/bundles/Android/";
     _exit(0);
 }
 
-// Kills it when so many files have come; 0: lets it arrive.
-static int PlayUntil(int files)
+// Kills it as soon as it is so; none: lets it arrive.
+static int PlayUntil(const std::function<bool()>& isTime)
 {
     const pid_t process = fork();
     if (process == 0)
         Play();
     int end = 0;
     while (waitpid(process, &end, WNOHANG) == 0) {
-        usleep(500);
-        std::error_code ignored;
-        const fs::directory_iterator there(bundles + "new", ignored);
-        if (files && std::distance(begin(there), fs::directory_iterator()) >= files)
+        if (isTime && isTime())
             kill(process, SIGKILL);
+        usleep(100);
     }
     return end;
 }
 
-TEST(KilledUpdate, LeavesNothingBrokenAndGoesOn)
+static std::string BytesOf(const std::string& content, int number)
 {
-    std::map<std::string, std::string> digests;
-    Json files { Json::Array() };
+    return content + std::string(50'000, char('a' + number));
+}
+
+// The server has this content from now on: 30 files in one folder, and one in a folder that is its own.
+static void Publish(const std::string& content)
+{
     const Path offered =
         root + "/offered/tivora_app/client_source/Android/" + MiscUtils::GetInstalledVersion() + "/own/";
-    for (int i = 0; i < 40; ++i) {
-        const std::string name = "new/" + std::to_string(i), bytes(500'000, char('a' + i % 26));
+    Json files { Json::Array() };
+    for (int i = 0; i <= fileCount; ++i) {
+        const std::string name = (i ? "all/" : content + "/") + std::to_string(i), bytes = BytesOf(content, i);
         ASSERT_TRUE(WriteFile(offered + name, bytes));
         Json file { Json::Object() };
         file.Set("file", name);
-        file.Set("md5", digests[name] = MiscUtils::GetMd5Hash(bytes));
+        file.Set("md5", MiscUtils::GetMd5Hash(bytes));
         file.Set("fileLength", std::to_string(bytes.size()));
         files.Add(file);
     }
@@ -72,27 +77,68 @@ TEST(KilledUpdate, LeavesNothingBrokenAndGoesOn)
     list.Set("version", "2.7.4");
     list.Set("files", files);
     ASSERT_TRUE(WriteFile(offered + "Bundle.txt", list.Write()));
+}
 
-    const auto countWhole = [&] {
-        size_t count = 0;
-        for (const auto& [name, digest] : digests)
-            if (fs::exists(bundles + name)) {
-                EXPECT_EQ(MiscUtils::GetMD5HashFromFile(bundles + name), digest);
-                ++count;
-            }
+// What the next start would read, with or without a network
+static std::string Serves()
+{
+    Folders::SetData(root + "/data");
+    NewContent::FinishTakeOver();
+    const std::string content = fs::exists(bundles + "Android/new") ? "new" : "old";
+    int count = 0;
+    for (const auto& entry : fs::recursive_directory_iterator(bundles + "Android"))
+        count += entry.is_regular_file();
+    for (int i = 0; i <= fileCount; ++i) {
+        const Result<std::string> bytes =
+            ReadFile(bundles + "Android/" + (i ? "all/" : content + "/") + std::to_string(i));
+        if (count != fileCount + 1 || !bytes || *bytes != BytesOf(content, i))
+            return "a mixture";
+    }
+    return content;
+}
+
+TEST(KilledUpdate, ServesTheOldContentOrTheNewOne)
+{
+    Publish("old");
+    ASSERT_EQ(PlayUntil(nullptr), 0);
+    ASSERT_EQ(Serves(), "old");
+
+    Publish("new");
+    const auto come = [] {
+        std::error_code ignored;
+        int count = 0;
+        for (const auto& entry : fs::recursive_directory_iterator(bundles + "coming", ignored))
+            count += entry.path().extension() != ".part" && entry.is_regular_file(ignored);
         return count;
     };
-    for (const int files : { 1, 7, 20, 33 }) {
-        PlayUntil(files);
-        EXPECT_GE(countWhole(), size_t(files - 1)); // One may have been under way.
-        EXPECT_LT(countWhole(), digests.size());
+    const int step = std::getenv("LONG") ? 1 : 6;
+    for (int files = 1; files < fileCount; files += step) {
+        PlayUntil([&] { return come() >= files; });
+        const std::string serves = Serves();
+        if (!fs::exists(bundles + "coming")) // All had come before it was killed.
+            break;
+        ASSERT_EQ(serves, "old") << files;
+        ASSERT_GE(come(), files) << "what has come is kept";
     }
-    EXPECT_EQ(PlayUntil(0), 0);
-    EXPECT_EQ(countWhole(), digests.size());
-    for (const auto& entry : fs::recursive_directory_iterator(bundles))
-        EXPECT_TRUE(entry.is_directory() || digests.contains(entry.path().lexically_relative(bundles)))
-            << entry.path() << " is left over";
+    ASSERT_EQ(PlayUntil(nullptr), 0);
+    ASSERT_EQ(Serves(), "new");
+    EXPECT_FALSE(fs::exists(bundles + "coming"));
     Preferences::Open(root + "/data/preferences");
     EXPECT_EQ(Preferences::GetText("versionNo"), "2.7.4");
+
+    // While one content takes over from the other
+    for (int i = 0, cut = 0; cut < 5; ++i) {
+        ASSERT_LT(i, 100);
+        const std::string next = i % 2 ? "new" : "old";
+        Publish(next);
+        PlayUntil([&] {
+            if (!fs::exists(bundles + "obsolete"))
+                return false;
+            usleep(useconds_t(cut * 50));
+            return true;
+        });
+        cut += fs::exists(bundles + "obsolete");
+        ASSERT_EQ(Serves(), next);
+    }
     fs::remove_all(root);
 }

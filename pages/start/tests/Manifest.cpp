@@ -19,25 +19,32 @@ TEST(Manifest, NeverLeadsOutOfItsFolder)
     EXPECT_FALSE(Manifest::Read(R"({"version":"2.7.1"})"));
 }
 
-TEST(Manifest, FetchesOnlyWhatIsNewAndKeepsNothingElse)
+TEST(Manifest, FetchesOnlyWhatIsNewAndLeavesWhatIsRead)
 {
-    const Path folder = testing::TempDir() + "manifest-" + std::to_string(getpid()) + "/";
+    const Path folder = testing::TempDir() + "manifest-" + std::to_string(getpid()) + "/", coming = folder + "coming/",
+               read = folder + "read/";
     for (const char* name : { "brought", "current", "damaged", "old/deep/a", "kept/b" })
-        ASSERT_TRUE(WriteFile(folder + name, name));
+        ASSERT_TRUE(WriteFile(read + name, name));
+    for (const char* name : { "come", "cut.part", "of/another/list" })
+        ASSERT_TRUE(WriteFile(coming + name, name));
     const auto file = [](const std::string& name) { return Manifest::File { name, MiscUtils::GetMd5Hash(name), 1 }; };
     const Manifest packaged { "", { file("brought"), { "damaged", "another version", 1 } } };
-    Manifest listed { "", { file("brought"), file("current"), file("absent"), file("kept/b"), file("damaged") } };
-    ASSERT_TRUE(WriteFile(folder + "damaged", "dam"));
+    const Manifest listed { "",
+        { file("brought"), file("current"), file("absent"), file("kept/b"), file("damaged"), file("come") } };
+    ASSERT_TRUE(WriteFile(read + "damaged", "dam"));
 
-    const Manifest::Difference difference = listed.TidyAndCompare(folder, packaged);
+    const Manifest::Difference difference = listed.Compare(read, coming, packaged);
     std::vector<std::string> missing, there;
     for (const Manifest::File& one : difference.missing)
         missing.push_back(one.file);
     for (const auto& entry : std::filesystem::recursive_directory_iterator(folder))
-        there.push_back(entry.path().lexically_relative(folder));
+        if (entry.is_regular_file() || is_empty(entry.path()))
+            there.push_back(entry.path().lexically_relative(folder));
     EXPECT_THAT(missing, testing::ElementsAre("absent", "damaged"));
-    EXPECT_THAT(there, testing::UnorderedElementsAre("current", "damaged", "kept", "kept/b"));
-    EXPECT_TRUE(difference.hasDeleted);
-    EXPECT_FALSE(listed.TidyAndCompare(folder, packaged).hasDeleted);
+    EXPECT_THAT(difference.obsolete, testing::UnorderedElementsAre("brought", "old/deep/a"));
+    EXPECT_TRUE(difference.hasCome);
+    EXPECT_THAT(there,
+        testing::UnorderedElementsAre(
+            "read/brought", "read/current", "read/damaged", "read/old/deep/a", "read/kept/b", "coming/come"));
     std::filesystem::remove_all(folder);
 }
