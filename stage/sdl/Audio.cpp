@@ -3,6 +3,8 @@
 #include "stage/Microphone.h"
 #include "stage/Mixer.h"
 #include <SDL.h>
+#include <algorithm>
+#include <atomic>
 #include <dlfcn.h>
 
 static SDL_AudioDeviceID speaker = 0, microphone = 0;
@@ -21,12 +23,38 @@ static SDL_AudioSpec Wanted(int rate, int channels, SDL_AudioCallback callback)
 using SaysError = void(const char* file, int line, const char* function, int error, const char* text, ...);
 static void SayNothing(const char*, int, const char*, int, const char*, ...) { }
 
+static std::atomic<bool> isHeld = false;
+
+static void Fill(std::span<float> both)
+{
+    constexpr float step = 1.f / 400; // It fades, so that nothing clicks.
+    static float gain = 1;
+    if (isHeld && gain <= 0) {
+        std::ranges::fill(both, 0.f);
+        return;
+    }
+    Mixer::Fill(both);
+    for (size_t i = 0; i + 1 < both.size(); i += 2) {
+        gain = std::clamp(gain + (isHeld ? -step : step), 0.f, 1.f);
+        both[i] *= gain;
+        both[i + 1] *= gain;
+    }
+}
+
+void AudioDevice::Hold(bool held)
+{
+    const auto isMusic = [](const Heard& one) { return one.kind == SoundKind::Music; };
+    isHeld = held && std::ranges::none_of(Mixer::Playing(), isMusic);
+    if (microphone)
+        SDL_PauseAudioDevice(microphone, held);
+}
+
 bool AudioDevice::Open()
 {
     if (speaker)
         return true;
     const SDL_AudioSpec spec = Wanted(Mixer::rate, 2, [](void*, Uint8* bytes, int length) {
-        Mixer::Fill({ reinterpret_cast<float*>(bytes), size_t(length) / sizeof(float) });
+        Fill({ reinterpret_cast<float*>(bytes), size_t(length) / sizeof(float) });
     });
     // Where there is no sound card, the system's library says so in eight lines of its own.
     if (void* library = dlopen("libasound.so.2", RTLD_LAZY))

@@ -4,6 +4,7 @@
 #include "stage/Scene.h"
 #include "stage/ScrollView.h"
 #include "stage/View.h"
+#include "stage/sdl/Audio.h"
 #include "stage/sdl/Gl.h"
 #include "stage/sdl/Tilt.h"
 #include <SDL.h>
@@ -215,20 +216,31 @@ static void HearKey(SDL_Keycode key, bool isDown)
     Input::Key(key == SDLK_AC_BACK ? "Escape" : SDL_GetKeyName(key), isDown);
 }
 
+// Goes on while the device sleeps.
+static double SecondsSinceBoot()
+{
+    timespec time {};
+    clock_gettime(CLOCK_BOOTTIME, &time);
+    return double(time.tv_sec) + double(time.tv_nsec) / 1e9;
+}
+
+static double focusLostAt = HUGE_VAL; // by SecondsSinceBoot; never: somebody is there
+
 static void HearWindow(const SDL_WindowEvent& event)
 {
     if (event.event == SDL_WINDOWEVENT_SIZE_CHANGED)
         Screen::Resize(width, height);
     else if (event.event == SDL_WINDOWEVENT_EXPOSED)
         isNew = true;
-    else if (event.event == SDL_WINDOWEVENT_FOCUS_GAINED)
+    else if (event.event == SDL_WINDOWEVENT_FOCUS_GAINED) {
+        focusLostAt = HUGE_VAL;
         Scene::onFocus(true);
-    else if (event.event == SDL_WINDOWEVENT_FOCUS_LOST) {
+    } else if (event.event == SDL_WINDOWEVENT_FOCUS_LOST) {
+        focusLostAt = SecondsSinceBoot();
         Input::CancelFingers(); // Their end may never be told.
         ForgetFingers();
         Scene::onFocus(false);
-    } else if (event.event == SDL_WINDOWEVENT_MINIMIZED || event.event == SDL_WINDOWEVENT_RESTORED)
-        Scene::onPause(event.event == SDL_WINDOWEVENT_MINIMIZED);
+    }
 }
 
 // False: the window was closed.
@@ -264,14 +276,6 @@ static bool Hear(const SDL_Event& event)
     return true;
 }
 
-// Goes on while the device sleeps.
-static double SecondsSinceBoot()
-{
-    timespec time {};
-    clock_gettime(CLOCK_BOOTTIME, &time);
-    return double(time.tv_sec) + double(time.tv_nsec) / 1e9;
-}
-
 static std::atomic<bool> isWoken = false;
 
 void Screen::Wake()
@@ -300,6 +304,48 @@ static void AwaitEvent(double seconds)
         SDL_SemWaitTimeout(news, Uint32(milliseconds));
 }
 
+// False: the window was closed.
+static bool HearAll()
+{
+    isWoken = false;
+    for (SDL_Event event; SDL_PollEvent(&event);) {
+        if (!Hear(event))
+            return false;
+        if (event.type == SDL_USEREVENT)
+            continue;
+        Hurry();
+        if (event.type == SDL_MOUSEBUTTONDOWN || event.type == SDL_FINGERDOWN || event.type == SDL_KEYDOWN)
+            focusLostAt = HUGE_VAL; // Not every desktop gives the focus to a window that is touched.
+    }
+    return true;
+}
+
+// A glance at another window is no farewell.
+static bool IsPersonAway()
+{
+    constexpr double glance = 5;
+    return isShown && (!IsVisible() || SecondsSinceBoot() > focusLostAt + glance);
+}
+
+// All stands still until the person is back, as it does on a phone. Frames without time hear what the network brings,
+// and draw what another window has uncovered.
+static bool AwaitPerson()
+{
+    const double since = SecondsSinceBoot();
+    Scene::onPause(true);
+    AudioDevice::Hold(true);
+    bool isOpen = true;
+    while (isOpen && !Screen::isQuitting && IsPersonAway()) {
+        Scene::Frame(0);
+        AwaitEvent(Clock::Awaited::count ? slowFrame : 1);
+        isOpen = HearAll();
+    }
+    Clock::real += SecondsSinceBoot() - since;
+    AudioDevice::Hold(false);
+    Scene::onPause(false);
+    return isOpen;
+}
+
 void Screen::Run()
 {
     const double shortest = Gl::HasChip() ? 1.0 / 62 : 1.0 / 31; // A little less than a display's own pace
@@ -309,6 +355,11 @@ void Screen::Run()
     canRest = true;
     double last = SecondsSinceBoot() - shortest;
     while (!isQuitting) {
+        if (IsPersonAway()) {
+            if (!AwaitPerson())
+                return;
+            last = SecondsSinceBoot() - shortest;
+        }
         const double rest = Scene::Rests(), until = last + Pause(rest);
         if (const double pause = until - SecondsSinceBoot(); pause > 0)
             AwaitEvent(pause);
@@ -318,14 +369,8 @@ void Screen::Run()
             Scene::Sleep(asleep);
             last += asleep;
         }
-        isWoken = false;
-        SDL_Event event;
-        while (SDL_PollEvent(&event)) {
-            if (!Hear(event))
-                return;
-            if (event.type != SDL_USEREVENT)
-                Hurry();
-        }
+        if (!HearAll())
+            return;
         double now = SecondsSinceBoot();
         if (now - last < shortest) {
             SDL_Delay(Uint32((shortest - (now - last)) * 1000));
