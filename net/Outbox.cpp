@@ -16,8 +16,8 @@
 
 COMPONENT(Outbox, Component)
 
-constexpr double longestWait = 3;                          // seconds for which a report holds up what comes after it
-constexpr double longestRequest = 120, longestReport = 30; // the latter also for what is sent again
+constexpr double longestWait = 3; // seconds for which a report holds up what comes after it
+constexpr double longestRequest = 120, longestReport = 30;
 constexpr double lostAfter = 8; // what must arrive and has no answer until then; a late one is still heard
 // For a person who waits: after so many seconds it is asked once more, and then given up. A late answer is still heard.
 constexpr double askedAgain = 1.2, patience = 2.5;
@@ -39,7 +39,7 @@ struct Outbox::Letter {
     bool holdsUp = false;                  // what comes after it
     double since = Clock::real, sentAt = INFINITY;
     int sent = 0, onWay = 0; // how often
-    double next = 0;         // a persistent one asks again
+    double next = 0;         // time of a persistent one
     bool isGivenUp = false;
     std::string user = *Session::userId; // empty before the login
     bool IsOfAnother() const { return !user.empty() && user != *Session::userId; }

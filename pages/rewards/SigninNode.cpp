@@ -66,7 +66,7 @@ void SigninNode::BtnClick()
         if (!enableSignDay || !knowsOwned || isSigning) // Nobody knows yet which day it is, or what it gives.
             return TipManager::OpenTip(TipType::SimpleTip, "TRY_AGAIN");
         isSigning = true;
-        signinBtn->Find<Button>()->SetEnabled(false); // Small fingers tap twice.
+        signinBtn->Find<Button>()->SetEnabled(false);                           // Small fingers tap twice.
         MessageProcessor::StopWaiting(this, protocol::REQUEST_PAGE_STATUS_C2S); // It would tell of the time before.
         MessageProcessor::Await(this, MessageProcessor::Request(protocol::REQUEST_USER_SIGNIN_C2S), nullptr,
             [this] { RequestPageStatusC2SSignin(); }, { .how = Asking::Once });
