@@ -21,7 +21,7 @@ void WidgetManager::SendMessageRequestTrainingDate()
         SendCalendarDataToNative({ list.begin(), list.end() });
     };
     MessageProcessor::Await(Scene::Root(), MessageProcessor::Request(REQUEST_USER_DATE_TRAINING_STATUS_C2S), answered,
-        nullptr, { .how = Asking::InTurn });
+        nullptr, { .how = Asking::UntilAnswered });
 }
 
 void WidgetManager::SendCalendarDataToNative(const std::vector<DateTrainingStatusItem>& list)

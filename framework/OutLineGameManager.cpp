@@ -171,6 +171,7 @@ void OutLineGameManager::UploadingGameModel()
 {
     HOTFIX();
     ConfirmModel();
+    MessageProcessor::StopWaiting(this, protocol::REQUEST_FREE_GAME_STATUS_C2S); // It would not know of these yet.
     winsSinceUpload.clear();
     protocol::Msg_C2S msg = MessageProcessor::Request(protocol::SYNC_OFFLINE_FREE_GAME_STATUS_C2S);
     auto& datas = *msg.mutable_syncofflinefreegamestatus()->mutable_datas();
@@ -192,7 +193,8 @@ void OutLineGameManager::RequestGameModel(bool commonResult)
     msg.mutable_requestrefreshclientcache()->add_caches(protocol::CACHE_TYPE_GOLD_NUM);
     MessageProcessor::SendHttpMessage(msg);
     MessageProcessor::Await(this, MessageProcessor::Request(protocol::REQUEST_FREE_GAME_STATUS_C2S),
-        [this](const protocol::Msg_S2C& answer) { Synchronization(answer); }, nullptr, { .how = Asking::InTurn });
+        [this](const protocol::Msg_S2C& answer) { Synchronization(answer); }, nullptr,
+        { .how = Asking::UntilAnswered });
 }
 
 void OutLineGameManager::Synchronization(const protocol::Msg_S2C& msg)

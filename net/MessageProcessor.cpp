@@ -7,6 +7,7 @@
 #include "net/protocol/Messages.h"
 #include "net/protocol/messages.pb.h"
 #include "stage/HotFix.h"
+#include "stage/Scene.h"
 #include "stage/Script.h"
 #include "utils/LogUtils.h"
 #include "utils/MiscUtils.h"
@@ -25,6 +26,10 @@ Msg_C2S MessageProcessor::Request(ProtoId protoId)
     return msg;
 }
 
+// Their answers are for whoever shows them, not for who asked.
+constexpr ProtoId forAll[] = { REQUEST_USER_INFO_C2S, REQUEST_REFRESH_CLIENT_CACHE_C2S, REQUEST_PAGE_STATUS_C2S,
+    REQUEST_USER_ACTION_C2S, REQUEST_TRAINING_REMINDER_C2S, REQUEST_SERVER_TIME_C2S };
+
 void MessageProcessor::SendHttpMessage(const Msg_C2S& msg, bool isPrevent, float delayLoadingTime)
 {
     HOTFIX_STATIC(msg, isPrevent, delayLoadingTime);
@@ -32,6 +37,8 @@ void MessageProcessor::SendHttpMessage(const Msg_C2S& msg, bool isPrevent, float
         Signs::cover(delayLoadingTime);
     if (msg.protoid() == REPORT_GAME_SETTLE_C2S)
         OfflineManager::Instance()->SendSafely("Settle", msg);
+    else if (std::ranges::count(forAll, msg.protoid()))
+        Await(Scene::Root(), msg, nullptr, nullptr, { .how = Asking::UntilAnswered });
     else
         Outbox::Instance()->Add(msg);
 }
@@ -58,7 +65,7 @@ void MessageProcessor::SendMessage(ProtoId protoId, bool isPrevent, float delayL
 void MessageProcessor::Await(Ref<Thing> owner, const Msg_C2S& question, MessageEventPoolManager::Callback answered,
     std::function<void()> lost, Asking asking)
 {
-    const bool isWatched = asking.how != Asking::InTurn;
+    const bool isWatched = asking.how != Asking::InTurn && asking.how != Asking::UntilAnswered;
     if (!lost && isWatched)
         lost = [] { Signs::tryAgain(); };
     const bool hasSign = asking.how == Asking::OnButton || asking.how == Asking::Once;
@@ -73,7 +80,8 @@ void MessageProcessor::Await(Ref<Thing> owner, const Msg_C2S& question, MessageE
             .lost = std::move(lost),
             .refused = std::move(asking.refused),
             .tries = asking.how == Asking::Once || !isWatched ? 1 : 2,
-            .isPatient = !isWatched });
+            .isPatient = asking.how == Asking::InTurn,
+            .isPersistent = asking.how == Asking::UntilAnswered });
 }
 
 void MessageProcessor::StopWaiting(Ref<Thing> owner, ProtoId question)
@@ -91,7 +99,7 @@ template <class Answer> static void Ask(Ref<Thing> owner, const Msg_C2S& questio
             if (callback)
                 callback((msg.*body)());
         },
-        nullptr, { .how = Asking::InTurn });
+        nullptr, { .how = Asking::UntilAnswered });
 }
 
 void MessageProcessor::RequestUserReport(Ref<Thing> owner, int day, Callback<RequestUserReport_S2C> callback)

@@ -18,6 +18,8 @@ struct Asking {
         Quietly,  // The screen shows by itself that it waits.
         Once,   // as OnButton, for what must not be done twice, such as a purchase: `lost` finds out what became of it
         InTurn, // Nobody looks on: it is asked once, after the reports before it, and takes its time.
+        UntilAnswered, // The screen asks by itself for what it shows: again and again, while `owner` lives. `lost`
+                       // shows what is known until then, if anything is.
     };
     How how = OnButton;
     std::function<void(const protocol::CommonResult_S2C&)> refused {}; // The user knows why already.

@@ -21,6 +21,8 @@ constexpr double longestRequest = 120, longestReport = 30;
 constexpr double lostAfter = 8; // what must arrive and has no answer until then; a late one is still heard
 // For a person who waits: after so many seconds it is asked once more, and then given up. A late answer is still heard.
 constexpr double askedAgain = 1.2, patience = 2.5;
+// What is asked until there is an answer goes again after 1.2, 2.4, 3.6 s and so on, in the end each 8 s.
+constexpr double longestPause = 8, withoutNetwork = 1;
 
 // What changes the account, and what an answer tells of it as it was before
 constexpr protocol::ProtoId changes[] = { protocol::REQUEST_RESET_USER_INFO_C2S, protocol::REQUEST_BUY_SKU_C2S,
@@ -37,11 +39,21 @@ struct Outbox::Letter {
     bool holdsUp = false;                  // what comes after it
     double since = Clock::real, sentAt = INFINITY;
     int sent = 0, onWay = 0; // how often
+    double next = 0;         // time of a persistent one
     bool isGivenUp = false;
     std::string user = *Session::userId; // empty before the login
     bool IsOfAnother() const { return !user.empty() && user != *Session::userId; }
     double Age() const { return Clock::real - since; }
-    bool IsWaitedFor(double seconds) const { return person && !person->isPatient && Age() >= seconds; }
+    bool IsPersistent() const { return person && person->isPersistent; }
+    bool IsWaitedFor(double seconds) const
+    {
+        return person && !person->isPatient && !person->isPersistent && Age() >= seconds;
+    }
+    void Stamp()
+    {
+        msg.set_token(Session::token->empty() ? Preferences::GetText("tk") : *Session::token);
+        msg.set_version(MiscUtils::GetVersionName());
+    }
 };
 
 Ref<Outbox> Outbox::Instance() { return TheOnly<Outbox>(); }
@@ -54,8 +66,20 @@ void Outbox::Add(const protocol::Msg_C2S& msg, Ended ended)
     Put(std::make_shared<Letter>(Letter { .msg = msg, .ended = std::move(ended) }));
 }
 
+static std::string ContentOf(protocol::Msg_C2S msg)
+{
+    msg.clear_token();
+    msg.clear_version();
+    return msg.SerializePartialAsString();
+}
+
 void Outbox::Ask(const protocol::Msg_C2S& question, Person person)
 {
+    if (person.isPersistent) // It takes the place of the same question, if that has no answer yet.
+        for (const LetterRef& other : letters)
+            if (other->IsPersistent() && other->person->owner == person.owner
+                && ContentOf(other->msg) == ContentOf(question))
+                other->person->owner = nullptr;
     Put(std::make_shared<Letter>(Letter { .msg = question, .person = std::move(person) }));
 }
 
@@ -71,8 +95,7 @@ void Outbox::Put(const LetterRef& letter)
     letters.push_back(letter);
     if (std::ranges::count(changes, letter->msg.protoid()))
         lastChange = letter->number;
-    letter->msg.set_token(Session::token->empty() ? Preferences::GetText("tk") : *Session::token);
-    letter->msg.set_version(MiscUtils::GetVersionName());
+    letter->Stamp();
     if (MayLeave(*letter))
         Post(*letter);
 }
@@ -105,7 +128,9 @@ void Outbox::Update()
 {
     const std::vector<LetterRef> now = letters;
     for (const LetterRef& letter : now) {
-        if (letter->isLost)
+        if (letter->IsPersistent())
+            AskAgain(letter);
+        else if (letter->isLost)
             Receive(letter, { .error = "no network" });
         else if (MayLeave(*letter))
             Post(*letter);
@@ -116,17 +141,45 @@ void Outbox::Update()
     }
 }
 
+void Outbox::AskAgain(const LetterRef& letter)
+{
+    if (!letter->person->owner || letter->IsOfAnother()) {
+        std::erase(letters, letter);
+        return;
+    }
+    if (letter->isLost || letter->Age() >= patience)
+        GiveUp(*letter); // The screen shows what it knows until then.
+    if (Clock::real < letter->next || (!letter->sent && !letter->isLost && !MayLeave(*letter)))
+        return;
+    letter->isLost = !MiscUtils::IsNetworkConnecting();
+    if (letter->isLost) {
+        letter->next = Clock::real + withoutNetwork;
+        return;
+    }
+    letter->Stamp(); // The user may have signed in anew.
+    Post(*letter);
+}
+
+double Outbox::Rests() const
+{
+    double rest = untilWoken;
+    for (const LetterRef& letter : letters)
+        rest = std::min(rest, letter->IsPersistent() && letter->isGivenUp ? letter->next - Clock::real : 0);
+    return rest;
+}
+
 void Outbox::Post(Letter& letter)
 {
     ++letter.sent;
     ++letter.onWay;
     letter.sentAt = Clock::real;
+    letter.next = Clock::real + std::min(askedAgain * letter.sent, longestPause);
     const std::string package = NetWorkConfigUtils::BuildPackage(letter.msg, false);
     Transport::Request request { .url = NetWorkConfigUtils::HttpCommonUrl(),
         .method = "POST",
         .body = "data=" + Util::StringUtils::Escaped(MiscUtils::EncodeBase64(package)),
         .headers = { { "Content-Type", "application/x-www-form-urlencoded" } },
-        .timeout = letter.isReport ? longestReport : longestRequest };
+        .timeout = letter.isReport || letter.IsPersistent() ? longestReport : longestRequest };
     LogUtils::Log("HttpCommonUrl：" + request.url);
     Transport::Current().Ask(std::move(request), [box = Ref(this), number = letter.number](const auto& answer) {
         if (!box)
@@ -161,6 +214,12 @@ void Outbox::Receive(const LetterRef& letter, const Transport::Answer& answer)
     if (const auto msg = answer.IsFine() ? Read(answer.body, letter->isReport) : std::nullopt)
         return End(letter, *msg);
     LogUtils::Log(answer.Failure() + "，请求失败：异常协议ID：" + NameOf(letter->msg.protoid()));
+    if (letter->IsPersistent()) {
+        letter->isLost = !MiscUtils::IsNetworkConnecting();
+        if (letter->isLost) // It goes at once when the network is back.
+            letter->next = Clock::real + withoutNetwork;
+        return;
+    }
     if (letter->person) {
         if (letter->onWay > 0)
             return;

@@ -29,21 +29,23 @@ public:
         std::function<void(const protocol::Msg_S2C& answer)> answered;
         std::function<void()> lost;
         std::function<void(const protocol::CommonResult_S2C& result)> refused;
-        int tries = 2;          // 1: what must not be done twice
-        bool isPatient = false; // waits in its turn, and as long as it takes
+        int tries = 2;             // 1: what must not be done twice
+        bool isPatient = false;    // waits in its turn, and as long as it takes
+        bool isPersistent = false; // asks in its turn, and again until there is an answer
     };
     void Ask(const protocol::Msg_C2S& question, Person person);
     void StopWaiting(Ref<Thing> owner, int question);
 
     void Created() override;
     void Update() override;
-    double Rests() const override { return letters.empty() ? untilWoken : 0; }
+    double Rests() const override;
 
 private:
     struct Letter;
     using LetterRef = std::shared_ptr<Letter>; // shared: the list may change while one is looked at
     void Put(const LetterRef& letter);
     void Post(Letter& letter);
+    void AskAgain(const LetterRef& letter);
     void Receive(const LetterRef& letter, const Transport::Answer& answer);
     void End(const LetterRef& letter, const protocol::Msg_S2C& answer);
     void GiveUp(Letter& letter);

@@ -199,7 +199,7 @@ void GameReadyNode::ShowTask()
     const auto answered = [this](const protocol::Msg_S2C& answer) {
         OpenGame(answer.requesttaskgamedetail().gamelevel());
     };
-    MessageProcessor::Await(this, msg, answered, [] {}, { .how = Asking::Quietly });
+    MessageProcessor::Await(this, msg, answered, nullptr, { .how = Asking::UntilAnswered });
 }
 
 void GameReadyNode::ClickUnfold()
@@ -313,7 +313,7 @@ void GameReadyNode::AskLevels()
         InitlvItems(answer.requestgamelevelrecord());
         ReturnToSpecial();
     };
-    MessageProcessor::Await(this, msg, answered, [] {}, { .how = Asking::Quietly });
+    MessageProcessor::Await(this, msg, answered, nullptr, { .how = Asking::UntilAnswered });
 }
 
 void GameReadyNode::ReturnToSpecial()

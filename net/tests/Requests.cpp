@@ -162,6 +162,50 @@ TEST_F(Net, APersonNeverWaitsLongAndALateAnswerStillCounts)
     }
 }
 
+TEST_F(Net, AScreenAsksUntilItIsToldAndHearsOneAnswer)
+{
+    SignIn();
+    const ProtoId id = REQUEST_USER_HISTORY_PRIZE_RECORD_C2S;
+    const auto ask = [&](Ref<Object> who, std::string& heard) {
+        MessageProcessor::Await(
+            who, MessageProcessor::Request(id), [&](const Msg_S2C&) { heard += "answer"; }, [&] { heard += "lost "; },
+            { .how = Asking::UntilAnswered });
+    };
+    struct Case {
+        std::optional<Kind> trouble; // none: there is no network
+        int times;
+        const char* hears;
+    };
+    for (const auto& [trouble, times, hears] : std::initializer_list<Case> { { Kind::Late, 0, "answer" },
+             { Kind::LostRequest, 1, "answer" }, { Kind::LostAnswer, 3, "lost answer" },
+             { Kind::Garbage, 3, "lost answer" }, { Kind::Late, 3, "lost answer" }, { {}, 0, "lost answer" } }) {
+        server.GetTroubles().Clear();
+        if (times)
+            server.GetTroubles().Add({ .kind = *trouble, .message = id, .times = times, .seconds = 3 });
+        Reach(trouble.has_value());
+        const Ref<Object> waiter = Wait();
+        std::string heard;
+        ask(waiter, heard);
+        Pass(5);
+        Reach(true);
+        Pass(times || trouble ? 10 : 1.2); // at once when the network is back
+        EXPECT_EQ(heard, hears) << (trouble ? int(*trouble) : -1) << " times " << times;
+        waiter->Destroy();
+    }
+
+    std::string heard;
+    const Ref<Object> waiter = Wait();
+    server.GetTroubles().Add({ .kind = Kind::LostRequest, .message = id });
+    ask(waiter, heard);
+    ask(waiter, heard); // in place of the first
+    Pass(60);
+    const int sent = Sent(id);
+    waiter->Destroy();
+    Pass(60);
+    EXPECT_EQ(Sent(id), sent); // Nobody would hear it.
+    EXPECT_EQ(heard, "lost ");
+}
+
 TEST_F(Net, WhoSignsInHearsNoAnswerToTheUserBefore)
 {
     SignIn("anna");

@@ -26,7 +26,7 @@ void MoreTrainNode::Init()
         if (const auto next = DataManager::Instance().curTaskGame)
             StartGame(*next);
         else
-            REQUEST_TASK_GAMES_C2S();
+            TipManager::OpenTip(TipType::SimpleTip, "TRY_AGAIN");
     });
 }
 
@@ -60,15 +60,9 @@ void MoreTrainNode::REQUEST_TASK_GAMES_C2S()
     HOTFIX();
     protocol::Msg_C2S msg = MessageProcessor::Request(protocol::REQUEST_TASK_GAMES_C2S);
     msg.mutable_requesttaskgames()->set_taskid(std::atoi(data->id.c_str()));
-    MessageProcessor::Await(
-        this, msg, [this](const protocol::Msg_S2C& answer) { REQUEST_TASK_GAMES_S2C(answer); },
-        [this] {
-            AfterReal(0.5f, [this] {
-                if (!DataManager::Instance().curTaskGame)
-                    REQUEST_TASK_GAMES_C2S();
-            });
-        },
-        { .refused = [this](const protocol::CommonResult_S2C&) { ShowNoGames(); } });
+    MessageProcessor::Await(this, msg, [this](const protocol::Msg_S2C& answer) { REQUEST_TASK_GAMES_S2C(answer); },
+        nullptr,
+        { .how = Asking::UntilAnswered, .refused = [this](const protocol::CommonResult_S2C&) { ShowNoGames(); } });
 }
 
 void MoreTrainNode::ShowNoGames()
@@ -82,8 +76,6 @@ void MoreTrainNode::ShowNoGames()
 void MoreTrainNode::REQUEST_TASK_GAMES_S2C(const protocol::Msg_S2C& msg)
 {
     HOTFIX(msg);
-    if (gamesContent->ChildCount())
-        return; // It was asked for twice.
     const auto& games = msg.requesttaskgames().games();
     data->games.assign(games.begin(), games.end());
     if (games.empty()) {

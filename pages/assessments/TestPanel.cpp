@@ -51,7 +51,7 @@ void TestPanel::Request()
     MessageProcessor::Await(
         this, MessageProcessor::Request(protocol::REQUEST_SURVEY_LIST_C2S),
         [this](const protocol::Msg_S2C& answer) { Show(answer.requestsurveylist()); }, [this] { ShowNone(); },
-        { .refused = [this](const protocol::CommonResult_S2C&) { ShowNone(); } });
+        { .how = Asking::UntilAnswered, .refused = [this](const protocol::CommonResult_S2C&) { ShowNone(); } });
 }
 
 void TestPanel::ShowNone()

@@ -104,7 +104,7 @@ void DeepEvaluationNode::RequestStatus()
     for (const bool isAdvanced : { false, true }) {
         Msg_C2S msg = MessageProcessor::Request(REQUEST_USER_SURVEY_STATUS_C2S);
         msg.mutable_requestusersurveystatus()->set_reporttype(EvaChoosePanel::KindOf(isAdvanced));
-        MessageProcessor::Await(this, msg, answered, nullptr, { .how = Asking::InTurn });
+        MessageProcessor::Await(this, msg, answered, nullptr, { .how = Asking::UntilAnswered });
     }
 }
 

@@ -13,10 +13,9 @@ void FeedBackManager::SendMessageRequestFeedbackList(
     ask.set_page(page);
     ask.set_pagecount(pageCount);
     ask.set_isreplylist(true);
-    MessageProcessor::Await(
-        owner, msg,
+    MessageProcessor::Await(owner, msg,
         [success = std::move(success)](const protocol::Msg_S2C& answer) { success(answer.requestfeedbacklist()); },
-        std::move(lost));
+        std::move(lost), { .how = Asking::UntilAnswered });
 }
 
 void FeedBackManager::SendMessageRequestFeedbackUnread(Ref<Thing> owner, std::function<void(bool isUnread)> success)
@@ -25,7 +24,7 @@ void FeedBackManager::SendMessageRequestFeedbackUnread(Ref<Thing> owner, std::fu
     const auto answered = [success = std::move(success)](
                               const protocol::Msg_S2C& answer) { success(answer.requestfeedbackunread().unread()); };
     MessageProcessor::Await(owner, MessageProcessor::Request(protocol::REQUEST_FEEDBACK_UN_READ_C2S), answered, nullptr,
-        { .how = Asking::InTurn });
+        { .how = Asking::UntilAnswered });
 }
 
 void FeedBackManager::SendMessageRequestFeedbackRead()

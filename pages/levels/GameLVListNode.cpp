@@ -84,7 +84,8 @@ void GameLVListNode::Send()
     msg.mutable_requestgamelevelrecord()->set_gameid(gameId);
     MessageProcessor::Await(
         this, msg, [this](const protocol::Msg_S2C& answer) { OnlineFill(answer); },
-        [this] { OfflineFill(0.2f); }); // What is known on this device is better than nothing.
+        [this] { OfflineFill(0.2f); }, // What is known on this device is better than nothing.
+        { .how = Asking::UntilAnswered });
 }
 
 void GameLVListNode::OfflineFill(float delay)

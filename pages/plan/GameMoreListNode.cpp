@@ -49,7 +49,9 @@ void GameMoreListNode::Init()
 void GameMoreListNode::RequestData()
 {
     HOTFIX();
-    Ask(0, [this] { m_LoadingMask->Child("Again")->SetActive(true); });
+    const Ref<Object> again = m_LoadingMask->Child("Again");
+    again->SetActive(false);
+    Ask(0, [again] { again->SetActive(true); });
 }
 
 void GameMoreListNode::Ask(int day, std::function<void()> lost)
@@ -58,12 +60,23 @@ void GameMoreListNode::Ask(int day, std::function<void()> lost)
     msg.mutable_requesttrainingcamptasklist()->set_trainingcampenum(trainingCampEnum);
     if (day)
         msg.mutable_requesttrainingcamptasklist()->set_days(day);
-    const auto answered = [this](const protocol::Msg_S2C& answer) { Result(answer); };
-    const auto refused = [this](const protocol::CommonResult_S2C&) {
+    const bool asksNext = nowDay && day > nowDay;
+    const auto answered = [this, asksNext](const protocol::Msg_S2C& answer) {
+        if (asksNext && answer.requesttrainingcamptasklist().trainingcamptaskday() == nowDay)
+            lastDay = nowDay;
+        Result(answer);
+    };
+    const auto refused = [this, asksNext](const protocol::CommonResult_S2C&) {
         if (!nowDay) // A camp without a game stays shut; the server has said so.
             Close(true);
+        if (asksNext)
+            lastDay = nowDay;
     };
-    MessageProcessor::Await(this, msg, answered, std::move(lost), { .refused = refused });
+    const bool isTapped = day && day < nowDay; // The others come by themselves.
+    if (asksNext)
+        lost = [] { TipManager::OpenTip(TipType::SimpleTip, "TRY_AGAIN"); };
+    MessageProcessor::Await(this, msg, answered, std::move(lost),
+        { .how = isTapped ? Asking::OnButton : Asking::UntilAnswered, .refused = refused });
 }
 
 // ---- The days ----
@@ -133,10 +146,9 @@ void GameMoreListNode::InitTask(const protocol::Task& task, int day)
         return ReadReport();
     if (done <= reportIsDue)
         return;
-    if (std::exchange(lastDay, day) != day)
-        Ask(day + 1);
-    else
-        TipManager::OpenTip(TipType::SimpleTip, "TRAINED_TODAY");
+    if (lastDay == day)
+        return TipManager::OpenTip(TipType::SimpleTip, "TRAINED_TODAY");
+    Ask(day + 1);
 }
 
 void GameMoreListNode::ReadReport()

@@ -50,5 +50,5 @@ private:
     std::map<int, protocol::Task> tasks;
     std::vector<Ref<MoreListDay>> taskDays;
     int reportedDay = 0; // whose report has opened by itself
-    int lastDay = 0;     // The next one was asked for.
+    int lastDay = 0;     // No further one is open today.
 };

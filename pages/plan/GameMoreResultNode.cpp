@@ -51,7 +51,8 @@ void GameMoreResultNode::Ask()
     protocol::Msg_C2S msg = MessageProcessor::Request(protocol::REQUEST_TRAINING_CAMP_REPORT_C2S);
     msg.mutable_requesttrainingcampreport()->set_trainingcampenum(trainingCampEnum);
     msg.mutable_requesttrainingcampreport()->set_days(day);
-    MessageProcessor::Await(this, msg, [this](const protocol::Msg_S2C& answer) { Result(answer); });
+    MessageProcessor::Await(this, msg, [this](const protocol::Msg_S2C& answer) { Result(answer); }, nullptr,
+        { .how = Asking::UntilAnswered });
 }
 
 void GameMoreResultNode::Result(const protocol::Msg_S2C& answer)

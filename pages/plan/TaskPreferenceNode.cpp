@@ -38,7 +38,8 @@ void TaskPreferenceNode::Open()
 {
     HOTFIX();
     Node::Open();
-    _interactable = false;
+    loading->SetActive(true);
+    submit->SetActive(false);
     RuntimeTool::LoadHeadbyHeadIdOrUrl([face = headIcon](Sprite picture) {
         if (face)
             face->SetSprite(std::move(picture));
@@ -51,7 +52,8 @@ void TaskPreferenceNode::Open()
     for (const Ref<Toggle>& option : toggles)
         option->object->Child("Word")->Find<Label>()->SetText("");
     protocol::Msg_C2S msg = MessageProcessor::Request(protocol::REQUEST_USER_TRAINING_PREFERENCES_C2S);
-    MessageProcessor::Await(this, msg, [this](const protocol::Msg_S2C& answer) { OnTaskPreferenceIDReceived(answer); });
+    MessageProcessor::Await(this, msg, [this](const protocol::Msg_S2C& answer) { OnTaskPreferenceIDReceived(answer); },
+        nullptr, { .how = Asking::UntilAnswered });
 }
 
 void TaskPreferenceNode::OnTaskPreferenceIDReceived(const protocol::Msg_S2C& answer)
@@ -79,14 +81,13 @@ void TaskPreferenceNode::ShowOptions()
             (row ? MultilingualManager::GetTextDescribeFromId(row->TryGetString("Content", "")) : "")
             + (isAdvised ? "<size=38><color=#A85B0B>　（推荐）</color></size>" : ""));
     }
-    _interactable = true;
+    loading->SetActive(false);
+    submit->SetActive(true);
 }
 
 void TaskPreferenceNode::OnSubmitClick()
 {
     HOTFIX();
-    if (!_interactable)
-        return;
     const auto chosen = std::ranges::find_if(toggles, [](const Ref<Toggle>& one) { return one->IsSet(); });
     const int id = int(_age) * optionsOfAge + int(chosen - toggles.begin()) + 1;
     protocol::Msg_C2S msg = MessageProcessor::Request(protocol::REQUEST_USER_TRAINING_PREFERENCES_C2S);

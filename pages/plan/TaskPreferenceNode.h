@@ -11,7 +11,7 @@ class Msg_S2C;
 // Which kind of daily training the parents want: four options for each age, under numbers of their own.
 class TaskPreferenceNode : public Node {
 public:
-    FIELDS(headIcon, userName, userAge, toggles, submit)
+    FIELDS(headIcon, userName, userAge, toggles, submit, loading)
     METHODS(OnTaskPreferenceIDReceived, OnSubmitClick)
 
     void Init() override;
@@ -28,9 +28,8 @@ private:
     Ref<Picture> headIcon;
     Ref<Label> userName, userAge;
     std::vector<Ref<Toggle>> toggles;
-    Ref<Object> submit;
+    Ref<Object> submit, loading;
 
     Age _age = Age::FiveAndSix;
     std::optional<Json> _jsonData; // a row for each number
-    bool _interactable = false;    // The options are there.
 };

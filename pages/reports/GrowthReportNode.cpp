@@ -305,8 +305,8 @@ void GrowthReportNode::InitAbilitys()
     games->SetActive(false);
     protocol::Msg_C2S msg = MessageProcessor::Request(protocol::REQUEST_TASK_LIST_C2S);
     msg.mutable_requesttasklist()->set_days(*curDay);
-    MessageProcessor::Await(
-        this, msg, [this](const protocol::Msg_S2C& answer) { Result(answer); }, [] {});
+    MessageProcessor::Await(this, msg, [this](const protocol::Msg_S2C& answer) { Result(answer); }, nullptr,
+        { .how = Asking::UntilAnswered });
 }
 
 void GrowthReportNode::Result(const protocol::Msg_S2C& answer)
@@ -373,7 +373,7 @@ void GrowthReportNode::Close(bool isActiveClose)
     HOTFIX(isActiveClose);
     if (IsClosing())
         return;
-    if (isActiveClose && isFirstReportLock)
+    if (isActiveClose && !IsHeardOut())
         return AskForPatience();
     Stop();
     NativeMusicTools::StopMusic(true);
@@ -389,10 +389,9 @@ void GrowthReportNode::Close(bool isActiveClose)
 void GrowthReportNode::JumpDayTask()
 {
     HOTFIX();
-    if (twoGuideMask)
+    if (!IsHeardOut())
         return AskForPatience();
     jumpHand->SetActive(false);
-    isFirstReportLock = false;
     Close(true);
 }
 
@@ -475,7 +474,6 @@ void GrowthReportNode::SendMessageRequestUserAction()
     HOTFIX();
     if (Preferences::Has(FirstKey()))
         return;
-    isFirstReportLock = true;
     protocol::Msg_C2S msg = MessageProcessor::Request(protocol::REQUEST_USER_ACTION_C2S);
     msg.mutable_requestuseraction()->add_actions()->set_type(protocol::ACTION_NEW_REPORT);
     MessageProcessor::Await(
@@ -506,6 +504,8 @@ Routine GrowthReportNode::Orientation()
     guide->PointAt(suggestBtn->object);
     Invitation::Invite(suggestBtn->object, "ReportTogether");
 }
+
+bool GrowthReportNode::IsHeardOut() const { return !twoGuideMask || !count.IsRunning(); }
 
 void GrowthReportNode::EndGuide()
 {

@@ -39,7 +39,7 @@ private:
 };
 
 // A day's report for parents: time and stars, the six abilities, the games, a spoken suggestion, and the question how
-// hard the day was. The first one leads to the suggestion, and stays open until the way on is taken.
+// hard the day was. The first one leads to the suggestion, and stays open while that is heard.
 class GrowthReportNode : public Node {
 public:
     FIELDS(brain, comparsionBrain, riseLegend, webAnim, abilityTxts, EQText, eqCheckBtn, eqHelpTip, heads, userNmaeText,
@@ -87,6 +87,7 @@ private:
     void RequestUserAction(const protocol::Msg_S2C& answer);
     Routine Orientation();
     void EndGuide();
+    bool IsHeardOut() const; // The first suggestion is not left in the middle.
 
     Ref<BrainCreater> brain, comparsionBrain; // how high the abilities are, and how much they rose
     std::vector<Ref<Object>> riseLegend;      // for the latter
@@ -116,5 +117,5 @@ private:
     std::string source; // of the suggestion; none: there is none
     float audioTime = 0;
     RoutineRef count;
-    bool isFirstReportLock = false, twoGuideMask = false; // It stays open; and the suggestion has to be heard first.
+    bool twoGuideMask = false; // It is the first report, and its suggestion was not heard yet.
 };

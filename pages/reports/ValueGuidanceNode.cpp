@@ -73,14 +73,16 @@ void ValueGuidanceNode::RequestData()
     protocol::Msg_C2S msg = MessageProcessor::Request(protocol::REQUEST_USER_TRAINING_ABILITY_C2S);
     msg.mutable_requestusertrainingability()->set_ability(chosen);
     msg.mutable_requestusertrainingability()->set_num(requestNum);
-    MessageProcessor::Await(
-        this, msg, [this](const protocol::Msg_S2C& answer) { RequestUserTrainingAbilityS2C(answer); });
+    MessageProcessor::Await(this, msg,
+        [this](const protocol::Msg_S2C& answer) { RequestUserTrainingAbilityS2C(answer); }, nullptr,
+        { .how = Asking::UntilAnswered });
 }
 
 void ValueGuidanceNode::RequestUserTrainingAbilityS2C(const protocol::Msg_S2C& answer)
 {
     HOTFIX(answer);
     const protocol::RequestUserTrainingAbility_S2C& all = answer.requestusertrainingability();
+    loading->SetActive(false);
     SetTips(all.groupmark());
     SetTaskBtnTxt(all.button());
     InitAbilitys({ all.arrays().begin(), all.arrays().end() });
@@ -108,6 +110,9 @@ void ValueGuidanceNode::Choose(protocol::Ability ability)
     chosen = ability;
     if (const auto line = known.find(ability); line != known.end())
         return BrokenLineData(line->second);
+    brokenLineDiagram->object->SetActive(false); // It would seem to be this one's.
+    empty->SetActive(false);
+    lineLoading->SetActive(true);
     SendMessageRequestUserTraining(ability, requestNum);
 }
 
@@ -119,7 +124,8 @@ void ValueGuidanceNode::SendMessageRequestUserTraining(protocol::Ability ability
     protocol::Msg_C2S msg = MessageProcessor::Request(protocol::REQUEST_USER_TRAINING_ABILITY_CHART_C2S);
     msg.mutable_requestusertrainingabilitychart()->set_ability(ability);
     msg.mutable_requestusertrainingabilitychart()->set_num(count);
-    MessageProcessor::Await(this, msg, [this](const protocol::Msg_S2C& answer) { RequestUserTraninChartS2C(answer); });
+    MessageProcessor::Await(this, msg, [this](const protocol::Msg_S2C& answer) { RequestUserTraninChartS2C(answer); },
+        nullptr, { .how = Asking::UntilAnswered });
 }
 
 void ValueGuidanceNode::RequestUserTraninChartS2C(const protocol::Msg_S2C& answer)
@@ -143,6 +149,7 @@ void ValueGuidanceNode::BrokenLineData(const std::vector<float>& values)
     HOTFIX(values);
     // Without some days of play there is no line yet.
     const bool isWhole = !values.empty() && std::ranges::min(values) > 0;
+    lineLoading->SetActive(false);
     brokenLineDiagram->object->SetActive(isWhole);
     empty->SetActive(!isWhole);
     if (!isWhole)

@@ -28,7 +28,7 @@ public:
 class ValueGuidanceNode : public Node {
 public:
     FIELDS(abilityItemTemplate, abilityParent, nickName, tipsTxt, TaskBtnTxt, headImage, openTaskBtn, requestNum,
-        brokenLineDiagram, empty, tabs)
+        brokenLineDiagram, empty, tabs, loading, lineLoading)
     METHODS(OpenWhenDue, RefreshOrInitSimpleInfo, InitAbilitys, Choose, BrokenLineData, RequestUserTrainingAbilityS2C,
         SetTips, SetTaskBtnTxt, SendMessageRequestUserTraining, RequestUserTraninChartS2C, GetAgeText)
 
@@ -58,8 +58,8 @@ private:
     Ref<Object> openTaskBtn;
     int requestNum = 4; // points of a line
     Ref<BrokenLineDiagram> brokenLineDiagram;
-    Ref<Object> empty;
-    std::vector<Ref<Tab>> tabs; // in the order of the abilities' numbers
+    Ref<Object> empty, loading, lineLoading; // without a line; until all is there, and the line of another ability
+    std::vector<Ref<Tab>> tabs;              // in the order of the abilities' numbers
 
     protocol::Ability chosen;
     std::map<int, std::vector<float>> known; // by ability

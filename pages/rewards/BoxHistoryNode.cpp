@@ -24,7 +24,7 @@ void BoxHistoryNode::Init()
     Node::Init();
     PrizeList = PrizeHistory::All();
     MessageProcessor::Await(this, MessageProcessor::Request(protocol::REQUEST_USER_HISTORY_PRIZE_RECORD_C2S),
-        [this](const protocol::Msg_S2C& answer) { InitModel(answer); });
+        [this](const protocol::Msg_S2C& answer) { InitModel(answer); }, nullptr, { .how = Asking::UntilAnswered });
 }
 
 void BoxHistoryNode::InitModel(const protocol::Msg_S2C& msg)
@@ -32,6 +32,7 @@ void BoxHistoryNode::InitModel(const protocol::Msg_S2C& msg)
     HOTFIX(msg);
     constexpr int most = 20;
     const auto& history = msg.requestuserhistoryprizerecord().userhistoryprize();
+    Loading->SetActive(false);
     Empty->SetActive(history.empty());
     for (int i = 0; i < std::min(most, history.size()); ++i) {
         const PrizeHistory* prize = PrizeHistory::Find(PrizeList, history[i].prizeid());

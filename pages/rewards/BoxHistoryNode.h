@@ -22,7 +22,7 @@ private:
 // What was won in the draws, newest first
 class BoxHistoryNode : public Node {
 public:
-    FIELDS(item1, item2, Root, Empty)
+    FIELDS(item1, item2, Root, Empty, Loading)
     METHODS(InitModel)
     void Init() override;
     void InitModel(const protocol::Msg_S2C& msg);
@@ -30,5 +30,5 @@ public:
 private:
     std::vector<PrizeHistory> PrizeList;
     Ref<BoxHistoryItem> item1, item2; // by turns
-    Ref<Object> Root, Empty;
+    Ref<Object> Root, Empty, Loading;
 };

@@ -407,9 +407,8 @@ void BoxNode::TogglePanel()
 void BoxNode::Send()
 {
     HOTFIX();
-    MessageProcessor::Await(
-        this, MessageProcessor::Request(REQUEST_USER_BLIND_BOXES_TASK_LIST_C2S),
-        [this](const Msg_S2C& msg) { SetTask(msg); }, [] {});
+    MessageProcessor::Await(this, MessageProcessor::Request(REQUEST_USER_BLIND_BOXES_TASK_LIST_C2S),
+        [this](const Msg_S2C& msg) { SetTask(msg); }, nullptr, { .how = Asking::UntilAnswered });
 }
 
 void BoxNode::SetTask(const Msg_S2C& msg)

@@ -64,9 +64,10 @@ void SigninNode::BtnClick()
     HOTFIX();
     UiEventListener::Get(signinBtn, "ButtonClick")->onClick.Set(this, [this](Ref<Object>) {
         if (!enableSignDay || !knowsOwned || isSigning) // Nobody knows yet which day it is, or what it gives.
-            return RequestPageStatusC2SSignin();
+            return TipManager::OpenTip(TipType::SimpleTip, "TRY_AGAIN");
         isSigning = true;
-        signinBtn->Find<Button>()->SetEnabled(false); // Small fingers tap twice.
+        signinBtn->Find<Button>()->SetEnabled(false);                           // Small fingers tap twice.
+        MessageProcessor::StopWaiting(this, protocol::REQUEST_PAGE_STATUS_C2S); // It would tell of the time before.
         MessageProcessor::Await(this, MessageProcessor::Request(protocol::REQUEST_USER_SIGNIN_C2S), nullptr,
             [this] { RequestPageStatusC2SSignin(); }, { .how = Asking::Once });
     });
@@ -125,11 +126,13 @@ void SigninNode::RequestPageStatusC2SSignin()
     HOTFIX();
     protocol::Msg_C2S msg = MessageProcessor::Request(protocol::REQUEST_PAGE_STATUS_C2S);
     msg.mutable_requestpagestatus()->set_page(protocol::SIGN_PAGE);
-    MessageProcessor::Await(this, msg, nullptr, [this] {
-        SetBtnStatus(false);
-        SetWayOut(true);
-        TipManager::OpenTip(TipType::SimpleTip, "TRY_AGAIN");
-    });
+    MessageProcessor::Await(this, msg, nullptr,
+        [this] {
+            SetBtnStatus(false);
+            SetWayOut(true);
+            TipManager::OpenTip(TipType::SimpleTip, "TRY_AGAIN");
+        },
+        { .how = Asking::UntilAnswered });
 }
 
 void SigninNode::RequestPageStatusS2C(const protocol::Msg_S2C& msg)
@@ -145,14 +148,13 @@ void SigninNode::RequestPageStatusS2C(const protocol::Msg_S2C& msg)
     InitItemStatus(finishSignDay, enableSignDay);
     if (knowsOwned)
         return;
-    MessageProcessor::Await(
-        this, MessageProcessor::Request(protocol::REQUEST_FINISH_BUY_SKU_C2S),
+    MessageProcessor::Await(this, MessageProcessor::Request(protocol::REQUEST_FINISH_BUY_SKU_C2S),
         [this](const protocol::Msg_S2C& answer) {
             knowsOwned = true;
             PayOut({ answer.requestfinishbuysku().skuid().begin(), answer.requestfinishbuysku().skuid().end() });
             InitItemStatus(finishSignDay, enableSignDay);
         },
-        [] {});
+        nullptr, { .how = Asking::UntilAnswered });
 }
 
 void SigninNode::InitItemStatus(int finishDayNum, int enableDayNum)

@@ -85,7 +85,8 @@ void ParentsVideoNode::Open()
     NativeMusicTools::PauseMusic();
     protocol::Msg_C2S msg = MessageProcessor::Request(protocol::REQUEST_PARENT_COURSE_LIST_C2S);
     MessageProcessor::Await(
-        this, msg, [this](const protocol::Msg_S2C& answer) { Fill(answer); }, [this] { none->SetActive(true); });
+        this, msg, [this](const protocol::Msg_S2C& answer) { Fill(answer); }, [this] { none->SetActive(true); },
+        { .how = Asking::UntilAnswered });
 }
 
 // ---- The courses ----

@@ -44,6 +44,8 @@ public:
     void AudioPlayStatus(AudioPlayType type);
     void OnRefused(int errorCode); // a purchase
 
+    bool knowsOwned = false; // Until then nothing is for sale: it may be the child's.
+
 protected:
     void ListenToUser();
     virtual void PlayOwn(std::string_view sound); // of the room itself

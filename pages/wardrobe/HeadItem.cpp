@@ -22,7 +22,7 @@ void HeadItem::InitData(int id, std::string_view headName, int price, int type, 
     goldNumTxt->SetText(std::to_string(price));
     Shadow->SetActive(type == Avatar);
     Frame->SetActive(type == Wallpaper);
-    activeObj->SetActive(currencyType == fromEvents);
+    isFromEvents = currencyType == fromEvents;
     headImg->SetSprite(BundleManager::GetSprite(headName, *EternalAppObject::headSpriteAb));
     if (type != Avatar)
         headImg->object->SetSize(largeSize);
@@ -45,18 +45,20 @@ void HeadItem::ChooseMarkShowOrNot(bool isShown)
 void HeadItem::SetGoldObjShowStatus()
 {
     HOTFIX();
+    const bool isForSale = !isFreePrice && !isBuy && baseNode->knowsOwned;
     goldHaveObj->SetActive(isBuy);
-    if (isBuy)
-        activeObj->SetActive(false);
-    goldFreeObj->SetActive(isFreePrice && !activeObj->IsActive());
-    goldBugObj->SetActive(!isFreePrice && !isBuy && !activeObj->IsActive());
+    goldFreeObj->SetActive(isFreePrice);
+    activeObj->SetActive(isForSale && isFromEvents);
+    goldBugObj->SetActive(isForSale && !isFromEvents);
 }
 
 // What is the child's already was put on by the room.
 void HeadItem::ChooseOrBuyHead(Ref<Object> tapped)
 {
     HOTFIX(tapped);
-    if (activeObj->IsActive() && !isBuy) {
+    if (!isFreePrice && !isBuy && !baseNode->knowsOwned)
+        return TipManager::OpenTip(TipType::SimpleTip, "TRY_AGAIN");
+    if (isFromEvents && !isBuy) {
         AudioManager::Instance()->PlayTempSound("ActivityExclusiveDress");
         TipManager::OpenTip(TipType::AlertTip, "80000800108");
         return;

@@ -21,7 +21,7 @@ public:
 
     enum { Avatar = 1, Suit, Wallpaper };
     int SkuType = 0, headSkuId = 0, headSkuPrice = 0;
-    bool isFreePrice = false, isBuy = false;
+    bool isFreePrice = false, isBuy = false, isFromEvents = false;
     Ref<Picture> headImg;
 
 private:

@@ -61,11 +61,11 @@ back()
 wait_gone("MoreTrainNode")
 
 -- The list comes late: the screen asks until it has it, and never starts a game of another ability.
-trouble("LostRequest", "REQUEST_TASK_GAMES_C2S", 6)
+trouble("LostRequest", "REQUEST_TASK_GAMES_C2S", 4)
 choose("Observation")
 wait_still()
 tap("MoreTrainNode/Start")
-wait(1)
+wait("网络有点慢，请再点一次。")
 expect(not visible("GameReadyNode"))
 wait("GameItem", 15)
 back()

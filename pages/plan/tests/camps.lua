@@ -41,23 +41,22 @@ back()
 wait_gone("GameMoreResultNode")
 expect(find("GameMoreListNode").GameMoreListNode.nowDay, 2)
 
--- When the answer of the report was lost, its stop opens it again.
+-- The report that opens by itself comes in the end, and after it the next day, however much gets lost.
 back()
 wait_gone("GameMoreListNode")
 win_places(ask("REQUEST_TRAINING_CAMP_TASK_LIST_C2S", '{"trainingCampEnum": 2}').taskItem, 5)
-trouble("LostRequest", "REQUEST_TRAINING_CAMP_REPORT_C2S")
+trouble("LostRequest", "REQUEST_TRAINING_CAMP_REPORT_C2S", 3)
 open_camp("Thinking")
 wait("GameMoreResultNode")
-wait("网络有点慢，请再点一次。", 4)
+wait(2)
+expect_visible("马上就来…")
+picture("waiting.png")
+wait("x8", 8)
 back()
 wait_gone("GameMoreResultNode")
-trouble()
-wait(3)
-tap("Road/Report")
-wait("x8")
-back()
-wait_gone("GameMoreResultNode")
-wait(function() return find("GameMoreListNode").GameMoreListNode.nowDay == 3 end)
+wait(0.2) -- Today is asked first.
+trouble("LostRequest", "REQUEST_TRAINING_CAMP_TASK_LIST_C2S", 3)
+wait(function() return find("GameMoreListNode").GameMoreListNode.nowDay == 3 end, 20)
 
 -- What a camp is, and the way into it
 back()

@@ -135,7 +135,11 @@ for day = 2, 7 do
     local before, is_gold = gold(), gifts[day]:match("+(%d+)")
     open_list()
     take_gift(gifts[day])
-    if day == 5 then wait("开始测评") wait_still() tap("跳过") end -- pages/evaluation goes that way.
+    if day == 5 then -- pages/evaluation goes the other way.
+        wait("开始测评") wait_still()
+        trouble("LostRequest", "REPORT_USER_TASK_SURVEY_STATUS_C2S", 2)
+        tap("跳过")
+    end
     wait(function() return today() == day + 1 end)
     expect(gold(), before + tonumber(is_gold or 0))
     wait(0.5)
@@ -146,15 +150,13 @@ for day = 2, 7 do
     wait_gone("GameTaskListNode")
 end
 
--- ---- Later days end with a cheer; a lost answer is asked again by a tap on today's card ----
+-- ---- Later days end with a cheer; the next one comes in the end, whatever gets lost ----
 wait(2)
 train(true)
 open_list()
 trouble("LostRequest", "REQUEST_TASK_LIST_C2S")
 wait("网络有点慢，请再点一次。", 10)
 trouble()
-wait(3)
-tap("第8天")
 wait(function() return today() == 9 end, 10)
 wait_still()
 picture("ninth.png")

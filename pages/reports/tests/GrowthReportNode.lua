@@ -91,3 +91,13 @@ wait(1)
 tap("Road/Report")
 wait("网络有点慢，请再点一次。", 8)
 trouble()
+
+-- Nobody speaks before somebody has asked for it: until then the way back is open, also from the first report.
+go_home { device = "silent" }
+train()
+trouble("LostRequest", "REQUEST_USER_ACTION_C2S")
+open_report()
+wait("第 1 天")
+wait(1)
+back()
+wait_gone("GrowthReportNode")
