@@ -75,7 +75,6 @@ void EternalAppObject::Created()
     if (!Instance)
         Instance = this;
     Preferences::Open(Folders::Data() + "/preferences");
-    LogUtils::isDebugLog = [] { return Instance && Instance->isDebugLog; };
     LogUtils::owner = [] {
         return LogUtils::Owner { Folders::Data() + "/LogError", *Session::userId,
             MiscUtils::GetMd5Hash(MiscUtils::GetDeviceUniqueIdentifier()), // The id itself signs a guest in.
@@ -128,6 +127,7 @@ bool EternalAppObject::Guard(const std::function<void()>& step)
 
 void EternalAppObject::Update()
 {
+    LogUtils::isDebugLog = isDebugLog;
     Native::Deliver();
     InputUtils::GetTouchEscape();
     Preferences::Save();

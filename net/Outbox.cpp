@@ -283,7 +283,7 @@ void Outbox::End(const LetterRef& letter, const protocol::Msg_S2C& answer)
     MessageProcessor::AnalysisMessage(msg);
     if (isRefused && letter->person && letter->person->owner && letter->person->refused)
         letter->person->refused(msg.commonresult());
-    if (LogUtils::isDebugLog && LogUtils::isDebugLog())
+    if (LogUtils::isDebugLog)
         LogUtils::Log(
             "<color=cyan>收到http返回：</color>protoId=" + NameOf(msg.protoid()) + "  msg=\n\n\n" + ToLog(msg));
 }

@@ -275,7 +275,7 @@ bool SocketClient::Init(const std::string& ip, int port, bool isReconnect)
         const std::lock_guard guard(talk->lock);
         talk->transport = &Transport::Current();
         talk->mayReconnect = !RuntimeTool::IsTestChannel();
-        talk->isTalkative = LogUtils::isDebugLog && LogUtils::isDebugLog();
+        talk->isTalkative = LogUtils::isDebugLog;
         talk->ip = ip;
         talk->port = port;
         if (!isReconnect) {

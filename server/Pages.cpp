@@ -25,7 +25,7 @@ std::optional<std::string> FieldOf(const std::string& form, const std::string& n
         for (size_t i = name.size() + 1; i < pair.size(); ++i) {
             unsigned letter = static_cast<unsigned char>(pair[i]);
             if (letter == '%' && i + 2 < pair.size()
-                && std::from_chars(&pair[i + 1], &pair[i + 3], letter, 16).ptr == &pair[i + 3])
+                && std::from_chars(&pair[i + 1], &pair[i] + 3, letter, 16).ptr == &pair[i] + 3)
                 i += 2;
             value += letter == ' ' ? '+' : static_cast<char>(letter); // Base64 has no space, but often a plus.
         }

@@ -76,7 +76,7 @@ void Microphone::Pass(double seconds)
     const double step = double(fed.Rate()) / microphone->rate;
     const int64_t first = int64_t(microphone->fedAt);
     ClipReader reader(fed);
-    const float* samples = reader.Read(first, int(step * double(heard.size())) + 2, false);
+    const float* samples = reader.Read(first, int(step * double(heard.size())) + 3, false);
     for (float& sample : heard) {
         const double at = microphone->fedAt - double(first);
         const float t = float(at - std::floor(at));

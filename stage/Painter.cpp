@@ -199,6 +199,8 @@ float Painter::OpacityOf(const Object& object)
 
 void Painter::Collect(const Object& object, float opacity, int clip)
 {
+    if (&object == leftOut)
+        return;
     if (Group::Count())
         opacity *= OpacityOf(object);
     const int outer = clip;

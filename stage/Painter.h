@@ -36,7 +36,8 @@ struct Painter {
     // Since the last drawing: how far something has moved at most, in points (a shade counts as one), and where
     static inline float stirred = 0;
     static inline Rect stirredArea { { INFINITY, INFINITY }, { -INFINITY, -INFINITY } };
-    static inline float farthest = 0; // that one thing has moved in this frame
+    static inline float farthest = 0;              // that one thing has moved in this frame
+    static inline const Object* leftOut = nullptr; // by who looks at what lies behind it
     static void Rest();
     static bool HasChanged() { return firstChanged < lastChanged || hasNewCorners; }
 

@@ -1,9 +1,9 @@
-#include "stage/Log.h"
-#include "stage/Scene.h"
+#include "stage/Ref.h"
+#include "stage/TreeDump.h"
+#include <algorithm>
 #include <stdexcept>
 #include <string>
 #include <string_view>
-#include <vector>
 
 // Slot 0 stands for nothing: its age never equals that of an empty reference, which is 0.
 static RefSlot firstSlot { nullptr, 1 };
@@ -56,32 +56,6 @@ void Thing::Forget()
 }
 
 // ---- When one is used whose object is gone ----
-
-// How to come from a value to this very reference in it: "" or "[3]" or "[3].face". None: it is not there.
-static std::optional<std::string> WayTo(const RefBase& used, const Type& type, void* value)
-{
-    if (value == &used)
-        return "";
-    for (size_t i = 0; type.kind == Type::List && i < type.count(value); ++i)
-        if (const auto way = WayTo(used, *type.item, type.at(value, i)))
-            return "[" + std::to_string(i) + "]" + *way;
-    if (type.kind == Type::Record)
-        for (const Field& field : type.fields())
-            if (const auto way = WayTo(used, *field.type, field.In(value)))
-                return "." + std::string(field.name) + *way;
-    return {};
-}
-
-// "face of Sheet/Title (Card)"
-static std::string FieldWith(const RefBase& used)
-{
-    for (const Ref<Component>& component : Scene::Root()->FindAllBelow<Component>(Object::WithHidden))
-        for (const ClassInfo* info = &component->Info(); info; info = info->base)
-            for (const Field& field : info->fields)
-                if (const auto way = WayTo(used, *field.type, field.In(component.Get())))
-                    return std::string(field.name) + *way + " of " + NameOf(*component);
-    return {};
-}
 
 void ThrowAbsent(const RefBase& used, const char* what)
 {

@@ -39,6 +39,7 @@ struct Screen {
     static Pixels Read(Rect canvas);
     // An object with all below it, alone and with nothing behind it. It must be shown.
     static Pixels Read(const Object& object);
+    static Pixels ReadWithout(const Object& object); // the frame as if it were not there
 
     static void Draw(); // called by the scene's frame, as is Present
     static void Present();

@@ -67,6 +67,7 @@ struct Level {
     std::vector<const Component*> given; // of the components that came with the object, those named here already
     size_t taken = 0;                    // how many came with it
     const Takes* takes = nullptr;        // of the template that is used here
+    std::vector<std::pair<const ClassInfo*, std::string_view>> named {}; // components (""), and fields of theirs
 };
 
 struct Reference { // can be looked up only when all objects are there
@@ -230,6 +231,10 @@ private:
                     Wrong(fmt::format("there is no component {}", word.name));
                     return;
                 }
+                if (Template::checkNamed && IsSecond(level, info, std::span(words).subspan(i + 1)))
+                    Wrong(fmt::format(
+                        "this is a second {0}; to go on with the first, leave out the word {0}", info->name));
+                level.named.emplace_back(info, "");
                 component = level.component = Give(level, *info);
                 level.way = [component] { return component; };
                 seen.clear();
@@ -248,6 +253,7 @@ private:
                     SetPlace(object, word);
                 continue;
             }
+            level.named.emplace_back(&component->Info(), word.name);
             const Field* field = component->Info().FindField(word.name);
             if (!field)
                 Wrong(fmt::format(
@@ -289,6 +295,16 @@ private:
                 return level.given.push_back(component), component;
         }
         return level.object->Add(info);
+    }
+
+    // Two of a kind have a field in common in which they differ. Who gives the second one others only meant to go on.
+    static bool IsSecond(const Level& level, const ClassInfo* info, std::span<const Word> fields)
+    {
+        const auto isNamed = [&](std::string_view name) {
+            return std::ranges::find(level.named, std::pair(info, name)) != level.named.end();
+        };
+        fields = fields.first(size_t(std::ranges::find(fields, false, &Word::hasValue) - fields.begin()));
+        return isNamed("") && std::ranges::none_of(fields, isNamed, &Word::name);
     }
 
     static std::string Names(const ClassInfo& info)

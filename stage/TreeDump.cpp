@@ -1,5 +1,6 @@
 #include "stage/TreeDump.h"
-#include "stage/Object.h"
+#include "stage/Log.h"
+#include "stage/Scene.h"
 #include <fmt/format.h>
 
 static std::string ValueOf(const Type& type, const void* from)
@@ -52,4 +53,29 @@ std::string TreeDump(const Object& object)
     std::string text;
     AddObject(text, object, 0);
     return text;
+}
+
+// How to come from a value to this very reference in it: "" or "[3]" or "[3].face". None: it is not there.
+static std::optional<std::string> WayTo(const RefBase& used, const Type& type, void* value)
+{
+    if (value == &used)
+        return "";
+    for (size_t i = 0; type.kind == Type::List && i < type.count(value); ++i)
+        if (const auto way = WayTo(used, *type.item, type.at(value, i)))
+            return "[" + std::to_string(i) + "]" + *way;
+    if (type.kind == Type::Record)
+        for (const Field& field : type.fields())
+            if (const auto way = WayTo(used, *field.type, field.In(value)))
+                return "." + std::string(field.name) + *way;
+    return {};
+}
+
+std::string FieldWith(const RefBase& used)
+{
+    for (const Ref<Component>& component : Scene::Root()->FindAllBelow<Component>(Object::WithHidden))
+        for (const ClassInfo* info = &component->Info(); info; info = info->base)
+            for (const Field& field : info->fields)
+                if (const auto way = WayTo(used, *field.type, field.In(component.Get())))
+                    return std::string(field.name) + *way + " of " + NameOf(*component);
+    return {};
 }

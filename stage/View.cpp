@@ -138,3 +138,16 @@ Vec2 Screen::ToPixel(Vec2 canvas)
 }
 
 Pixels Screen::Read() { return Read(View::Whole()); }
+
+Pixels Screen::ReadWithout(const Object& object)
+{
+    const auto leaveOut = [](const Object* one) {
+        Painter::leftOut = one;
+        Scene::isRearranged = true;
+        View::isDrawn = false;
+    };
+    leaveOut(&object);
+    Pixels pixels = Read();
+    leaveOut(nullptr);
+    return pixels;
+}

@@ -7,6 +7,7 @@
 #include <filesystem>
 #include <fmt/format.h>
 #include <fstream>
+#include <thread>
 
 namespace {
 struct LogFile {
@@ -14,6 +15,7 @@ struct LogFile {
     std::ofstream writer;
 };
 PerRun<LogFile> current;
+const std::thread::id mainThread = std::this_thread::get_id();
 
 // What a phone says on every trip through a tunnel.
 constexpr std::string_view noise[] = { "Request timeout", "Unknown Error", "Cannot resolve destination host",
@@ -22,12 +24,14 @@ constexpr std::string_view noise[] = { "Request timeout", "Unknown Error", "Cann
 
 void LogUtils::Log(std::string_view message)
 {
-    if (isDebugLog && isDebugLog())
+    if (isDebugLog)
         WriteLog(LogKind::Log, message);
 }
 
 void LogUtils::LogError(std::string_view message, bool containStackTrace)
 {
+    if (owner && std::this_thread::get_id() != mainThread)
+        return WriteLog(LogKind::Error, message); // The main thread, which alone writes the file, receives it.
     Log(message);
     LogToFile(message, containStackTrace ? StackText() : "", LogKind::Error);
 }

@@ -1,6 +1,7 @@
 #pragma once
 #include "stage/Log.h"
 #include "utils/Files.h"
+#include <atomic>
 
 // One file for each run holds its errors. It is made with the first one, and sent in at the next start.
 struct LogUtils {
@@ -19,5 +20,5 @@ struct LogUtils {
         std::string userId, device, channel, version;
     };
     static inline Owner (*owner)() = nullptr;
-    static inline bool (*isDebugLog)() = nullptr;
+    static inline std::atomic<bool> isDebugLog = false; // the switch of the app's root; any thread asks it
 };

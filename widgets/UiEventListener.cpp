@@ -1,22 +1,27 @@
 #include "widgets/UiEventListener.h"
 #include "stage/Control.h"
 #include "stage/HotFix.h"
+#include "stage/TreeDump.h"
+#include <stdexcept>
 
 COMPONENT(UiEventListener, Component)
 COMPONENT(UiEventListenerContainDrag, UiEventListener)
 
 // Both kinds may sit on one object, and each hears everything.
-template <class T> static Ref<T> ListenerOf(Ref<Object> go)
+template <class T> static Ref<T> ListenerOf(const Ref<Object>& go)
 {
-    if (!go)
+    if (!go) { // Whoever wants to hear a button goes on at once, and fails: here it still has a name.
+        if (const std::string field = FieldWith(go); !field.empty())
+            throw std::logic_error(field + " is empty");
         return nullptr;
+    }
     for (const Ref<Component>& component : go->Components())
         if (&component->Info() == &infoOf<T>)
             return static_cast<T*>(component.Get());
     return go->Add<T>();
 }
 
-template <class T> static Ref<T> ListenerOf(Ref<Object> go, std::string_view clickAudio)
+template <class T> static Ref<T> ListenerOf(const Ref<Object>& go, std::string_view clickAudio)
 {
     const Ref<T> listener = ListenerOf<T>(go);
     if (listener)
@@ -24,17 +29,17 @@ template <class T> static Ref<T> ListenerOf(Ref<Object> go, std::string_view cli
     return listener;
 }
 
-Ref<UiEventListener> UiEventListener::Get(Ref<Object> go) { return ListenerOf<UiEventListener>(go); }
-Ref<UiEventListener> UiEventListener::Get(Ref<Object> go, std::string_view clickAudio)
+Ref<UiEventListener> UiEventListener::Get(const Ref<Object>& go) { return ListenerOf<UiEventListener>(go); }
+Ref<UiEventListener> UiEventListener::Get(const Ref<Object>& go, std::string_view clickAudio)
 {
     return ListenerOf<UiEventListener>(go, clickAudio);
 }
-Ref<UiEventListenerContainDrag> UiEventListenerContainDrag::Get(Ref<Object> go)
+Ref<UiEventListenerContainDrag> UiEventListenerContainDrag::Get(const Ref<Object>& go)
 {
     HOTFIX_STATIC(go);
     return ListenerOf<UiEventListenerContainDrag>(go);
 }
-Ref<UiEventListenerContainDrag> UiEventListenerContainDrag::Get(Ref<Object> go, std::string_view clickAudio)
+Ref<UiEventListenerContainDrag> UiEventListenerContainDrag::Get(const Ref<Object>& go, std::string_view clickAudio)
 {
     HOTFIX_STATIC(go, clickAudio);
     return ListenerOf<UiEventListenerContainDrag>(go, clickAudio);

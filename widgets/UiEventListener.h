@@ -7,9 +7,9 @@ class UiEventListener : public Component {
 public:
     METHODS(onClick, onDown, onEnter, onExit, onUp, onLongPress, OnPointerUp)
 
-    // The object's listener, made when there is none; none for an object that is gone.
-    static Ref<UiEventListener> Get(Ref<Object> go);
-    static Ref<UiEventListener> Get(Ref<Object> go, std::string_view clickAudio);
+    // The object's listener, made when there is none; none for an object that is gone. Throws for an empty field.
+    static Ref<UiEventListener> Get(const Ref<Object>& go);
+    static Ref<UiEventListener> Get(const Ref<Object>& go, std::string_view clickAudio);
 
     Event<Ref<Object>> onClick, onDown, onEnter, onExit, onUp, onLongPress;
     std::string mAudioType; // played at a click, unless a sound plays already
@@ -36,8 +36,8 @@ class UiEventListenerContainDrag : public UiEventListener {
 public:
     METHODS(onDragStart, onDrag, onDragEnd)
 
-    static Ref<UiEventListenerContainDrag> Get(Ref<Object> go);
-    static Ref<UiEventListenerContainDrag> Get(Ref<Object> go, std::string_view clickAudio);
+    static Ref<UiEventListenerContainDrag> Get(const Ref<Object>& go);
+    static Ref<UiEventListenerContainDrag> Get(const Ref<Object>& go, std::string_view clickAudio);
 
     Event<Ref<Object>, const TouchEvent&> onDragStart, onDrag, onDragEnd;
 

@@ -1,5 +1,6 @@
 #include "stage/Group.h"
 #include "stage/Image.h"
+#include "stage/Input.h"
 #include "stage/Label.h"
 #include "stage/Log.h"
 #include "stage/Mixer.h"
@@ -234,6 +235,18 @@ static bool IsAlike(Ref<Object> one, Ref<Object> other)
     return a.width == b.width && a.height == b.height && difference < 255 * 0.01 * double(a.rgba.size());
 }
 
+// Whether the screen would look different without what a finger touches there. Where that shows nothing itself, as the
+// area around a small picture, it is all that it lies in.
+static int IsNoticed(lua_State* lua)
+{
+    const Object* touched =
+        lua_istable(lua, 1) ? Input::TakerAt(FromLua<Vec2>(lua, 1), Input::Way::Drag).Get() : &ObjectOf(One(lua, 1));
+    while (touched && LookAt(*touched) == Look())
+        touched = touched->Parent().Get();
+    lua_pushboolean(lua, touched && Screen::Read().rgba != Screen::ReadWithout(*touched).rgba);
+    return 1;
+}
+
 static int PrintAll(lua_State* lua)
 {
     std::string line;
@@ -260,6 +273,7 @@ static const PlainWord plainWords[] = {
     { "picture", TakePicture },
     { "print", PrintAll },
     { "look", LookAtOne },
+    { "noticed", IsNoticed },
 };
 static const Driver::Word words[] = {
     { "sounds", Mixer::Playing },

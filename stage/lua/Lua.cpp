@@ -25,7 +25,8 @@ Lua::~Lua()
 void Lua::Run(std::string_view text, const std::string& name)
 {
     LuaCall call(state);
-    if (luaL_loadbufferx(state, text.data(), text.size(), ("=" + name).c_str(), "t") != LUA_OK)
+    // "@": of a long path messages tell the end.
+    if (luaL_loadbufferx(state, text.data(), text.size(), ("@" + name).c_str(), "t") != LUA_OK)
         throw std::runtime_error(WithFiles(lua_tostring(state, -1)));
     call.Run();
 }

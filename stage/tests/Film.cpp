@@ -82,6 +82,7 @@ TEST_F(FilmTest, IsHeardInStep)
     film->SetPosition(1.9f);
     film->Play();
     Pass(0.1); // It has begun.
+    ASSERT_TRUE(film->IsReady());
     Mixer::Record();
     const float from = film->Position();
     Pass(1);

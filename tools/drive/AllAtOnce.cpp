@@ -1,17 +1,22 @@
+#include "stage/Clock.h"
 #include "stage/Driver.h"
+#include "stage/Sprite.h"
+#include <csignal>
 #include <cstdio>
 #include <cstdlib>
 #include <map>
 #include <stdexcept>
+#include <sys/prctl.h>
 #include <sys/wait.h>
 #include <thread>
 #include <unistd.h>
 
 constexpr size_t longestText = 4096;
 
-[[noreturn]] static void RunCopy(const std::function<std::string()>& work, int says)
+[[noreturn]] static void RunCopy(const std::function<std::string()>& work, int says, pid_t original)
 {
-    if (!std::freopen("/dev/null", "w", stderr))
+    prctl(PR_SET_PDEATHSIG, SIGKILL); // Nobody waits for a copy whose original was ended, perhaps before this line.
+    if (getppid() != original || !std::freopen("/dev/null", "w", stderr))
         _exit(1);
     std::string text;
     int result = 0;
@@ -39,6 +44,11 @@ static std::vector<std::string> AllAtOnce(int count, std::function<std::string(i
     };
     std::map<pid_t, Copy> copies;
     std::string failure;
+    // A copy has this thread only, and would wait for ever for what others still do.
+    while (Clock::Awaited::count > 0)
+        std::this_thread::sleep_for(std::chrono::milliseconds(1));
+    Album::ForgetUnseen(0); // Pictures that are being unpacked
+    const pid_t original = getpid();
     for (size_t next = 0; (next < texts.size() && failure.empty()) || !copies.empty();) {
         if (next < texts.size() && failure.empty() && copies.size() < jobs) {
             int ends[2];
@@ -47,7 +57,7 @@ static std::vector<std::string> AllAtOnce(int count, std::function<std::string(i
             if (copy < 0)
                 throw std::runtime_error("no further process can be started");
             if (copy == 0)
-                RunCopy([&] { return work(int(next) + 1); }, ends[1]);
+                RunCopy([&] { return work(int(next) + 1); }, ends[1], original);
             close(ends[1]);
             copies[copy] = { next++, ends[0] };
             continue;

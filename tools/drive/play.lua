@@ -177,8 +177,27 @@ local function expect_difference(game, wrong)
     end
 end
 
+-- The screen is looked at with and without what is touched, until that is noticed once on the level: else a game whose
+-- board lies behind its background would be played to its end.
+local is_noticed, unseen = true, false
+for _, name in ipairs { "tap", "press" } do
+    local touch = _G[name]
+    _G[name] = function(at, ...)
+        if not is_noticed and playing().isOpen then
+            is_noticed = noticed(at)
+            unseen = not is_noticed -- A banner may cover the first one.
+        end
+        return touch(at, ...)
+    end
+end
+local function expect_noticed()
+    is_noticed = true
+    if unseen then error("nothing can be seen of what was touched on level " .. playing().level) end
+end
+
 -- Plays until the result is there, or, in a game that has none, until nothing is left to do.
 local function play(game, is_clumsy)
+    is_noticed, unseen = is_clumsy, false
     local longest, idle, errs = now() + 600, 0, is_clumsy
     while not visible("GameSettleNode") do
         if now() > longest then
@@ -192,12 +211,13 @@ local function play(game, is_clumsy)
             if all[1] and playing().isOpen then give(game, all[1]) end
             if all[1] then errs = is_clumsy and not errs end
             idle = all[1] and 0 or idle + 1
-            if idle > 50 and not visible("Top/Menu") then return end
+            if idle > 50 and not visible("Top/Menu") then return expect_noticed() end
         end
         wait(0.1)
     end
     wait("LibertyPnl", 5)
     expect(playing().seconds > 0)
+    expect_noticed()
 end
 
 -- Plays a game from the list to the result of each level: without a mistake, which earns three stars, and with one

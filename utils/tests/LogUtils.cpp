@@ -1,6 +1,7 @@
 #include "utils/LogUtils.h"
 #include <filesystem>
 #include <gtest/gtest.h>
+#include <thread>
 #include <unistd.h>
 
 static std::string userId;
@@ -22,6 +23,9 @@ TEST(LogUtils, OneFileHoldsTheErrorsOfARunAndTakesTheUsersName)
     userId = "42";
     SetLogReceiver(LogUtils::LogToFile);
     WriteLog(LogKind::Error, "after login");
+    std::thread([] { LogUtils::LogError("on another thread", true); }).join();
+    EXPECT_EQ(ReadFile(LogUtils::CurrentFile())->find("another"), std::string::npos);
+    DeliverLog();
     SetLogReceiver(nullptr);
     EXPECT_EQ(LogUtils::CurrentFile(), folder + "/42" + early);
     EXPECT_FALSE(std::filesystem::exists(folder + "/" + early));
@@ -31,6 +35,7 @@ TEST(LogUtils, OneFileHoldsTheErrorsOfARunAndTakesTheUsersName)
         text.replace(at, 19, "yyyy-MM-dd HH:mm:ss");
     EXPECT_EQ(text,
         "\nyyyy-MM-dd HH:mm:ss  ErrorType:Exception\nbefore login\nin a() \nin b()\n"
-        "\nyyyy-MM-dd HH:mm:ss  ErrorType:Error\nafter login\n");
+        "\nyyyy-MM-dd HH:mm:ss  ErrorType:Error\nafter login\n"
+        "\nyyyy-MM-dd HH:mm:ss  ErrorType:Error\non another thread\n");
     LogUtils::owner = nullptr;
 }

@@ -3,12 +3,26 @@
 #include "stage/Scene.h"
 #include "widgets/UISwitchAnimation.h"
 #include "widgets/UiEventListener.h"
-#include <gtest/gtest.h>
+#include <gmock/gmock.h>
 
 static void Frames(float seconds)
 {
     for (int i = 0; i < int(std::lround(seconds * 60)); ++i)
         Scene::Frame(1 / 60.0);
+}
+
+struct Door : Component {
+    FIELDS(bell)
+    Ref<Object> bell;
+};
+COMPONENT(Door, Component)
+
+TEST(UiEventListener, TellsWhichFieldIsEmpty)
+{
+    const Ref<Door> door = Object::New("Door", Scene::Root())->Add<Door>();
+    EXPECT_THAT([&] { UiEventListener::Get(door->bell, "ButtonClick"); },
+        testing::ThrowsMessage<std::logic_error>("bell of Door (Door) is empty"));
+    door->object->Destroy();
 }
 
 TEST(UiEventListener, HearsTapsAndLongPresses)

@@ -131,6 +131,8 @@ TEST_F(PackTest, EachMistakeIsReportedWithItsPlace)
         { "games/game3/templates/Sky.txt", "Sky size=10,10\n  Moon  use=./Sky", 2, "uses itself" },
         { "games/game3/templates/Sky.txt", "Sky size=10,10\n  Moon  TestLamp picture=./moon", 2, "DefaultLoad/moon" },
         { "games/game3/templates/Sky.txt", "Sky size=10,10\n\n  Moon  TestLamp picture=./sun text=@9", 3, "no text 9" },
+        { "games/game3/templates/Sky.txt", "Sky size=10,10\n  Moon  TestLamp text=@8\n    + TestLamp picture=./sun", 3,
+            "second TestLamp" },
         { "games/game3/art/moon.svg", "<svg", 0, "cannot be read" },
         { "games/game3/art/pictures.txt", "sun size=9,9\nmoon size=9,9", 2, "no picture moon" },
         { "games/game3/art/sun.psd", "", 0, "no bundle is made" },
