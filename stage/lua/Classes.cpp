@@ -119,18 +119,31 @@ LuaDefault::LuaDefault(std::string_view method, int place, std::variant<bool, do
     AllDefaults()[std::string(method)][place] = value;
 }
 
-void FillIn(lua_State* lua, const ClassInfo& owner, const Method& method)
+static void FillIn(lua_State* lua, const ClassInfo& owner, const Method& method)
 {
     const auto found = AllDefaults().find(fmt::format("{}.{}", owner.name, method.name));
     if (found == AllDefaults().end())
         return;
     for (const auto& [place, value] : found->second) {
-        if (!lua_isnoneornil(lua, place + 1))
+        if (lua_gettop(lua) <= place || !lua_isnil(lua, place + 1)) // C++ itself fills in what is missing at the end.
             continue;
-        if (lua_gettop(lua) < place + 1)
-            lua_settop(lua, place + 1);
         std::visit([lua](const auto& one) { ToLua(lua, one); }, value);
         lua_replace(lua, place + 1);
+    }
+}
+
+int CallFromLua(lua_State* lua, const ClassInfo& owner, const Method& method, Thing* self)
+{
+    OwnCall call(self, owner.name, method.name);
+    try {
+        FillIn(lua, owner, method);
+        const int results = method.call(lua, self);
+        if (results)
+            call.Gave(lua);
+        return results;
+    } catch (const std::exception& error) {
+        call.Threw(error);
+        throw std::runtime_error(fmt::format("{}{}{}: {}", owner.name, self ? ':' : '.', method.name, error.what()));
     }
 }
 
@@ -159,14 +172,7 @@ static int CallStatic(lua_State* lua)
     const auto& owner = *static_cast<const ClassInfo*>(lua_touserdata(lua, lua_upvalueindex(2)));
     lua_pushnil(lua); // Arguments begin at place 2, as those of an object's methods do.
     lua_insert(lua, 1);
-    return Guarded(lua, [&] {
-        try {
-            FillIn(lua, owner, method);
-            return method.call(lua, nullptr);
-        } catch (const std::exception& error) {
-            throw std::runtime_error(fmt::format("{}.{}: {}", owner.name, method.name, error.what()));
-        }
-    });
+    return Guarded(lua, [&] { return CallFromLua(lua, owner, method, nullptr); });
 }
 
 static int GetStatic(lua_State* lua)
