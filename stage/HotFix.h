@@ -109,6 +109,7 @@ struct HotHead {
     std::string_view name, owner; // "IsPairOf", "Card"
     int parameters = 0;
     bool isStatic = false, isVoid = false, isRoutine = false, isReference = false;
+    bool isOptional = false;
 };
 
 constexpr HotHead HotHeadOf(std::string_view text)
@@ -133,6 +134,7 @@ constexpr HotHead HotHeadOf(std::string_view text)
     }
     head.isVoid = text.starts_with("void ");
     head.isRoutine = text.starts_with("Routine ");
+    head.isOptional = text.starts_with("std::optional<");
     head.isReference = begin >= 2 && text[begin - 2] == '&';
     const std::string_view whole = text.substr(begin, i - begin); // "games::Card::IsPairOf"
     const size_t name = colons > begin ? colons + 1 - begin : 0;
@@ -167,7 +169,7 @@ template <class... A> std::integral_constant<int, sizeof...(A)> HotCount(const A
         static constinit HotMethod st_method { st_head };                                                              \
         if (const int st_override = HotClass::OVERRIDE)                                                                \
             try {                                                                                                      \
-                return static_cast<std::conditional_t<st_head.isVoid, void, HotResult>>(                               \
+                return HotResultOf<st_head.isVoid, st_head.isOptional>(                                                \
                     HotResult(SELF, st_method, st_override __VA_OPT__(, ) __VA_ARGS__));                               \
             } catch (const HotSlip&) {                                                                                 \
             }                                                                                                          \
@@ -276,3 +278,14 @@ private:
     std::exception_ptr ownFailure; // on its way through Lua
     std::string ownComplaint;      // and what it is called there
 };
+struct HotOptional { // HotResult is a text as well as none, so it can't tell which one becomes an optional text.
+    HotResult& result;
+    template <class T> operator std::optional<T>() const { return result.operator std::optional<T>(); }
+};
+template <bool isVoid, bool isOptional> decltype(auto) HotResultOf(HotResult&& result)
+{
+    if constexpr (isOptional)
+        return HotOptional { result };
+    else if constexpr (!isVoid)
+        return static_cast<HotResult&&>(result);
+}

@@ -53,6 +53,16 @@
     Method { #n, [](lua_State* lua, Thing* self) { return CallMember(lua, self, &n, ST_NAMED(n)); },                   \
         !std::is_member_pointer_v<decltype(&n)> },
 
+// And for plain classes with objects:
+//     CALLS_OF(UserInfoModel, Instance, Age, AddGoldNum)                          UserInfoModel.Instance():Age()
+#define CALLS_OF(CLASS, ...)                                                                                           \
+    template <class Self> static std::span<const Method> CallsOf##CLASS()                                              \
+    {                                                                                                                  \
+        static constexpr Method table[] = { ST_EACH(ST_METHOD, __VA_ARGS__) };                                         \
+        return table;                                                                                                  \
+    }                                                                                                                  \
+    static const Callable callable##CLASS(#CLASS, CallsOf##CLASS<CLASS>());
+
 struct lua_State;
 template <class... A> class Event;
 template <class Signature> class Hook;
@@ -65,7 +75,8 @@ struct Method {
 };
 
 struct Callable {
-    explicit Callable(std::span<const Method> methods);   // with the names of their owners
+    explicit Callable(std::span<const Method> methods); // with the names of their owners
+    Callable(std::string_view owner, std::span<const Method> methods);
     static const ClassInfo* Find(std::string_view owner); // what they are to a component of that name; or none
     static std::vector<std::string> All();                // "TipManager.OpenTip", "Label:SetText": of components, too
 };
@@ -523,9 +534,11 @@ template <class R, class... A, class F, class Named> int CallWithGiven(lua_State
             return [&]<size_t... more>(std::index_sequence<more...>)
             {
                 int results = 0;
-                ((given == fewest + more
-                     && (results = CallWithFirst<R, A...>(lua, named, std::make_index_sequence<fewest + more>()), true))
-                    || ...);
+                const auto call = [&]<size_t count>(std::index_sequence<count>) {
+                    if (given == count)
+                        results = CallWithFirst<R, A...>(lua, named, std::make_index_sequence<count>());
+                };
+                (call(std::index_sequence<fewest + more>()), ...);
                 return results;
             }
         (std::make_index_sequence<all - fewest>());

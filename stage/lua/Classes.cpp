@@ -22,18 +22,29 @@ static std::map<std::string, Owner, std::less<>>& Owners()
     return owners;
 }
 
+static void AddMethod(std::string_view ownerName, const Method& method)
+{
+    const auto known = Owners().try_emplace(std::string(ownerName)).first;
+    Owner& owner = known->second;
+    owner.methods.push_back(method);
+    owner.info.name = known->first;
+    owner.info.methods = owner.methods;
+}
+
 Callable::Callable(std::span<const Method> methods)
 {
     for (Method method : methods) { // "Util::MathUtils::Lerp" is MathUtils.Lerp.
         const size_t end = method.name.rfind("::");
         const std::string_view path = method.name.substr(0, end);
         method.name.remove_prefix(end + 2);
-        const auto known = Owners().try_emplace(std::string(path.substr(path.rfind(':') + 1))).first;
-        Owner& owner = known->second;
-        owner.methods.push_back(method);
-        owner.info.name = known->first;
-        owner.info.methods = owner.methods;
+        AddMethod(path.substr(path.rfind(':') + 1), method);
     }
+}
+
+Callable::Callable(std::string_view owner, std::span<const Method> methods)
+{
+    for (const Method& method : methods)
+        AddMethod(owner, method);
 }
 
 const ClassInfo* Callable::Find(std::string_view owner)

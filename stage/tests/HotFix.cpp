@@ -36,7 +36,7 @@ class Card : public Component {
 public:
     FIELDS(pair, next, steps, purse)
     METHODS(Double, Ask, IsPairOf, Price, Show, Turn, Shuffled, Beside, Both, latest, Buy, Fail, Each, Find, First,
-        Grown, Fall, Wait)
+        Grown, Fall, Wait, Label)
 
     bool IsPairOf(Ref<Card> other)
     {
@@ -102,6 +102,11 @@ public:
     {
         HOTFIX(scale);
         return { { 3, { 1, scale } } };
+    }
+    std::optional<std::string> Label(bool isThere)
+    {
+        HOTFIX(isThere);
+        return isThere ? std::optional("card") : std::nullopt;
     }
     Purse* First(bool isThere)
     {
@@ -236,7 +241,7 @@ TEST_F(HotFixTest, WhatTheAppDoesGoesThroughAReplacementAsItIs)
 {
     HotModule::Load(R"(
         local CardHotFix, PurseHotFix = class("CardHotFix"), class("PurseHotFix")
-        for _, name in ipairs { "Turn", "Fail", "Each", "Find", "First", "Fall" } do
+        for _, name in ipairs { "Turn", "Fail", "Each", "Find", "First", "Label", "Fall" } do
             CardHotFix[name] = function(self, argument) return self.instance[name](self.instance, argument) end
         end
         function CardHotFix.Grown(purse, by) Card.Grown(purse, by) end
@@ -248,6 +253,8 @@ TEST_F(HotFixTest, WhatTheAppDoesGoesThroughAReplacementAsItIs)
     EXPECT_EQ(card->Find(2), (std::map<int, Vec2> { { 3, { 1, 2 } } }));
     EXPECT_EQ(card->First(true), &card->purse);
     EXPECT_EQ(card->First(false), nullptr);
+    EXPECT_EQ(card->Label(true), "card");
+    EXPECT_EQ(card->Label(false), std::nullopt);
     Card::Grown(card->purse);
     card->purse.Fill(3);
     EXPECT_EQ(card->purse.coins, 10);
