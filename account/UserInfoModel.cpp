@@ -202,9 +202,6 @@ static const MessageProcessor::Result binding { protocol::REQUEST_BIND_THIRD_ACC
     },
     beforeScreens };
 
-CALLS(UserInfoModel::Instance, UserInfoModel::simple, UserInfoModel::other, UserInfoModel::ClearLoginState,
-    UserInfoModel::userSimpleInfoChange, UserInfoModel::userOtherInfoChange, UserInfoModel::usergoldChange,
-    UserInfoModel::AgeTypeChanged, UserInfoModel::ValueGuidanceKey, UserInfoModel::Age,
-    UserInfoModel::GetInteriorHeadId, UserInfoModel::SetAgeType, UserInfoModel::RefreshUserSimpleData,
-    UserInfoModel::ChangeProfile, UserInfoModel::RefreshUserOtherInfoData, UserInfoModel::RefreshGoldNum,
-    UserInfoModel::AddGoldNum, UserInfoModel::RefreshTrainingReminder)
+CALLS_OF(UserInfoModel, Instance, simple, other, ClearLoginState, userSimpleInfoChange, userOtherInfoChange,
+    usergoldChange, AgeTypeChanged, ValueGuidanceKey, Age, GetInteriorHeadId, SetAgeType, RefreshUserSimpleData,
+    ChangeProfile, RefreshUserOtherInfoData, RefreshGoldNum, AddGoldNum, RefreshTrainingReminder)

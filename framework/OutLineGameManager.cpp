@@ -112,7 +112,7 @@ bool OutLineGameManager::getLvStatus(int gameLevel, const Model& model)
 
 void OutLineGameManager::refreshHistoryMaxLevel(Model& model)
 {
-    HOTFIX_STATIC(model);
+    HOTFIX_STATIC(&model);
     model.historyMaxLevel = 0;
     for (const auto* levels : { &model.oneStarLevels, &model.twoStarLevels, &model.threeStarLevels })
         for (const int level : *levels)

@@ -10,6 +10,7 @@ class Msg_S2C;
 // won here goes to the server, and the server's stars come back.
 class OutLineGameManager : public Component {
 public:
+    FIELDS(outLineGameModels)
     METHODS(Instance, ConfirmModel, SetLocalGameModel, SetTold, HasNews, Save, GetLineGameModel, GetStar, getLvStatus,
         refreshHistoryMaxLevel, GetGameStatus, UploadingGameModel, RequestGameModel, SetGameStute, Synchronization)
 

@@ -58,4 +58,4 @@ int64_t ServerTimeManager::GetServerTimestamp()
 }
 
 CALLS(ServerTimeManager::RequestServerTime, ServerTimeManager::IsKnown, ServerTimeManager::Now,
-    ServerTimeManager::Today, ServerTimeManager::GetServerTimestamp)
+    ServerTimeManager::Today, ServerTimeManager::GetServerTimestamp, ServerTimeManager::Set)

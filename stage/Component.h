@@ -10,7 +10,8 @@ class Object;
 class Component : public Thing {
 public:
     FIELDS(isOn)
-    METHODS(SetOn, IsOn, IsActive, Destroy, After, AfterReal, StopAll)
+    METHODS(SetOn, IsOn, IsActive, Destroy, After, AfterReal, StopAll, Created, Enabled, Started, Disabled, Ended, Step,
+        Update, AfterUpdate)
 
     Object* object = nullptr; // The one that it belongs to, from before the first callback to after the last
 

@@ -1,4 +1,5 @@
 #pragma once
+#include "stage/Routine.h"
 #include "stage/Script.h"
 
 // Heads a method whose body a loaded module may replace: every parameter, in order, and nothing else. Costs next to
@@ -21,6 +22,9 @@
 //     function ShopHotFix.Price(level) return level * 9 end        -- static
 //
 // While it runs, the same call on the same object does what the app itself does: self.instance:IsPairOf(other)
+//
+// What the module does wrong there is logged, and the method is as if it had not been replaced. What the app's own
+// version has done by then stands: it is not done twice.
 struct HotModule {
     // In place of the one before, until the run ends. Throws what is wrong with the text; then none is loaded.
     // `symbols` names the files that it was joined from: "12 Card.lua" means that line 12 is the first one of Card.lua.
@@ -77,29 +81,24 @@ private:
 
 #define HOTFIX(...)                                                                                                    \
     ST_HOT_HEAD(__VA_ARGS__)                                                                                           \
-    if (hotLoaded) [[unlikely]] {                                                                                      \
-        static constinit HotMethod st_method { st_head };                                                              \
-        if (const int st_override = HotClass::Override(this, st_method))                                               \
-            return ST_HOT_RESULT(HotResult(this, st_method, st_override __VA_OPT__(, ) __VA_ARGS__));                  \
-    }                                                                                                                  \
-    static_assert(true)
+    ST_HOT_CALL(this, Override(this, st_method), __VA_ARGS__)
 #define HOTFIX_STATIC(...)                                                                                             \
     ST_HOT_HEAD(__VA_ARGS__)                                                                                           \
     static_assert(st_head.isStatic, "HOTFIX_STATIC is for static methods");                                            \
-    if (hotLoaded) [[unlikely]] {                                                                                      \
-        static constinit HotMethod st_method { st_head };                                                              \
-        if (const int st_override = HotClass::StaticOverride(st_method))                                               \
-            return ST_HOT_RESULT(HotResult(nullptr, st_method, st_override __VA_OPT__(, ) __VA_ARGS__));               \
-    }                                                                                                                  \
-    static_assert(true)
+    ST_HOT_CALL(nullptr, StaticOverride(st_method), __VA_ARGS__)
+// It lasts as long as the app's own version, if the module calls that, and as long as the routine that it returns.
 #define HOTFIX_ROUTINE(...)                                                                                            \
     ST_HOT_HEAD(__VA_ARGS__)                                                                                           \
     if (hotLoaded) [[unlikely]] {                                                                                      \
         static constinit HotMethod st_method { st_head };                                                              \
-        if (const int st_override = HotClass::Override(this, st_method)) {                                             \
-            HotResult(this, st_method, st_override __VA_OPT__(, ) __VA_ARGS__);                                        \
-            co_return;                                                                                                 \
-        }                                                                                                              \
+        if (const int st_override = HotClass::Override(this, st_method))                                               \
+            try {                                                                                                      \
+                for (RoutineRef st_begun : HotResult(this, st_method, st_override __VA_OPT__(, ) __VA_ARGS__).Begun()) \
+                    if (st_begun.IsRunning())                                                                          \
+                        co_await st_begun;                                                                             \
+                co_return;                                                                                             \
+            } catch (const HotSlip&) {                                                                                 \
+            }                                                                                                          \
     }                                                                                                                  \
     static_assert(true)
 
@@ -109,7 +108,8 @@ private:
 struct HotHead {
     std::string_view name, owner; // "IsPairOf", "Card"
     int parameters = 0;
-    bool isStatic = false, isVoid = false, isReference = false;
+    bool isStatic = false, isVoid = false, isRoutine = false, isReference = false;
+    bool isOptional = false;
 };
 
 constexpr HotHead HotHeadOf(std::string_view text)
@@ -133,6 +133,8 @@ constexpr HotHead HotHeadOf(std::string_view text)
             colons = i;
     }
     head.isVoid = text.starts_with("void ");
+    head.isRoutine = text.starts_with("Routine ");
+    head.isOptional = text.starts_with("std::optional<");
     head.isReference = begin >= 2 && text[begin - 2] == '&';
     const std::string_view whole = text.substr(begin, i - begin); // "games::Card::IsPairOf"
     const size_t name = colons > begin ? colons + 1 - begin : 0;
@@ -162,7 +164,35 @@ template <class... A> std::integral_constant<int, sizeof...(A)> HotCount(const A
     static_assert(                                                                                                     \
         decltype(HotCount(__VA_ARGS__))::value == st_head.parameters, "HOTFIX wants every parameter of the method");   \
     static_assert(!st_head.isReference, "a method with HOTFIX cannot return a reference");
-#define ST_HOT_RESULT(...) static_cast<std::conditional_t<st_head.isVoid, void, HotResult>>(__VA_ARGS__)
+#define ST_HOT_CALL(SELF, OVERRIDE, ...)                                                                               \
+    if (hotLoaded) [[unlikely]] {                                                                                      \
+        static constinit HotMethod st_method { st_head };                                                              \
+        if (const int st_override = HotClass::OVERRIDE)                                                                \
+            try {                                                                                                      \
+                return HotResultOf<st_head.isVoid, st_head.isOptional>(                                                \
+                    HotResult(SELF, st_method, st_override __VA_OPT__(, ) __VA_ARGS__));                               \
+            } catch (const HotSlip&) {                                                                                 \
+            }                                                                                                          \
+    }                                                                                                                  \
+    static_assert(true)
+
+// Whose method it is: a thing, a record with FIELDS, or nobody.
+struct HotSelf {
+    HotSelf(std::nullptr_t) { }
+    template <class T> HotSelf(const T* self)
+        : at(self)
+    {
+        if constexpr (std::is_base_of_v<Thing, T>)
+            at = thing = self;
+        else
+            record = &Value<T>::type;
+    }
+    const void* at = nullptr;
+    const Thing* thing = nullptr;
+    const Type* record = nullptr;
+};
+
+struct HotSlip { }; // The override went wrong, and nothing that the app itself does was done.
 
 inline bool hotLoaded = false;
 
@@ -170,7 +200,7 @@ struct HotMethod {
     HotHead head;
     uint32_t number = 0; // among all methods that were asked for
     uint32_t module = 0; // for which the next one was looked up
-    int staticOverride = 0;
+    int ownOverride = 0; // of static methods and of records
 };
 
 // What the module replaces in one class. The object's own class decides, whichever one declares the method.
@@ -183,6 +213,7 @@ struct HotClass {
                 return override && !IsRunning(thing, method.head) ? override : 0;
         return Find(thing, method);
     }
+    static int Override(HotSelf record, HotMethod& method); // Its own class has the name; it has no other.
     static int StaticOverride(HotMethod& method);
 
 private:
@@ -190,7 +221,7 @@ private:
     friend class HotResult;
     static constexpr int unknown = -1;
     static int Find(const Thing* thing, HotMethod& method);
-    static bool IsRunning(const Thing* thing, const HotHead& method); // its override, which wants the built-in one now
+    static bool IsRunning(const void* self, const HotHead& method); // its override, which wants the built-in one now
     static uint32_t PlaceOf(const Thing* thing) { return thing->slot; }
     static const std::string& NameOf(const Thing* thing) { return all[thing->hotClass].name; }
     static std::vector<HotClass> all; // The first one stands for objects that were not asked yet.
@@ -202,25 +233,59 @@ private:
 // The call of an override. Becomes whatever the method returns.
 class HotResult : LuaCall {
 public:
-    template <class... A> HotResult(const Thing* self, const HotMethod& method, int override, const A&... arguments)
+    template <class... A> HotResult(HotSelf self, const HotMethod& method, int override, const A&... arguments)
         : HotResult(override, self, method)
     {
-        (ToLua(lua, arguments), ...);
+        (Put(arguments), ...);
         Run();
     }
-    template <class T> operator T() const
+    template <class T> operator T()
     {
-        try {
-            return FromLua<T>(lua, -1);
-        } catch (const std::exception& error) {
-            Refuse(error.what());
-        }
+        for (;;)
+            try {
+                return FromLua<T>(lua, -1);
+            } catch (const std::exception& error) {
+                Refuse(error.what());
+            }
     }
+    std::vector<RoutineRef> Begun();
 
 private:
-    HotResult(int override, const Thing* self, const HotMethod& method);
+    friend struct HotClass;
+    friend class OwnCall;
+    friend RoutineRef StartFromLua(Component* host, Routine routine);
+    HotResult(int override, HotSelf self, const HotMethod& method);
+    template <class A> void Put(const A& argument)
+    {
+        if constexpr (isOwnRecord<A>) // HOTFIX(&model): the override changes it where it stands.
+            PutRecord(Value<std::remove_pointer_t<A>>::type, argument);
+        else
+            ToLua(lua, argument);
+    }
+    void PutRecord(const Type& type, void* record);
     void Run();
-    [[noreturn]] void Refuse(const char* why) const;
-    const Thing* const self;
+    void Refuse(const char* why); // Leaves what the app's own version gave at place −1, or throws HotSlip.
+    void PutOwn();
+
+    const HotSelf self;
     const HotMethod& method;
+    std::vector<std::shared_ptr<LuaKept>> records; // that end with this: nobody knows how long they stand there
+    // Of the app's own version, as far as the override has called it
+    bool isOwnCalled = false; // at the moment
+    int ownCalls = 0;
+    std::unique_ptr<LuaKept> ownResult;
+    std::vector<RoutineRef> ownRoutines;
+    std::exception_ptr ownFailure; // on its way through Lua
+    std::string ownComplaint;      // and what it is called there
 };
+struct HotOptional { // HotResult is a text as well as none, so it can't tell which one becomes an optional text.
+    HotResult& result;
+    template <class T> operator std::optional<T>() const { return result.operator std::optional<T>(); }
+};
+template <bool isVoid, bool isOptional> decltype(auto) HotResultOf(HotResult&& result)
+{
+    if constexpr (isOptional)
+        return HotOptional { result };
+    else if constexpr (!isVoid)
+        return static_cast<HotResult&&>(result);
+}

@@ -10,6 +10,7 @@ struct Strand {
     uint32_t age = 1;
     Routine::Promise *outermost = nullptr, *innermost = nullptr;
     bool isRunning = false, isStopped = false;
+    std::exception_ptr* failure = nullptr; // Where it goes; none: into the log
 
     void Begin(Routine routine);
     void Go();
@@ -21,6 +22,7 @@ struct Strand {
     bool MustEnd() const;
 };
 
+static Strand* current = nullptr;                    // the one that runs now
 static std::vector<std::unique_ptr<Strand>> strands; // by place; kept for use again
 static std::vector<uint32_t> order, freePlaces;      // order: in which they were started
 
@@ -115,6 +117,7 @@ void Strand::End(Routine::Promise* from)
 void Strand::Go()
 {
     isRunning = true;
+    Strand* const before = std::exchange(current, this);
     while (innermost && !MustEnd()) {
         Routine::Promise* frame = innermost;
         if (!frame->self) {
@@ -132,6 +135,10 @@ void Strand::Go()
                 innermost->innerFailure = failure;
                 continue;
             }
+            if (this->failure) {
+                *this->failure = failure;
+                continue;
+            }
             try {
                 std::rethrow_exception(failure);
             } catch (...) {
@@ -139,10 +146,15 @@ void Strand::Go()
             }
         } else if (frame->inner) {
             innermost = frame->inner;
+            while (innermost->inner) // It had begun before, and waits.
+                innermost = innermost->inner;
+            if (innermost->waitsFor != Routine::Promise::None)
+                break;
         } else {
             break;
         }
     }
+    current = before;
     isRunning = false;
     if (innermost && MustEnd())
         End(nullptr);
@@ -175,6 +187,26 @@ void Strand::Begin(Routine routine)
     Go();
 }
 
+static RoutineRef StartOn(Component* host, Routine routine, std::exception_ptr* failure)
+{
+    if (freePlaces.empty()) {
+        freePlaces.push_back(uint32_t(strands.size()));
+        strands.push_back(std::make_unique<Strand>());
+    }
+    const uint32_t place = freePlaces.back();
+    freePlaces.pop_back();
+    Strand& strand = *strands[place];
+    strand.host = host;
+    strand.era = host->object->Era();
+    strand.isStopped = false;
+    strand.failure = failure;
+    const RoutineRef ref { place, strand.age };
+    order.push_back(place);
+    strand.Begin(std::move(routine));
+    strand.failure = nullptr;
+    return ref;
+}
+
 RoutineRef Component::Start(Routine routine)
 {
     if (IsGone())
@@ -183,25 +215,37 @@ RoutineRef Component::Start(Routine routine)
         WriteLog(LogKind::Warning, "it is hidden, so nothing was started: " + NameOf(*this));
         return {};
     }
-    if (freePlaces.empty()) {
-        freePlaces.push_back(uint32_t(strands.size()));
-        strands.push_back(std::make_unique<Strand>());
-    }
-    const uint32_t place = freePlaces.back();
-    freePlaces.pop_back();
-    Strand& strand = *strands[place];
-    strand.host = this;
-    strand.era = object->Era();
-    strand.isStopped = false;
-    const RoutineRef ref { place, strand.age };
-    order.push_back(place);
-    strand.Begin(std::move(routine));
-    return ref;
+    return StartOn(this, std::move(routine), nullptr);
+}
+
+RoutineRef Routines::Begin(Routine part)
+{
+    if (!current || current->MustEnd())
+        return {};
+    std::exception_ptr failure;
+    const RoutineRef begun = StartOn(current->host.Get(), std::move(part), &failure);
+    if (failure)
+        std::rethrow_exception(failure);
+    return begun;
 }
 
 static Strand* StrandOf(RoutineRef ref)
 {
     return ref.place < strands.size() && strands[ref.place]->age == ref.age ? strands[ref.place].get() : nullptr;
+}
+
+// Its frames go over to whom they are a part of.
+Routine::Promise::Resume Routine::Promise::await_transform(RoutineRef& begun)
+{
+    Strand* strand = StrandOf(begun);
+    if (!strand || strand->IsOver() || strand->isRunning)
+        return Wait(Frame);
+    inner = std::exchange(strand->innermost, nullptr);
+    while (inner->outer)
+        inner = inner->outer;
+    inner->outer = this;
+    waitsFor = None;
+    return { this };
 }
 
 bool RoutineRef::IsRunning() const

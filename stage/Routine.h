@@ -124,6 +124,7 @@ struct Routine::Promise {
     Resume await_transform(Seconds& wait) { return Wait(Time, Clock::now + wait.seconds); }
     Resume await_transform(RealSeconds& wait) { return Wait(RealTime, Clock::real + wait.seconds); }
     Resume await_transform(Routine& inner);
+    Resume await_transform(RoutineRef& begun); // goes on as a part of this one
     template <class T>
     requires requires(const T& thing)
     {
@@ -158,9 +159,11 @@ struct Routine::Promise {
     std::exception_ptr failure, innerFailure;
 };
 
-struct Routines {                  // Called by the scene's frame.
-    static double Rest();          // the seconds until the next one may go on
-    static void Run();             // those whose time has come
+struct Routines {         // Called by the scene's frame.
+    static double Rest(); // the seconds until the next one may go on
+    static void Run();    // those whose time has come
+    // Runs a part of the running routine to its first wait; that one then waits for it. Throws what the part throws.
+    static RoutineRef Begin(Routine part);
     static bool AwaitEndOfFrame(); // any of them
     static void RunEndOfFrame();
     static void Tidy(); // ends those of hidden and destroyed objects, before the objects' memory goes

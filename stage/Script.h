@@ -1,7 +1,11 @@
 #pragma once
 #include "stage/Fields.h"
+#include "stage/PerRun.h"
+#include <algorithm>
 #include <any>
+#include <concepts>
 #include <functional>
+#include <list>
 #include <map>
 #include <memory>
 #include <optional>
@@ -10,8 +14,8 @@
 #include <typeinfo>
 #include <utility>
 
-// What modules and scripts may call. A class names it beside its fields; arguments left out at the end are false, 0 or
-// none.
+// What modules and scripts may call. A class names it beside its fields; what has a default in C++ may be left out at
+// the end, and so may what is to be called back.
 //
 //     FIELDS(text, size)
 //     METHODS(SetText, onChange)                  label:SetText("4")   label:onChange(function() … end)
@@ -29,8 +33,14 @@
         return table;                                                                                                  \
     }
 #define ST_METHOD(n)                                                                                                   \
-    Method { #n, [](lua_State* lua, Thing* self) { return CallMember(lua, self, &Self::n); },                          \
+    Method { #n,                                                                                                       \
+        [](lua_State* lua, Thing* self) { return CallMember(lua, self, &Self::n, ST_NAMED(SelfAs<Self>(self)->n)); },  \
         !std::is_member_pointer_v<decltype(&Self::n)> },
+#define ST_NAMED(...)                                                                                                  \
+    [&](auto&&... a) -> decltype(auto) requires requires { __VA_ARGS__(std::forward<decltype(a)>(a)...); }             \
+    {                                                                                                                  \
+        return __VA_ARGS__(std::forward<decltype(a)>(a)...);                                                           \
+    }
 
 // The same for what is no component, in its .cpp:
 //     CALLS(MiscUtils::GetMd5Hash, MiscUtils::RSAEncrypt)                         MiscUtils.GetMd5Hash("…")
@@ -40,13 +50,22 @@
     static constexpr Method calls##LINE[] = { ST_EACH(ST_CALLED, __VA_ARGS__) };                                       \
     static const Callable callable##LINE(calls##LINE);
 #define ST_CALLED(n)                                                                                                   \
-    Method { #n, [](lua_State* lua, Thing* self) { return CallMember(lua, self, &n); },                                \
+    Method { #n, [](lua_State* lua, Thing* self) { return CallMember(lua, self, &n, ST_NAMED(n)); },                   \
         !std::is_member_pointer_v<decltype(&n)> },
+
+// And for plain classes with objects:
+//     CALLS_OF(UserInfoModel, Instance, Age, AddGoldNum)                          UserInfoModel.Instance():Age()
+#define CALLS_OF(CLASS, ...)                                                                                           \
+    template <class Self> static std::span<const Method> CallsOf##CLASS()                                              \
+    {                                                                                                                  \
+        static constexpr Method table[] = { ST_EACH(ST_METHOD, __VA_ARGS__) };                                         \
+        return table;                                                                                                  \
+    }                                                                                                                  \
+    static const Callable callable##CLASS(#CLASS, CallsOf##CLASS<CLASS>());
 
 struct lua_State;
 template <class... A> class Event;
 template <class Signature> class Hook;
-template <class T> class PerRun;
 
 struct Method {
     std::string_view name;
@@ -56,7 +75,8 @@ struct Method {
 };
 
 struct Callable {
-    explicit Callable(std::span<const Method> methods);   // with the names of their owners
+    explicit Callable(std::span<const Method> methods); // with the names of their owners
+    Callable(std::string_view owner, std::span<const Method> methods);
     static const ClassInfo* Find(std::string_view owner); // what they are to a component of that name; or none
     static std::vector<std::string> All();                // "TipManager.OpenTip", "Label:SetText": of components, too
 };
@@ -75,8 +95,13 @@ bool IsNothing(lua_State* lua, int at);
 
 // The items of a table: `next` puts a key and a value, or tells that there are no more.
 void TableToLua(lua_State* lua, const std::function<bool()>& next);
-// `take` finds each item at place −1.
+// `take` finds each item at place −1; in a map its key at −2.
 void ListFromLua(lua_State* lua, int at, const std::function<void()>& take);
+void MapFromLua(lua_State* lua, int at, const std::function<void()>& take);
+// The record that stands there, if it belongs to a thing and is of this type
+void* RecordFromLua(lua_State* lua, int at, const Type& type);
+// A record of that thing, as what can be changed there. False: the thing has none at this address.
+bool PlaceToLua(lua_State* lua, const Thing* owner, const Type& type, const void* record);
 
 struct LuaBox {
     std::any value;
@@ -84,6 +109,7 @@ struct LuaBox {
 };
 void BoxToLua(lua_State* lua, LuaBox box);
 const std::any& BoxFromLua(lua_State* lua, int at);
+const std::any* FindInBox(lua_State* lua, int at); // nullptr: no box lies there
 
 // Something of Lua that C++ keeps.
 class LuaKept {
@@ -100,6 +126,9 @@ private:
 };
 struct LuaFunction : LuaKept {
     LuaFunction(lua_State* lua, int at); // throws when there is none
+};
+struct LuaError : std::runtime_error { // What Lua raised
+    using std::runtime_error::runtime_error;
 };
 
 // One call from C++: first the function, then its arguments through ToLua. Throws what Lua raised.
@@ -135,8 +164,34 @@ concept IsMessage = requires(const T& value)
     value.GetReflection();
 };
 
-void EnumToLua(lua_State* lua, const std::type_info& enumeration, int64_t value);
-int64_t EnumFromLua(lua_State* lua, int at, const std::type_info& enumeration);
+// Other enumerations go by their names, too, without CHOICES: the compiler tells them for small values and single bits.
+struct EnumName {
+    int64_t value;
+    std::string_view name;
+};
+template <auto value> constexpr std::string_view NameOfValue()
+{
+    std::string_view text = __PRETTY_FUNCTION__; // "… [with auto value = Side::Left; …]"
+    text.remove_prefix(text.find("value = ") + 8);
+    text = text.substr(0, text.find_first_of(";]"));
+    return text[0] == '(' ? std::string_view() : text.substr(text.rfind(':') + 1); // "(Side)9": there is none.
+}
+template <class E> std::span<const EnumName> NamesOf()
+{
+    if constexpr (std::is_convertible_v<E, int>) // of messages
+        return {};
+    else
+        return []<int... i>(std::integer_sequence<int, i...>)
+        {
+            static constexpr EnumName names[] = { { i - 8, NameOfValue<E(i - 8)>() }...,
+                { 16 << i % 6, NameOfValue<E(16 << i % 6)>() }... };
+            return std::span(names);
+        }
+    (std::make_integer_sequence<int, 24>());
+}
+
+void EnumToLua(lua_State* lua, const std::type_info& enumeration, std::span<const EnumName> names, int64_t value);
+int64_t EnumFromLua(lua_State* lua, int at, const std::type_info& enumeration, std::span<const EnumName> names);
 
 template <class T> constexpr bool isThingPointer = false;
 template <class T> constexpr bool isThingPointer<T*> = std::is_convertible_v<T*, const Thing*>;
@@ -167,7 +222,18 @@ template <> struct Keeping<std::string_view> {
 template <class V> struct Keeping<std::span<const V>> {
     using type = std::vector<V>;
 };
-template <class T> using Own = typename Keeping<std::remove_cvref_t<T>>::type;
+template <class V> struct MeantRecord { // that is changed where it stands, or a copy of none
+    V* record = nullptr;
+    std::optional<V> copy;
+    operator V&() { return record ? *record : *copy; }
+};
+template <class T> struct KeepingOf : Keeping<std::remove_cvref_t<T>> {
+};
+template <HasFields V>
+requires(!std::is_const_v<V> && !std::is_base_of_v<Thing, V>) struct KeepingOf<V&> {
+    using type = MeantRecord<V>;
+};
+template <class T> using Own = typename KeepingOf<T>::type;
 
 template <class R, class... A> void ToLua(lua_State* lua, const std::function<R(A...)>& function);
 template <class T> void ToLua(lua_State* lua, const std::optional<T>& value);
@@ -201,7 +267,7 @@ template <class T> void ToLua(lua_State* lua, const T& value)
     else if constexpr (std::is_arithmetic_v<T>)
         ToLua(lua, int64_t(value));
     else if constexpr (std::is_enum_v<T>)
-        EnumToLua(lua, typeid(T), int64_t(value));
+        EnumToLua(lua, typeid(T), NamesOf<T>(), int64_t(value));
     else if constexpr (std::is_convertible_v<const T&, std::string_view>)
         ToLua(lua, std::string(value));
     else if constexpr (IsMessage<T>)
@@ -257,7 +323,7 @@ template <class T> struct LuaReader { // of what has no description
     static T Read(lua_State* lua, int at)
     {
         if constexpr (std::is_enum_v<T>) {
-            return T(EnumFromLua(lua, at, typeid(T)));
+            return T(EnumFromLua(lua, at, typeid(T), NamesOf<T>()));
         } else if constexpr (std::is_same_v<T, char>) {
             std::string text;
             FromLua(lua, at, Value<std::string>::type, nullptr, &text);
@@ -276,6 +342,23 @@ template <class T> struct LuaReader { // of what has no description
             T message;
             messageForm.fromLua(lua, at, message);
             return message;
+        } else if constexpr (isValuePointer<T>) {
+            using Record = std::remove_cv_t<std::remove_pointer_t<T>>;
+            if (IsNothing(lua, at))
+                return nullptr;
+            if constexpr (IsKnown<Record>)
+                if (void* record = RecordFromLua(lua, at, Value<Record>::type))
+                    return static_cast<T>(record);
+            if constexpr (std::is_const_v<std::remove_pointer_t<T>>) { // The app may look at it for as long as it runs.
+                static PerRun<std::list<Record>> made;
+                Record value = FromLua<Record>(lua, at);
+                if constexpr (std::equality_comparable<Record>)
+                    if (const auto same = std::find(made->begin(), made->end(), value); same != made->end())
+                        return &*same;
+                return &made->emplace_back(std::move(value));
+            } else {
+                throw std::invalid_argument("wants one of the app's own records, not a copy");
+            }
         } else if constexpr (std::is_copy_constructible_v<T>) {
             return std::any_cast<const T&>(BoxFromLua(lua, at));
         } else {
@@ -312,6 +395,30 @@ requires(!IsKnown<T>) struct LuaReader<std::vector<T>> {
     }
 };
 
+template <class K, class V> struct LuaReader<std::map<K, V>> {
+    static std::map<K, V> Read(lua_State* lua, int at)
+    {
+        std::map<K, V> map;
+        MapFromLua(lua, at, [&] { map.insert_or_assign(FromLua<K>(lua, -2), FromLua<V>(lua, -1)); });
+        return map;
+    }
+};
+
+template <class A, class B> struct LuaReader<std::pair<A, B>> {
+    static std::pair<A, B> Read(lua_State* lua, int at)
+    {
+        std::pair<A, B> both;
+        int i = 0;
+        ListFromLua(lua, at, [&] {
+            if (++i == 1)
+                both.first = FromLua<A>(lua, -1);
+            else if (i == 2)
+                both.second = FromLua<B>(lua, -1);
+        });
+        return both;
+    }
+};
+
 template <class T> struct LuaReader<MeantThing<T>> {
     static MeantThing<T> Read(lua_State* lua, int at)
     {
@@ -325,11 +432,23 @@ template <class T> struct LuaReader<MeantValue<T>> {
     static MeantValue<T> Read(lua_State* lua, int at) { return { FromLua<T>(lua, at) }; }
 };
 
+template <class T> struct LuaReader<MeantRecord<T>> {
+    static MeantRecord<T> Read(lua_State* lua, int at)
+    {
+        if (void* record = RecordFromLua(lua, at, Value<T>::type))
+            return { static_cast<T*>(record), {} };
+        return { nullptr, FromLua<T>(lua, at) };
+    }
+};
+
 template <class R, class... A> struct LuaReader<std::function<R(A...)>> {
     static std::function<R(A...)> Read(lua_State* lua, int at)
     {
         if (IsNothing(lua, at))
             return {};
+        if (const std::any* own = FindInBox(lua, at)) // It goes back to where it came from.
+            if (const auto* same = std::any_cast<std::function<R(A...)>>(own))
+                return *same;
         return [function = std::make_shared<LuaFunction>(lua, at)](A... arguments) -> R {
             LuaCall call(*function);
             (ToLua(call.lua, arguments), ...);
@@ -340,8 +459,9 @@ template <class R, class... A> struct LuaReader<std::function<R(A...)>> {
     }
 };
 
-template <class T> constexpr bool isMeantThing = false;
+template <class T> constexpr bool isMeantThing = false; // It must be there.
 template <class T> constexpr bool isMeantThing<MeantThing<T>> = true;
+template <class T> constexpr bool isMeantThing<MeantRecord<T>> = true;
 
 template <class T> T ArgumentFromLua(lua_State* lua, int at)
 {
@@ -368,11 +488,74 @@ template <class R, class... A, class F> int CallWithLua(lua_State* lua, F&& func
     (std::index_sequence_for<A...>());
 }
 
+// ---- Arguments that are left out ----
+// At the end of a method's, C++ fills them in itself: it is called by its name then. What has no default must be there.
+
+enum class Wants : uint8_t { Value, MayBeNothing, Handler };
+template <class T> constexpr Wants TakenAs()
+{
+    if constexpr (requires { typename T::result_type; } && std::is_default_constructible_v<T>) // std::function
+        return Wants::Handler;
+    else if constexpr (IsKnown<T>)
+        return Value<T>::type.kind == Type::Bool || Value<T>::type.kind >= Type::Named ? Wants::MayBeNothing
+                                                                                       : Wants::Value;
+    else
+        return std::is_arithmetic_v<T> || std::is_enum_v<T> ? Wants::Value : Wants::MayBeNothing;
+}
+// How many of them there are, at least `fewest`. Throws when there are too many, or one is missing.
+int CountArguments(lua_State* lua, std::span<const Wants> takes, int fewest);
+
+template <class Named, class... A, size_t... i> constexpr bool IsCalledWith(std::index_sequence<i...>)
+{
+    return std::is_invocable_v<Named, std::tuple_element_t<i, std::tuple<A...>>...>;
+}
+template <class Named, size_t count, class... A> constexpr size_t Fewest()
+{
+    if constexpr (count == 0)
+        return 0;
+    else if constexpr (IsCalledWith<Named, A...>(std::make_index_sequence<count - 1>()))
+        return Fewest<Named, count - 1, A...>();
+    else
+        return count;
+}
+template <class R, class... A, class Named, size_t... i>
+int CallWithFirst(lua_State* lua, Named& named, std::index_sequence<i...>)
+{
+    return CallWithLua<R, std::tuple_element_t<i, std::tuple<A...>>...>(lua, named);
+}
+
+template <class R, class... A, class F, class Named> int CallWithGiven(lua_State* lua, F&& function, Named named)
+{
+    constexpr size_t all = sizeof...(A), fewest = Fewest<Named, all, A...>();
+    static constexpr std::array<Wants, all> takes { TakenAs<Own<A>>()... };
+    const size_t given = size_t(CountArguments(lua, takes, int(fewest)));
+    if constexpr (fewest < all) {
+        if (given < all)
+            return [&]<size_t... more>(std::index_sequence<more...>)
+            {
+                int results = 0;
+                const auto call = [&]<size_t count>(std::index_sequence<count>) {
+                    if (given == count)
+                        results = CallWithFirst<R, A...>(lua, named, std::make_index_sequence<count>());
+                };
+                (call(std::index_sequence<fewest + more>()), ...);
+                return results;
+            }
+        (std::make_index_sequence<all - fewest>());
+    }
+    return CallWithLua<R, A...>(lua, function);
+}
+struct NoDefaults { };
+
 // A function that Lua knows by its name
 using LuaWord = std::function<int(lua_State*)>;
 template <class R, class... A> LuaWord WordOf(R (*call)(A...))
 {
-    return [call](lua_State* lua) { return CallWithLua<R, A...>(lua, call); };
+    return [call](lua_State* lua) {
+        static constexpr std::array<Wants, sizeof...(A)> takes {}; // Each may be left out.
+        CountArguments(lua, takes, 0);
+        return CallWithLua<R, A...>(lua, call);
+    };
 }
 
 template <class R, class... A> void ToLua(lua_State* lua, const std::function<R(A...)>& function)
@@ -393,56 +576,91 @@ template <class C> C* SelfAs(Thing* self)
 }
 
 class Routine;
-template <class C, class R, class... A, class M> int CallMethod(lua_State* lua, Thing* self, M method)
+struct RoutineRef;
+RoutineRef StartFromLua(Component* host, Routine routine);
+
+// What a method gives, where the object must be known with it
+template <class T> struct RecordOf {
+    const Thing* owner;
+    T* record;
+};
+template <class T> void ToLua(lua_State* lua, const RecordOf<T>& one)
+{
+    if (!one.record || !PlaceToLua(lua, one.owner, Value<T>::type, one.record))
+        ToLua(lua, one.record);
+}
+template <class T> constexpr bool isOwnRecord = false;
+template <HasFields T> constexpr bool isOwnRecord<T*> = !std::is_const_v<T> && !isThingPointer<T*>;
+template <class C, class R> auto Given(C* object, R result)
+{
+    if constexpr (std::is_same_v<R, Routine>)
+        return StartFromLua(object, std::move(result));
+    else
+        return RecordOf<std::remove_pointer_t<R>> { object, result };
+}
+
+template <class C, class R, class... A, class M, class N> int CallMethod(lua_State* lua, Thing* self, M method, N named)
 {
     C* object = SelfAs<C>(self);
-    if constexpr (std::is_same_v<R, Routine>)
-        return CallWithLua<void, A...>(lua, [&](A... a) { object->Start((object->*method)(std::forward<A>(a)...)); });
-    else
-        return CallWithLua<R, A...>(lua, [&](A... a) -> R { return (object->*method)(std::forward<A>(a)...); });
+    if constexpr (std::is_same_v<R, Routine> || (std::is_base_of_v<Thing, C> && isOwnRecord<R>)) {
+        using Other = decltype(Given(object, std::declval<R>()));
+        return CallWithGiven<Other, A...>(
+            lua, [&](A... a) { return Given(object, (object->*method)(std::forward<A>(a)...)); },
+            [&](auto&&... a) -> Other requires std::is_invocable_v<N, decltype(a)...> {
+                return Given(object, named(std::forward<decltype(a)>(a)...));
+            });
+    } else {
+        return CallWithGiven<R, A...>(
+            lua, [&](A... a) -> R { return (object->*method)(std::forward<A>(a)...); }, named);
+    }
 }
-template <class C, class R, class... A> int CallMember(lua_State* lua, Thing* self, R (C::*method)(A...))
+template <class C, class R, class... A, class N>
+int CallMember(lua_State* lua, Thing* self, R (C::*method)(A...), N named)
 {
-    return CallMethod<C, R, A...>(lua, self, method);
+    return CallMethod<C, R, A...>(lua, self, method, named);
 }
-template <class C, class R, class... A> int CallMember(lua_State* lua, Thing* self, R (C::*method)(A...) const)
+template <class C, class R, class... A, class N>
+int CallMember(lua_State* lua, Thing* self, R (C::*method)(A...) const, N named)
 {
-    return CallMethod<C, R, A...>(lua, self, method);
+    return CallMethod<C, R, A...>(lua, self, method, named);
 }
-template <class R, class... A> int CallMember(lua_State* lua, Thing*, R (*function)(A...))
+template <class R, class... A, class N> int CallMember(lua_State* lua, Thing*, R (*function)(A...), N named)
 {
-    return CallWithLua<R, A...>(lua, function);
+    return CallWithGiven<R, A...>(lua, function, named);
 }
 // ---- Values are called, too: PageManager.Instance(), NodeManager.currentNode() ----
-template <class C, class T>
-requires(!std::is_function_v<T>) int CallMember(lua_State* lua, Thing* self, T C::*value)
+template <class C, class T, class N>
+requires(!std::is_function_v<T>) int CallMember(lua_State* lua, Thing* self, T C::*value, N)
 {
+    CountArguments(lua, {}, 0);
     ToLua(lua, SelfAs<C>(self)->*value);
     return 1;
 }
-template <class T>
-requires(!std::is_function_v<T>) int CallMember(lua_State* lua, Thing*, T* value)
+template <class T, class N>
+requires(!std::is_function_v<T>) int CallMember(lua_State* lua, Thing*, T* value, N)
 {
+    CountArguments(lua, {}, 0);
     ToLua(lua, *value);
     return 1;
 }
-template <class T> int CallMember(lua_State* lua, Thing*, PerRun<T>* value)
+template <class T, class N> int CallMember(lua_State* lua, Thing*, PerRun<T>* value, N)
 {
+    CountArguments(lua, {}, 0);
     ToLua(lua, **value);
     return 1;
 }
-template <class R, class... A> int CallMember(lua_State* lua, Thing*, Hook<R(A...)>* hook)
+template <class R, class... A, class N> int CallMember(lua_State* lua, Thing*, Hook<R(A...)>* hook, N)
 {
-    return CallWithLua<R, A...>(lua, *hook);
+    return CallWithGiven<R, A...>(lua, *hook, NoDefaults());
 }
 Thing* LifeOf(lua_State* lua); // What it has ordered ends with it.
-template <class... A> int CallMember(lua_State* lua, Thing*, Event<A...>* event)
+template <class... A, class N> int CallMember(lua_State* lua, Thing*, Event<A...>* event, N)
 {
     return CallWithLua<void, std::function<void(A...)>>(
         lua, [&](std::function<void(A...)> handler) { event->Add(LifeOf(lua), std::move(handler)); });
 }
 
-template <class C, class... A> int CallMember(lua_State* lua, Thing* self, Event<A...> C::*event)
+template <class C, class... A, class N> int CallMember(lua_State* lua, Thing* self, Event<A...> C::*event, N)
 {
     C* object = static_cast<C*>(self);
     return CallWithLua<void, std::function<void(A...)>>(

@@ -6,9 +6,40 @@
 // An empty table says of itself that it is a list, else it is an object. What is null is not there.
 static constexpr char listName[] = "a JSON list";
 
+// Some tables are read by column number, but Lua knows no order: an object's metatable has its columns. Rows with the
+// same ones share it.
+static constexpr char ordersName[] = "columns of JSON objects";
+
+static void KeepOrder(lua_State* lua, const Json::Object& columns)
+{
+    std::string names;
+    for (const Json::Property& column : columns)
+        names.append(column.name).push_back('\n');
+    luaL_getsubtable(lua, LUA_REGISTRYINDEX, ordersName);
+    if (lua_getfield(lua, -1, names.c_str()) == LUA_TNIL) {
+        lua_pop(lua, 1);
+        lua_newtable(lua);
+        lua_pushlstring(lua, names.data(), names.size());
+        lua_setfield(lua, -2, ordersName);
+        lua_pushvalue(lua, -1);
+        lua_setfield(lua, -3, names.c_str());
+    }
+    lua_setmetatable(lua, -3);
+    lua_pop(lua, 1);
+}
+
+// "id\nname\n"; what it is for a table that the module has made itself: as it was before
+static void FindOrder(lua_State* lua, int at, std::string& order)
+{
+    const int kind = luaL_getmetafield(lua, at, ordersName);
+    if (kind == LUA_TSTRING)
+        order = lua_tostring(lua, -1);
+    lua_pop(lua, kind == LUA_TNIL ? 0 : 1);
+}
+
 void ToLua(lua_State* lua, const Json& value)
 {
-    luaL_checkstack(lua, 4, nullptr);
+    luaL_checkstack(lua, 10, nullptr);
     if (value.IsArray()) {
         lua_createtable(lua, int(value.Count()), 0);
         luaL_newmetatable(lua, listName);
@@ -25,6 +56,7 @@ void ToLua(lua_State* lua, const Json& value)
             ToLua(lua, property.value);
             lua_rawset(lua, -3);
         }
+        KeepOrder(lua, value.Properties());
     } else {
         std::visit(
             [&]<class T>(const T& plain) {
@@ -37,9 +69,9 @@ void ToLua(lua_State* lua, const Json& value)
     }
 }
 
-static Json ReadTable(lua_State* lua, int at, int depth);
+static Json ReadTable(lua_State* lua, int at, int depth, std::string& order);
 
-static Json ReadValue(lua_State* lua, int at, int depth)
+static Json ReadValue(lua_State* lua, int at, int depth, std::string& order)
 {
     switch (lua_type(lua, at)) {
     case LUA_TNONE:
@@ -52,18 +84,18 @@ static Json ReadValue(lua_State* lua, int at, int depth)
     case LUA_TSTRING:
         return FromLua<std::string>(lua, at);
     case LUA_TTABLE:
-        return ReadTable(lua, lua_absindex(lua, at), depth);
+        return ReadTable(lua, lua_absindex(lua, at), depth, order);
     default:
         throw std::runtime_error("wants what JSON can hold, not " + Describe(lua, at));
     }
 }
 
-static Json ReadTable(lua_State* lua, int at, int depth)
+static Json ReadTable(lua_State* lua, int at, int depth, std::string& order)
 {
     constexpr int deepest = 100;
     if (depth == deepest)
         throw std::runtime_error("lies too deep for JSON, or in itself");
-    luaL_checkstack(lua, 6, nullptr);
+    luaL_checkstack(lua, 10, nullptr);
     const auto count = lua_Integer(lua_rawlen(lua, at));
     bool isList = count > 0;
     if (!isList && lua_getmetatable(lua, at)) {
@@ -73,23 +105,34 @@ static Json ReadTable(lua_State* lua, int at, int depth)
     }
     if (isList) {
         Json list { Json::Array() };
+        std::string columns; // A row that the module adds is like the one before.
         for (lua_Integer i = 1; i <= count; ++i) {
             lua_rawgeti(lua, at, i);
-            list.Add(ReadValue(lua, -1, depth + 1));
+            list.Add(ReadValue(lua, -1, depth + 1, columns));
             lua_pop(lua, 1);
         }
         return list;
     }
     std::map<std::string, Json> sorted; // Lua's own order changes from run to run.
-    for (lua_pushnil(lua); lua_next(lua, at); lua_pop(lua, 1))
-        sorted.emplace(FromLua<std::string>(lua, -2), ReadValue(lua, -1, depth + 1));
+    for (lua_pushnil(lua); lua_next(lua, at); lua_pop(lua, 1)) {
+        std::string columns;
+        sorted.emplace(FromLua<std::string>(lua, -2), ReadValue(lua, -1, depth + 1, columns));
+    }
     Json object { Json::Object() };
+    FindOrder(lua, at, order);
+    for (size_t end, at = 0; (end = order.find('\n', at)) != order.npos; at = end + 1)
+        if (auto column = sorted.extract(order.substr(at, end - at)))
+            object.Set(column.key(), std::move(column.mapped()));
     for (auto& [name, value] : sorted)
         object.Set(name, std::move(value));
     return object;
 }
 
-Json LuaReader<Json>::Read(lua_State* lua, int at) { return ReadValue(lua, at, 0); }
+Json LuaReader<Json>::Read(lua_State* lua, int at)
+{
+    std::string order;
+    return ReadValue(lua, at, 0, order);
+}
 
 static Json ParseForLua(const std::string& text)
 {

@@ -76,6 +76,7 @@ protected:
 class CombinedChildScrollRect : public ScrollView {
 public:
     FIELDS(parentScroll, panelScrollRect, passScroll)
+    METHODS(OnDragStart, OnDrag, OnDragEnd)
     void OnDragStart(const TouchEvent& event) override;
     void OnDrag(const TouchEvent& event) override;
     void OnDragEnd(const TouchEvent& event) override;

@@ -15,6 +15,9 @@ public:
 };
 
 class Game20Step : public BaseTeachingStep {
+public:
+    METHODS(Mark)
+
 protected:
     Game20Teaching& Tutorial() const { return static_cast<Game20Teaching&>(*teaching); }
     Game20Board& Board() const { return *Tutorial().board; }

@@ -12,7 +12,7 @@ class Game22MapManager : public Component {
 public:
     FIELDS(game7ItemTemplate, gridGroup, dotTemplate, dots, head, nowItems, Controller, isPlaying)
     METHODS(RefreshMapData, ShowMap, ShowBombs, HideBombs, SetIsPlaying, StartItem, PlaceOf, ShowRight, ShowWrong,
-        onChanged, onComplete, OnPress, OnRelease)
+        onChanged, onComplete, OnPress, OnRelease, Draw)
 
     // The boards of Game22MapDataConfig for this, row by row
     static std::vector<std::vector<int>> Boards(const Json& table, int mapConfigId, int bombNum);

@@ -8,7 +8,7 @@ class CommonAnimationNew;
 class Game29Node : public GameOf<Game29Round> {
 public:
     FIELDS(map, mapAnim, rightAnim, wrongAnim, game29DataModel)
-    METHODS(Rest, Next, ShowDeadEnd, ShowWon)
+    METHODS(Rest, Next, ShowDeadEnd, ShowWon, Draw)
 
     void InitGameDataAndPnl() override;
     void LoadRoundScene() override;

@@ -29,6 +29,7 @@ public:
 class Game29Step3 : public BaseTeachingStep {
 public:
     FIELDS(map, fingerAnim)
+    METHODS(Draw)
     void Started() override;
 
 private:

@@ -14,7 +14,7 @@ class EvaChoosePanel : public Component {
 public:
     FIELDS(baseBtn, advanceBtn, historyReprotBtn, switchPanl, switchPanlCloseBtn, tabBase, tabAdvance, baseTitles,
         advanceTitles)
-    METHODS(RefreshOrInitSimpleInfo, RefreshStatus, KindOf, onStart, onReport)
+    METHODS(RefreshOrInitSimpleInfo, RefreshStatus, KindOf, onStart, onReport, Start)
 
     void Created() override;
     void RefreshOrInitSimpleInfo(const SimpleUserInfoModel& info);

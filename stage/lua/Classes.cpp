@@ -22,18 +22,29 @@ static std::map<std::string, Owner, std::less<>>& Owners()
     return owners;
 }
 
+static void AddMethod(std::string_view ownerName, const Method& method)
+{
+    const auto known = Owners().try_emplace(std::string(ownerName)).first;
+    Owner& owner = known->second;
+    owner.methods.push_back(method);
+    owner.info.name = known->first;
+    owner.info.methods = owner.methods;
+}
+
 Callable::Callable(std::span<const Method> methods)
 {
     for (Method method : methods) { // "Util::MathUtils::Lerp" is MathUtils.Lerp.
         const size_t end = method.name.rfind("::");
         const std::string_view path = method.name.substr(0, end);
         method.name.remove_prefix(end + 2);
-        const auto known = Owners().try_emplace(std::string(path.substr(path.rfind(':') + 1))).first;
-        Owner& owner = known->second;
-        owner.methods.push_back(method);
-        owner.info.name = known->first;
-        owner.info.methods = owner.methods;
+        AddMethod(path.substr(path.rfind(':') + 1), method);
     }
+}
+
+Callable::Callable(std::string_view owner, std::span<const Method> methods)
+{
+    for (const Method& method : methods)
+        AddMethod(owner, method);
 }
 
 const ClassInfo* Callable::Find(std::string_view owner)
@@ -119,18 +130,31 @@ LuaDefault::LuaDefault(std::string_view method, int place, std::variant<bool, do
     AllDefaults()[std::string(method)][place] = value;
 }
 
-void FillIn(lua_State* lua, const ClassInfo& owner, const Method& method)
+static void FillIn(lua_State* lua, const ClassInfo& owner, const Method& method)
 {
     const auto found = AllDefaults().find(fmt::format("{}.{}", owner.name, method.name));
     if (found == AllDefaults().end())
         return;
     for (const auto& [place, value] : found->second) {
-        if (!lua_isnoneornil(lua, place + 1))
+        if (lua_gettop(lua) <= place || !lua_isnil(lua, place + 1)) // C++ itself fills in what is missing at the end.
             continue;
-        if (lua_gettop(lua) < place + 1)
-            lua_settop(lua, place + 1);
         std::visit([lua](const auto& one) { ToLua(lua, one); }, value);
         lua_replace(lua, place + 1);
+    }
+}
+
+int CallFromLua(lua_State* lua, const ClassInfo& owner, const Method& method, Thing* self)
+{
+    OwnCall call(self, owner.name, method.name);
+    try {
+        FillIn(lua, owner, method);
+        const int results = method.call(lua, self);
+        if (results)
+            call.Gave(lua);
+        return results;
+    } catch (const std::exception& error) {
+        call.Threw(error);
+        throw std::runtime_error(fmt::format("{}{}{}: {}", owner.name, self ? ':' : '.', method.name, error.what()));
     }
 }
 
@@ -159,14 +183,7 @@ static int CallStatic(lua_State* lua)
     const auto& owner = *static_cast<const ClassInfo*>(lua_touserdata(lua, lua_upvalueindex(2)));
     lua_pushnil(lua); // Arguments begin at place 2, as those of an object's methods do.
     lua_insert(lua, 1);
-    return Guarded(lua, [&] {
-        try {
-            FillIn(lua, owner, method);
-            return method.call(lua, nullptr);
-        } catch (const std::exception& error) {
-            throw std::runtime_error(fmt::format("{}.{}: {}", owner.name, method.name, error.what()));
-        }
-    });
+    return Guarded(lua, [&] { return CallFromLua(lua, owner, method, nullptr); });
 }
 
 static int GetStatic(lua_State* lua)

@@ -1,5 +1,6 @@
 #include "stage/HotFix.h"
 #include "stage/Component.h"
+#include "stage/Log.h"
 #include "stage/Mixer.h"
 #include "stage/PerRun.h"
 #include "stage/Scene.h"
@@ -12,6 +13,7 @@
 #include <fmt/format.h>
 #include <map>
 #include <stdexcept>
+#include <thread>
 
 namespace {
 
@@ -45,6 +47,7 @@ struct Module {
     }
     ~Module() { hotLoaded = false; }
 
+    const std::thread::id thread = std::this_thread::get_id();
     Lua lua;
     std::vector<Ref<Thing>> paired; // By their place: whose instance lies in Lua
 };
@@ -107,32 +110,51 @@ int HotClass::Find(const Thing* thing, HotMethod& method)
     return override && !IsRunning(thing, method.head) ? override : 0;
 }
 
-// A class's own method and its base's are the same to a module, so they are known by name.
-static std::vector<std::pair<const Thing*, const HotHead*>> running;
+static std::vector<HotResult*> running;
 
-bool HotClass::IsRunning(const Thing* thing, const HotHead& method)
+// A class's own method and its base's are the same to a module, so they are known by name.
+bool HotClass::IsRunning(const void* self, const HotHead& method)
 {
-    return std::ranges::any_of(running, [&](const auto& one) {
-        return one.first == thing && one.second->name == method.name && one.second->parameters == method.parameters
-            && (thing || one.second->owner == method.owner);
-    });
+    for (HotResult* one : running) {
+        const HotHead& head = one->method.head;
+        if (one->self.at != self || head.name != method.name || head.parameters != method.parameters
+            || (!self && head.owner != method.owner))
+            continue;
+        ++one->ownCalls;
+        return true;
+    }
+    return false;
+}
+
+static int FindOnce(HotMethod& method, int parameters, bool inBases)
+{
+    if (method.module != modules) {
+        method.module = modules;
+        method.ownOverride =
+            FindFunction(std::string(method.head.owner) + "HotFix", method.head.name, parameters, inBases);
+    }
+    return method.ownOverride;
 }
 
 int HotClass::StaticOverride(HotMethod& method)
 {
-    if (method.module != modules) {
-        method.module = modules;
-        method.staticOverride =
-            FindFunction(std::string(method.head.owner) + "HotFix", method.head.name, anyCount, false);
-    }
-    return method.staticOverride && !IsRunning(nullptr, method.head) ? method.staticOverride : 0;
+    const int override = FindOnce(method, anyCount, false);
+    return override && !IsRunning(nullptr, method.head) ? override : 0;
 }
 
-// Puts a new object of a class on the stack.
-static void MakeObject(lua_State* lua, const std::string& className, const Thing* instance)
+int HotClass::Override(HotSelf record, HotMethod& method)
+{
+    if (std::this_thread::get_id() != module->get()->thread)
+        return 0; // Boards are made there, too.
+    const int override = FindOnce(method, method.head.parameters + 1, true);
+    return override && !IsRunning(record.at, method.head) ? override : 0;
+}
+
+// Puts a new object of a class on the stack. `instance` lies there before, and goes.
+static void MakeObject(lua_State* lua, const std::string& className)
 {
     lua_createtable(lua, 0, 1);
-    ThingToLua(lua, instance);
+    lua_insert(lua, -2);
     lua_setfield(lua, -2, "instance");
     lua_rawgetp(lua, LUA_REGISTRYINDEX, &classes);
     lua_getfield(lua, -1, className.c_str());
@@ -141,19 +163,25 @@ static void MakeObject(lua_State* lua, const std::string& className, const Thing
 }
 
 // The object's instance of the module's class is made once.
-HotResult::HotResult(int override, const Thing* self, const HotMethod& method)
+HotResult::HotResult(int override, HotSelf self, const HotMethod& method)
     : LuaCall(module->get()->lua.state)
     , self(self)
     , method(method)
 {
     lua_rawgeti(lua, LUA_REGISTRYINDEX, override);
-    if (!self)
+    if (!self.at)
         return;
+    if (self.record) {
+        PutRecord(*self.record, const_cast<void*>(self.at));
+        MakeObject(lua, std::string(method.head.owner) + "HotFix");
+        return;
+    }
     std::vector<Ref<Thing>>& paired = module->get()->paired;
-    const uint32_t slot = HotClass::PlaceOf(self);
-    const Ref<Thing> ref(const_cast<Thing*>(self));
+    const uint32_t slot = HotClass::PlaceOf(self.thing);
+    const Ref<Thing> ref(const_cast<Thing*>(self.thing));
     if (!slot) { // It is just ending, and was forgotten already.
-        MakeObject(lua, HotClass::NameOf(self) + "HotFix", self);
+        ThingToLua(lua, self.thing);
+        MakeObject(lua, HotClass::NameOf(self.thing) + "HotFix");
         return;
     }
     if (paired.size() <= slot)
@@ -161,25 +189,103 @@ HotResult::HotResult(int override, const Thing* self, const HotMethod& method)
     lua_rawgetp(lua, LUA_REGISTRYINDEX, &instances);
     if (paired[slot] != ref) {
         paired[slot] = ref;
-        MakeObject(lua, HotClass::NameOf(self) + "HotFix", self);
+        ThingToLua(lua, self.thing);
+        MakeObject(lua, HotClass::NameOf(self.thing) + "HotFix");
         lua_rawseti(lua, -2, slot);
     }
     lua_rawgeti(lua, -1, slot);
     lua_remove(lua, -2);
 }
 
+void HotResult::PutRecord(const Type& type, void* record)
+{
+    if (record)
+        records.push_back(RecordToLua(lua, type, record));
+    else
+        lua_pushnil(lua);
+}
+
 void HotResult::Run()
 {
-    running.emplace_back(self, &method.head);
+    running.push_back(this);
     const struct End {
         ~End() { running.pop_back(); }
     } end;
-    LuaCall::Run();
+    try {
+        LuaCall::Run();
+    } catch (const std::exception& error) {
+        if (ownFailure && std::string_view(error.what()).find(ownComplaint) != std::string_view::npos)
+            std::rethrow_exception(ownFailure); // as without a module
+        LogCaught(self.thing);
+        PutOwn();
+    }
 }
 
-void HotResult::Refuse(const char* why) const
+void HotResult::Refuse(const char* why)
 {
-    throw std::runtime_error(fmt::format("the replaced {}::{} {}", method.head.owner, method.head.name, why));
+    try {
+        throw std::runtime_error(fmt::format("the replaced {}::{} {}", method.head.owner, method.head.name, why));
+    } catch (...) {
+        LogCaught(self.thing);
+    }
+    PutOwn();
+}
+
+void HotResult::PutOwn()
+{
+    if (const auto result = std::exchange(ownResult, nullptr))
+        result->Put();
+    else if (!ownCalls || !(method.head.isVoid || method.head.isRoutine))
+        throw HotSlip();
+}
+
+std::vector<RoutineRef> HotResult::Begun()
+{
+    std::vector<RoutineRef> begun = std::move(ownRoutines);
+    if (const std::any* own = FindInBox(lua, -1); own && own->type() == typeid(RoutineRef))
+        begun.push_back(std::any_cast<RoutineRef>(*own));
+    return begun;
+}
+
+// ---- The app's own versions ----
+
+OwnCall::OwnCall(const void* self, std::string_view owner, std::string_view name)
+    : by(running.empty() ? nullptr : running.back())
+    , before(by ? by->ownCalls : 0)
+{
+    if (!by)
+        return;
+    const HotHead& head = by->method.head;
+    wasOwn = std::exchange(by->isOwnCalled, head.name == name && by->self.at == self && (self || head.owner == owner));
+}
+
+OwnCall::~OwnCall()
+{
+    if (by)
+        by->isOwnCalled = wasOwn;
+}
+
+void OwnCall::Gave(lua_State* lua)
+{
+    if (by && by->isOwnCalled && by->ownCalls != before)
+        by->ownResult = std::make_unique<LuaKept>(lua, -1);
+}
+
+void OwnCall::Threw(const std::exception& error)
+{
+    if (!by || by->ownCalls == before || dynamic_cast<const LuaError*>(&error)) // The module's own function slipped.
+        return;
+    by->ownFailure = std::current_exception();
+    by->ownComplaint = std::string_view(error.what()).substr(0, 100);
+}
+
+RoutineRef StartFromLua(Component* host, Routine routine)
+{
+    HotResult* by = running.empty() ? nullptr : running.back();
+    if (!by || !by->isOwnCalled)
+        return host->Start(std::move(routine));
+    by->ownRoutines.push_back(Routines::Begin(std::move(routine)));
+    return by->ownRoutines.back();
 }
 
 // ---- Objects of the module's own classes ----
@@ -193,7 +299,8 @@ HotObject::HotObject(std::string_view className, const Thing* instance)
     lua_rawgetp(restores.lua, LUA_REGISTRYINDEX, &classes);
     if (lua_getfield(restores.lua, -1, this->className.c_str()) == LUA_TNIL)
         return;
-    MakeObject(restores.lua, this->className, instance);
+    ThingToLua(restores.lua, instance);
+    MakeObject(restores.lua, this->className);
     object = std::make_shared<LuaKept>(restores.lua, -1);
 }
 

@@ -34,9 +34,22 @@ void Lua::Run(std::string_view text, const std::string& name)
 static int CallWord(lua_State* lua)
 {
     const LuaWord& word = *static_cast<const LuaWord*>(lua_touserdata(lua, lua_upvalueindex(1)));
+    const std::string_view name = lua_tostring(lua, lua_upvalueindex(2)); // "SequenceAnimation.Play"
     lua_pushnil(lua); // Arguments begin at place 2, as those of methods do.
     lua_insert(lua, 1);
-    return Guarded(lua, [&] { return word(lua); });
+    return Guarded(lua, [&] {
+        const size_t dot = name.find('.');
+        OwnCall call(IsGone(lua, 2) ? nullptr : ThingFromLua(lua, 2), name.substr(0, dot), name.substr(dot + 1));
+        try {
+            const int results = word(lua);
+            if (results)
+                call.Gave(lua);
+            return results;
+        } catch (const std::exception& error) {
+            call.Threw(error);
+            throw;
+        }
+    });
 }
 
 bool IsWord(lua_State* lua, int at) { return lua_tocfunction(lua, at) == CallWord; }
@@ -49,7 +62,8 @@ void Lua::Add(const std::string& name, const LuaWord& word)
     if (dot != std::string::npos)
         luaL_getsubtable(state, -1, name.substr(0, dot).c_str());
     lua_pushlightuserdata(state, const_cast<LuaWord*>(&word));
-    lua_pushcclosure(state, CallWord, 1);
+    lua_pushstring(state, name.c_str());
+    lua_pushcclosure(state, CallWord, 2);
     lua_setfield(state, -2, name.substr(dot + 1).c_str());
 }
 
@@ -115,7 +129,7 @@ void LuaKept::Put() const { lua_rawgeti(Home(), LUA_REGISTRYINDEX, place); }
 LuaFunction::LuaFunction(lua_State* lua, int at)
     : LuaKept(lua, at)
 {
-    if (!lua_isfunction(lua, at))
+    if (!lua_isfunction(lua, at) && !IsCalledBox(lua, at))
         throw std::runtime_error("wants a function, not " + Describe(lua, at));
 }
 
@@ -164,6 +178,5 @@ void LuaCall::Run()
     lua_insert(lua, top + 1);
     const int arguments = lua_gettop(lua) - top - 2;
     if (lua_pcall(lua, arguments, 1, top + 1) != LUA_OK)
-        throw std::runtime_error(
-            HomeOf(lua).WithFiles(lua_isstring(lua, -1) ? lua_tostring(lua, -1) : Describe(lua, -1)));
+        throw LuaError(HomeOf(lua).WithFiles(lua_isstring(lua, -1) ? lua_tostring(lua, -1) : Describe(lua, -1)));
 }

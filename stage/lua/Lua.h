@@ -29,7 +29,8 @@ private:
     std::vector<std::pair<int, std::string>> files;
 };
 
-bool IsWord(lua_State* lua, int at); // one of those
+bool IsWord(lua_State* lua, int at);      // one of those
+bool IsCalledBox(lua_State* lua, int at); // a function of the app's own
 
 inline Lua& HomeOf(lua_State* lua) { return **static_cast<Lua**>(lua_getextraspace(lua)); }
 
@@ -48,6 +49,21 @@ template <class F> int Guarded(lua_State* lua, F&& call)
 
 void SeedLua(lua_State* lua); // from the stage's own source: its random numbers are the same each time, too
 
+// A call from Lua into C++, for the override that it comes from: it may be that of the app's own version.
+class OwnCall {
+public:
+    OwnCall(const void* self, std::string_view owner, std::string_view name);
+    OwnCall(const OwnCall&) = delete;
+    ~OwnCall();
+    void Gave(lua_State* lua); // the result at place −1
+    void Threw(const std::exception& error);
+
+private:
+    class HotResult* const by;
+    const int before; // how often it had called that version
+    bool wasOwn = false;
+};
+
 // A value as its reader would write it, for messages.
 std::string Describe(lua_State* lua, int at);
 
@@ -65,12 +81,15 @@ struct Place {
     void* at = nullptr;
 };
 Place PlaceFromLua(lua_State* lua, int at);
+// The same for a record that stands anywhere, until the last of these ends.
+std::shared_ptr<LuaKept> RecordToLua(lua_State* lua, const Type& type, void* record);
 void OpenThings(lua_State* lua); // at the beginning of each Lua
 void OpenClasses(lua_State* lua);
-// What C++ gives for an argument that is left out, where that is not false, 0 or none:
+// What C++ gives for an argument that is nil with others behind it, where that is not false, 0 or none:
 //     static const LuaDefault ours { "AudioManager.PlaySound", 2, "CommonResources" };
 struct LuaDefault {
     LuaDefault(std::string_view method, int place, std::variant<bool, double, const char*> value);
 };
-void FillIn(lua_State* lua, const ClassInfo& owner, const Method& method); // The arguments begin at place 2.
-std::map<std::string, LuaWord, std::less<>>& ModuleWords();                // that folders have added
+// Calls what has a place in METHODS or CALLS; what it throws names it. The arguments begin at place 2.
+int CallFromLua(lua_State* lua, const ClassInfo& owner, const Method& method, Thing* self);
+std::map<std::string, LuaWord, std::less<>>& ModuleWords(); // that folders have added

@@ -87,9 +87,16 @@ struct Way {
 };
 }
 
-static void* Follow(const Way& way, Thing* thing)
+namespace {
+struct Root { // what they stand in
+    void* at;
+    Thing* thing; // if it is one
+};
+}
+
+static void* Follow(const Way& way, const Root& root)
 {
-    void* at = thing;
+    void* at = root.at;
     for (const Way::Step& step : std::span(way.steps, size_t(way.length))) {
         if (step.list && step.number >= step.list->count(at))
             throw std::runtime_error("this item of the list is gone");
@@ -175,12 +182,7 @@ static int CallMethod(lua_State* lua)
         Thing* self = thing ? Fitting(thing, owner) : nullptr;
         if (!self)
             throw std::runtime_error(fmt::format("{1} is called as x:{1}() of a {0}", owner.name, method.name));
-        try {
-            FillIn(lua, owner, method);
-            return method.call(lua, self);
-        } catch (const std::exception& error) {
-            throw std::runtime_error(fmt::format("{}:{}: {}", owner.name, method.name, error.what()));
-        }
+        return CallFromLua(lua, owner, method, self);
     });
 }
 
@@ -388,12 +390,31 @@ void ThingToLua(lua_State* lua, const Thing* thing)
 
 // ---- Lists and records in things ----
 
-static Thing* OwnerOf(lua_State* lua, int place)
+static Root OwnerOf(lua_State* lua, int place)
 {
     lua_getiuservalue(lua, place, 1);
-    Thing* thing = Use(lua, lua_gettop(lua));
+    Root root {};
+    if (HasMark(lua, -1, &members))
+        root.at = root.thing = Use(lua, lua_gettop(lua));
+    else if (!(root.at = *static_cast<void**>(lua_touserdata(lua, -1))))
+        throw std::runtime_error("this record is known only as long as its method runs");
     lua_pop(lua, 1);
-    return thing;
+    return root;
+}
+
+std::shared_ptr<LuaKept> RecordToLua(lua_State* lua, const Type& type, void* record)
+{
+    new (lua_newuserdatauv(lua, sizeof(Way), 1)) Way { {}, 0, &type, nullptr };
+    auto* root = static_cast<void**>(lua_newuserdatauv(lua, sizeof(void*), 0));
+    *root = record;
+    std::shared_ptr<LuaKept> kept(new LuaKept(lua, -1), [root](LuaKept* kept) {
+        *root = nullptr;
+        delete kept;
+    });
+    lua_setiuservalue(lua, -2, 1);
+    lua_rawgetp(lua, LUA_REGISTRYINDEX, &places);
+    lua_setmetatable(lua, -2);
+    return kept;
 }
 
 Place PlaceFromLua(lua_State* lua, int at)
@@ -407,6 +428,38 @@ Place PlaceFromLua(lua_State* lua, int at)
         return {};
     const Way& way = *static_cast<Way*>(lua_touserdata(lua, at));
     return { way.type, Follow(way, OwnerOf(lua, at)) };
+}
+
+void* RecordFromLua(lua_State* lua, int at, const Type& type)
+{
+    const Place place = lua_isuserdata(lua, at) ? PlaceFromLua(lua, at) : Place {};
+    return place.type == &type ? place.at : nullptr;
+}
+
+bool PlaceToLua(lua_State* lua, const Thing* owner, const Type& type, const void* record)
+{
+    auto* thing = const_cast<Thing*>(owner);
+    const auto put = [&](const Way& way) {
+        ThingToLua(lua, owner);
+        new (lua_newuserdatauv(lua, sizeof(Way), 1)) Way(way);
+        lua_insert(lua, -2);
+        lua_setiuservalue(lua, -2, 1);
+        lua_rawgetp(lua, LUA_REGISTRYINDEX, &places);
+        lua_setmetatable(lua, -2);
+        return true;
+    };
+    for (const ClassInfo* info = &InfoOf(*owner); info; info = info->base)
+        for (const Field& field : info->fields) {
+            void* at = field.In(thing);
+            if (field.type == &type && at == record)
+                return put({ { { nullptr, field.at } }, 1, &type, field.of });
+            if (field.type->kind != Type::List || field.type->item != &type)
+                continue;
+            for (size_t i = 0; i < field.type->count(at); ++i)
+                if (field.type->at(at, i) == record)
+                    return put({ { { nullptr, field.at }, { field.type, uint32_t(i) } }, 2, &type, field.of });
+        }
+    return false;
 }
 
 // What `place[key]` is; without a type when there is none.
@@ -429,11 +482,8 @@ static int CallBelow(lua_State* lua) // game.rules:IsWon()
         const Place record = PlaceFromLua(lua, 1);
         if (record.type != lua_touserdata(lua, lua_upvalueindex(2)))
             throw std::runtime_error(fmt::format("{0} is called as x:{0}() of its record", method.name));
-        try {
-            return method.call(lua, static_cast<Thing*>(record.at));
-        } catch (const std::exception& error) {
-            throw std::runtime_error(fmt::format("{}: {}", method.name, error.what()));
-        }
+        static const ClassInfo rules { .name = "Rules" };
+        return CallFromLua(lua, rules, method, static_cast<Thing*>(record.at));
     });
 }
 
@@ -453,7 +503,7 @@ static int GetBelow(lua_State* lua)
 {
     return Guarded(lua, [&] {
         const Way& way = *static_cast<Way*>(lua_touserdata(lua, 1));
-        Thing* owner = OwnerOf(lua, 1);
+        const Root owner = OwnerOf(lua, 1);
         const Way below = Below(lua, way, Follow(way, owner));
         if (!below.type) {
             if (!PushMethodBelow(lua, *way.type, Text(lua, 2)))
@@ -468,13 +518,13 @@ static int SetBelow(lua_State* lua)
 {
     return Guarded(lua, [&] {
         const Way& way = *static_cast<Way*>(lua_touserdata(lua, 1));
-        Thing* owner = OwnerOf(lua, 1);
+        const Root owner = OwnerOf(lua, 1);
         void* at = Follow(way, owner);
         if (way.type->kind == Type::List && lua_isinteger(lua, 2)) { // list[#list + 1] = x, list[#list] = nil
             const auto count = lua_Integer(way.type->count(at)), index = lua_tointeger(lua, 2);
             if (lua_isnil(lua, 3) && index == count && count > 0) {
                 way.type->resize(at, size_t(count - 1));
-                Changed(owner);
+                Changed(owner.thing);
                 return 0;
             }
             if (index == count + 1)
@@ -484,7 +534,7 @@ static int SetBelow(lua_State* lua)
         if (!below.type)
             throw std::runtime_error(fmt::format("there is no {} in it", Describe(lua, 2)));
         FromLua(lua, 3, *below.type, below.of, Follow(below, owner));
-        Changed(owner);
+        Changed(owner.thing);
         return 0;
     });
 }

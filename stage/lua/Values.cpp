@@ -1,5 +1,6 @@
 #include "stage/Object.h"
 #include "stage/lua/Lua.h"
+#include <algorithm>
 #include <fmt/format.h>
 #include <limits>
 #include <stdexcept>
@@ -30,10 +31,22 @@ void BoxToLua(lua_State* lua, LuaBox box)
     lua_setmetatable(lua, -2);
 }
 
+bool IsCalledBox(lua_State* lua, int at)
+{
+    const auto* box = static_cast<LuaBox*>(luaL_testudata(lua, at, boxName));
+    return box && box->call;
+}
+
+const std::any* FindInBox(lua_State* lua, int at)
+{
+    const auto* box = static_cast<LuaBox*>(luaL_testudata(lua, at, boxName));
+    return box ? &box->value : nullptr;
+}
+
 const std::any& BoxFromLua(lua_State* lua, int at)
 {
-    if (const auto* box = static_cast<LuaBox*>(luaL_testudata(lua, at, boxName)))
-        return box->value;
+    if (const std::any* value = FindInBox(lua, at))
+        return *value;
     throw std::runtime_error(fmt::format("wants {}, not {}", boxName, Describe(lua, at)));
 }
 
@@ -60,16 +73,56 @@ void ListFromLua(lua_State* lua, int at, const std::function<void()>& take)
     }
 }
 
+void MapFromLua(lua_State* lua, int at, const std::function<void()>& take)
+{
+    if (lua_type(lua, at) != LUA_TTABLE)
+        throw std::runtime_error("wants a table, not " + Describe(lua, at));
+    at = lua_absindex(lua, at);
+    luaL_checkstack(lua, 10, nullptr);
+    for (lua_pushnil(lua); lua_next(lua, at); lua_pop(lua, 1))
+        take();
+}
+
+int CountArguments(lua_State* lua, std::span<const Wants> takes, int fewest)
+{
+    const int all = int(takes.size());
+    int count = lua_gettop(lua) - 1;
+    if (count > all)
+        throw std::runtime_error(fmt::format("takes {} arguments, not {}", all, count));
+    while (count > fewest && lua_isnil(lua, count + 1) && takes[count - 1] == Wants::Value)
+        --count;
+    for (int i = 0; i < fewest; ++i) {
+        if (i < count ? takes[i] == Wants::Value && lua_isnil(lua, i + 2) : takes[i] != Wants::Handler)
+            throw std::runtime_error(fmt::format("its argument {} is missing", i + 1));
+        if (i >= count) // The app calls it without asking whether there is one.
+            lua_pushcfunction(lua, [](lua_State*) { return 0; });
+    }
+    return std::max(count, fewest);
+}
+
 // ---- Enumerations without CHOICES ----
 
-void EnumToLua(lua_State* lua, const std::type_info& enumeration, int64_t value)
+void EnumToLua(lua_State* lua, const std::type_info& enumeration, std::span<const EnumName> names, int64_t value)
 {
-    const std::string name = messageForm.name ? messageForm.name(enumeration, value) : "";
+    std::string name = messageForm.name ? messageForm.name(enumeration, value) : "";
+    if (const auto own = std::ranges::find(names, value, &EnumName::value); own != names.end())
+        name = own->name;
     name.empty() ? ToLua(lua, value) : ToLua(lua, name);
 }
 
-int64_t EnumFromLua(lua_State* lua, int at, const std::type_info& enumeration)
+int64_t EnumFromLua(lua_State* lua, int at, const std::type_info& enumeration, std::span<const EnumName> names)
 {
+    if (lua_type(lua, at) == LUA_TSTRING && !names.empty()) {
+        const std::string_view name = lua_tostring(lua, at);
+        const auto own = std::ranges::find(names, name, &EnumName::name);
+        if (own != names.end() && !name.empty())
+            return own->value;
+        std::string all;
+        for (const EnumName& one : names)
+            if (!one.name.empty() && all.find(one.name) == all.npos)
+                all += (all.empty() ? "" : ", ") + std::string(one.name);
+        throw std::runtime_error(fmt::format("wants one of {}, not {}", all, Describe(lua, at)));
+    }
     const bool isName = lua_type(lua, at) == LUA_TSTRING;
     const int64_t number = isName ? 0 : FromLua<int64_t>(lua, at);
     if (messageForm.value)
@@ -254,6 +307,13 @@ void FromLua(lua_State* lua, int at, const Type& type, const ClassInfo* of, void
         return;
     default:
         break;
+    }
+    if (type.kind == Type::Choice && lua_isinteger(lua, at)) { // Modules have written them so, too.
+        const lua_Integer number = lua_tointeger(lua, at);
+        if (number < 0 || size_t(number) >= type.choices.size())
+            Refuse(lua, at, type.wants);
+        *static_cast<int*>(to) = int(number);
+        return;
     }
     // The others can also be written as templates do: "12,40", "#FFC940", "panda".
     if (given == LUA_TSTRING) {
