@@ -72,6 +72,7 @@ void UiEventListener::Created()
 
 void UiEventListener::OnPointerUp()
 {
+    HOTFIX();
     time = Clock::real;
     isDown = false;
     if (IsUsable())
