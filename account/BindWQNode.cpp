@@ -42,6 +42,7 @@ void BindWQNode::Init()
 
 void BindWQNode::BindClick()
 {
+    HOTFIX();
     UIUtils::OnClick(phoneLine.at(0).bind, [this] { OpenPhone(true); });
     UIUtils::OnClick(phoneLine.at(0).bound, [this] {
         const std::string question = "当前已绑定手机号" + PhoneBinding::Bound() + "，要重新绑定吗？";
@@ -80,6 +81,7 @@ void BindWQNode::Close(bool isActiveClose)
 
 void BindWQNode::DefaultStatus(const UserOtherInfoModel& account)
 {
+    HOTFIX(account);
     const auto show = [](const std::vector<BindLine>& lines, bool isBound) {
         lines.at(0).bind->SetActive(!isBound);
         lines.at(0).bound->SetActive(isBound);
@@ -121,6 +123,7 @@ void BindWQNode::BindLogicResult()
 
 void BindWQNode::RequestBindThirdAccount(protocol::LoginType app, const std::optional<std::string>& info)
 {
+    HOTFIX(app, info);
     const std::optional<protocol::RequestLogin_C2S> person = LoginOf(app, info);
     if (!person)
         return Tip("30012000220");

@@ -48,6 +48,7 @@ void LogOutNode::PhysicClose()
 
 void LogOutCommitPanel::Init()
 {
+    HOTFIX();
     UIUtils::OnClick(btnMaskClose, [this] { Close(); });
     UIUtils::OnClick(btnCancel, [this] { Close(); });
     UIUtils::OnClick(btnOk->object, [this] { LogOut(); });
@@ -62,7 +63,17 @@ void LogOutCommitPanel::Open()
     btnOk->SetEnabled(false);
 }
 
-void LogOutCommitPanel::CheckRight() { btnOk->SetEnabled(inputField->Text() == desText->Text()); }
+void LogOutCommitPanel::Close()
+{
+    HOTFIX();
+    object->SetActive(false);
+}
+
+void LogOutCommitPanel::CheckRight()
+{
+    HOTFIX();
+    btnOk->SetEnabled(inputField->Text() == desText->Text());
+}
 
 // What lies beside the preferences: unsent results, also from before the first sign-in, drawings, the pictures that
 // were picked and shared last, errors.

@@ -10,7 +10,7 @@ public:
     METHODS(Init, Open, Close, LogOut, CheckRight)
     void Init();
     void Open();
-    void Close() { object->SetActive(false); }
+    void Close();
 
 private:
     void CheckRight();

@@ -7,6 +7,7 @@ COMPONENT(LoginChooseTipPanl, Component)
 
 void LoginChooseTipPanl::Started()
 {
+    HOTFIX();
     UIUtils::OnClick(cancelBtn, [this] { object->SetActive(false); });
     UIUtils::OnClick(confirmBtn, [this] {
         *LoginPage::numberToEnter = phone->inputPhone->Text();

@@ -38,6 +38,7 @@ void LoginNode::Init()
 
 void LoginNode::BtnClick()
 {
+    HOTFIX();
     UIUtils::OnClick(LoginBtn->object, [this] { LoginClick(); });
     UIUtils::OnClick(btnVisitorLogin, [this] { IsWayBack() ? VisitorLogin() : ToLogin(Way::Guest); });
     UIUtils::OnClick(btnOneClick, [this] { ToLogin(Way::OneClick); });
@@ -86,6 +87,8 @@ void LoginNode::Open()
     JudgeLoginBtnStatus();
 }
 
+void LoginNode::ClearAudio() { HOTFIX(); }
+
 void LoginNode::ContentHideStatus(bool isShown)
 {
     HOTFIX(isShown);
@@ -94,12 +97,17 @@ void LoginNode::ContentHideStatus(bool isShown)
 
 void LoginNode::PhoneLoginBtnClick(bool isShown)
 {
+    HOTFIX(isShown);
     btns->SetActive(!isShown);
     infoContent->SetActive(isShown);
     btnVisitorLogin2->SetActive(isShown);
 }
 
-void LoginNode::JudgeLoginBtnStatus() { LoginBtn->SetEnabled(phone->IsFull()); }
+void LoginNode::JudgeLoginBtnStatus()
+{
+    HOTFIX();
+    LoginBtn->SetEnabled(phone->IsFull());
+}
 
 void LoginNode::PhysicClose()
 {
@@ -153,7 +161,7 @@ void LoginNode::Send(protocol::RequestLogin_C2S& login)
 
 void LoginNode::ToLogin(Way way)
 {
-    HOTFIX(int(way));
+    HOTFIX(way);
     if (!HasAgreed())
         return;
     if (logining)
@@ -191,6 +199,7 @@ void LoginNode::TryTokenLogin()
 
 void LoginNode::TokenLogin(std::string_view token)
 {
+    HOTFIX(token);
     ContentHideStatus(false);
     protocol::RequestLogin_C2S login;
     login.set_logintype(protocol::LOGIN_BY_TOKEN);
@@ -212,6 +221,7 @@ void LoginNode::LoginClick()
 
 void LoginNode::CodeFastLogin()
 {
+    HOTFIX();
     LoginBtn->SetEnabled(false);
     protocol::RequestLogin_C2S login;
     login.set_logintype(protocol::LOGIN_BY_PHONE_CODE);
@@ -267,7 +277,7 @@ void LoginNode::RefreshThirdLoginPnl()
 
 void LoginNode::ToggleClick(Way way)
 {
-    HOTFIX(int(way));
+    HOTFIX(way);
     constexpr float seen = 0.3f;
     maskBlock->SetActive(true);
     After(seen, [this, way] {
@@ -324,6 +334,7 @@ void LoginNode::OtherLogin(const std::optional<protocol::RequestLogin_C2S>& logi
 
 void LoginNode::AppleLogin(const ThirdPartySdkManager::AppleAnswer& answer)
 {
+    HOTFIX(answer);
     constexpr int unknown = 1000, failed = 1004;
     constexpr const char* texts[] = { "您的登录行为被终止了,请重新发起登录", "您取消了登录,请重新登录AppleID进行体验",
         "AppleID返回值无效，无法验证，请重新登录", "请求未得到处理，请重新登录", "授权失败，请重新登录" };
@@ -351,6 +362,7 @@ void LoginNode::AppleLogin(const ThirdPartySdkManager::AppleAnswer& answer)
 
 void LoginNode::HUAWEILogin(const HUAWEI::UserInfo& info)
 {
+    HOTFIX(info);
     protocol::RequestLogin_C2S login;
     login.set_logintype(protocol::LOGIN_BY_HUAWEI);
     login.set_openid(info.openId);
@@ -392,6 +404,7 @@ void LoginNode::LoginFail()
 
 void LoginNode::RequestLoginS2C(const protocol::Msg_S2C& msg)
 {
+    HOTFIX(msg);
     const protocol::RequestLogin_S2C& answer = msg.requestlogin();
     logining = false;
     SocketClient::Connect(answer.sockethost());
@@ -470,6 +483,7 @@ void LoginNode::ReportUserInfo(const std::optional<MiscUtils::Location>& locatio
 // How the user came in decides how he comes in the next time.
 void LoginNode::LoginSuccRecordStatus()
 {
+    HOTFIX();
     const UserInfoModel& user = UserInfoModel::Instance();
     const protocol::LoginType type = user.simple.loginType;
     Preferences::Delete("GameListPanlPosition");

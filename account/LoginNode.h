@@ -27,7 +27,7 @@ public:
 
     void Init() override;
     void Open() override;
-    void ClearAudio() override { }
+    void ClearAudio() override;
     void PhysicClose() override;
 
     // ---- Signing in ----

@@ -16,6 +16,7 @@ void PasswordForm::Created()
 
 void PasswordForm::JudgeLoginBtnStatus()
 {
+    HOTFIX();
     const std::string& password = inputPass->Text();
     yesBtn->SetEnabled(phone->IsFull() && !password.empty() && !RuntimeTool::InputPassOnEndEdit(password));
 }
@@ -30,7 +31,7 @@ bool PasswordForm::IsGood(std::string_view password) const
 
 void PasswordForm::Send(SetResetPswdType from)
 {
-    HOTFIX(int(from));
+    HOTFIX(from);
     if (!RuntimeTool::IsRightTelNum(phone->inputPhone->Text()))
         return TipManager::OpenTip(TipType::SimpleTip, "30012000210");
     if (!IsGood(inputPass->Text()))

@@ -28,7 +28,11 @@ void PhoneBinding::Created()
     phone->onChange.Add<&PhoneBinding::BtnStatus>(this);
 }
 
-void PhoneBinding::BtnStatus() { bindBtn->SetEnabled(phone->IsFull()); }
+void PhoneBinding::BtnStatus()
+{
+    HOTFIX();
+    bindBtn->SetEnabled(phone->IsFull());
+}
 
 void PhoneBinding::Begin(PhoneType wanted)
 {
@@ -63,6 +67,7 @@ void PhoneBinding::SendVerCode()
 
 void PhoneBinding::RequestPhoneRegisteredStatusC2S()
 {
+    HOTFIX();
     protocol::Msg_C2S msg = MessageProcessor::Request(protocol::REQUEST_PHONE_REGISTERED_STATUS_C2S);
     msg.mutable_requestphoneregisteredstatus()->set_phone(phone->inputPhone->Text());
     MessageProcessor::Await(this, msg, [this](const protocol::Msg_S2C& answer) {

@@ -43,6 +43,7 @@ void PhoneCode::Reset()
 
 void PhoneCode::SetCountdownActiveState(bool isActive)
 {
+    HOTFIX(isActive);
     countdownTimer->object->SetActive(isActive);
     btnGetVerCode->SetActive(!isActive);
 }

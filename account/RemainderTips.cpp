@@ -19,6 +19,7 @@ void RemainderTips::OpenTips(std::function<void(int type)> tapped, int number)
 
 void RemainderTips::LoginOldAccountBtnClick()
 {
+    HOTFIX();
     object->SetActive(false); // first: the answer may open it anew
     if (callback)
         callback(type);

@@ -49,6 +49,7 @@ void SetResetPasswordNode::JudgeIsBindPhone()
 
 void SetResetPasswordNode::Refresh(const UserOtherInfoModel& account)
 {
+    HOTFIX(account);
     const bool isOther = account.isFinishSetPswd;
     title->SetText(MultilingualManager::GetTextDescribeFromId(isOther ? "30000600510" : "30000600350"));
     form->pswdTitle->SetText(MultilingualManager::GetTextDescribeFromId(isOther ? "30000600570" : "30000600470"));

@@ -11,6 +11,18 @@ void DeepEvalTimer::Created()
     timer->endAction.Set<&DeepEvalTimer::EndAction>(this);
 }
 
+void DeepEvalTimer::Init()
+{
+    HOTFIX();
+    SetTimerVisible(false);
+}
+
+void DeepEvalTimer::SetTimerVisible(bool isVisible)
+{
+    HOTFIX(isVisible);
+    timer->object->SetActive(isVisible);
+}
+
 void DeepEvalTimer::RestartTimer(float seconds, int question)
 {
     HOTFIX(seconds, question);
@@ -21,7 +33,11 @@ void DeepEvalTimer::RestartTimer(float seconds, int question)
     timer->ResetTimer(true, seconds);
 }
 
-void DeepEvalTimer::SetEndAction(std::function<void()> action) { timer->endAction.Set(this, std::move(action)); }
+void DeepEvalTimer::SetEndAction(std::function<void()> action)
+{
+    HOTFIX(action);
+    timer->endAction.Set(this, std::move(action));
+}
 
 void DeepEvalTimer::EndAction()
 {

@@ -9,8 +9,8 @@ public:
     METHODS(Init, SetTimerVisible, RestartTimer, EndAction, SetEndAction)
 
     void Created() override;
-    void Init() { SetTimerVisible(false); }
-    void SetTimerVisible(bool isVisible) { timer->object->SetActive(isVisible); }
+    void Init();
+    void SetTimerVisible(bool isVisible);
     void RestartTimer(float seconds, int question); // 0 seconds: without a clock
     void SetEndAction(std::function<void()> action);
     void EndAction();

@@ -19,6 +19,18 @@ void Floater::SetCurrent(Vec3 value)
         object->SetLocalAt(value);
 }
 
+void Floater::SetCurrentToOrigin()
+{
+    HOTFIX();
+    SetCurrent(Origin);
+}
+
+void Floater::SetOriginToCurrent()
+{
+    HOTFIX();
+    Origin = Current();
+}
+
 void Floater::SetSpace(Space value)
 {
     HOTFIX(value);

@@ -19,8 +19,8 @@ public:
 
     Vec3 Current() const;
     void SetCurrent(Vec3 value);
-    void SetCurrentToOrigin() { SetCurrent(Origin); }
-    void SetOriginToCurrent() { Origin = Current(); }
+    void SetCurrentToOrigin();
+    void SetOriginToCurrent();
 
     Space GetSpace() const { return space; }
     void SetSpace(Space value); // Origin and Target stay the same places on the screen.

@@ -72,6 +72,7 @@ void GameTeachStep::ShowNextTips()
 
 void GameTeachStep::DelayShakeNextTips()
 {
+    HOTFIX();
     constexpr float rest = 3;
     Stop(shakeRoutine);
     shakeRoutine = AfterReal(rest, [this] { tipsShakeAnim->Play(); });
@@ -125,6 +126,8 @@ void GameTeachEnd::Enabled()
     tipsAnim->scaleEndAction.Set<&GameTeachEnd::ShowOption>(this);
     Show(tipsAnim);
 }
+
+void GameTeachEnd::SetContent() { HOTFIX(); }
 
 void GameTeachEnd::ShowOption()
 {

@@ -61,7 +61,7 @@ public:
 
     void Started() override;
     void Enabled() override;
-    virtual void SetContent() { }
+    virtual void SetContent();
     void ShowOption();
     void OnTeachEnd();
     void OnRePlay();

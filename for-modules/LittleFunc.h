@@ -7,10 +7,10 @@ class LittleFuncBase : public Component {
 public:
     METHODS(IntoOnline, IntoOutLine, ExitOnline, ExitOutLine)
 
-    virtual void IntoOnline() { }
+    virtual void IntoOnline();
     virtual void IntoOutLine();
-    virtual void ExitOnline() { }
-    virtual void ExitOutLine() { }
+    virtual void ExitOnline();
+    virtual void ExitOutLine();
 };
 
 class LittleFuncManager : public Component {

@@ -8,6 +8,7 @@ COMPONENT(LiveView, Component)
 
 void LiveView::GetCameraRawImage(Ref<Picture> picture, Ref<Object> seen)
 {
+    HOTFIX_STATIC(picture, seen);
     if (!picture || !seen)
         return LogUtils::Log("RowImage或Camera不存在！");
     UIUtils::GetOrAddComponent<LiveView>(picture->object)->seen = seen;

@@ -1,5 +1,6 @@
 #include "for-modules/PlaceChecks.h"
 #include "for-modules/DebugLines.h"
+#include "stage/HotFix.h"
 #include "stage/Log.h"
 #include "utils/MiscUtils.h"
 #include <fmt/format.h>
@@ -47,4 +48,10 @@ void RectTransformRemainder::Update()
     const Vec2 corners[] = { area.min, { area.max.x, area.min.y }, area.max, { area.min.x, area.max.y } };
     for (int i = 0; i < 4; ++i)
         DebugLines::Show(object->ToWorld(corners[i]).Flat(), object->ToWorld(corners[(i + 1) % 4]).Flat(), color, 0);
+}
+
+void RectTransformRemainder::ResetColor()
+{
+    HOTFIX();
+    color = { 1, 0, 0 };
 }

@@ -20,7 +20,7 @@ public:
     METHODS(ResetColor)
 
     void Update() override;
-    void ResetColor() { color = { 1, 0, 0 }; }
+    void ResetColor();
 
 private:
     Color color { 1, 0, 0 };

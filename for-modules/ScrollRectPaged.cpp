@@ -26,6 +26,12 @@ void ScrollRectPaged::SendMessageGetNextPage()
         SendMessageGetList();
 }
 
+void ScrollRectPaged::PageLoadComplete()
+{
+    HOTFIX();
+    isInRefreshing = false;
+}
+
 void ScrollRectPaged::ScrollValueChanged(Vec2 part)
 {
     if (!IsDragged() || isInRefreshing)

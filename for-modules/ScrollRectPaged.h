@@ -10,7 +10,7 @@ public:
     // onDrag: whether letting go now would load more, for a hint
     void SetActions(std::function<void()> nextPage, std::function<void(bool)> onDrag);
     void SendMessageGetNextPage(); // asks at once
-    void PageLoadComplete() { isInRefreshing = false; }
+    void PageLoadComplete();
 
     void Created() override;
     void OnDragEnd(const TouchEvent& event) override;

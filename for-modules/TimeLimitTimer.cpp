@@ -39,11 +39,18 @@ void TimeLimitTimer::Created()
 
 void TimeLimitTimer::Init()
 {
+    HOTFIX();
     isInit = true;
     userSetLimitTime = Preferences::GetInt(LimitKey(), -1);
     played = Preferences::GetInt(PlayedKey());
     RefreshRestrictState();
     RequestMessage(); // after a lock that is over was reported, or its answers would bring it back
+}
+
+void TimeLimitTimer::Release()
+{
+    HOTFIX();
+    object->Destroy();
 }
 
 void TimeLimitTimer::RequestMessage()
@@ -214,6 +221,7 @@ bool TimeLimitTimer::IsOver() const { return Milliseconds() - limitStartTime >= 
 
 void TimeLimitTimer::RefreshRestrictState()
 {
+    HOTFIX();
     limitStartTime = std::atoll(Preferences::GetText(StartKey()).c_str());
     isRestrictState = limitStartTime > 0;
     if (isRestrictState && IsOver())

@@ -17,7 +17,7 @@ public:
 
     static Ref<TimeLimitTimer> Instance();
     void Init(); // once the child is signed in
-    void Release() { object->Destroy(); }
+    void Release();
     void RequestMessage();
 
     void RefreshLimitTime(int seconds);                // the parents' new one, in seconds; below 0: none

@@ -102,6 +102,30 @@ void AudioManager::PlayGameBgm()
     SetMusicVolume(0.4f);
 }
 
+void AudioManager::StopMusic()
+{
+    HOTFIX();
+    musicSource->Stop();
+}
+
+void AudioManager::PauseMusic()
+{
+    HOTFIX();
+    musicSource->Pause();
+}
+
+void AudioManager::ResumeMusic()
+{
+    HOTFIX();
+    musicSource->Resume();
+}
+
+void AudioManager::StopMusinResum()
+{
+    HOTFIX();
+    soundSource->Stop();
+}
+
 // ---- Temporary sounds ----
 
 Ref<Sound> AudioManager::TempSound(std::string_view name) const

@@ -19,10 +19,10 @@ public:
     void PlaySound(std::string_view soundName, std::string_view directoryPath = "CommonResources", bool isLoop = false);
     Clip PlayMusic(std::string_view musicName, std::string_view directoryPath = "CommonResources");
     void PlayGameBgm();
-    void StopMusic() { musicSource->Stop(); }
-    void PauseMusic() { musicSource->Pause(); }
-    void ResumeMusic() { musicSource->Resume(); }
-    void StopMusinResum() { soundSource->Stop(); } // the sound effect
+    void StopMusic();
+    void PauseMusic();
+    void ResumeMusic();
+    void StopMusinResum(); // the sound effect
     bool IsPlayingSound() const { return soundSource->IsPlaying(); }
     bool IsPlayingMusic() const { return musicSource->IsPlaying(); }
 

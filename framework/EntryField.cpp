@@ -18,6 +18,7 @@ void EntryField::Created()
 
 void EntryField::JudgeIsNull(const std::string& password)
 {
+    HOTFIX_STATIC(password);
     if (RuntimeTool::InputPassOnEndEdit(password))
         TipManager::OpenTip(TipType::SimpleTip, "30012000340");
 }

@@ -37,6 +37,12 @@ void ImageEnlargeNode::Init()
     });
 }
 
+void ImageEnlargeNode::IntoOutLine()
+{
+    HOTFIX();
+    Open();
+}
+
 void ImageEnlargeNode::Update()
 {
     HOTFIX();

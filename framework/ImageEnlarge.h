@@ -20,7 +20,7 @@ public:
 
     static void OpenImageEnlargeNode(Sprite sprite, float size);
     void Init() override;
-    void IntoOutLine() override { Open(); } // It needs no network.
+    void IntoOutLine() override; // It needs no network.
     void Update() override;
 
 private:

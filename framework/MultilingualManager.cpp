@@ -71,6 +71,7 @@ std::string MultilingualManager::Complete(std::string_view text)
 
 void MultilingualText::Started()
 {
+    HOTFIX();
     if (isAutoConversion)
         RefreshContent();
 }
@@ -82,7 +83,11 @@ void MultilingualText::SetText(std::string_view s)
     RefreshContent();
 }
 
-void MultilingualText::SetMultilingualID(std::string_view id) { SetText("<L>" + std::string(id) + "</L>"); }
+void MultilingualText::SetMultilingualID(std::string_view id)
+{
+    HOTFIX(id);
+    SetText("<L>" + std::string(id) + "</L>");
+}
 
 void MultilingualText::RefreshContent()
 {

@@ -199,6 +199,12 @@ void Node::CloseNode()
     });
 }
 
+void Node::SetSpriteAB(SpriteBundle ab)
+{
+    HOTFIX(ab);
+    spriteAB = std::move(ab);
+}
+
 Sprite Node::GetSpriteByDefaultAB(std::string_view spriteName) const
 {
     return BundleManager::GetSprite(spriteName, spriteAB);

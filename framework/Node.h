@@ -32,7 +32,7 @@ public:
     bool PlayAnimation(bool isEnter, std::function<void()> callback = nullptr);
     void CloseNode();
 
-    void SetSpriteAB(SpriteBundle ab) { spriteAB = std::move(ab); }
+    void SetSpriteAB(SpriteBundle ab);
     const SpriteBundle& GetSpriteAB() const { return spriteAB; }
     Sprite GetSpriteByDefaultAB(std::string_view spriteName) const;
     std::optional<Json> GetJsonData(std::string_view jsonName) const;

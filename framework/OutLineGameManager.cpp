@@ -199,6 +199,7 @@ void OutLineGameManager::RequestGameModel(bool commonResult)
 
 void OutLineGameManager::Synchronization(const protocol::Msg_S2C& msg)
 {
+    HOTFIX(msg);
     for (const protocol::GameStatus& status : msg.requestfreegamestatus().datas())
         SetGameStute(status);
     // What was won while the server was asked is news to it.

@@ -83,6 +83,7 @@ void PageManager::DestroyCurPage()
 // Who comes back to an earlier page has gone the way back to it.
 void PageManager::RefreshHistory(std::string_view name)
 {
+    HOTFIX_STATIC(name);
     std::vector<std::string>& history = *pageHistory;
     const auto found = std::ranges::find(history, name);
     if (found == history.end() || found + 1 == history.end())

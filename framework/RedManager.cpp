@@ -2,6 +2,7 @@
 #include "net/MessageProcessor.h"
 #include "net/protocol/Messages.h"
 #include "net/protocol/messages.pb.h"
+#include "stage/HotFix.h"
 #include "stage/PerRun.h"
 #include "stage/Script.h"
 #include "utils/Preferences.h"
@@ -14,7 +15,17 @@ static std::string KeyOf(RedType type) { return std::string(Value<RedType>::name
 
 static void Refresh(RedItem& item) { item.SetData(std::ranges::any_of(item.redTypes, RedManager::Check)); }
 
-void RedItem::Started() { RedManager::RegisterRedDot({}, this); }
+void RedItem::Started()
+{
+    HOTFIX();
+    RedManager::RegisterRedDot({}, this);
+}
+
+void RedItem::SetData(bool show)
+{
+    HOTFIX(show);
+    Go_RedDot->SetActive(show);
+}
 
 void RedManager::RegisterRedDot(std::vector<RedType> types, Ref<RedItem> dot)
 {

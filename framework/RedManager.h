@@ -11,7 +11,7 @@ public:
     FIELDS(Go_RedDot, redTypes)
     METHODS(SetData)
     void Started() override;
-    void SetData(bool show) { Go_RedDot->SetActive(show); }
+    void SetData(bool show);
 
     Ref<Object> Go_RedDot;
     std::vector<RedType> redTypes;

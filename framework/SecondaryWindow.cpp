@@ -23,6 +23,7 @@ void SecondaryWindow::UIAdapt()
 
 void SecondaryWindow::Started()
 {
+    HOTFIX();
     const auto closeOn = [this](Ref<Object> button) {
         UiEventListener::Get(button, "ButtonClick")->onClick.Add(this, [this](Ref<Object> go) { Close(go); });
     };

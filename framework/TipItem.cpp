@@ -11,6 +11,7 @@ COMPONENT(TipItem, Component)
 void TipItem::Init(std::string_view describe, float wait, std::function<void()> sure, std::function<void()> cancel,
     std::string_view sureText, std::string_view cancleText)
 {
+    HOTFIX(describe, wait, sure, cancel, sureText, cancleText);
     describeTxt->SetText(MultilingualManager::GetTextDescribeFromId(describe));
     if (sureBtnText)
         sureBtnText->SetText(sureText);
@@ -35,6 +36,7 @@ void TipItem::Init(std::string_view describe, float wait, std::function<void()> 
 
 void TipItem::Started()
 {
+    HOTFIX();
     object->SetAt({});
     object->SetSize({});
     object->SetScale(1);

@@ -14,6 +14,12 @@ void ScrollLayoutGroup::SetCenterIndex(float value)
     Changed();
 }
 
+void ScrollLayoutGroup::SetLayoutChildToCenter(Ref<Object> child)
+{
+    HOTFIX(child);
+    SetCenterIndex(float(GetLayoutChildIndex(child)));
+}
+
 int ScrollLayoutGroup::GetLayoutChildIndex(Ref<Object> child) const
 {
     const std::vector<Object*> children = Arranged();

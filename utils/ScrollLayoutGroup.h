@@ -14,7 +14,7 @@ public:
 
     float CenterIndex() const { return centerIndex; }
     void SetCenterIndex(float value);
-    void SetLayoutChildToCenter(Ref<Object> child) { SetCenterIndex(float(GetLayoutChildIndex(child))); }
+    void SetLayoutChildToCenter(Ref<Object> child);
     int GetLayoutChildIndex(Ref<Object> child) const; // throws when it is none of them
     int LayoutChildrenCount() const { return int(Arranged().size()); }
 

@@ -50,6 +50,12 @@ void AnnularSlider::SetRandom(int ran)
     UpdateVisuals();
 }
 
+void AnnularSlider::SetValue(float value)
+{
+    HOTFIX(value);
+    UpdateValue(value, true);
+}
+
 // ---- The value, and how it is seen ----
 
 float AnnularSlider::NormalizedValue() const
@@ -60,7 +66,11 @@ float AnnularSlider::NormalizedValue() const
     return std::clamp((value - minValue) / room, 0.f, 1.f);
 }
 
-void AnnularSlider::SetNormalizedValue(float part) { SetValue(Mix(minValue, maxValue, std::clamp(part, 0.f, 1.f))); }
+void AnnularSlider::SetNormalizedValue(float part)
+{
+    HOTFIX(part);
+    SetValue(Mix(minValue, maxValue, std::clamp(part, 0.f, 1.f)));
+}
 
 void AnnularSlider::UpdateValue(float wanted, bool sendCallback)
 {

@@ -18,7 +18,7 @@ public:
     Event<> onFull; // It was let go when it was turned far enough for the parents' gate.
 
     float Value() const { return value; }
-    void SetValue(float value) { UpdateValue(value, true); }
+    void SetValue(float value);
     float NormalizedValue() const; // 0 to 1
     void SetNormalizedValue(float part);
     void SetRandom(int ran); // 1: it is to be turned clockwise, otherwise against the clock

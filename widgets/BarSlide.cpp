@@ -40,3 +40,15 @@ void BarSlide::PlaySlide(Ref<Object> target)
     animation->ease = Ease::InOut;
     animation->Play();
 }
+
+void BarSlide::AddTargetItem(Ref<Object> target)
+{
+    HOTFIX(target);
+    targetItems.push_back(target);
+}
+
+void BarSlide::SetTargetItemList(std::vector<Ref<Object>> targets)
+{
+    HOTFIX(targets);
+    targetItems = std::move(targets);
+}

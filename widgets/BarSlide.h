@@ -10,8 +10,8 @@ public:
     METHODS(PlaySlide, AddTargetItem, SetTargetItemList, SlideToChosen)
 
     void PlaySlide(Ref<Object> target); // none: hides the line
-    void AddTargetItem(Ref<Object> target) { targetItems.push_back(target); }
-    void SetTargetItemList(std::vector<Ref<Object>> targets) { targetItems = std::move(targets); }
+    void AddTargetItem(Ref<Object> target);
+    void SetTargetItemList(std::vector<Ref<Object>> targets);
     void Started() override;
 
 private:

@@ -54,6 +54,48 @@ void CommonAnimation::Play()
         Begin(type);
 }
 
+void CommonAnimation::PlayPoint()
+{
+    HOTFIX();
+    Begin(AnimationType::Point);
+}
+
+void CommonAnimation::PlayAngle()
+{
+    HOTFIX();
+    Begin(AnimationType::Angle);
+}
+
+void CommonAnimation::PlayScale()
+{
+    HOTFIX();
+    Begin(AnimationType::Scale);
+}
+
+void CommonAnimation::PlayColor()
+{
+    HOTFIX();
+    Begin(AnimationType::Color);
+}
+
+void CommonAnimation::PlayAlpha()
+{
+    HOTFIX();
+    Begin(AnimationType::Alpha);
+}
+
+void CommonAnimation::PlaySize()
+{
+    HOTFIX();
+    Begin(AnimationType::Size);
+}
+
+void CommonAnimation::PlayFillAmount()
+{
+    HOTFIX();
+    Begin(AnimationType::FillAmount);
+}
+
 void CommonAnimation::Begin(AnimationType type)
 {
     const Property property = Of(type);

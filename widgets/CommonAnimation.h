@@ -32,13 +32,13 @@ public:
     Ease ease = Ease::Linear; // between two keys
 
     void Play();
-    void PlayPoint() { Begin(AnimationType::Point); }
-    void PlayAngle() { Begin(AnimationType::Angle); }
-    void PlayScale() { Begin(AnimationType::Scale); }
-    void PlayColor() { Begin(AnimationType::Color); }
-    void PlayAlpha() { Begin(AnimationType::Alpha); }
-    void PlaySize() { Begin(AnimationType::Size); }
-    void PlayFillAmount() { Begin(AnimationType::FillAmount); }
+    void PlayPoint();
+    void PlayAngle();
+    void PlayScale();
+    void PlayColor();
+    void PlayAlpha();
+    void PlaySize();
+    void PlayFillAmount();
 
     void Init(); // puts what is switched on to where it begins
     void Init(AnimationType type);

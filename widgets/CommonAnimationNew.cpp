@@ -20,6 +20,48 @@ void CommonAnimationNew::PlayAll()
     ForEachKind([this](bool isWanted, const auto& tracks) { Play(isWanted, tracks, -1); });
 }
 
+Ref<CommonAnimationNew> CommonAnimationNew::PlayPoint(int index)
+{
+    HOTFIX(index);
+    return Play(point, pointAnimationList, index);
+}
+
+Ref<CommonAnimationNew> CommonAnimationNew::PlayAngle(int index)
+{
+    HOTFIX(index);
+    return Play(angle, angleAnimationList, index);
+}
+
+Ref<CommonAnimationNew> CommonAnimationNew::PlayScale(int index)
+{
+    HOTFIX(index);
+    return Play(scale, scaleAnimationList, index);
+}
+
+Ref<CommonAnimationNew> CommonAnimationNew::PlayColor(int index)
+{
+    HOTFIX(index);
+    return Play(color, colorAnimationList, index);
+}
+
+Ref<CommonAnimationNew> CommonAnimationNew::PlayAlpha(int index)
+{
+    HOTFIX(index);
+    return Play(alpha, alphaAnimationList, index);
+}
+
+Ref<CommonAnimationNew> CommonAnimationNew::PlaySize(int index)
+{
+    HOTFIX(index);
+    return Play(size, sizeAnimationList, index);
+}
+
+Ref<CommonAnimationNew> CommonAnimationNew::PlayFillAmount(int index)
+{
+    HOTFIX(index);
+    return Play(fillAmount, fillAmountAnimationList, index);
+}
+
 Ref<CommonAnimationNew> CommonAnimationNew::PlayAllByAnimationType(
     std::vector<std::shared_ptr<CommonAnimationBase>> tracks)
 {

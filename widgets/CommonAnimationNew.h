@@ -22,13 +22,13 @@ public:
 
     // Nothing happens for a kind that is switched off. −1: the whole list. What plays already goes on beside it.
     void PlayAll();
-    Ref<CommonAnimationNew> PlayPoint(int index) { return Play(point, pointAnimationList, index); }
-    Ref<CommonAnimationNew> PlayAngle(int index) { return Play(angle, angleAnimationList, index); }
-    Ref<CommonAnimationNew> PlayScale(int index) { return Play(scale, scaleAnimationList, index); }
-    Ref<CommonAnimationNew> PlayColor(int index) { return Play(color, colorAnimationList, index); }
-    Ref<CommonAnimationNew> PlayAlpha(int index) { return Play(alpha, alphaAnimationList, index); }
-    Ref<CommonAnimationNew> PlaySize(int index) { return Play(size, sizeAnimationList, index); }
-    Ref<CommonAnimationNew> PlayFillAmount(int index) { return Play(fillAmount, fillAmountAnimationList, index); }
+    Ref<CommonAnimationNew> PlayPoint(int index);
+    Ref<CommonAnimationNew> PlayAngle(int index);
+    Ref<CommonAnimationNew> PlayScale(int index);
+    Ref<CommonAnimationNew> PlayColor(int index);
+    Ref<CommonAnimationNew> PlayAlpha(int index);
+    Ref<CommonAnimationNew> PlaySize(int index);
+    Ref<CommonAnimationNew> PlayFillAmount(int index);
     Ref<CommonAnimationNew> PlayAllByAnimationType(std::vector<std::shared_ptr<CommonAnimationBase>> tracks);
     Ref<CommonAnimationNew> PlayOneByAnimation(std::shared_ptr<CommonAnimationBase> track);
 

@@ -1,4 +1,5 @@
 #include "widgets/GradientColor.h"
+#include "stage/HotFix.h"
 
 namespace UiEffect {
 COMPONENT(GradientColor, MeshEffect)
@@ -13,6 +14,12 @@ static Color Unpack(uint32_t color)
 static float Between(float from, float to, float at)
 {
     return from == to ? 0 : std::clamp((at - from) / (to - from), 0.f, 1.f);
+}
+
+void GradientColor::Refresh()
+{
+    HOTFIX();
+    Changed();
 }
 
 void GradientColor::Change(Mesh& mesh, const Rect&)

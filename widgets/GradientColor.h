@@ -9,7 +9,7 @@ public:
     FIELDS(direction, colorTop, colorBottom, colorLeft, colorRight, isBeAffectedBySelfColor, isGradientAlpha)
     METHODS(Refresh)
 
-    void Refresh() { Changed(); } // after a change of the colours
+    void Refresh(); // after a change of the colours
     void Change(Mesh& mesh, const Rect& area) override;
 
     enum DIRECTION { Vertical, Horizontal, Both };

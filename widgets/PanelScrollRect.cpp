@@ -124,6 +124,7 @@ void PanelScrollRectCenter::PullAlong(float Vec2::*axis, float way)
 
 void PanelScrollRectCenter::ValueChange(float Vec2::*axis, bool isForward)
 {
+    HOTFIX(axis, isForward);
     const int count = content->ChildCount();
     if (!isCircle || count < 2)
         return;
@@ -172,8 +173,15 @@ bool PanelScrollRectCenter::SetCenter(Ref<Object> center, bool isPlayAnimation)
     return true;
 }
 
+void PanelScrollRectCenter::SetCenterClick(Ref<Object> center)
+{
+    HOTFIX(center);
+    SetCenter(center, true);
+}
+
 Routine PanelScrollRectCenter::Moving(Ref<Object> center)
 {
+    HOTFIX_ROUTINE(center);
     moving = true;
     for (float t = 0; moving && content; t += Clock::step * float(speed)) {
         content->SetLocalAt(Mix(startMovingPosition, targetMovingPosition, Eased(Ease::Out, std::min(t, 1.f))));
@@ -189,12 +197,14 @@ Routine PanelScrollRectCenter::Moving(Ref<Object> center)
 
 Routine PanelScrollRectCenter::DelayInit()
 {
+    HOTFIX_ROUTINE();
     WAIT(EndOfFrame());
     SetCenter(GetCenter(), false);
 }
 
 Routine PanelScrollRectCenter::LoopPlay()
 {
+    HOTFIX_ROUTINE();
     while (isAutoLoop) {
         WAIT(RealSeconds(loopTimeSpace));
         Ref<Object> next = Neighbour(currentIndex, 1);

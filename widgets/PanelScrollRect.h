@@ -14,7 +14,7 @@ public:
     Event<Ref<Object>> onItemChanged;         // It has come to rest.
 
     bool SetCenter(Ref<Object> center, bool isPlayAnimation); // false: there is no such panel
-    void SetCenterClick(Ref<Object> center) { SetCenter(center, true); }
+    void SetCenterClick(Ref<Object> center);
     Ref<Object> GetCenter() const; // the panel next to the middle
     Ref<Object> GetFirstItem() const;
     Ref<Object> GetLastItem() const;

@@ -19,6 +19,7 @@ void ScrollRectChildCenter::Created()
 // The first and the last entry can come to the middle, too.
 void ScrollRectChildCenter::Init()
 {
+    HOTFIX();
     const Ref<Object> content = scrollRect->content;
     if (!content || content->ChildCount() == 0)
         return;
@@ -64,6 +65,7 @@ Ref<Object> ScrollRectChildCenter::Nearest(Vec2 place) const
 
 void ScrollRectChildCenter::SetCenterTargetPos()
 {
+    HOTFIX();
     currentCenter = Nearest({});
     target = scrollRect->content->LocalAt().Flat() - (currentCenter ? Away(*currentCenter) : Vec2());
 }
@@ -100,12 +102,14 @@ void ScrollRectChildCenter::SetCenter(Ref<Object> goCenter)
 
 void ScrollRectChildCenter::MoveCheck()
 {
+    HOTFIX();
     Component::Stop(waiting);
     waiting = Start(SetChildCenter());
 }
 
 Routine ScrollRectChildCenter::SetChildCenter()
 {
+    HOTFIX_ROUTINE();
     const auto isSlow = [this] {
         const Vec2 speed = scrollRect->Velocity();
         return !scrollRect->IsDragged() && std::abs(scrollRect->goesAcross ? speed.x : speed.y) < minSpeed;
@@ -152,6 +156,7 @@ void ScrollRectChildCenter::AfterUpdate()
 
 void ScrollRectChildCenter::ValueChange()
 {
+    HOTFIX();
     if (onItemChanged.IsEmpty() || scrollRect->content->ChildCount() < 2)
         return;
     for (const Ref<Object>& entry : scrollRect->content->Children()) {

@@ -44,6 +44,18 @@ void SequenceAnimation::PlayReverse()
     Foward = false;
 }
 
+void SequenceAnimation::Pause()
+{
+    HOTFIX();
+    IsPlaying = false;
+}
+
+void SequenceAnimation::Continue()
+{
+    HOTFIX();
+    IsPlaying = true;
+}
+
 void SequenceAnimation::Stop()
 {
     HOTFIX();

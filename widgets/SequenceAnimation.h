@@ -27,8 +27,8 @@ public:
     void Play(bool isReset);                 // isReset: waits for the delay again
     void Play(float duration, bool isReset); // and shows the first sprite again after so many seconds of game time
     void PlayReverse();                      // turns it while it plays
-    void Pause() { IsPlaying = false; }
-    void Continue() { IsPlaying = true; }
+    void Pause();
+    void Continue();
     void Stop();
     void Rewind();
     // Each time that this sprite is shown; one for each

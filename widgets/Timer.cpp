@@ -1,4 +1,5 @@
 #include "widgets/Timer.h"
+#include "stage/HotFix.h"
 #include <fmt/format.h>
 
 COMPONENT(Timer, Component)
@@ -46,6 +47,7 @@ void Timer::Disabled() { CloseTimer(); }
 
 void Timer::CloseTimer()
 {
+    HOTFIX();
     isEnable = isBegin = isTiming = false;
     reset = {};
 }
@@ -67,6 +69,7 @@ void Timer::Init(float length)
 
 void Timer::StartTime(float length)
 {
+    HOTFIX(length);
     if (isBegin)
         return;
     Init(length);
@@ -77,11 +80,24 @@ void Timer::StartTime(float length)
 
 void Timer::ResetTimer(bool isStartTime, float length)
 {
+    HOTFIX(isStartTime, length);
     object->SetActive(true);
     if (!object->IsShown())
         return;
     CloseTimer();
     reset = { isStartTime, length };
+}
+
+void Timer::PauseTime()
+{
+    HOTFIX();
+    isTiming = false;
+}
+
+void Timer::ContinueTime()
+{
+    HOTFIX();
+    isTiming = true;
 }
 
 // A count that was started since the reset goes on.
@@ -98,6 +114,7 @@ void Timer::AfterUpdate()
 
 void Timer::DestroyTimer()
 {
+    HOTFIX();
     CloseTimer();
     Destroy();
 }
@@ -109,6 +126,7 @@ void Timer::InsertActionFromTime(float time, Thing* owner, std::function<void()>
 
 void Timer::Clear()
 {
+    HOTFIX();
     allUA.clear();
     tempAllUA.clear();
 }
@@ -188,10 +206,17 @@ std::string Timer::GetTimerText(double time, TimeFormat format) const
 
 void Timer::SetTimeText(const std::string& text)
 {
+    HOTFIX(text);
     if (!timerText)
         return;
     std::string whole = timeTxtFormat.empty() ? text : timeTxtFormat;
     if (const size_t at = timeTxtFormat.find("{0}"); at != timeTxtFormat.npos)
         whole.replace(at, 3, text);
     timerText->SetText(whole);
+}
+
+void Timer::SetTimeTextColor(Color color)
+{
+    HOTFIX(color);
+    timerText->SetColor(color);
 }

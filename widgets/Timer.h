@@ -42,8 +42,8 @@ public:
 
     void StartTime(float length);                    // 0: as long as before; below 0 while it counts up: without an end
     void ResetTimer(bool isStartTime, float length); // at the end of this frame, and shows its object
-    void PauseTime() { isTiming = false; }
-    void ContinueTime() { isTiming = true; }
+    void PauseTime();
+    void ContinueTime();
     void CloseTimer(); // also a reset that is still to come
     void DestroyTimer();
     void InsertActionFromTime(float time, Thing* owner, std::function<void()> action); // from the next start on
@@ -55,7 +55,7 @@ public:
     static double GetNum(double value, double low, double high) { return std::clamp(value, low, high); }
     void SetTimeText(const std::string& text);
     std::string GetShowTime() const { return timerText ? timerText->Text() : ""; }
-    void SetTimeTextColor(Color color) { timerText->SetColor(color); }
+    void SetTimeTextColor(Color color);
 
     void Created() override;
     void Enabled() override;

@@ -53,6 +53,18 @@ void TrackPlayer::Break(Playing& run)
     run.isOver = true;
 }
 
+void TrackPlayer::Pause()
+{
+    HOTFIX();
+    isPause = true;
+}
+
+void TrackPlayer::Continue()
+{
+    HOTFIX();
+    isPause = false;
+}
+
 void TrackPlayer::Stop()
 {
     HOTFIX();

@@ -29,8 +29,8 @@ public:
     static inline Hook<Ref<Component>()> livesAsLongAsPages;
     Event<> lastEndAction; // All that it played has ended.
 
-    void Pause() { isPause = true; }
-    void Continue() { isPause = false; }
+    void Pause();
+    void Continue();
     virtual void Stop(); // tells no end action
     bool IsPlaying() const { return !isPause && !isStop; }
 

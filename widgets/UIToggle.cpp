@@ -13,6 +13,18 @@ void UIToggleBase::Enabled()
     Control::Enabled();
 }
 
+void UIToggleBase::SetSelected(bool value)
+{
+    HOTFIX(value);
+    CommitSelected(value, true, false);
+}
+
+void UIToggleBase::SetSelectedNo(bool value)
+{
+    HOTFIX(value);
+    CommitSelected(value, true, true);
+}
+
 void UIToggleBase::CommitSelected(bool value, bool sendCallback, bool n)
 {
     HOTFIX(value, sendCallback, n);
@@ -130,8 +142,15 @@ void UIToggleGroup::HandleToggleChange(int index, bool notify)
         onChanged(SelectedIndex());
 }
 
+void UIToggleGroup::HandleToggleClick(int index, bool isSelected)
+{
+    HOTFIX(index, isSelected);
+    onClick(index, isSelected);
+}
+
 void UIToggleGroup::SetToggle(int index, bool isSelected)
 {
+    HOTFIX(index, isSelected);
     if (isSelected)
         selectedIndices.push_back(index);
     else

@@ -27,10 +27,10 @@ public:
     Event<bool> onChanged;
 
     bool Selected() const { return isSelected; }
-    void SetSelected(bool value) { CommitSelected(value, true, false); }
-    void SetSelectedNo(bool value) { CommitSelected(value, true, true); } // without asking the group
-    void CommitSelected(bool value, bool sendCallback, bool n);           // n: the group has agreed
-    bool Locked() const { return isLocked; }                              // It keeps its state.
+    void SetSelected(bool value);
+    void SetSelectedNo(bool value);                             // without asking the group
+    void CommitSelected(bool value, bool sendCallback, bool n); // n: the group has agreed
+    bool Locked() const { return isLocked; }                    // It keeps its state.
     void SetLocked(bool value);
     Ref<UIToggleGroup> GetGroup() const { return group; }
     void SetGroup(Ref<UIToggleGroup> value);
@@ -81,7 +81,7 @@ public:
     int ToggleIndexOf(Ref<UIToggleBase> toggle) const;
 
     void HandleToggleChange(int index, bool notify);
-    void HandleToggleClick(int index, bool isSelected) { onClick(index, isSelected); }
+    void HandleToggleClick(int index, bool isSelected);
     void Started() override;
 
 private:

@@ -77,6 +77,7 @@ void UiEventListener::Created()
 
 void UiEventListener::OnPointerUp()
 {
+    HOTFIX();
     time = Clock::real;
     isDown = false;
     if (IsUsable())

@@ -18,6 +18,7 @@ static void Say()
 
 void BriefTeach::Init()
 {
+    HOTFIX();
     const SingleGameManager& manager = SingleGameManager::Instance();
     const BriefTeachData data = manager.GetBriefTeachData().value_or(BriefTeachData {
         .gameId = std::to_string(manager.gameId),

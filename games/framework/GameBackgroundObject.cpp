@@ -29,6 +29,7 @@ void GameBackgroundObject::Created()
 
 void GameBackgroundObject::Started()
 {
+    HOTFIX();
     size = object->Area().Size();
     canvasRect = Scene::Root()->Area();
     targetLocalPosition = GetTargetLocalPosition();

@@ -156,6 +156,7 @@ GameConfig::GameConfig(int gameId, int gameLevel, std::shared_ptr<GameRoundConfi
 
 void GameConfig::RefreshAllJsonData(int gameId, protocol::GameMode configType)
 {
+    HOTFIX(gameId, configType);
     const protocol::GameMode mode = ModeOfTables(configType);
     const auto read = [&](std::map<protocol::GameMode, Json>& tables, std::string_view kind) {
         if (std::optional<Json> table = SingleGameManager::GetGameJsonDataByGameId(
@@ -171,6 +172,13 @@ const Json& GameConfig::RoundRow(const std::string& roundId) const
     const auto table = allTypeRoundConfigs.find(ModeOfTables(SingleGameManager::Instance().gameMode));
     return FindRow(table == allTypeRoundConfigs.end() ? nullptr : &table->second, roundId, "",
         fmt::format("the rounds of game {}", commonConfig.gameId));
+}
+
+void GameRoundConfig::DecodeJsonData(const Json& row, int id)
+{
+    HOTFIX(row, id);
+    roundId = id;
+    Read(row);
 }
 
 // ---- The model ----
@@ -197,15 +205,21 @@ GameRoundConfig* GameModelBase::GetNextRoundConfig()
     }
 }
 
-void GameModelBase::ChangeScore(float diffScore) { currentScore = std::max(currentScore + diffScore, 0.f); }
+void GameModelBase::ChangeScore(float diffScore)
+{
+    HOTFIX(diffScore);
+    currentScore = std::max(currentScore + diffScore, 0.f);
+}
 
 int GameModelBase::GetSurplusTimeScore() const
 {
+    HOTFIX();
     return std::max(int(currentGame->TimeLeft() * float(gameConfig.commonConfig.surplusTimeScore)), 0);
 }
 
 int GameModelBase::GetSurplusErrorScore() const
 {
+    HOTFIX();
     const GameCommonConfig& level = gameConfig.commonConfig;
     const int left = std::max(level.maxWrongCount - allWrongCount, 0);
     return std::max(level.surplusWrongScore * left, 0);

@@ -1,6 +1,7 @@
 #pragma once
 #include "stage/Fields.h"
 #include "stage/Ref.h"
+#include "stage/Script.h"
 #include "utils/Json.h"
 #include <map>
 #include <memory>
@@ -38,16 +39,25 @@ struct GameDataToStarConfig {
 };
 
 // A round: a row of Game<N>_<mode>PassConfig. Each game reads its own columns.
-class GameRoundConfig : public Thing {
+class GameRoundConfig {
 public:
+    FIELDS(curRoundTargetCount, roundId)
+    METHODS(DecodeJsonData)
+    virtual ~GameRoundConfig() = default;
+    void DecodeJsonData(const Json& row, int id);
+
     int curRoundTargetCount = 1; // right answers that end the round; below 1 they don't
     int roundId = 0;
-    virtual void DecodeJsonData(const Json& row, int id) { (void)row, roundId = id; }
+
+protected:
+    virtual void Read(const Json& row) = 0;
 };
 
 // All that the tables say about a level of a game. What is missing there is told once, and the game goes on without.
-class GameConfig : public Thing {
+class GameConfig {
 public:
+    FIELDS(commonConfig, gameDataToStarConfig)
+    METHODS(RefreshAllJsonData)
     GameConfig(int gameId, int gameLevel, std::shared_ptr<GameRoundConfig> roundConfig);
     void RefreshAllJsonData(int gameId, protocol::GameMode configType);
     static protocol::GameMode ModeOfTables(protocol::GameMode mode); // Tests and camps play the free levels.
@@ -60,9 +70,13 @@ public:
 };
 
 // What a running game counts. Each game derives its own, and says in RefreshRoundData what a round needs.
-class GameModelBase : public Thing {
+class GameModelBase {
 public:
+    FIELDS(currentGame, gameConfig, currentRoundIndex, allRightCount, allWrongCount, curRoundRightCount,
+        curRoundWrongCount, rightRoundCount, currentScore, playTime)
+    METHODS(ChangeScore, GetSurplusTimeScore, GetSurplusErrorScore)
     GameModelBase(std::shared_ptr<GameRoundConfig> roundConfig, SingleGameBase* game);
+    virtual ~GameModelBase() = default;
     virtual void RefreshRoundData(GameRoundConfig* roundConfig) = 0;
     GameRoundConfig* GetNextRoundConfig(); // goes on to it; nullptr when the tables have none
 

@@ -14,6 +14,7 @@ void GameDrawItem::Created()
 
 void GameDrawItem::Init(const Json& row)
 {
+    HOTFIX(row);
     id = std::stoi(row["ID"].Text());
     level = std::stoi(row["RoundId"].Text());
     icon->SetSprite(SingleGameManager::Instance().GetDrawSprite(std::stoi(row["IconID"].Text()) - 1));

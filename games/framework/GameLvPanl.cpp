@@ -13,6 +13,24 @@ void GameLvPanl::Init()
         UiEventListener::Get(TabOf(i)->object)->onClick.Add(this, [this, i](Ref<Object>) { TabClick(i + 1); });
 }
 
+void GameLvPanl::CreateSimpleness(int minLv, int maxLv)
+{
+    HOTFIX(minLv, maxLv);
+    Create(Simple, minLv, maxLv);
+}
+
+void GameLvPanl::CreateMedium(int minLv, int maxLv)
+{
+    HOTFIX(minLv, maxLv);
+    Create(Medium, minLv, maxLv);
+}
+
+void GameLvPanl::CreateDiff(int minLv, int maxLv)
+{
+    HOTFIX(minLv, maxLv);
+    Create(Difficult, minLv, maxLv);
+}
+
 void GameLvPanl::Create(Difficulty difficulty, int minLv, int maxLv)
 {
     constexpr int perPage = 8;

@@ -11,9 +11,9 @@ public:
     METHODS(Init, CreateSimpleness, CreateMedium, CreateDiff, SelectLvitem, TabClick, ValueChange)
 
     void Init();
-    void CreateSimpleness(int minLv, int maxLv) { Create(Simple, minLv, maxLv); }
-    void CreateMedium(int minLv, int maxLv) { Create(Medium, minLv, maxLv); }
-    void CreateDiff(int minLv, int maxLv) { Create(Difficult, minLv, maxLv); }
+    void CreateSimpleness(int minLv, int maxLv);
+    void CreateMedium(int minLv, int maxLv);
+    void CreateDiff(int minLv, int maxLv);
     void SelectLvitem(int maxLv, float time); // at the end of this frame
     void TabClick(int value);                 // 1 easy, 2 medium, 3 difficult
     void ValueChange(Ref<Object> page, float scaleSpaceToCenter);

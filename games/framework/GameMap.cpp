@@ -93,8 +93,9 @@ GameMap::GameMap(const Json& table, float canvasWidth)
         gameMapModels.push_back(ReadModel(row, canvasWidth));
 }
 
-const GameMapModel& GameMap::GetTargetMapData(int index) const
+GameMapModel GameMap::GetTargetMapData(int index) const
 {
+    HOTFIX(index);
     const int nearest = std::clamp(index, 1, std::max(int(gameMapModels.size()), 1));
     if (nearest != index)
         WriteLog(LogKind::Error, fmt::format("there is no size {} of the board", index));
@@ -103,6 +104,7 @@ const GameMapModel& GameMap::GetTargetMapData(int index) const
 
 void GameMap::SetGridLayoutGroupData(const GameMapModel& model, Ref<Grid> grid)
 {
+    HOTFIX_STATIC(model, grid);
     const float space = float(model.repairSpace);
     grid->cell = { model.cellSizeWidth, model.cellSizeHeight };
     grid->spacing = { model.cellSpacingWidth, model.cellSpacingHeight };

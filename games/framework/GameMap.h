@@ -2,6 +2,7 @@
 #include "content/Table.h"
 #include "stage/Fields.h"
 #include "stage/Layout.h"
+#include "stage/Script.h"
 
 // One size of a game's board. Sizes are those on this screen; the two spaces stay as the table has them.
 struct GameMapModel {
@@ -20,12 +21,14 @@ struct GameMapModel {
 //     static const Table sizes { "Game7MapSizeConfig", GameMap::Columns(), GameMap::Check };
 //     const GameMap map(gameId);
 //     map.SetGridLayoutGroupData(map.GetTargetMapData(1), board);
-class GameMap : public Thing {
+class GameMap {
 public:
+    FIELDS(gameMapModels)
+    METHODS(GetTargetMapData, SetGridLayoutGroupData)
     explicit GameMap(int gameId);
     GameMap(const Json& table, float canvasWidth);
 
-    const GameMapModel& GetTargetMapData(int index) const; // by its place in the table, from 1 on, or the nearest one
+    GameMapModel GetTargetMapData(int index) const; // by its place in the table, from 1 on, or the nearest one
     static void SetGridLayoutGroupData(const GameMapModel& model, Ref<Grid> grid);
 
     static std::vector<Table::Column> Columns();

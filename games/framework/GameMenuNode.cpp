@@ -19,6 +19,12 @@ void GameMenuNode::Init()
     UiEventListener::Get(bg)->onClick.Set(this, [this](Ref<Object>) { Exit([this] { Close(true); }); });
 }
 
+void GameMenuNode::IntoOutLine()
+{
+    HOTFIX();
+    Open();
+}
+
 void GameMenuNode::Exit(std::function<void()> action)
 {
     HOTFIX(action);

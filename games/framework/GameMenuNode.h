@@ -11,7 +11,7 @@ public:
     METHODS(Exit, Restart, Leave, Continue)
 
     void Init() override;
-    void IntoOutLine() override { Open(); } // It works without a network.
+    void IntoOutLine() override; // It works without a network.
 
     static inline Hook<void()> hideTutorialEffects; // The running tutorial fills this in.
 

@@ -24,9 +24,8 @@ protected:
 
 private:
     struct Config : GameRoundConfig {
-        void DecodeJsonData(const Json& row, int id) override
+        void Read(const Json& row) override
         {
-            GameRoundConfig::DecodeJsonData(row, id);
             round = {};
             ReadRow(FieldsOf<Row>(), &round, row);
             curRoundTargetCount = round.Target();

@@ -97,6 +97,12 @@ void GameReadyNode::Open()
         AskActions(protocol::ACTION_NEW_TASK);
 }
 
+void GameReadyNode::IntoOutLine()
+{
+    HOTFIX();
+    Open();
+}
+
 // ---- What it shows ----
 
 void GameReadyNode::SetTitle()
@@ -374,6 +380,7 @@ void GameReadyNode::UpdateProgressDisplay(int done, int total)
 
 Routine GameReadyNode::CreateLevelPagesRoutine(int count, int page, int maxLevel, int lastLevel)
 {
+    HOTFIX_ROUTINE(count, page, maxLevel, lastLevel);
     const int pages = (count + 9) / 10;
     for (int p = 0; p < pages; ++p) {
         CreateSinglePage(p, maxLevel, lastLevel, count);
@@ -422,7 +429,11 @@ void GameReadyNode::MarkSelectedPage(int page)
         dot->Find<GameLvIndex>()->SetSelect(dot->name == shown);
 }
 
-void GameReadyNode::CenterChange(Ref<Object> page) { MarkSelectedPage(std::atoi(page->name.c_str())); }
+void GameReadyNode::CenterChange(Ref<Object> page)
+{
+    HOTFIX(page);
+    MarkSelectedPage(std::atoi(page->name.c_str()));
+}
 
 bool GameReadyNode::IsOpenSpecial() const { return SingleGameManager::HasSpecialLevels(mGameId); }
 

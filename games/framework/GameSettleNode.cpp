@@ -50,6 +50,12 @@ void GameSettleNode::Open()
     AudioManager::Instance()->SetMusicVolume(soft);
 }
 
+void GameSettleNode::IntoOutLine()
+{
+    HOTFIX();
+    Open();
+}
+
 void GameSettleNode::PhysicClose()
 {
     HOTFIX();

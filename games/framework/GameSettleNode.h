@@ -16,7 +16,7 @@ public:
 
     void Init() override;
     void Open() override;
-    void IntoOutLine() override { Open(); } // The child sees how it went, whatever the network does.
+    void IntoOutLine() override; // The child sees how it went, whatever the network does.
     void PhysicClose() override;
     void Close(bool isActiveClose = true) override; // asked for: the game is left
 

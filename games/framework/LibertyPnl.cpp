@@ -176,6 +176,7 @@ void LibertyPnl::RefreshGold()
 
 Routine LibertyPnl::GoldFly(int64_t before, int64_t after)
 {
+    HOTFIX_ROUTINE(before, after);
     WAIT(Seconds(0.8f + float(Played().starNum) * 0.3f)); // First the word, then the stars.
 
     const Vec3 home = goldBgCA->object->WorldAt(), up = home + Vec3 { 0, 10, 0 }, down = home - Vec3 { 0, 10, 0 };
@@ -206,6 +207,7 @@ Routine LibertyPnl::GoldFly(int64_t before, int64_t after)
 
 Routine LibertyPnl::PlayRandomSound()
 {
+    HOTFIX_ROUTINE();
     WAIT(EndOfFrame());
     targetSound = CheerFor(Played().starNum);
     AudioManager::PlayCommon(targetSound);

@@ -31,6 +31,7 @@ static Vec2 CanvasSize()
 
 Map::MapModel Map::Get(int id) const
 {
+    HOTFIX(id);
     const std::vector<const Json*> rows = MiscUtils::MathJsonsByIndex(mapSizeConfig, std::to_string(id), "ID");
     if (rows.size() != 1)
         throw std::runtime_error(fmt::format("{} sizes of the board have the ID {}", rows.size(), id));
@@ -70,6 +71,7 @@ std::vector<Table::Column> Map::Columns()
 
 void Map::SetLayout(Ref<Grid> grid, const MapModel& model)
 {
+    HOTFIX_STATIC(grid, model);
     const Vec2 scale = grid->object->WorldScale().Flat();
     const float across = std::round(float(model.Padding) / scale.x),
                 upright = std::round(float(model.Padding) / scale.y);
@@ -84,6 +86,9 @@ void Map::SetLayout(Ref<Grid> grid, const MapModel& model)
 
 void Map::SetSize(Ref<Grid> grid, const MapModel& model)
 {
+    HOTFIX_STATIC(grid, model);
     grid->object->SetAreaSize(model.PreferredSize / grid->object->WorldScale().Flat());
 }
 }
+
+CALLS(Games::GameCommon::Map::Get)

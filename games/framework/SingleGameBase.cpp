@@ -139,10 +139,36 @@ void SingleGameBase::PlaySceneAnimation(bool isEnter, bool isRoundSuccess, std::
 // ---- Answers ----
 
 void SingleGameBase::RefreshAdaptUI() { HOTFIX(); }
+void SingleGameBase::InitGameDataAndPnl() { HOTFIX(); }
+void SingleGameBase::LoadRoundScene() { HOTFIX(); }
 void SingleGameBase::RoundStart() { HOTFIX(); }
 void SingleGameBase::RoundOver() { HOTFIX(); }
 void SingleGameBase::GameExit() { HOTFIX(); }
 void SingleGameBase::OperationResult() { HOTFIX(); }
+
+std::string SingleGameBase::GetDepValue()
+{
+    HOTFIX();
+    return {};
+}
+
+bool SingleGameBase::OnBackKey()
+{
+    HOTFIX();
+    return false;
+}
+
+Ref<Object> SingleGameBase::NextPiece()
+{
+    HOTFIX();
+    return nullptr;
+}
+
+std::vector<std::string> SingleGameBase::Added()
+{
+    HOTFIX();
+    return {};
+}
 
 void SingleGameBase::RightAction(int resultCount, int targetItemId)
 {
@@ -187,7 +213,7 @@ void SingleGameBase::ShowMissed(Ref<Object> piece, std::function<void()> then)
 
 void SingleGameBase::Show(Answer answer, Ref<Object> piece, std::function<void()> then)
 {
-    HOTFIX(int(answer), piece, then);
+    HOTFIX(answer, piece, then);
     const float seconds = ShowAnswer(answer, piece);
     LetFinish(seconds);
     if (!then)
@@ -199,10 +225,23 @@ void SingleGameBase::Show(Answer answer, Ref<Object> piece, std::function<void()
     });
 }
 
-void SingleGameBase::LetFinish(float seconds) { gameRoot->LetFinish(seconds); }
+void SingleGameBase::LetFinish(float seconds)
+{
+    HOTFIX(seconds);
+    gameRoot->LetFinish(seconds);
+}
 
-void SingleGameBase::Praise() { Comment(1, 4); }
-void SingleGameBase::Comfort() { Comment(5, 8); }
+void SingleGameBase::Praise()
+{
+    HOTFIX();
+    Comment(1, 4);
+}
+
+void SingleGameBase::Comfort()
+{
+    HOTFIX();
+    Comment(5, 8);
+}
 
 void SingleGameBase::Comment(int first, int last)
 {
@@ -326,6 +365,12 @@ float SingleGameBase::GetWrongActionScore(int itemId)
 {
     HOTFIX(itemId);
     return ScoreOf(gameModel->gameConfig.commonConfig.clickWrongScoreDic, itemId, "错误的减分目标ID：");
+}
+
+void SingleGameBase::SetThemeIndex(int value)
+{
+    HOTFIX(value);
+    themeIndex = value;
 }
 
 float SingleGameBase::GetCurrentScoreDiffByRight(int resultCount, int targetItemId)

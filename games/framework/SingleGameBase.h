@@ -32,19 +32,19 @@ public:
     // ---- What a game supplies, in the order in which it is called ----
     virtual void RefreshAdaptUI();
     virtual void InitGameModel(int gameId, int level) = 0; // makes gameModel, which then gets its first round
-    virtual void InitGameDataAndPnl() = 0;                 // the board, from the model
-    virtual void LoadRoundScene() = 0;                     // the round that is about to start
+    virtual void InitGameDataAndPnl();                     // the board, from the model
+    virtual void LoadRoundScene();                         // the round that is about to start
     virtual void PlaySceneAnimation(bool isEnter, bool isRoundSuccess, std::function<void()> callback);
     virtual void RoundStart(); // The child may play.
     virtual void RoundOver();
-    virtual std::string GetDepValue() { return {}; }
-    virtual void GameExit();                   // The player leaves or starts again.
-    virtual bool OnBackKey() { return false; } // of the device; false: the menu opens
+    virtual std::string GetDepValue(); // how deep the child got, in the game's own measure
+    virtual void GameExit();           // The player leaves or starts again.
+    virtual bool OnBackKey();          // of the device; false: the menu opens
     // What the child should touch now, if there is a single way on: who does nothing for long is shown it.
-    virtual Ref<Object> NextPiece() { return nullptr; }
+    virtual Ref<Object> NextPiece();
     // What this level or round adds to the game's sentence whenever that is said: the list, the wanted card. Names of
     // sounds, of the game's folder or common ones.
-    virtual std::vector<std::string> Added() { return {}; }
+    virtual std::vector<std::string> Added();
 
     // ---- What a game tells ----
     virtual void RightAction(int resultCount, int targetItemId);
@@ -93,7 +93,7 @@ public:
     virtual float GetCurrentScoreDiffByWrong(int resultCount, int targetItemId);
     virtual float GetWrongActionScore(int itemId);
     virtual int GetThemeIndex() const { return themeIndex; }
-    virtual void SetThemeIndex(int value) { themeIndex = value; }
+    virtual void SetThemeIndex(int value);
 
     // ---- What a game may use ----
     void InRound(float seconds, std::function<void()> deed); // later, unless the round is over by then

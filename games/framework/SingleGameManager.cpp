@@ -53,8 +53,17 @@ bool SingleGameManager::HasTeaching(int id)
     return BundleManager::Has(fmt::format("Prefab/GameTeaching/Game{0}/Game{0}Teaching", id));
 }
 
-bool SingleGameManager::GetGameFinishTeach(int id) { return Preferences::GetInt(fmt::format("teach{}", id)) == 1; }
-void SingleGameManager::SetGameFinishTeach(int id) { Preferences::SetInt(fmt::format("teach{}", id), 1); }
+bool SingleGameManager::GetGameFinishTeach(int id)
+{
+    HOTFIX_STATIC(id);
+    return Preferences::GetInt(fmt::format("teach{}", id)) == 1;
+}
+
+void SingleGameManager::SetGameFinishTeach(int id)
+{
+    HOTFIX_STATIC(id);
+    Preferences::SetInt(fmt::format("teach{}", id), 1);
+}
 
 bool SingleGameManager::IsTask() const
 {
@@ -182,6 +191,7 @@ void SingleGameManager::WithNetwork(Ref<Thing> owner, std::function<void()> deed
 
 void SingleGameManager::StartLoadGame(const protocol::Msg_S2C& answer)
 {
+    HOTFIX(answer);
     const protocol::RequestStartGame_S2C& started = answer.requeststartgame();
     gameId = started.c2s().gameid();
     gameMode = started.c2s().gamemode();

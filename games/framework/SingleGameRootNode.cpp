@@ -25,6 +25,12 @@ void SingleGameRootNode::UIAdapt()
     SafeAreaMoveDown::MoveDownUI(moveDownObjects, 20);
 }
 
+void SingleGameRootNode::IntoOutLine()
+{
+    HOTFIX();
+    Open();
+}
+
 void SingleGameRootNode::PhysicClose()
 {
     HOTFIX();
@@ -88,6 +94,7 @@ void SingleGameRootNode::BeginAnew(const std::string& why)
 
 Ref<SingleGameBase> SingleGameRootNode::LoadSingleGameTemplate(int gameId)
 {
+    HOTFIX(gameId);
     for (const Ref<SingleGameBase>& game : gamePnl->FindAllBelow<SingleGameBase>(Object::WithHidden))
         if (game->gameId == gameId)
             return game;
@@ -111,6 +118,7 @@ Ref<SingleGameBase> SingleGameRootNode::LoadSingleGameTemplate(int gameId)
 
 Ref<Object> SingleGameRootNode::LoadGameTeachingTemplate(int gameId, int index)
 {
+    HOTFIX(gameId, index);
     std::string name = fmt::format("Game{}Teaching", gameId);
     if (const std::string later = name + "_1"; // for what comes with later levels
         index > 1 && BundleManager::Has(fmt::format("Prefab/GameTeaching/Game{}/{}", gameId, later)))
@@ -249,6 +257,14 @@ void SingleGameRootNode::WrongAction(int resultCount, int targetItemId)
     gameCommonPnl->RefreshTopData();
     if (currentGame->IsRoundOver(false))
         GameRoundOver(false, false);
+}
+
+void SingleGameRootNode::MissAction(int resultCount, int targetItemId) { HOTFIX(resultCount, targetItemId); }
+
+void SingleGameRootNode::SetGameStatu(SingleGameStatu statu)
+{
+    HOTFIX(statu);
+    curGameState = statu;
 }
 
 void SingleGameRootNode::GameRoundOver(bool isRoundSuccess, bool timeEnd)

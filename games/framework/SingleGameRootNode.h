@@ -24,8 +24,8 @@ public:
     void GameRoundOver(bool isRoundSuccess, bool timeEnd);
     void RightAction(int resultCount, int targetItemId);
     void WrongAction(int resultCount, int targetItemId);
-    void MissAction(int, int) { }
-    void SetGameStatu(SingleGameStatu statu) { curGameState = statu; }
+    void MissAction(int resultCount, int targetItemId);
+    void SetGameStatu(SingleGameStatu statu);
     bool IsEnableFailure() const;
     bool IsSuccess() const; // The child has reached what the level wants.
     static bool IsMenuOpen();
@@ -40,8 +40,8 @@ public:
 
     // ---- The node ----
     void UIAdapt() override;
-    void IntoOutLine() override { Open(); } // Play goes on.
-    void PhysicClose() override;            // opens the menu
+    void IntoOutLine() override; // Play goes on.
+    void PhysicClose() override; // opens the menu
     void Update() override;
 
     Ref<SingleGameBase> currentGame; // none during a tutorial

@@ -39,6 +39,7 @@ void TaskPnl::Init(bool isRight, int time)
 
 void TaskPnl::Started()
 {
+    HOTFIX();
     AudioManager::PlayCommon("GameEnterOrExit");
     countCa->PlayPoint(0);
 }

@@ -19,6 +19,7 @@ void TaskTeachingPnl::Init(bool isRight, int time)
 
 void TaskTeachingPnl::Started()
 {
+    HOTFIX();
     AudioManager::PlayCommon("GameEnterOrExit");
     countCa->PlayPoint(0);
 }

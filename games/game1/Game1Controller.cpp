@@ -1,5 +1,6 @@
 #include "games/game1/Game1Controller.h"
 #include "content/Table.h"
+#include "stage/HotFix.h"
 #include "stage/Random.h"
 #include "utils/Linq.h"
 #include <algorithm>
@@ -30,6 +31,7 @@ static std::vector<int> Draw(int count, int from)
 
 Looks Game1Controller::GetSubRoundItemModels(const Game1Round& round) const
 {
+    HOTFIX(round);
     const int difference = Linq::Random(round.differentType);
     if (difference < ByColor || difference > ByCounterclockwise)
         throw std::out_of_range("differentType");

@@ -9,6 +9,12 @@
 
 COMPONENT(Game1Node, SingleGameBase)
 
+void Game1Node::LoadRoundScene()
+{
+    HOTFIX();
+    BuildBoard();
+}
+
 void Game1Node::RoundStart()
 {
     HOTFIX();
@@ -20,6 +26,18 @@ void Game1Node::RoundOver()
 {
     HOTFIX();
     itemsContainer->object->SetActive(false);
+}
+
+std::string Game1Node::GetDepValue()
+{
+    HOTFIX();
+    return PerSecond(float(gameModel->allRightCount));
+}
+
+Ref<Object> Game1Node::NextPiece()
+{
+    HOTFIX();
+    return Answer->object;
 }
 
 // ---- The board ----

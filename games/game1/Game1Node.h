@@ -10,12 +10,11 @@ public:
     FIELDS(itemTemplate, itemsContainer, redFlash, allPossibleColors, allPossibleTextures, controller)
     METHODS(BuildBoard, OnTapped, OnAnswerClick, OnIncorrectAnswerClickWhenRefresh, OnIncorrectAnswerClickWhenContinue)
 
-    void InitGameDataAndPnl() override { }
-    void LoadRoundScene() override { BuildBoard(); }
+    void LoadRoundScene() override;
     void RoundStart() override;
     void RoundOver() override;
-    std::string GetDepValue() override { return PerSecond(float(gameModel->allRightCount)); }
-    Ref<Object> NextPiece() override { return Answer->object; }
+    std::string GetDepValue() override;
+    Ref<Object> NextPiece() override;
 
 private:
     void BuildBoard();

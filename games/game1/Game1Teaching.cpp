@@ -19,6 +19,12 @@ void Game1Step::LetTap(std::function<void()> then)
         UiEventListener::Get(twin)->onClick.Set<&Game1Step::OnTapped>(this);
 }
 
+Ref<Object> Game1Step::NextPiece()
+{
+    HOTFIX();
+    return isClick && found ? item : nullptr;
+}
+
 void Game1Step::OnTapped(Ref<Object> tile)
 {
     HOTFIX(tile);
@@ -28,6 +34,18 @@ void Game1Step::OnTapped(Ref<Object> tile)
     const float seconds = ShowAnswer(isClick ? Answer::Wrong : Answer::Right, tile);
     if (!isClick)
         Execute(seconds, found);
+}
+
+void Game1Step1::Started()
+{
+    HOTFIX();
+    SayThen("Game1_1");
+}
+
+void Game1Step2::Started()
+{
+    HOTFIX();
+    SayThen("Game1_2");
 }
 
 // ---- Level 1 ----

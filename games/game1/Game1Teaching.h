@@ -11,7 +11,7 @@ public:
 
 protected:
     void LetTap(std::function<void()> found); // A twin is wrong, and the child looks on.
-    Ref<Object> NextPiece() override { return isClick && found ? item : nullptr; }
+    Ref<Object> NextPiece() override;
     void Finish() { teaching->OpenSettle(); }
 
 private:
@@ -26,12 +26,12 @@ private:
 // ---- Level 1: the tile without a twin ----
 class Game1Step1 : public Game1Step {
 public:
-    void Started() override { SayThen("Game1_1"); }
+    void Started() override;
 };
 
 class Game1Step2 : public Game1Step {
 public:
-    void Started() override { SayThen("Game1_2"); }
+    void Started() override;
 };
 
 class Game1Step3 : public Game1Step {

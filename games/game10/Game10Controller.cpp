@@ -1,4 +1,5 @@
 #include "games/game10/Game10Controller.h"
+#include "stage/HotFix.h"
 #include "utils/Linq.h"
 #include <numeric>
 
@@ -11,6 +12,7 @@ static std::vector<int> UpTo(int count)
 
 void Game10Controller::GenerateItems(const Game10Round& round, int textures)
 {
+    HOTFIX(round, textures);
     const int mementoes = std::min({ round.mementoCount, round.rowCount * columns, textures });
     const int others = std::min(round.interferentCount, textures - mementoes);
     std::vector<int> places;
@@ -33,6 +35,7 @@ void Game10Controller::GenerateItems(const Game10Round& round, int textures)
 
 void Game10Controller::PutBack()
 {
+    HOTFIX();
     waiting.clear();
     for (Item& item : items)
         item.place = item.rightPlace;
@@ -40,6 +43,7 @@ void Game10Controller::PutBack()
 
 void Game10Controller::Shuffle()
 {
+    HOTFIX();
     waiting = Linq::Shuffle(UpTo(int(items.size())));
     for (Item& item : items)
         item.place = none;
@@ -49,12 +53,14 @@ void Game10Controller::Shuffle()
 
 void Game10Controller::TakeOut(int item)
 {
+    HOTFIX(item);
     items.at(item).place = none;
     std::erase(waiting, item);
 }
 
 bool Game10Controller::Put(int item, int place)
 {
+    HOTFIX(item, place);
     if (!IsFree(place))
         return false;
     TakeOut(item);
@@ -64,23 +70,33 @@ bool Game10Controller::Put(int item, int place)
 
 void Game10Controller::ThrowItemBack(int item)
 {
+    HOTFIX(item);
     TakeOut(item);
     waiting.push_back(item);
 }
 
 // ---- How it stands ----
 
-bool Game10Controller::IsFree(int place) const { return std::ranges::find(items, place, &Item::place) == items.end(); }
+bool Game10Controller::IsFree(int place) const
+{
+    HOTFIX(place);
+    return std::ranges::find(items, place, &Item::place) == items.end();
+}
 
 int Game10Controller::Standing() const
 {
     return int(std::ranges::count_if(items, [](const Item& item) { return item.place != none; }));
 }
 
-bool Game10Controller::CanSubmit() const { return Standing() >= std::ranges::count_if(items, &Item::IsMemento); }
+bool Game10Controller::CanSubmit() const
+{
+    HOTFIX();
+    return Standing() >= std::ranges::count_if(items, &Item::IsMemento);
+}
 
 bool Game10Controller::IsSolved() const
 {
+    HOTFIX();
     return CanSubmit()
         && std::ranges::all_of(items, [](const Item& item) { return item.place == none || item.IsRight(); });
 }

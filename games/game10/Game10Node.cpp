@@ -50,6 +50,24 @@ void Game10Node::PlaySceneAnimation(bool isEnter, bool isRoundSuccess, std::func
     After(0.3f, std::move(callback));
 }
 
+void Game10Node::RoundStart()
+{
+    HOTFIX();
+    Start(Remember());
+}
+
+Ref<Object> Game10Node::NextPiece()
+{
+    HOTFIX();
+    return board->Next();
+}
+
+std::string Game10Node::GetDepValue()
+{
+    HOTFIX();
+    return PerSecond(float(Round().mementoCount));
+}
+
 void Game10Node::Open(bool isOpen)
 {
     HOTFIX(isOpen);

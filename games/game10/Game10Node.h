@@ -16,9 +16,9 @@ public:
     void InitGameDataAndPnl() override;
     void LoadRoundScene() override;
     void PlaySceneAnimation(bool isEnter, bool isRoundSuccess, std::function<void()> callback) override;
-    void RoundStart() override { Start(Remember()); }
-    Ref<Object> NextPiece() override { return board->Next(); }
-    std::string GetDepValue() override { return PerSecond(float(Round().mementoCount)); }
+    void RoundStart() override;
+    Ref<Object> NextPiece() override;
+    std::string GetDepValue() override;
 
 private:
     void Open(bool isOpen);

@@ -15,6 +15,7 @@ COMPONENT(Game10Step5, Game10Step)
 
 void Game10Teaching::Started()
 {
+    HOTFIX();
     board->Controller.items = { { .texture = 0, .rightPlace = 0, .place = 0 },
         { .texture = 1, .rightPlace = 2, .place = 2 } };
     board->Load(1);

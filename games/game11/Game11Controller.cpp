@@ -1,9 +1,11 @@
 #include "games/game11/Game11Controller.h"
+#include "stage/HotFix.h"
 #include "stage/Random.h"
 #include <algorithm>
 
 void Game11Controller::Deal(int cards, int startingNumber, int eequidiffer)
 {
+    HOTFIX(cards, startingNumber, eequidiffer);
     const std::vector<int> before = std::move(numbers);
     *this = {};
     for (int i = 0; i < cards; ++i)
@@ -18,6 +20,7 @@ void Game11Controller::Deal(int cards, int startingNumber, int eequidiffer)
 
 bool Game11Controller::Tap(int card)
 {
+    HOTFIX(card);
     const int number = numbers.at(card);
     if (number != next)
         return false;
@@ -27,4 +30,8 @@ bool Game11Controller::Tap(int card)
     return true;
 }
 
-int Game11Controller::Next() const { return isDone ? none : int(std::ranges::find(numbers, next) - numbers.begin()); }
+int Game11Controller::Next() const
+{
+    HOTFIX();
+    return isDone ? none : int(std::ranges::find(numbers, next) - numbers.begin());
+}

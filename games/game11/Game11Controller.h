@@ -5,7 +5,7 @@
 // A sequence of numbers lies on the cards, in random places. They are tapped in its order.
 class Game11Controller {
 public:
-    FIELDS(numbers)
+    FIELDS(numbers, next, last, step, right, isDone)
     METHODS(Deal, Tap, Next, IsDone, Progress)
     static constexpr int none = -1;
 

@@ -67,6 +67,18 @@ void Game11Node::RoundStart()
     wrongInRow = 0;
 }
 
+Ref<Object> Game11Node::NextPiece()
+{
+    HOTFIX();
+    return map->Next();
+}
+
+std::string Game11Node::GetDepValue()
+{
+    HOTFIX();
+    return PerSecond(float(map->items.size()));
+}
+
 // ---- Answers ----
 
 void Game11Node::OnTapped(int card)

@@ -22,8 +22,8 @@ public:
     void LoadRoundScene() override;
     void PlaySceneAnimation(bool isEnter, bool isRoundSuccess, std::function<void()> callback) override;
     void RoundStart() override;
-    Ref<Object> NextPiece() override { return map->Next(); }
-    std::string GetDepValue() override { return PerSecond(float(map->items.size())); }
+    Ref<Object> NextPiece() override;
+    std::string GetDepValue() override;
 
 private:
     void OnTapped(int card);

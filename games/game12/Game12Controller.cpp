@@ -1,5 +1,6 @@
 #include "games/game12/Game12Controller.h"
 #include "content/Table.h"
+#include "stage/HotFix.h"
 #include "stage/Random.h"
 #include <algorithm>
 #include <numeric>
@@ -34,6 +35,7 @@ static std::vector<int> Numbers(int count)
 
 void Game12Controller::FirstRefresh(const Game12Round& config, int animals, int allPlaces)
 {
+    HOTFIX(config, animals, allPlaces);
     round = config;
     places = allPlaces;
     usedSps.clear();
@@ -44,6 +46,7 @@ void Game12Controller::FirstRefresh(const Game12Round& config, int animals, int 
 
 void Game12Controller::Refresh()
 {
+    HOTFIX();
     const int nowNum = std::min(int(guests.size()) + 1, places);
     for (const Game12Guest& guest : guests) // Who was only seen is as good as new.
         (guest.isClick ? usedSps : noUseSps).push_back(guest.animal);
@@ -56,6 +59,7 @@ void Game12Controller::Refresh()
 
 void Game12Controller::SetSp(int old, int fresh)
 {
+    HOTFIX(old, fresh);
     clickNum = 0;
     guests.clear();
     for (const int animal : Draw(usedSps, old))
@@ -70,6 +74,7 @@ void Game12Controller::SetSp(int old, int fresh)
 
 bool Game12Controller::OnClick(int place)
 {
+    HOTFIX(place);
     const auto guest = std::ranges::find(guests, place, &Game12Guest::place);
     if (guest == guests.end())
         throw std::out_of_range("nobody sits there");

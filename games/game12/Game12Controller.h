@@ -21,7 +21,7 @@ struct Game12Guest {
 // Each animal may be tapped once. Every wave brings one more than the last: some that were tapped, some that were not.
 class Game12Controller {
 public:
-    FIELDS(guests)
+    FIELDS(guests, round, places, clickNum, usedSps, noUseSps)
     METHODS(FirstRefresh, Refresh, OnClick, IsWaveOver, SetSp)
     void FirstRefresh(const Game12Round& round, int animals, int places);
     void Refresh();          // the next wave

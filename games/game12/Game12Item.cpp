@@ -28,9 +28,15 @@ void Game12Item::Show(Sprite animal, bool wasTapped)
     ScaleTo(pebble, 1, popping).From(0.f).After(Random::Between(0.f, latest)).With(Ease::Pop);
 }
 
+void Game12Item::Hide()
+{
+    HOTFIX();
+    pebble->SetActive(false);
+}
+
 void Game12Item::Mark(Answer answer)
 {
-    HOTFIX(int(answer));
+    HOTFIX(answer);
     constexpr float again = 1; // Small fingers tap twice.
     readyAt = Clock::now + double(again);
     isClick = isMarked = true;

@@ -10,7 +10,7 @@ public:
 
     void Created() override;
     void Show(Sprite animal, bool wasTapped); // It pops up a moment later.
-    void Hide() { pebble->SetActive(false); }
+    void Hide();
     void Mark(Answer answer); // stays until the wave comes
     bool IsReady() const;     // takes a tap
 

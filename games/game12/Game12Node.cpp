@@ -4,6 +4,18 @@
 
 COMPONENT(Game12Node, SingleGameBase)
 
+void Game12Node::InitGameDataAndPnl()
+{
+    HOTFIX();
+    map->onClick.Add<&Game12Node::OnClick>(this);
+}
+
+void Game12Node::LoadRoundScene()
+{
+    HOTFIX();
+    map->Show({});
+}
+
 void Game12Node::PlaySceneAnimation(bool isEnter, bool isRoundSuccess, std::function<void()> callback)
 {
     HOTFIX(isEnter, isRoundSuccess, callback);
@@ -21,6 +33,12 @@ void Game12Node::RoundStart()
     HOTFIX();
     controller.FirstRefresh(Round(), int(map->allSps.size()), int(map->items.size()));
     map->Show(controller.guests);
+}
+
+std::string Game12Node::GetDepValue()
+{
+    HOTFIX();
+    return PerSecond(float(gameModel->allRightCount));
 }
 
 void Game12Node::OnClick(int place)

@@ -8,11 +8,11 @@ public:
     FIELDS(map, controller)
     METHODS(OnClick, Refresh)
 
-    void InitGameDataAndPnl() override { map->onClick.Add<&Game12Node::OnClick>(this); }
-    void LoadRoundScene() override { map->Show({}); }
+    void InitGameDataAndPnl() override;
+    void LoadRoundScene() override;
     void PlaySceneAnimation(bool isEnter, bool isRoundSuccess, std::function<void()> callback) override;
     void RoundStart() override;
-    std::string GetDepValue() override { return PerSecond(float(gameModel->allRightCount)); }
+    std::string GetDepValue() override;
 
 private:
     void OnClick(int place);

@@ -1,4 +1,5 @@
 #include "games/game13/Game13Controller.h"
+#include "stage/HotFix.h"
 #include "stage/Random.h"
 #include "stage/Script.h"
 #include <algorithm>
@@ -6,6 +7,7 @@
 
 std::vector<Game13Controller::Card> Game13Controller::Deal(int cards, int targets)
 {
+    HOTFIX_STATIC(cards, targets);
     std::vector<int> icons(friends);
     std::iota(icons.begin(), icons.end(), 0);
     std::ranges::shuffle(icons, Random());

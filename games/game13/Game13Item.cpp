@@ -6,6 +6,7 @@ COMPONENT(Game13Item, Component)
 
 void Game13Item::Init(Game13Controller::Card card, int colorIndex)
 {
+    HOTFIX(card, colorIndex);
     isTarget = card.isTarget;
     ColorIndex = colorIndex;
     icon->SetSprite(icons.at(card.icon));
@@ -19,6 +20,12 @@ bool Game13Item::Click()
         return false;
     Show(isTarget ? Game13Face::Right : Game13Face::Wrong);
     return true;
+}
+
+void Game13Item::Flip(Game13Face to)
+{
+    HOTFIX(to);
+    FlipCard(this, [this, to] { Show(to); });
 }
 
 void Game13Item::Show(Game13Face shown)

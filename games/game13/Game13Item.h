@@ -14,10 +14,7 @@ public:
 
     void Init(Game13Controller::Card card, int colorIndex);
     bool Click(); // turns up what is behind it; false: that was known already
-    void Flip(Game13Face to)
-    {
-        FlipCard(this, [this, to] { Show(to); });
-    }
+    void Flip(Game13Face to);
     void Show(Game13Face shown);
 
     bool isTarget = false;

@@ -60,9 +60,16 @@ void Game13Node::RoundStart()
     observing = Start(FlipBack());
 }
 
+std::string Game13Node::GetDepValue()
+{
+    HOTFIX();
+    return PerSecond(float(gameModel->allRightCount));
+}
+
 // The stars are seen, hide again, and the board turns. Then the child may look for them.
 Routine Game13Node::FlipBack()
 {
+    HOTFIX_ROUTINE();
     constexpr float untilItTurns = 1;
     Interactable = false;
     WAIT(WaitWhileRoundTipsExisting());

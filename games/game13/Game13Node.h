@@ -25,7 +25,7 @@ public:
     void LoadRoundScene() override;
     void PlaySceneAnimation(bool isEnter, bool isRoundSuccess, std::function<void()> callback) override;
     void RoundStart() override;
-    std::string GetDepValue() override { return PerSecond(float(gameModel->allRightCount)); }
+    std::string GetDepValue() override;
 
 private:
     Routine Leave(std::function<void()> callback);

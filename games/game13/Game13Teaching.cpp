@@ -10,6 +10,7 @@ COMPONENT(Game13Step3, Game13Step)
 
 void Game13Teaching::Started()
 {
+    HOTFIX();
     BaseTeaching::Started();
     map->RefreshMapData(1, 1);
     map->PlayEnterAnimation();

@@ -1,4 +1,5 @@
 #include "games/game14/Game14Controller.h"
+#include "stage/HotFix.h"
 #include "utils/MathUtils.h"
 #include <algorithm>
 #include <stdexcept>
@@ -8,6 +9,7 @@ using enum Game14Thing;
 
 void Game14Controller::Begin(const Game14Round& begun)
 {
+    HOTFIX(begun);
     if (begun.laneCount < 1 || begun.laneCount > 2)
         throw std::out_of_range("twoLaneCount");
     round = begun;
@@ -17,6 +19,7 @@ void Game14Controller::Begin(const Game14Round& begun)
 
 Game14Controller::Row Game14Controller::NextRow()
 {
+    HOTFIX();
     Row next(last.size(), None);
     for (size_t left = 0; left < next.size(); left += 2) {
         if (!round.isBarrierBorn || !P(round.barrierBornRatio))
@@ -38,8 +41,27 @@ Game14Controller::Row Game14Controller::NextRow()
     return last = next;
 }
 
+void Game14Controller::Go()
+{
+    HOTFIX();
+    targetSpeed = round.moveSpeed;
+}
+
+void Game14Controller::Stop()
+{
+    HOTFIX();
+    speed = targetSpeed = 0;
+}
+
+void Game14Controller::Stun()
+{
+    HOTFIX();
+    targetSpeed = 0;
+}
+
 void Game14Controller::GatherSpeed(float seconds)
 {
+    HOTFIX(seconds);
     constexpr float untilFullSpeed = 4;
     if (speed > targetSpeed) {
         speed = round.stunTime > 0 ? std::max(speed - round.moveSpeed * seconds / round.stunTime, targetSpeed) : 0;

@@ -24,7 +24,7 @@ CHOICES(Game14Thing, None, Barrier, Coin)
 // What comes towards the cars, and how fast. The rules, without a picture or a sound.
 class Game14Controller {
 public:
-    FIELDS(round, speed, targetSpeed)
+    FIELDS(round, speed, targetSpeed, last)
     METHODS(Begin, NextRow, Go, Stop, Stun, GatherSpeed, TakesTaps, Speed)
     void Begin(const Game14Round& round);
 
@@ -32,9 +32,9 @@ public:
     using Row = std::vector<Game14Thing>;
     Row NextRow();
 
-    void Go() { targetSpeed = round.moveSpeed; }
-    void Stop() { speed = targetSpeed = 0; }
-    void Stun() { targetSpeed = 0; } // It slows down to a stop, and drives on.
+    void Go();
+    void Stop();
+    void Stun(); // It slows down to a stop, and drives on.
     void GatherSpeed(float seconds);
     bool TakesTaps() const { return speed > 0 && speed <= targetSpeed; }
     float Speed() const { return speed; }

@@ -81,6 +81,12 @@ void Game14Node::RoundStart()
     isDriving = true;
 }
 
+void Game14Node::RoundOver()
+{
+    HOTFIX();
+    Controller.Stop();
+}
+
 void Game14Node::PlaySceneExitAnimation(std::function<void()> callback)
 {
     HOTFIX(callback);
@@ -119,6 +125,18 @@ bool Game14Node::IsRoundOver(bool isRightAction)
     const GameCommonConfig& level = gameModel->gameConfig.commonConfig;
     return level.failSwitch ? gameModel->allWrongCount > level.maxWrongCount
                             : gameModel->currentScore >= float(level.targetScore);
+}
+
+std::string Game14Node::GetDepValue()
+{
+    HOTFIX();
+    return PerSecond(gameModel->currentScore);
+}
+
+Ref<Object> Game14Node::NextPiece()
+{
+    HOTFIX();
+    return road->CoinBeside();
 }
 
 // ---- The cars ----

@@ -13,10 +13,10 @@ public:
     void LoadRoundScene() override;
     void PlaySceneAnimation(bool isEnter, bool isRoundSuccess, std::function<void()> callback) override;
     void RoundStart() override;
-    void RoundOver() override { Controller.Stop(); }
+    void RoundOver() override;
     bool IsRoundOver(bool isRightAction) override;
-    std::string GetDepValue() override { return PerSecond(gameModel->currentScore); }
-    Ref<Object> NextPiece() override { return road->CoinBeside(); }
+    std::string GetDepValue() override;
+    Ref<Object> NextPiece() override;
     void Update() override;
     // A short end without the banner: engines and road rest, and half a second later it calls back.
     void PlaySceneExitAnimation(std::function<void()> callback);

@@ -121,7 +121,7 @@ void Game14Road::Bring(const Game14Controller::Row& row)
 
 Ref<Game14Item> Game14Road::Place(Game14Thing thing, int lane, float y)
 {
-    HOTFIX(int(thing), lane, y);
+    HOTFIX(thing, lane, y);
     auto free = std::ranges::find_if(
         items, [thing](const auto& item) { return item->thing == thing && !item->object->IsActive(); });
     if (free == items.end()) {

@@ -13,6 +13,7 @@ constexpr int rightLane = 1;
 
 void Game14Teaching::Started()
 {
+    HOTFIX();
     BaseTeaching::Started();
     road->Lay(1);
     road->cars[0]->Take(rightLane);
@@ -65,9 +66,9 @@ void Game14MeetingStep::LetTap()
     Drive().road->onPress.Set<&Game14MeetingStep::OnTapped>(this);
 }
 
-void Game14MeetingStep::OnTapped(int)
+void Game14MeetingStep::OnTapped(int road)
 {
-    HOTFIX(0);
+    HOTFIX(road);
     Drive().road->onPress.Clear();
     for (const Ref<Object>& shown : { blackMask, border, finger, strip })
         shown->SetActive(false);
@@ -84,6 +85,7 @@ void Game14Step2::Started()
 
 void Game14Step2::Switched()
 {
+    HOTFIX();
     constexpr float watched = 1.3f;
     Execute(watched, [this] { Next(); });
 }
@@ -98,9 +100,15 @@ void Game14Step3::Started()
     StartRoutine(Meet(Drive().road->Place(Game14Thing::Coin, rightLane, Game14Teaching::near + behind), "Game14_3"));
 }
 
-void Game14Step3::OnReached(Ref<Game14Item> coin, int)
+void Game14Step3::Switched()
 {
-    HOTFIX(coin, 0);
+    HOTFIX();
+    Drive().Movable = true;
+}
+
+void Game14Step3::OnReached(Ref<Game14Item> coin, int road)
+{
+    HOTFIX(coin, road);
     constexpr float watched = 1;
     coin->object->SetActive(false);
     Drive().road->cars[0]->stars->SetActive(true);

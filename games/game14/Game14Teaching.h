@@ -28,7 +28,7 @@ private:
 class Game14MeetingStep : public BaseTeachingStep {
 public:
     FIELDS(strip, blackMask, border, finger)
-    METHODS(LetTap, OnTapped)
+    METHODS(LetTap, OnTapped, Switched)
 
 protected:
     Game14Teaching& Drive() const { return static_cast<Game14Teaching&>(*teaching); }
@@ -37,7 +37,7 @@ protected:
 
 private:
     void LetTap();
-    void OnTapped(int);
+    void OnTapped(int road);
     Ref<Object> strip;
     Ref<Object> blackMask, border, finger; // All but what it meets lies in the dark.
 };
@@ -57,6 +57,6 @@ public:
     void Started() override;
 
 private:
-    void Switched() override { Drive().Movable = true; }
-    void OnReached(Ref<Game14Item> coin, int);
+    void Switched() override;
+    void OnReached(Ref<Game14Item> coin, int road);
 };

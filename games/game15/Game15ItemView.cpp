@@ -7,6 +7,7 @@ static constexpr float quarter = -90;
 
 void Game15ItemView::Init(const Game15ItemModel& model, Sprite road)
 {
+    HOTFIX(model, road);
     isStart = model.IsStart;
     isEnd = model.IsEnd;
     turns = model.RotateNumber;

@@ -1,5 +1,6 @@
 #include "games/game15/Game15Model.h"
 #include "content/Table.h"
+#include "stage/HotFix.h"
 #include "stage/Log.h"
 #include "stage/Random.h"
 #include <algorithm>
@@ -17,6 +18,7 @@ static const Table boards { "Game15MapDataConfig", { { "map" }, { "items" } }, C
 
 bool Game15ItemModel::IsRecover() const
 {
+    HOTFIX();
     const int turns = ItemType == Straight ? 2 : 4; // After half a turn a straight road leads on, too.
     return RotateNumber % turns == OriginalRotate % turns;
 }
@@ -38,12 +40,14 @@ Game15Model::Game15Model(const Json& row, int columns)
 
 void Game15Model::MixUp(const Game15Round& round)
 {
+    HOTFIX(round);
     BindAllItemLinkedList(round);
     AssignItemsRotateNum(Random::Between(round.MinRoatationCount, round.MaxRoatationCount));
 }
 
 void Game15Model::BindAllItemLinkedList(const Game15Round& round)
 {
+    HOTFIX(round);
     const int count = int(items.size());
     std::vector<int> partners(items.size());
     for (int i = round.InfluenceOne; i < count; ++i)
@@ -69,6 +73,7 @@ bool Game15Model::Moves(int tile, int other) const
 // Half of the tiles are turned, by one to three quarter turns each.
 void Game15Model::AssignItemsRotateNum(int turns)
 {
+    HOTFIX(turns);
     const size_t half = items.size() / 2;
     constexpr int most = 3, tries = 100;
     if (turns <= int(half))
@@ -105,9 +110,16 @@ bool Game15Model::IsDull(const std::vector<int>& dealt) const
 
 std::vector<int> Game15Model::Turned(int tile) const
 {
+    HOTFIX(tile);
     std::vector<int> turned = items.at(tile).LinkedItemList;
     turned.insert(turned.begin(), tile);
     return turned;
+}
+
+void Game15Model::Click(int tile)
+{
+    HOTFIX(tile);
+    Rotate(tile, 1);
 }
 
 void Game15Model::Rotate(int tile, int turns)
@@ -118,6 +130,7 @@ void Game15Model::Rotate(int tile, int turns)
 
 int Game15Model::Next() const
 {
+    HOTFIX();
     for (int tile = 0; tile < std::ssize(items); ++tile) {
         const auto takesAlong = [&](const Game15ItemModel& other) {
             return !other.IsRecover() && std::ranges::find(other.LinkedItemList, tile) != other.LinkedItemList.end();
@@ -128,10 +141,15 @@ int Game15Model::Next() const
     return -1;
 }
 
-bool Game15Model::CheckVictory() const { return std::ranges::all_of(items, &Game15ItemModel::IsRecover); }
+bool Game15Model::CheckVictory() const
+{
+    HOTFIX();
+    return std::ranges::all_of(items, &Game15ItemModel::IsRecover);
+}
 
 bool Game15Model::IsJoined() const
 {
+    HOTFIX();
     const int start = int(std::ranges::find(items, true, &Game15ItemModel::IsStart) - items.begin());
     for (int first = 0; first < 4; ++first) {
         int at = start, to = first;

@@ -33,14 +33,14 @@ struct Game15ItemModel { // a tile
 // The road of a round: its tiles, row by row, how they are mixed up, and what a tap does.
 class Game15Model {
 public:
-    FIELDS(items)
+    FIELDS(items, columns)
     METHODS(MixUp, Turned, Click, CheckVictory, Next, IsJoined, BindAllItemLinkedList, AssignItemsRotateNum)
     Game15Model() = default;
     Game15Model(const Json& row, int columns); // a whole road, from Game15MapDataConfig
 
     void MixUp(const Game15Round& round);
     std::vector<int> Turned(int tile) const; // what a tap on this turns
-    void Click(int tile) { Rotate(tile, 1); }
+    void Click(int tile);
     bool CheckVictory() const;
     int Next() const; // a tile to turn now: it lies wrong, and none that does takes it along; −1: the road is whole
     bool IsJoined() const; // One gets from the start to the end, though perhaps not over all tiles.

@@ -109,6 +109,12 @@ void Game15Node::RoundOver()
     BtnTarget->object->SetActive(false);
 }
 
+std::string Game15Node::GetDepValue()
+{
+    HOTFIX();
+    return PerSecond(float(model.items.size()));
+}
+
 // ---- The child ----
 
 void Game15Node::ShowTargetMap(bool isShown)

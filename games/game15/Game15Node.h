@@ -13,7 +13,7 @@ public:
     void PlaySceneAnimation(bool isEnter, bool isRoundSuccess, std::function<void()> callback) override;
     void RoundStart() override;
     void RoundOver() override;
-    std::string GetDepValue() override { return PerSecond(float(model.items.size())); }
+    std::string GetDepValue() override;
     int GetStarCount(float time, int rightCount, int wrongCount) override;
     Ref<Object> NextPiece() override;
 

@@ -16,6 +16,7 @@ COMPONENT(Game15Step7, Game15Step)
 
 void Game15Teaching::Started()
 {
+    HOTFIX();
     BaseTeaching::Started();
     constexpr int game = 15, twice = 1, once = 3; // the tiles that want so many taps
     const Json roads = SingleGameManager::GetGameJsonDataByGameId("Game15MapDataConfig", std::to_string(game)).value();
@@ -50,6 +51,12 @@ void Game15Step::LetTurn(std::string_view voice, std::function<void()> turned)
         map->ClickRotate({ tile });
         Execute(turning, turned);
     });
+}
+
+void Game15Step1::Started()
+{
+    HOTFIX();
+    SayThen("Game15_1");
 }
 
 void Game15Step2::Started()

@@ -31,7 +31,7 @@ private:
 
 class Game15Step1 : public Game15Step {
 public:
-    void Started() override { SayThen("Game15_1"); }
+    void Started() override;
 };
 
 class Game15Step2 : public Game15Step {

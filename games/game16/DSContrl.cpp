@@ -27,6 +27,7 @@ void DSContrl::FlushType(const Game16Garden::Cell& cell)
 
 void DSContrl::SetPic(const Sprite& sprite, float angle)
 {
+    HOTFIX(sprite, angle);
     Pic->SetSprite(sprite);
     Pic->object->SetAngle(angle);
     Pic->object->SetScale(1);

@@ -10,8 +10,17 @@ COMPONENT(Game16Controller, Component)
 
 using enum Game16Direction;
 
-void Game16Controller::LoadRoundScene() { Start(Generate()); }
-void Game16Controller::RoundStart() { Start(Open()); }
+void Game16Controller::LoadRoundScene()
+{
+    HOTFIX();
+    Start(Generate());
+}
+
+void Game16Controller::RoundStart()
+{
+    HOTFIX();
+    Start(Open());
+}
 
 Routine Game16Controller::Generate()
 {
@@ -116,6 +125,7 @@ bool Game16Controller::TryGeneratePaths()
 
 void Game16Controller::ResetTiles()
 {
+    HOTFIX();
     for (const Ref<Game16Tile>& tile : Tiles) {
         tile->Type = Game16TileType::Normal;
         tile->Direction = Up;

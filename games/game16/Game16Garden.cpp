@@ -1,4 +1,5 @@
 #include "games/game16/Game16Garden.h"
+#include "stage/HotFix.h"
 #include "stage/Log.h"
 #include "stage/Random.h"
 #include "utils/Linq.h"
@@ -9,6 +10,7 @@ using enum Game16Direction;
 
 void Game16Garden::Grow(int rows, int columns, int ejectionTimes, int jammingEjection)
 {
+    HOTFIX(rows, columns, ejectionTimes, jammingEjection);
     constexpr int enough = 500; // Then there is no room for so many.
     GenCheckerGrid(rows, columns);
     const std::vector<int> starts = AllOf(Type::Target);
@@ -54,6 +56,7 @@ int Game16Garden::Next(int cell, Game16Direction direction) const
 
 std::vector<int> Game16Garden::Way() const
 {
+    HOTFIX();
     std::vector<int> way;
     Game16Direction direction = At(ShootPoint).Forward;
     for (int cell = Next(ShootPoint, direction);; cell = Next(cell, direction)) {
@@ -93,6 +96,7 @@ bool Game16Garden::TryRoute(int ejectionTimes)
 // Where a bar can stand in this direction, up to the next bar, which can turn the ball again
 std::vector<int> Game16Garden::SearchUseCtrl(int cell, Game16Direction direction) const
 {
+    HOTFIX(cell, direction);
     std::vector<int> found;
     for (cell = Next(cell, direction); At(cell).type != Type::Target && At(cell).type != Type::ShootPoint;
          cell = Next(cell, direction)) {
@@ -107,6 +111,7 @@ std::vector<int> Game16Garden::SearchUseCtrl(int cell, Game16Direction direction
 // A new bar sends the ball to where there is more room.
 Game16Direction Game16Garden::SetEjectionDir(int cell, Game16Direction incoming)
 {
+    HOTFIX(cell, incoming);
     Cell& bar = At(cell);
     if (bar.type != Type::Ejection) {
         const bool isUpright = incoming == Up || incoming == Down;
@@ -145,6 +150,7 @@ std::vector<int> Game16Garden::AllOf(Type type) const
 
 std::vector<int> Game16Garden::Targets(int around) const
 {
+    HOTFIX(around);
     std::vector<int> ring;
     const auto add = [&](int from, int step, int count) {
         for (int i = 0; i < count; ++i)
@@ -162,6 +168,7 @@ std::vector<int> Game16Garden::Targets(int around) const
 
 std::vector<int> Game16Garden::Awake(int count) const
 {
+    HOTFIX(count);
     std::vector<int> awake = Targets(TargetGrid);
     std::ranges::shuffle(awake, Random());
     if (count > 0 && count <= std::ssize(awake))

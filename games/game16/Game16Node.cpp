@@ -71,6 +71,7 @@ void Game16Node::RoundStart()
 // The bars come, and hide, if they do. Then the flowers wake; after two misses there are but a few.
 Routine Game16Node::ShowEjection()
 {
+    HOTFIX_ROUTINE();
     constexpr float comes = 0.8f, goes = 0.3f;
     constexpr int patience = 2, easy = 3; // From the third miss on the bars stay, too.
     const bool isShow = Round().isShow || misses > patience;
@@ -153,6 +154,12 @@ void Game16Node::HelpResponse()
     gamePass->ShowEjection(true);
     if (!Round().isShow)
         InRound(Round().showEjcTIme, [this] { gamePass->ShowEjection(false); });
+}
+
+std::string Game16Node::GetDepValue()
+{
+    HOTFIX();
+    return PerSecond(float(TotalEjectionCount));
 }
 
 // ---- The end ----

@@ -30,7 +30,7 @@ public:
     void RoundStart() override;
     bool IsRoundOver(bool isRightAction) override;
     void HelpResponse(); // The bars appear once more, and hide again.
-    std::string GetDepValue() override { return PerSecond(float(TotalEjectionCount)); }
+    std::string GetDepValue() override;
 
 private:
     void NewGarden();

@@ -80,8 +80,17 @@ void Game16Pass::Show(int mapConfigId, Game16Garden next)
 
 // ---- A garden comes and goes ----
 
-Routine Game16Pass::PlayEnter() { return Slide(1, 0); }
-Routine Game16Pass::PlayExit() { return Slide(0, -1); }
+Routine Game16Pass::PlayEnter()
+{
+    HOTFIX_ROUTINE();
+    WAIT(Slide(1, 0));
+}
+
+Routine Game16Pass::PlayExit()
+{
+    HOTFIX_ROUTINE();
+    WAIT(Slide(0, -1));
+}
 
 Routine Game16Pass::Slide(float from, float to)
 {
@@ -174,4 +183,10 @@ Routine Game16Pass::VictoryDisplay(int from)
         WAIT(Seconds(apart));
     }
     WAIT(Seconds(burst));
+}
+
+void Game16Pass::Celebrate(int from)
+{
+    HOTFIX(from);
+    Start(VictoryDisplay(from));
 }

@@ -22,7 +22,7 @@ public:
     void OnShowEjectionEnd(const std::vector<int>& awake); // It is seen, and these flowers wake.
     Routine Shoot(int target);                             // The ball flies; all other flowers sleep.
     Routine VictoryDisplay(int from);                      // They wake, one after another.
-    void Celebrate(int from) { Start(VictoryDisplay(from)); }
+    void Celebrate(int from);
 
     Event<int> onSelectTarget; // a flower that is awake
     const Game16Garden& Garden() const { return garden; }

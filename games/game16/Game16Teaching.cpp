@@ -10,6 +10,7 @@ COMPONENT(Game16Step3, Game16Step)
 
 void Game16Teaching::Started()
 {
+    HOTFIX();
     BaseTeaching::Started();
     Show();
 }

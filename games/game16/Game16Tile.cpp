@@ -19,14 +19,14 @@ template <class T> static float AngleOf(T value)
 
 void Game16Tile::SetEjectorDirection(Game16EjectorDirection value)
 {
-    HOTFIX(int(value));
+    HOTFIX(value);
     ejector->SetAngle(AngleOf(value));
     EjectorDirection = value;
 }
 
 void Game16Port::SetDirection(Game16Direction value)
 {
-    HOTFIX(int(value));
+    HOTFIX(value);
     object->SetAngle(AngleOf(value));
     Direction = value;
     if (!AdjacentTile)
@@ -36,6 +36,8 @@ void Game16Port::SetDirection(Game16Direction value)
     const Vec2 beside = tile.Centre() + tile.Size() * outwards[int(value)];
     object->SetWorldAt(AdjacentTile->object->ToWorld({ beside.x, beside.y, 0 }));
 }
+
+void Game16Port::OnClick(Ref<Object> clicked) { HOTFIX(clicked); }
 
 void Game16Port::Enabled() { UiEventListener::Get(object)->onClick.Add<&Game16Port::OnClick>(this); }
 void Game16Port::Disabled() { UiEventListener::Get(object)->onClick.Remove<&Game16Port::OnClick>(this); }

@@ -32,7 +32,7 @@ public:
     FIELDS(AdjacentTile, Direction, IsShootPoint, IsEndPoint, Clickable, RowIndex, ColumnIndex)
     METHODS(SetDirection, OnClick)
     void SetDirection(Game16Direction value); // into the board; turns it, and puts it beside its tile
-    void OnClick(Ref<Object>) { }             // Nothing is shot on this board.
+    void OnClick(Ref<Object> clicked);        // Nothing is shot on this board.
     void Enabled() override;
     void Disabled() override;
 

@@ -1,4 +1,5 @@
 #include "games/game17/Game17Controller.h"
+#include "stage/HotFix.h"
 #include "stage/Log.h"
 #include "stage/Random.h"
 #include <algorithm>
@@ -6,6 +7,7 @@
 
 float Game17Controller::GetSpeed(const Game17Round& round, int kind)
 {
+    HOTFIX_STATIC(round, kind);
     const std::vector<float>* const speeds[kinds] = { &round.meteorite1Speed, &round.meteorite2Speed,
         &round.meteorite3Speed, &round.meteorite4Speed, &round.meteorite5Speed };
     const std::vector<float>& own = *speeds[kind < 0 || kind >= kinds ? 0 : kind];
@@ -15,6 +17,7 @@ float Game17Controller::GetSpeed(const Game17Round& round, int kind)
 
 std::vector<Game17Controller::Stream> Game17Controller::Streams(const Game17Round& round)
 {
+    HOTFIX_STATIC(round);
     std::vector<Stream> streams;
     for (size_t i = 0; i < round.meteoriteType.size(); ++i) {
         const int kind = round.meteoriteType[i] - 1;

@@ -21,6 +21,12 @@ void Game17Node::RoundStart()
         streams.push_back(Start(Drop(stream)));
 }
 
+std::string Game17Node::GetDepValue()
+{
+    HOTFIX();
+    return PerSecond(float(gameModel->allRightCount) * 5);
+}
+
 // Whoever is still there flies up.
 void Game17Node::PlaySceneAnimation(bool isEnter, bool isRoundSuccess, std::function<void()> callback)
 {

@@ -9,11 +9,9 @@ public:
     FIELDS(itemTf, itemParent, targetPosY, lightScreen, stars, effects, controller)
     METHODS(GetExplode, GetBlaster, GetItem, OnTapped, OnLanded)
 
-    void InitGameDataAndPnl() override { }
-    void LoadRoundScene() override { }
     void PlaySceneAnimation(bool isEnter, bool isRoundSuccess, std::function<void()> callback) override;
     void RoundStart() override;
-    std::string GetDepValue() override { return PerSecond(float(gameModel->allRightCount) * 5); }
+    std::string GetDepValue() override;
     // A burst of either kind, or stars, anywhere in the sky
     void GetExplode(int explodeType, Vec3 pos);
     void GetBlaster(Vec3 pos);

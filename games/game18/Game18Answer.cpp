@@ -32,7 +32,7 @@ void Game18Opinion::Show(int number, bool isAnswer, float side, bool hasDots)
 
 void Game18Opinion::SetType(Game18OpinionType type)
 {
-    HOTFIX(int(type));
+    HOTFIX(type);
     const Color colors[] = { definedNormalColor, definedCorrectColor, definedIncorrectColor };
     roundRectangleImage->SetColor(colors[int(type)]);
 }

@@ -8,7 +8,7 @@ public:
     FIELDS(icon, definedCakeTextures, border, badge)
     METHODS(SetTexture, Kinds, SetNumber)
 
-    void SetTexture(int cake) { icon->SetSprite(definedCakeTextures.at(cake)); }
+    void SetTexture(int cake);
     int Kinds() const { return int(definedCakeTextures.size()); }
     void SetNumber(int counted); // on a badge, for who learns to count them
 

@@ -1,4 +1,5 @@
 #include "games/game18/Game18Controller.h"
+#include "stage/HotFix.h"
 #include "stage/Random.h"
 #include "utils/Linq.h"
 #include <algorithm>
@@ -28,6 +29,7 @@ template <class T> static std::vector<T> Draw(std::vector<T> from, int count)
 
 void Game18Controller::CalculateValues(const Game18Round& round, int cakes)
 {
+    HOTFIX(round, cakes);
     std::vector<int> all(size_t(cakes), 0);
     std::iota(all.begin(), all.end(), 0);
     const std::vector<int> drawn = Draw(all, round.ItemTypeCount);
@@ -54,6 +56,7 @@ void Game18Controller::SendCakes(const Game18Round& round, const std::vector<int
 
 int Game18Controller::Count(int oven, int cake) const
 {
+    HOTFIX(oven, cake);
     int count = 0;
     for (int i = 0; i < std::ssize(lines); ++i)
         if (oven < 0 || oven == i)

@@ -8,6 +8,12 @@
 COMPONENT(Game18Cake, Component)
 COMPONENT(Game18Conveyor, Component)
 
+void Game18Cake::SetTexture(int cake)
+{
+    HOTFIX(cake);
+    icon->SetSprite(definedCakeTextures.at(cake));
+}
+
 void Game18Cake::SetNumber(int counted)
 {
     HOTFIX(counted);
@@ -30,7 +36,11 @@ void Game18Conveyor::Show(int number, const std::vector<Game18Sent>& row)
     speed = time = 0;
 }
 
-void Game18Conveyor::Run(float moveTime) { speed = object->Area().Width() / moveTime; }
+void Game18Conveyor::Run(float moveTime)
+{
+    HOTFIX(moveTime);
+    speed = object->Area().Width() / moveTime;
+}
 
 void Game18Conveyor::Update()
 {

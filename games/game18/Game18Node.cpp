@@ -173,11 +173,23 @@ void Game18Node::PlaySceneAnimation(bool isEnter, bool isRoundSuccess, std::func
     After(leaving, std::move(callback));
 }
 
+void Game18Node::RoundStart()
+{
+    HOTFIX();
+    observing = Start(Observe());
+}
+
 void Game18Node::RoundOver()
 {
     HOTFIX();
     Stop(observing); // The time may end at any moment.
     answer->object->SetActive(false);
+}
+
+void Game18Node::SaySentence()
+{
+    HOTFIX();
+    Say(voice);
 }
 
 std::string Game18Node::GetDepValue()

@@ -13,9 +13,9 @@ public:
     void InitGameDataAndPnl() override;
     void LoadRoundScene() override;
     void PlaySceneAnimation(bool isEnter, bool isRoundSuccess, std::function<void()> callback) override;
-    void RoundStart() override { observing = Start(Observe()); }
+    void RoundStart() override;
     void RoundOver() override;
-    void SaySentence() override { Say(voice); } // or what is asked now
+    void SaySentence() override; // or what is asked now
     bool IsRoundOver(bool isRightAction) override;
     std::string GetDepValue() override;
 

@@ -1,5 +1,6 @@
 #include "games/game19/Game19Controller.h"
 #include "content/Table.h"
+#include "stage/HotFix.h"
 #include <algorithm>
 #include <set>
 
@@ -34,6 +35,7 @@ static Game19Forward ForwardOf(const Json& entry)
 
 void Game19Controller::LoadRound(const Json& map)
 {
+    HOTFIX(map);
     grids.assign(size_t(rows * columns), {});
     constexpr std::pair<const char*, Game19Type> layers[] = { { "StartMap", Game19Type::STARTPOINT },
         { "TrackMap", Game19Type::TRACK }, { "SwitchMap", Game19Type::SWITCH }, { "TargetMap", Game19Type::TARGET },
@@ -62,6 +64,7 @@ void Game19Controller::LoadRound(const Json& map)
 
 std::vector<int> Game19Controller::GetUse(Game19Type type) const
 {
+    HOTFIX(type);
     std::vector<int> cells;
     for (int cell = 0; cell < std::ssize(grids); ++cell)
         if (grids[cell].type == type)
@@ -71,6 +74,7 @@ std::vector<int> Game19Controller::GetUse(Game19Type type) const
 
 void Game19Controller::RepSwitchState(int cell)
 {
+    HOTFIX(cell);
     Game19Grid& grid = grids.at(cell);
     const std::vector<Game19Forward>& rails = grid.SwitchStateArray;
     const auto now = std::ranges::find(rails, grid.forward);
@@ -147,6 +151,7 @@ bool Game19Controller::Run(Game19Actor& actor, float cells) const
 
 int Game19Controller::HouseAhead(int gate) const
 {
+    HOTFIX(gate);
     const Game19Forward out = grids.at(gate).forward;
     Game19Actor actor { .cell = gate, .forward = out, .out = out };
     return Run(actor, rows * columns) ? actor.cell : none;
@@ -196,6 +201,7 @@ int Game19Controller::Taps(int cell, const std::vector<Game19Actor>& actors) con
 
 bool Game19Controller::IsSound() const
 {
+    HOTFIX();
     const std::vector<int> houses = GetUse(Game19Type::TARGET), gates = GetUse(Game19Type::STARTPOINT);
     bool isSound = !houses.empty() && !gates.empty();
     for (const int gate : gates) {

@@ -29,6 +29,12 @@ std::vector<float> Game19Round::GenActorGroup() const
     return waits;
 }
 
+void Game19Node::InitGameDataAndPnl()
+{
+    HOTFIX();
+    board->onArrive.Add<&Game19Node::OnArrive>(this);
+}
+
 void Game19Node::LoadRoundScene()
 {
     HOTFIX();
@@ -115,6 +121,12 @@ void Game19Node::ChangeRoundOver()
     HOTFIX();
     if (gameRoot->curGameState == SingleGameStatu::GameAnimationPlaying || AllActorIsDie())
         gameRoot->SetGameStatu(SingleGameStatu::GameRoundOver);
+}
+
+std::string Game19Node::GetDepValue()
+{
+    HOTFIX();
+    return PerSecond(float(gameModel->allRightCount));
 }
 
 void Game19Node::OnArrive(Ref<Game19Train> train)

@@ -22,7 +22,7 @@ public:
     FIELDS(board)
     METHODS(HelpResponse, GamePause, ChangeRoundOver, AllActorIsDie, SendTrains, OnArrive, ShowResult)
 
-    void InitGameDataAndPnl() override { board->onArrive.Add<&Game19Node::OnArrive>(this); }
+    void InitGameDataAndPnl() override;
     void LoadRoundScene() override;
     void PlaySceneAnimation(bool isEnter, bool isRoundSuccess, std::function<void()> callback) override;
     void RoundStart() override;
@@ -31,7 +31,7 @@ public:
     void GamePause();       // All trains stand, and none leaves any more.
     void ChangeRoundOver(); // at once while the board comes or goes, otherwise if no train is left
     bool AllActorIsDie() const { return board->IsEmpty(); }
-    std::string GetDepValue() override { return PerSecond(float(gameModel->allRightCount)); }
+    std::string GetDepValue() override;
 
 private:
     Routine SendTrains(int gate);

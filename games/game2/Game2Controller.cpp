@@ -1,5 +1,6 @@
 #include "games/game2/Game2Controller.h"
 #include "content/Table.h"
+#include "stage/HotFix.h"
 #include "stage/Random.h"
 #include <algorithm>
 #include <numeric>
@@ -24,6 +25,7 @@ static std::vector<int> Some(const std::vector<int>& from, int count)
 
 void Game2Controller::NewBoard(const Game2Round& round, const std::vector<int>& familySizes)
 {
+    HOTFIX(round, familySizes);
     family = Random::Below(int(familySizes.size()));
     std::vector<int> all(size_t(familySizes.at(family)), 0);
     std::iota(all.begin(), all.end(), 0);
@@ -38,12 +40,14 @@ void Game2Controller::NewBoard(const Game2Round& round, const std::vector<int>& 
 
 void Game2Controller::NewCentre()
 {
+    HOTFIX();
     const int left = int(houses[0].size()), one = Random::Below(left + int(houses[1].size()));
     centre = one < left ? houses[0][one] : houses[1].at(one - left);
 }
 
 Game2Side Game2Controller::Home() const
 {
+    HOTFIX();
     return std::ranges::find(houses[0], centre) != houses[0].end() ? Game2Side::Left : Game2Side::Right;
 }
 
@@ -63,6 +67,7 @@ static void Replace(std::vector<int>& house, const std::vector<int>& leaving, st
 // Afterwards the left house has half of them, the odd one included, or one less.
 void Game2Controller::Exchange()
 {
+    HOTFIX();
     auto& [left, right] = houses;
     const int lefts = int(left.size()), rights = int(right.size()), half = (lefts + rights) / 2;
     const int toRight = lefts ? Random::Between(1, lefts) : 0;

@@ -19,7 +19,7 @@ struct Game2Round {
 // Who lives in which house, and who looks for its home. Shapes are numbers in their family.
 class Game2Controller {
 public:
-    FIELDS(family, centre)
+    FIELDS(family, centre, houses)
     METHODS(NewBoard, NewCentre, Exchange, Home, LivingIn, Family, Centre)
     void NewBoard(const Game2Round& round, const std::vector<int>& familySizes);
     void NewCentre(); // another one that looks for its home

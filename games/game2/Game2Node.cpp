@@ -134,6 +134,18 @@ void Game2Node::RoundStart()
         swapping = Start(SwapNeighbours());
 }
 
+std::string Game2Node::GetDepValue()
+{
+    HOTFIX();
+    return PerSecond(float(gameModel->allRightCount));
+}
+
+Ref<Object> Game2Node::NextPiece()
+{
+    HOTFIX();
+    return houses[size_t(controller.Home())].arrow;
+}
+
 // The first card that is at rest, or one more
 void Game2Node::ShowCentre()
 {
@@ -153,7 +165,7 @@ void Game2Node::ShowCentre()
 
 void Game2Node::Operation(Game2Side side)
 {
-    HOTFIX(int(side));
+    HOTFIX(side);
     if (!Interactable)
         return;
     if (side != controller.Home()) {

@@ -27,8 +27,8 @@ public:
     void LoadRoundScene() override;
     void PlaySceneAnimation(bool isEnter, bool isRoundSuccess, std::function<void()> callback) override;
     void RoundStart() override;
-    std::string GetDepValue() override { return PerSecond(float(gameModel->allRightCount)); }
-    Ref<Object> NextPiece() override { return houses[size_t(controller.Home())].arrow; }
+    std::string GetDepValue() override;
+    Ref<Object> NextPiece() override;
 
 private:
     void BuildHouses(int windows);

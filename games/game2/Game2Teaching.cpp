@@ -8,6 +8,18 @@ COMPONENT(Game2Step1, BaseTeachingStep)
 COMPONENT(Game2Step2, BaseTeachingStep)
 COMPONENT(Game2Step3, BaseTeachingStep)
 
+void Game2Step1::Started()
+{
+    HOTFIX();
+    SayThen("Game2_1");
+}
+
+void Game2Step2::Started()
+{
+    HOTFIX();
+    SayThen("Game2_2");
+}
+
 void Game2Step3::Started()
 {
     HOTFIX();

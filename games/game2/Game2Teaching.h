@@ -5,12 +5,12 @@ class Game2Teaching : public BaseTeaching { };
 
 class Game2Step1 : public BaseTeachingStep {
 public:
-    void Started() override { SayThen("Game2_1"); }
+    void Started() override;
 };
 
 class Game2Step2 : public BaseTeachingStep {
 public:
-    void Started() override { SayThen("Game2_2"); }
+    void Started() override;
 };
 
 // The child sends it home.

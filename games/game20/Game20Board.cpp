@@ -106,6 +106,7 @@ int Game20Board::NearestRod(float x) const
 
 void Game20Board::OnDown(int rod, const TouchEvent& touch)
 {
+    HOTFIX(rod, touch);
     if (!Interactable || held || !Top(rod))
         return;
     held = Top(rod);
@@ -121,12 +122,14 @@ void Game20Board::OnDown(int rod, const TouchEvent& touch)
 
 void Game20Board::OnDrag(const TouchEvent& touch)
 {
+    HOTFIX(touch);
     if (held && touch.finger == finger)
         held->object->SetAt(heldAt + touch.at - touch.pressedAt);
 }
 
 void Game20Board::OnUp(const TouchEvent& touch)
 {
+    HOTFIX(touch);
     if (!held || touch.finger != finger)
         return;
     const Ref<Game20Ring> ring = std::exchange(held, nullptr);

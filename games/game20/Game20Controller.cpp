@@ -1,10 +1,12 @@
 #include "games/game20/Game20Controller.h"
+#include "stage/HotFix.h"
 #include "stage/Random.h"
 #include <algorithm>
 #include <numeric>
 
 void Game20Controller::GenerateRings(int ringCount)
 {
+    HOTFIX(ringCount);
     constexpr int highest = 12;
     if (ringCount < 2 || ringCount > highest)
         throw std::out_of_range("no tower has " + std::to_string(ringCount) + " rings");
@@ -30,6 +32,7 @@ void Game20Controller::Scatter(int ringCount)
 
 bool Game20Controller::MoveRing(int from, int to)
 {
+    HOTFIX(from, to);
     std::vector<int>&source = rods.at(from), &target = rods.at(to);
     if (source.empty() || (!target.empty() && target.back() < source.back()))
         return false;
@@ -40,12 +43,14 @@ bool Game20Controller::MoveRing(int from, int to)
 
 bool Game20Controller::AllRingsOnOneRod() const
 {
+    HOTFIX();
     return std::ranges::count_if(rods, [](const std::vector<int>& rod) { return !rod.empty(); }) == 1;
 }
 
 // Where a ring must go from its rod, all smaller ones must first stand on the third one.
 Game20Controller::Move Game20Controller::Next() const
 {
+    HOTFIX();
     const auto rodOf = [this](int ring) {
         return int(std::ranges::find_if(rods, [ring](const auto& rod) { return std::ranges::count(rod, ring) > 0; })
             - rods.begin());
@@ -66,6 +71,7 @@ Game20Controller::Move Game20Controller::Next() const
 
 int Game20Controller::MovesLeft() const
 {
+    HOTFIX();
     int moves = 0;
     for (Game20Controller ahead = *this; !ahead.AllRingsOnOneRod(); ++moves) {
         const Move next = ahead.Next();

@@ -36,6 +36,24 @@ void Game20Node::RoundStart()
     board->Interactable = true;
 }
 
+void Game20Node::RoundOver()
+{
+    HOTFIX();
+    board->Interactable = false;
+}
+
+Ref<Object> Game20Node::NextPiece()
+{
+    HOTFIX();
+    return board->Top(board->rules.Next().from)->body;
+}
+
+std::string Game20Node::GetDepValue()
+{
+    HOTFIX();
+    return PerSecond(float(Round().ringCount));
+}
+
 void Game20Node::OnDrop(int from, int to)
 {
     HOTFIX(from, to);

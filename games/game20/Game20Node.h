@@ -18,9 +18,9 @@ public:
     void LoadRoundScene() override;
     void PlaySceneAnimation(bool isEnter, bool isRoundSuccess, std::function<void()> callback) override;
     void RoundStart() override;
-    void RoundOver() override { board->Interactable = false; }
-    Ref<Object> NextPiece() override { return board->Top(board->rules.Next().from)->body; }
-    std::string GetDepValue() override { return PerSecond(float(Round().ringCount)); }
+    void RoundOver() override;
+    Ref<Object> NextPiece() override;
+    std::string GetDepValue() override;
 
 private:
     void OnDrop(int from, int to);

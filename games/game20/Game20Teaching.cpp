@@ -44,6 +44,12 @@ void Game20Step::Mark(int ring)
     }
 }
 
+void Game20Step1::Started()
+{
+    HOTFIX();
+    Tell("Game20_1", ShowRings());
+}
+
 Routine Game20Step1::ShowRings()
 {
     WAIT(Seconds(1)); // They have to land.
@@ -51,6 +57,12 @@ Routine Game20Step1::ShowRings()
         Mark(ring);
         WAIT(Seconds(1));
     }
+}
+
+void Game20Step2::Started()
+{
+    HOTFIX();
+    Tell("Game20_2", Demonstrate());
 }
 
 Routine Game20Step2::Demonstrate()
@@ -70,6 +82,12 @@ Routine Game20Step2::Demonstrate()
     AudioManager::Instance()->PlayBeside("GameAddGrid");
     finger->object->SetActive(false);
     WAIT(Seconds(1));
+}
+
+void Game20Step4::Started()
+{
+    HOTFIX();
+    Tell("Game20_3", ShowLast());
 }
 
 Routine Game20Step4::ShowLast()

@@ -34,7 +34,7 @@ private:
 // One ring after the other stands out.
 class Game20Step1 : public Game20Step {
 public:
-    void Started() override { Tell("Game20_1", ShowRings()); }
+    void Started() override;
 
 private:
     Routine ShowRings();
@@ -43,7 +43,7 @@ private:
 // The hand carries ring 2 onto ring 3.
 class Game20Step2 : public Game20Step {
 public:
-    void Started() override { Tell("Game20_2", Demonstrate()); }
+    void Started() override;
 
 private:
     Routine Demonstrate();
@@ -66,7 +66,7 @@ private:
 // What it is all about: ring 1 is missing on the tower.
 class Game20Step4 : public Game20Step {
 public:
-    void Started() override { Tell("Game20_3", ShowLast()); }
+    void Started() override;
 
 private:
     Routine ShowLast();

@@ -1,4 +1,5 @@
 #include "games/game21/Game21Controller.h"
+#include "stage/HotFix.h"
 #include "stage/Random.h"
 #include <algorithm>
 #include <numeric>
@@ -15,6 +16,7 @@ static bool AreSame(const Foods& one, const Foods& other) { return one.size() ==
 
 void Game21Controller::LoadGame(int penCount, int foodCategory, Foods ingres, float time)
 {
+    HOTFIX(penCount, foodCategory, ingres, time);
     selections.resize(foodCount);
     std::iota(selections.begin(), selections.end(), 0);
     std::ranges::shuffle(selections, Random());
@@ -45,17 +47,20 @@ Foods Game21Controller::NewMenu(int count) const
 
 bool Game21Controller::CanBecome(const Foods& foods) const
 {
+    HOTFIX(foods);
     return std::ranges::any_of(menus, [&](const Foods& menu) { return !menu.empty() && HasAll(menu, foods); });
 }
 
 int Game21Controller::CheckMenuDuplicate(const Foods& foods) const
 {
+    HOTFIX(foods);
     const auto same = std::ranges::find_if(menus, [&](const Foods& menu) { return AreSame(menu, foods); });
     return same == menus.end() ? none : int(same - menus.begin());
 }
 
 void Game21Controller::RefreshMenu(int menu)
 {
+    HOTFIX(menu);
     menus.at(menu).clear();
     menus.at(menu) = NewMenu(Random::Between(menuIngres.at(0), menuIngres.at(menuIngres.size() > 1 ? 1 : 0)));
 }
@@ -64,6 +69,7 @@ void Game21Controller::RefreshMenu(int menu)
 
 bool Game21Controller::Select(int pen)
 {
+    HOTFIX(pen);
     const Game47PenStatu now = pens.at(pen).CurrentStatu;
     if (pen == selectPenIndex || (now != Empty && now != Full))
         return false;
@@ -73,6 +79,7 @@ bool Game21Controller::Select(int pen)
 
 bool Game21Controller::AddFood2Pen(int food)
 {
+    HOTFIX(food);
     if (selectPenIndex == none)
         return false;
     Pen& pen = pens.at(selectPenIndex);
@@ -85,6 +92,7 @@ bool Game21Controller::AddFood2Pen(int food)
 
 bool Game21Controller::Light(int pen)
 {
+    HOTFIX(pen);
     if (pens.at(pen).CurrentStatu != Full)
         return false;
     pens.at(pen).CurrentStatu = Cooking;
@@ -98,6 +106,7 @@ bool Game21Controller::Light(int pen)
 
 int Game21Controller::TakeOut(int pen)
 {
+    HOTFIX(pen);
     pens.at(pen).CurrentStatu = Success;
     const int menu = CheckMenuDuplicate(pens.at(pen).foods);
     if (menu != none)
@@ -107,6 +116,7 @@ int Game21Controller::TakeOut(int pen)
 
 void Game21Controller::ClearPen(int pen)
 {
+    HOTFIX(pen);
     pens.at(pen) = {};
     if (selectPenIndex == none)
         selectPenIndex = pen;
@@ -114,6 +124,7 @@ void Game21Controller::ClearPen(int pen)
 
 void Game21Controller::Advance(float seconds)
 {
+    HOTFIX(seconds);
     for (Pen& pen : pens) {
         if (pen.CurrentStatu != Cooking && pen.CurrentStatu != Done)
             continue;

@@ -28,6 +28,7 @@ void Game21MapManager::LoadGame(int penCount, int foodCategory, std::vector<int>
 
 void Game21MapManager::InitFoodSelection()
 {
+    HOTFIX();
     constexpr float widest = 286;
     constexpr int inOneRow = 5;
     const int count = int(rules.selections.size()), columns = count <= inOneRow ? count : (count + 1) / 2;
@@ -53,6 +54,7 @@ void Game21MapManager::InitFoodSelection()
 
 void Game21MapManager::InitPen()
 {
+    HOTFIX();
     constexpr float near = 345, far = 403, besideTwo = 864, besideThree = 1080;
     const int count = int(rules.pens.size()), lower = penRows.size() == 1 ? count : InLowerRow(count);
     for (int i = 0; i < count; ++i) {
@@ -71,6 +73,7 @@ void Game21MapManager::InitPen()
 
 void Game21MapManager::InitMenu()
 {
+    HOTFIX();
     const int count = int(rules.menus.size()), lower = menuRows.size() == 1 ? count : InLowerRow(count);
     for (int i = 0; i < count; ++i) {
         const Ref<Object> made = _menuTemplate->object->Copy(menuRows[i < lower ? 0 : 1]);

@@ -52,6 +52,18 @@ void Game21Node::RoundStart()
     Help();
 }
 
+Ref<Object> Game21Node::NextPiece()
+{
+    HOTFIX();
+    return map->Next();
+}
+
+std::string Game21Node::GetDepValue()
+{
+    HOTFIX();
+    return PerSecond(float(gameModel->allRightCount));
+}
+
 // ---- Dishes ----
 
 void Game21Node::OnTakenOut(Ref<Game21PenItem> pen, int menu)

@@ -20,11 +20,10 @@ public:
     METHODS(OnTakenOut, OnBurnt, Help)
 
     void InitGameDataAndPnl() override;
-    void LoadRoundScene() override { }
     void PlaySceneAnimation(bool isEnter, bool isRoundSuccess, std::function<void()> callback) override;
     void RoundStart() override;
-    Ref<Object> NextPiece() override { return map->Next(); }
-    std::string GetDepValue() override { return PerSecond(float(gameModel->allRightCount)); }
+    Ref<Object> NextPiece() override;
+    std::string GetDepValue() override;
 
 private:
     void OnTakenOut(Ref<Game21PenItem> pen, int menu);

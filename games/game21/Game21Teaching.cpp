@@ -7,6 +7,7 @@ COMPONENT(Game21BurnStep, Game21Step)
 
 void Game21Teaching::Started()
 {
+    HOTFIX();
     BaseTeaching::Started();
     map->LoadGame(1, 2, { 2 }, 3);
     map->rules.selectPenIndex = Game21Controller::none;

@@ -1,8 +1,10 @@
 #include "games/game22/Game22Controller.h"
+#include "stage/HotFix.h"
 #include <algorithm>
 
 void Game22Controller::SetMap(int columns, std::vector<int> data)
 {
+    HOTFIX(columns, data);
     mapColumn = columns;
     mapData = std::move(data);
     selectItems.clear();
@@ -10,6 +12,7 @@ void Game22Controller::SetMap(int columns, std::vector<int> data)
 
 bool Game22Controller::Press(int cell)
 {
+    HOTFIX(cell);
     if (!Is(cell, Start))
         return false;
     selectItems = { cell };
@@ -18,6 +21,7 @@ bool Game22Controller::Press(int cell)
 
 bool Game22Controller::Enter(int cell)
 {
+    HOTFIX(cell);
     if (selectItems.empty() || cell == selectItems.back())
         return false;
     if (const auto drawn = std::ranges::find(selectItems, cell); drawn != selectItems.end()) {
@@ -39,5 +43,6 @@ bool Game22Controller::IsNeighbour(int cell, int other) const
 
 int Game22Controller::BombsOnPath() const
 {
+    HOTFIX();
     return int(std::ranges::count_if(selectItems, [this](int cell) { return Is(cell, Bomb); }));
 }

@@ -12,6 +12,18 @@ void Game22Item::SetBomb(bool isShown)
     awake->SetActive(false);
 }
 
+void Game22Item::SetNormalStatu()
+{
+    HOTFIX();
+    Show(normal);
+}
+
+void Game22Item::SetSelectStatu()
+{
+    HOTFIX();
+    Show(select);
+}
+
 void Game22Item::SetWrongStatu()
 {
     HOTFIX();

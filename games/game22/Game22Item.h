@@ -7,8 +7,8 @@ public:
     FIELDS(normal, select, wrong, resulRight, plate, target, End, bomb, awake, flash)
     METHODS(SetNormalStatu, SetSelectStatu, SetWrongStatu, SetResultWrong, SetBomb, OnShank, Stir)
 
-    void SetNormalStatu() { Show(normal); }
-    void SetSelectStatu() { Show(select); }
+    void SetNormalStatu();
+    void SetSelectStatu();
     void SetWrongStatu();       // The path has woken its bomb.
     void SetResultWrong();      // The flower has opened: the path was safe.
     void SetBomb(bool isShown); // It stands upright, however the board has turned.

@@ -20,6 +20,12 @@ static void CheckRound(const Game22Round& round, const TableCheck& check)
 }
 static const Table rounds { "Game22_*PassConfig", ColumnsOf<Game22Round>(), CheckEach<Game22Round, CheckRound> };
 
+void Game22Node::InitGameDataAndPnl()
+{
+    HOTFIX();
+    map->onComplete.Add<&Game22Node::CheckGameResult>(this);
+}
+
 void Game22Node::LoadRoundScene()
 {
     HOTFIX();
@@ -40,6 +46,24 @@ void Game22Node::PlaySceneAnimation(bool isEnter, bool isRoundSuccess, std::func
     MoveTo(map, { isEnter ? 0 : -far, 0 }, seconds)
         .With(isEnter ? Ease::Out : Ease::In)
         .Then(this, std::move(callback));
+}
+
+void Game22Node::RoundStart()
+{
+    HOTFIX();
+    observing = Start(Observe());
+}
+
+Ref<Object> Game22Node::NextPiece()
+{
+    HOTFIX();
+    return map->StartItem();
+}
+
+std::string Game22Node::GetDepValue()
+{
+    HOTFIX();
+    return PerSecond(float(gameModel->currentRoundIndex + 1));
 }
 
 // The bombs are seen, hide, and the board turns. Then the child may draw.

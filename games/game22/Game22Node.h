@@ -8,12 +8,12 @@ public:
     FIELDS(map, sleeper)
     METHODS(Observe, CheckGameResult, Refresh)
 
-    void InitGameDataAndPnl() override { map->onComplete.Add<&Game22Node::CheckGameResult>(this); }
+    void InitGameDataAndPnl() override;
     void LoadRoundScene() override;
     void PlaySceneAnimation(bool isEnter, bool isRoundSuccess, std::function<void()> callback) override;
-    void RoundStart() override { observing = Start(Observe()); }
-    Ref<Object> NextPiece() override { return map->StartItem(); }
-    std::string GetDepValue() override { return PerSecond(float(gameModel->currentRoundIndex + 1)); }
+    void RoundStart() override;
+    Ref<Object> NextPiece() override;
+    std::string GetDepValue() override;
 
 private:
     Routine Observe();

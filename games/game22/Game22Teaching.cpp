@@ -15,6 +15,7 @@ COMPONENT(Game22Step4, Game22Step)
 
 void Game22Teaching::Started()
 {
+    HOTFIX();
     map->ShowMap(1, mapData);
     BaseTeaching::Started();
 }
@@ -59,6 +60,12 @@ Routine Game22Step2::Turn()
         WAIT(Seconds(pause));
     }
     Next();
+}
+
+void Game22Step3::Started()
+{
+    HOTFIX();
+    SayThen("Game22_3");
 }
 
 void Game22Step4::Started()

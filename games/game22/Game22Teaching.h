@@ -40,7 +40,7 @@ private:
 
 class Game22Step3 : public Game22Step {
 public:
-    void Started() override { SayThen("Game22_3"); }
+    void Started() override;
 };
 
 // The hand draws a path, again and again, until the child does.

@@ -206,6 +206,7 @@ void Game23Board::OnDown(const TouchEvent& touch)
 
 void Game23Board::OnDrag(const TouchEvent& touch)
 {
+    HOTFIX(touch);
     if (held == none || touch.finger != finger)
         return;
     const Ref<Object> star = points[held];

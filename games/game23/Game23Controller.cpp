@@ -1,5 +1,6 @@
 #include "games/game23/Game23Controller.h"
 #include "content/Table.h"
+#include "stage/HotFix.h"
 #include "stage/Random.h"
 #include <algorithm>
 #include <fmt/format.h>
@@ -74,6 +75,7 @@ Vec2 Game23Controller::At(int place) const
 
 void Game23Controller::Scatter(int slipped)
 {
+    HOTFIX(slipped);
     if (steps.front().stars.size() >= free.size())
         return; // They have no room to move.
     const Game23Figure begin = steps.front();
@@ -95,6 +97,7 @@ void Game23Controller::Scatter(int slipped)
 
 bool Game23Controller::Move(int star, int place)
 {
+    HOTFIX(star, place);
     if (StarOn(place) != none)
         return false;
     if (Stars().at(star) != none)
@@ -105,6 +108,7 @@ bool Game23Controller::Move(int star, int place)
 
 bool Game23Controller::Undo()
 {
+    HOTFIX();
     if (steps.size() < 2)
         return false;
     steps.pop_back();
@@ -138,6 +142,7 @@ Game23Controller::Lines Game23Controller::LinesOf(const Game23Figure& figure, co
 
 bool Game23Controller::IsSame() const
 {
+    HOTFIX();
     for (int first = 0; !model.stars.empty() && first < std::ssize(cells); ++first) {
         const Vec2 way = At(first) - At(model.stars.front()); // Here lies the model's first star, if all was moved.
         Game23Figure moved { {}, model.joins };
@@ -155,14 +160,22 @@ bool Game23Controller::IsSame() const
 
 int Game23Controller::Astray() const
 {
+    HOTFIX();
     for (int star = 0; star < std::min(std::ssize(model.stars), std::ssize(Stars())); ++star)
         if (Stars()[star] != model.stars[star] && StarOn(model.stars[star]) == none)
             return star;
     return none;
 }
 
+void Game23Controller::Step()
+{
+    HOTFIX();
+    steps.push_back(steps.back());
+}
+
 int Game23Controller::DirectionCount() const
 {
+    HOTFIX();
     std::vector<Vec2> found;
     for (const auto& [one, two] : model.joins) {
         const Vec2 way = Way(model.stars[one], model.stars[two]);

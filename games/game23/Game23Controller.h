@@ -30,7 +30,7 @@ public:
     int Astray() const;  // a star that is not in its place, or none
 
     Game23Figure& Now() { return steps.back(); }
-    void Step() { steps.push_back(steps.back()); } // What follows can be taken back.
+    void Step(); // What follows can be taken back.
     const Places& Stars() const { return steps.back().stars; }
     int StarOn(int place) const { return steps.back().StarOn(place); } // or none
     int DirectionCount() const;                                        // of the model's lines, there and back

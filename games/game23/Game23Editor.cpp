@@ -35,6 +35,7 @@ Game23Editor::Dots Game23Editor::NamesOf(const Game23Figure& figure, const Game2
 
 void Game23Editor::GenCheckerGrid(int dim)
 {
+    HOTFIX(dim);
     constexpr float space = 15, slant = 0.8660254f; // a hexagon's width by its height
     const float width = (board->object->Size().x - space * float(dim - 1)) / float(std::max(1, dim));
     Game23Controller empty(dim);
@@ -46,6 +47,7 @@ void Game23Editor::GenCheckerGrid(int dim)
 
 void Game23Editor::AddPoint(const Dot& dot)
 {
+    HOTFIX(dot);
     const int place = board->Rules().PlaceOf(dot);
     if (Figure().StarOn(place) == Game23Figure::none)
         Figure().stars.push_back(place);
@@ -54,18 +56,21 @@ void Game23Editor::AddPoint(const Dot& dot)
 
 void Game23Editor::AddLine(const Dot& one, const Dot& two)
 {
+    HOTFIX(one, two);
     Figure().AddLine(StarOn(one), StarOn(two));
     board->Refresh();
 }
 
 void Game23Editor::RemoveLine(const Dot& one, const Dot& two)
 {
+    HOTFIX(one, two);
     Figure().RemoveLine(StarOn(one), StarOn(two));
     board->Refresh();
 }
 
 void Game23Editor::AddDragPoint(const Dot& one, const Dot& two, const Dot& dot)
 {
+    HOTFIX(one, two, dot);
     const int from = StarOn(one), to = StarOn(two), place = board->Rules().PlaceOf(dot);
     if (Figure().StarOn(place) != Game23Figure::none)
         throw std::runtime_error("there is a star on dot " + dot);
@@ -76,24 +81,28 @@ void Game23Editor::AddDragPoint(const Dot& one, const Dot& two, const Dot& dot)
 
 void Game23Editor::RemoveDragPoint(const Dot& dot)
 {
+    HOTFIX(dot);
     Figure().Dissolve(StarOn(dot));
     board->Refresh();
 }
 
 void Game23Editor::RemoveLineSegment(const Dot& dot)
 {
+    HOTFIX(dot);
     Figure().RemoveStar(StarOn(dot));
     board->Refresh();
 }
 
 void Game23Editor::ModifyDim(const Dot& from, const Dot& to)
 {
+    HOTFIX(from, to);
     board->Rules().Move(StarOn(from), board->Rules().PlaceOf(to));
     board->Refresh();
 }
 
 void Game23Editor::AutoSubPoint(int count)
 {
+    HOTFIX(count);
     if (const int missing = Figure().Thin(count); missing > 0)
         LogUtils::Log((Figure().stars.size() < 3 ? "只剩余两点，无法减除还差 " : "减点失败,还差 ")
             + std::to_string(missing) + " 个点没减");
@@ -102,6 +111,7 @@ void Game23Editor::AutoSubPoint(int count)
 
 void Game23Editor::AutoAddExtraLine(int count)
 {
+    HOTFIX(count);
     if (const int missing = Figure().Thicken(count); missing > 0)
         TipManager::OpenTip(
             TipType::AlertTip, fmt::format("150500060{}", missing), 1, nullptr, nullptr, "确定", "取消");
@@ -110,6 +120,7 @@ void Game23Editor::AutoAddExtraLine(int count)
 
 void Game23Editor::UpSetPoint()
 {
+    HOTFIX();
     board->Rules().Scatter(0);
     board->Refresh();
 }

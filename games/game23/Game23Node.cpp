@@ -106,6 +106,12 @@ Ref<Object> Game23Node::NextPiece()
     return star == Game23Controller::none ? nullptr : checker->points.at(star);
 }
 
+std::string Game23Node::GetDepValue()
+{
+    HOTFIX();
+    return PerSecond(float(rules.DirectionCount()));
+}
+
 void Game23Node::OnMoved()
 {
     HOTFIX();

@@ -21,7 +21,7 @@ public:
     void PlaySceneAnimation(bool isEnter, bool isRoundSuccess, std::function<void()> callback) override;
     void RoundStart() override;
     Ref<Object> NextPiece() override;
-    std::string GetDepValue() override { return PerSecond(float(rules.DirectionCount())); }
+    std::string GetDepValue() override;
 
 private:
     void OnMoved();

@@ -24,6 +24,12 @@ void Game23Teaching::Created()
     checker->Load(rules.Now(), { 240, 208 }, 112);
 }
 
+void Game23Step1::Started()
+{
+    HOTFIX();
+    SayThen("Game23_1");
+}
+
 void Game23Step2::Started()
 {
     HOTFIX();

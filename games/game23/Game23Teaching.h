@@ -20,7 +20,7 @@ protected:
 
 class Game23Step1 : public Game23Step {
 public:
-    void Started() override { SayThen("Game23_1"); }
+    void Started() override;
 };
 
 // A hand drags the star home.

@@ -1,4 +1,5 @@
 #include "games/game24/Game24Controller.h"
+#include "stage/HotFix.h"
 #include "stage/Random.h"
 #include <algorithm>
 #include <numeric>
@@ -13,6 +14,7 @@ Game24Round Game24Round::Possible(int cells) const
 
 void Game24Controller::RandomValues(const Game24Round& round, int cells)
 {
+    HOTFIX(round, cells);
     if (cells < std::max(round.ItemCount, round.HiddenItemCount))
         throw std::out_of_range("the board is too small");
     std::vector<int> places(size_t(cells), 0);
@@ -24,4 +26,8 @@ void Game24Controller::RandomValues(const Game24Round& round, int cells)
     hidden.assign(places.begin(), places.begin() + round.HiddenItemCount);
 }
 
-bool Game24Controller::Find(int cell) { return std::erase(hidden, cell) > 0; }
+bool Game24Controller::Find(int cell)
+{
+    HOTFIX(cell);
+    return std::erase(hidden, cell) > 0;
+}

@@ -51,6 +51,7 @@ void Game24Node::LoadRoundScene()
 
 Routine Game24Node::ShowRotationsEnumerator()
 {
+    HOTFIX_ROUTINE();
     constexpr float unrolling = 0.6f, looking = 1.4f;
     Interactable = false;
     PlayBeside("GameEnterOrExit");
@@ -95,6 +96,12 @@ void Game24Node::PlaySceneAnimation(bool isEnter, bool isRoundSuccess, std::func
     After(0.5f, std::move(callback));
 }
 
+void Game24Node::RoundStart()
+{
+    HOTFIX();
+    Start(ShowRotationsEnumerator());
+}
+
 // ---- The child ----
 
 void Game24Node::OnClick(int cell)
@@ -130,6 +137,12 @@ Ref<Object> Game24Node::NextPiece()
     constexpr int single = 3; // levels in which a child of three has to find out what it is all about
     return Interactable && gameLevel <= single && !Controller.IsOver() ? stage->cells.at(Controller.hidden.front())
                                                                        : Ref<Object>();
+}
+
+std::string Game24Node::GetDepValue()
+{
+    HOTFIX();
+    return PerSecond(float(Round().ItemCount));
 }
 
 // ---- Its end ----

@@ -12,10 +12,10 @@ public:
     void InitGameDataAndPnl() override;
     void LoadRoundScene() override;
     void PlaySceneAnimation(bool isEnter, bool isRoundSuccess, std::function<void()> callback) override;
-    void RoundStart() override { Start(ShowRotationsEnumerator()); }
+    void RoundStart() override;
     bool IsRoundOver(bool isRightAction) override;
     Ref<Object> NextPiece() override;
-    std::string GetDepValue() override { return PerSecond(float(Round().ItemCount)); }
+    std::string GetDepValue() override;
 
 private:
     Routine ShowRotationsEnumerator();

@@ -11,6 +11,7 @@ static constexpr int seen[] = { 1, 3 }, lost = 8; // cells
 
 void Game24Teaching::Started()
 {
+    HOTFIX();
     BaseTeaching::Started();
     constexpr int game = 24;
     const GameMapModel size = GameMap(game).GetTargetMapData(1);
@@ -24,6 +25,12 @@ void Game24Teaching::Started()
     }
     for (const int cell : { seen[0], seen[1], lost })
         hint->Reveal(cell);
+}
+
+void Game24Step1::Started()
+{
+    HOTFIX();
+    SayThen("Game24_1");
 }
 
 void Game24Step2::Started()

@@ -15,7 +15,7 @@ private:
 
 class Game24Step1 : public BaseTeachingStep {
 public:
-    void Started() override { SayThen("Game24_1"); }
+    void Started() override;
 };
 
 class Game24Step2 : public BaseTeachingStep {

@@ -1,4 +1,5 @@
 #include "games/game25/Game25Controller.h"
+#include "stage/HotFix.h"
 #include "utils/Linq.h"
 #include <algorithm>
 #include <numeric>
@@ -7,6 +8,7 @@ static const std::vector<int> coins { 10, 50 }, notes { 100, 500, 1000, 2000, 50
 
 void Game25Controller::Deal(const Game25Round& round)
 {
+    HOTFIX(round);
     std::vector<int> pool = notes;
     if (round.isFractional)
         pool.insert(pool.end(), coins.begin(), coins.end());
@@ -30,6 +32,7 @@ void Game25Controller::Deal(const Game25Round& round)
 
 void Game25Controller::Place(int price, std::vector<int> money)
 {
+    HOTFIX(price, money);
     TargetPrice = price;
     FaceValues = std::move(money);
     std::ranges::sort(FaceValues, std::greater());
@@ -38,6 +41,7 @@ void Game25Controller::Place(int price, std::vector<int> money)
 
 void Game25Controller::Toggle(int piece)
 {
+    HOTFIX(piece);
     const bool isTaken = !Selected.at(piece);
     Selected[piece] = isTaken;
     CurrentPrice += isTaken ? FaceValues[piece] : -FaceValues[piece];
@@ -45,12 +49,14 @@ void Game25Controller::Toggle(int piece)
 
 void Game25Controller::GiveBack()
 {
+    HOTFIX();
     CurrentPrice = 0;
     Selected.assign(FaceValues.size(), false);
 }
 
 int Game25Controller::Next() const
 {
+    HOTFIX();
     const int count = int(FaceValues.size());
     int best = 0, fewest = count + 1; // Each bit is a piece that changes sides.
     for (int changes = 0; changes < 1 << count; ++changes) {

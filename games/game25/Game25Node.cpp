@@ -39,7 +39,17 @@ void Game25Node::PlaySceneAnimation(bool isEnter, bool isRoundSuccess, std::func
         Explain("Game25Coins", "30021025040");
 }
 
-std::string Game25Node::GetDepValue() { return PerSecond(float(Round().fitCount + Round().interferentCount)); }
+Ref<Object> Game25Node::NextPiece()
+{
+    HOTFIX();
+    return shop->Next();
+}
+
+std::string Game25Node::GetDepValue()
+{
+    HOTFIX();
+    return PerSecond(float(Round().fitCount + Round().interferentCount));
+}
 
 // ---- Paying ----
 

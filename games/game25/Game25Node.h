@@ -11,7 +11,7 @@ public:
     void InitGameDataAndPnl() override;
     void LoadRoundScene() override;
     void PlaySceneAnimation(bool isEnter, bool isRoundSuccess, std::function<void()> callback) override;
-    Ref<Object> NextPiece() override { return shop->Next(); }
+    Ref<Object> NextPiece() override;
     std::string GetDepValue() override;
 
 private:

@@ -1,4 +1,5 @@
 #include "games/game26/Game26Controller.h"
+#include "stage/HotFix.h"
 #include "utils/Json.h"
 #include <algorithm>
 #include <cmath>
@@ -67,12 +68,14 @@ Game26Controller::Range Game26Controller::RangeOf(int index) const
 
 void Game26Controller::Move(int index, int by)
 {
+    HOTFIX(index, by);
     Chess& chess = chesses.at(index);
     (chess.IsLeftRight() ? chess.column : chess.row) += by;
 }
 
 bool Game26Controller::CanLeave() const
 {
+    HOTFIX();
     const Chess& chess = chesses.front();
     if (chess.IsLeftRight() != (outwards.column != 0))
         return false;
@@ -94,6 +97,7 @@ Game26Controller::State Game26Controller::Code() const
 
 std::vector<Game26Controller::Step> Game26Controller::AllSteps() const
 {
+    HOTFIX();
     std::vector<Step> steps;
     for (int i = 0; i < int(chesses.size()); ++i) {
         const Range range = RangeOf(i);
@@ -148,6 +152,7 @@ Game26Controller Game26Controller::With(std::vector<Chess> blocks) const
 
 int Game26Controller::StepsLeft() const
 {
+    HOTFIX();
     if (!stepsLeft.contains(Code()))
         Learn();
     return stepsLeft.at(Code());
@@ -155,6 +160,7 @@ int Game26Controller::StepsLeft() const
 
 int Game26Controller::StepsLeftAfter(Step step) const
 {
+    HOTFIX(step);
     StepsLeft();
     Game26Controller board = With(chesses);
     board.Move(step.chess, step.by);
@@ -163,6 +169,7 @@ int Game26Controller::StepsLeftAfter(Step step) const
 
 Game26Controller::Step Game26Controller::Next() const
 {
+    HOTFIX();
     const int now = StepsLeft();
     for (const Step step : AllSteps())
         if (now > 0 && StepsLeftAfter(step) == now - 1)

@@ -82,6 +82,18 @@ Ref<Object> Game26Node::NextPiece()
     return next->chess;
 }
 
+void Game26Node::RoundOver()
+{
+    HOTFIX();
+    board->Interactable = false;
+}
+
+std::string Game26Node::GetDepValue()
+{
+    HOTFIX();
+    return PerSecond(float(ChessTotalCount));
+}
+
 void Game26Node::OnFinish()
 {
     HOTFIX();

@@ -19,8 +19,8 @@ public:
     void PlaySceneAnimation(bool isEnter, bool isRoundSuccess, std::function<void()> callback) override;
     void RoundStart() override;
     Ref<Object> NextPiece() override;
-    void RoundOver() override { board->Interactable = false; }
-    std::string GetDepValue() override { return PerSecond(float(ChessTotalCount)); }
+    void RoundOver() override;
+    std::string GetDepValue() override;
 
 private:
     void OnMoved();

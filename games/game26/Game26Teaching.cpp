@@ -9,10 +9,17 @@ COMPONENT(Game26DragStep, Game26TalkStep)
 
 void Game26Teaching::Started()
 {
+    HOTFIX();
     BaseTeaching::Started();
     const auto puzzles = SingleGameManager::GetGameJsonDataByGameId("Game26DataConfig", "26");
     board->Load(*MiscUtils::MathJsonByIndex(*puzzles, "0", 0));
     board->Show();
+}
+
+void Game26TalkStep::Started()
+{
+    HOTFIX();
+    SayThen(voice);
 }
 
 void Game26DragStep::Started()

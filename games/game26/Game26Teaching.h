@@ -13,7 +13,7 @@ public:
 class Game26TalkStep : public BaseTeachingStep {
 public:
     FIELDS(voice)
-    void Started() override { SayThen(voice); }
+    void Started() override;
 
 protected:
     std::string voice;

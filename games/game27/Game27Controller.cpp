@@ -1,5 +1,6 @@
 #include "games/game27/Game27Controller.h"
 #include "content/Table.h"
+#include "stage/HotFix.h"
 #include "stage/Random.h"
 #include <algorithm>
 #include <numeric>
@@ -16,6 +17,7 @@ static const Table rounds { "Game27_*PassConfig", ColumnsOf<Game27Round>(), Chec
 
 void Game27Controller::Init(const Game27Round& config, int columnCount, int kindCount, bool goesOn)
 {
+    HOTFIX(config, columnCount, kindCount, goesOn);
     round = config;
     kinds = kindCount;
     isEndless = goesOn;
@@ -31,6 +33,7 @@ void Game27Controller::Init(const Game27Round& config, int columnCount, int kind
 
 void Game27Controller::TakeOutRobot()
 {
+    HOTFIX();
     ++progressIndex;
     taken = 0;
     if (isEndless && progressIndex == std::ssize(TargetRobots))
@@ -43,6 +46,7 @@ void Game27Controller::TakeOutRobot()
 
 void Game27Controller::SelectSprite(int number)
 {
+    HOTFIX(number);
     Column& column = columns.at(number);
     if (column.part != none)
         pool.push_back(column.part);
@@ -56,6 +60,7 @@ void Game27Controller::SelectSprite(int number)
 
 int Game27Controller::DownClick(int number, int row)
 {
+    HOTFIX(number, row);
     Column& column = columns.at(number);
     if (column.row != row)
         return none;

@@ -16,7 +16,7 @@ struct Game27Round {
 // turn it is. Each of its parts is with a column, in the robot, or waits to be offered.
 class Game27Controller {
 public:
-    FIELDS(columns, TargetRobots, progressIndex)
+    FIELDS(columns, TargetRobots, progressIndex, round, kinds, taken, isEndless, pool)
     METHODS(Init, SelectSprite, DownClick, IsWhole, TakeOutRobot)
     static constexpr int none = -1, parts = 4; // of a robot
 

@@ -37,6 +37,18 @@ void Game27Node::PlaySceneAnimation(bool isEnter, bool isRoundSuccess, std::func
     map->PlayResultAnim(gameRoot->IsSuccess(), std::move(callback));
 }
 
+void Game27Node::RoundStart()
+{
+    HOTFIX();
+    map->isMove = true;
+}
+
+Ref<Object> Game27Node::NextPiece()
+{
+    HOTFIX();
+    return map->NextPart();
+}
+
 std::string Game27Node::GetDepValue()
 {
     HOTFIX();

@@ -11,8 +11,8 @@ public:
     void InitGameDataAndPnl() override;
     void LoadRoundScene() override;
     void PlaySceneAnimation(bool isEnter, bool isRoundSuccess, std::function<void()> callback) override;
-    void RoundStart() override { map->isMove = true; }
-    Ref<Object> NextPiece() override { return map->NextPart(); }
+    void RoundStart() override;
+    Ref<Object> NextPiece() override;
     std::string GetDepValue() override;
 
 private:

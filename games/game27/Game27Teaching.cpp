@@ -10,6 +10,12 @@ COMPONENT(Game27Step1, BaseTeachingStep)
 COMPONENT(Game27Step2, BaseTeachingStep)
 COMPONENT(Game27Step3, BaseTeachingStep)
 
+void Game27Step1::Started()
+{
+    HOTFIX();
+    SayThen("Game27_1");
+}
+
 void Game27Step2::Started()
 {
     HOTFIX();

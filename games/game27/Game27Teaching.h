@@ -17,7 +17,7 @@ public:
 
 class Game27Step1 : public BaseTeachingStep {
 public:
-    void Started() override { SayThen("Game27_1"); }
+    void Started() override;
 };
 
 // The child starts the belts itself, and counts down.

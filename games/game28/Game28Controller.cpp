@@ -1,10 +1,12 @@
 #include "games/game28/Game28Controller.h"
+#include "stage/HotFix.h"
 #include "stage/Log.h"
 #include "utils/Linq.h"
 #include <numeric>
 
 void Game28Controller::Deal(const Game28Round& round, int textures)
 {
+    HOTFIX(round, textures);
     const int riders = std::clamp(round.patternedItemCount, 1, std::min(round.itemCount, textures));
     if (riders != round.patternedItemCount)
         WriteLog(LogKind::Error, "game 28: PatternedItemCount does not fit its wheel");
@@ -20,6 +22,7 @@ void Game28Controller::Deal(const Game28Round& round, int textures)
 
 bool Game28Controller::Drop(int card)
 {
+    HOTFIX(card);
     Card& on = cards.at(card);
     if (on.IsDropped() || Current() == none)
         return false;
@@ -31,11 +34,13 @@ bool Game28Controller::Drop(int card)
 
 int Game28Controller::RightCount() const
 {
+    HOTFIX();
     return int(std::ranges::count_if(cards, [](const Card& card) { return card.IsRight() && card.isCounted; }));
 }
 
 int Game28Controller::WrongCount() const
 {
+    HOTFIX();
     return int(std::ranges::count_if(
         cards, [](const Card& card) { return card.IsDropped() && !card.IsRight() && card.isCounted; }));
 }

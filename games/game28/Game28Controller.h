@@ -16,7 +16,7 @@ struct Game28Round { // what a line of tables/levels.txt says of its wheel
 // Who rides in which cabin, and who was sent to which.
 class Game28Controller {
 public:
-    FIELDS(cards, pictures, current)
+    FIELDS(cards, pictures, current, allowed)
     METHODS(Deal, Current, Drop, RightCount, WrongCount)
     static constexpr int none = -1;
 

@@ -143,6 +143,7 @@ int Game28FerrisWheel::CardAt(Vec2 canvas) const
 
 void Game28FerrisWheel::OnDrag(const TouchEvent& touch)
 {
+    HOTFIX(touch);
     if (!Interactable || (finger != none && finger != touch.finger))
         return;
     if (finger == none) {

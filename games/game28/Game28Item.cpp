@@ -4,6 +4,12 @@
 
 COMPONENT(Game28Item, Component)
 
+void Game28Item::SetTexture(Sprite texture)
+{
+    HOTFIX(texture);
+    icon->SetSprite(std::move(texture));
+}
+
 void Game28Item::Show(bool isFace)
 {
     HOTFIX(isFace);

@@ -8,7 +8,7 @@ public:
     FIELDS(reverse, obverse, icon, correctIcon, incorrectIcon, invalidIcon)
     METHODS(SetTexture, Texture, Show, FlipToObverse, FlipToReverse, SetDropped, Refuse, Reveal)
 
-    void SetTexture(Sprite texture) { icon->SetSprite(std::move(texture)); } // none: nobody rides there
+    void SetTexture(Sprite texture); // none: nobody rides there
     Sprite Texture() const { return icon->GetSprite(); }
     void Show(bool isFace);
     void FlipToObverse(float seconds);

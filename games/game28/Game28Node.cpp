@@ -32,6 +32,18 @@ void Game28Node::PlaySceneAnimation(bool isEnter, bool isRoundSuccess, std::func
     Start(isEnter ? Enter(std::move(callback)) : Exit(std::move(callback)));
 }
 
+void Game28Node::RoundStart()
+{
+    HOTFIX();
+    round = Start(Play());
+}
+
+Ref<Object> Game28Node::NextPiece()
+{
+    HOTFIX();
+    return wheel->CenterItem->object;
+}
+
 Routine Game28Node::Enter(std::function<void()> callback)
 {
     WAIT(wheel->PlayEnter()); // behind the banner: All cards are closed.
@@ -110,4 +122,10 @@ bool Game28Node::IsRoundOver(bool isRightAction)
 {
     HOTFIX(isRightAction);
     return SingleGameBase::IsRoundOver(isRightAction) || PostRoundOver;
+}
+
+std::string Game28Node::GetDepValue()
+{
+    HOTFIX();
+    return PerSecond(float(Round().itemCount));
 }

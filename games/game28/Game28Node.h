@@ -8,13 +8,12 @@ public:
     FIELDS(wheel)
     METHODS(Play, Ask, Report)
 
-    void InitGameDataAndPnl() override { }
     void LoadRoundScene() override;
     void PlaySceneAnimation(bool isEnter, bool isRoundSuccess, std::function<void()> callback) override;
-    void RoundStart() override { round = Start(Play()); }
-    Ref<Object> NextPiece() override { return wheel->CenterItem->object; }
+    void RoundStart() override;
+    Ref<Object> NextPiece() override;
     bool IsRoundOver(bool isRightAction) override;
-    std::string GetDepValue() override { return PerSecond(float(Round().itemCount)); }
+    std::string GetDepValue() override;
 
 private:
     Routine Enter(std::function<void()> callback);

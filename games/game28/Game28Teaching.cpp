@@ -10,6 +10,7 @@ COMPONENT(Game28Step3, Game28Step)
 
 void Game28Teaching::Started()
 {
+    HOTFIX();
     wheel->Controller.cards = { { .textureIndex = 0 }, { .textureIndex = 1 } };
     wheel->Controller.pictures = { 0, 1 };
     wheel->Load();

@@ -1,5 +1,6 @@
 #include "games/game29/Game29Controller.h"
 #include "content/Table.h"
+#include "stage/HotFix.h"
 #include <algorithm>
 
 static void CheckBoards(const TableCheck& check)
@@ -40,6 +41,7 @@ bool Game29Controller::AreNeighbors(int one, int other) const
 
 bool Game29Controller::Down(int cell)
 {
+    HOTFIX(cell);
     if (!selectItems.empty())
         return Enter(cell);
     if (cell != start)
@@ -50,6 +52,7 @@ bool Game29Controller::Down(int cell)
 
 bool Game29Controller::Enter(int cell)
 {
+    HOTFIX(cell);
     if (selectItems.empty() || cell == selectItems.back() || !IsShown(cell))
         return false;
     if (const auto at = std::ranges::find(selectItems, cell); at != selectItems.end())
@@ -63,6 +66,7 @@ bool Game29Controller::Enter(int cell)
 
 bool Game29Controller::IsWon() const
 {
+    HOTFIX();
     return std::ssize(selectItems) == std::ranges::count_if(board.isShow, [](int isShown) { return isShown != 0; });
 }
 
@@ -75,7 +79,11 @@ std::vector<int> Game29Controller::FreeBeside(const std::vector<int>& way) const
     return free;
 }
 
-bool Game29Controller::IsStuck() const { return !selectItems.empty() && !IsWon() && FreeBeside(selectItems).empty(); }
+bool Game29Controller::IsStuck() const
+{
+    HOTFIX();
+    return !selectItems.empty() && !IsWon() && FreeBeside(selectItems).empty();
+}
 
 // ---- How it can be won ----
 
@@ -94,6 +102,7 @@ bool Game29Controller::Finish(std::vector<int>& way) const
 
 std::vector<int> Game29Controller::Rest() const
 {
+    HOTFIX();
     std::vector<int> way = selectItems.empty() ? std::vector { start } : selectItems;
     if (!Finish(way))
         return {};
@@ -103,6 +112,7 @@ std::vector<int> Game29Controller::Rest() const
 
 int Game29Controller::Next() const
 {
+    HOTFIX();
     Game29Controller tried = *this;
     for (; !tried.selectItems.empty(); tried.selectItems.pop_back()) {
         const std::vector<int> rest = tried.Rest();

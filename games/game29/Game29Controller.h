@@ -10,7 +10,8 @@ struct Game29Round {
     int Target() const { return 1; }
 };
 
-struct Game29ItemModel {              // a row of Game29MapDataConfig: cells are told row by row
+struct Game29ItemModel { // a row of Game29MapDataConfig: cells are told row by row
+    FIELDS(row, rank, isStart, isShow)
     int row = 1, rank = 0;            // cells in a row, and rows
     std::vector<int> isStart, isShow; // 1: the creature wakes here; there is a leaf
 };
@@ -18,7 +19,7 @@ struct Game29ItemModel {              // a row of Game29MapDataConfig: cells are
 // One stroke from the start has to go over all leaves, and over none twice.
 class Game29Controller {
 public:
-    FIELDS(selectItems, start)
+    FIELDS(selectItems, start, board)
     METHODS(Down, Enter, IsShown, IsWon, IsStuck, Rest, Next, AreNeighbors)
     Game29Controller() = default;
     explicit Game29Controller(const Json& board);

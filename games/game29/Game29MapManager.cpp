@@ -8,6 +8,7 @@ COMPONENT(Game29MapManager, Component)
 
 void Game29MapManager::Init(const Game29Controller& rules, const GameMapModel& size)
 {
+    HOTFIX(rules, size);
     constexpr float highest = 1040, apart = 0.95f;
     object->SetScale(std::min(1.f, highest / size.mapSize.y));
     object->SetSize(size.mapSize);

@@ -64,6 +64,18 @@ void Game29Node::PlaySceneAnimation(bool isEnter, bool isRoundSuccess, std::func
     After(reading, go);
 }
 
+void Game29Node::RoundStart()
+{
+    HOTFIX();
+    map->finger->SetOpen(true);
+}
+
+std::string Game29Node::GetDepValue()
+{
+    HOTFIX();
+    return PerSecond(float(DepthValue));
+}
+
 void Game29Node::Draw(int cell, bool isDown)
 {
     HOTFIX(cell, isDown);

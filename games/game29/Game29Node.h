@@ -13,8 +13,8 @@ public:
     void InitGameDataAndPnl() override;
     void LoadRoundScene() override;
     void PlaySceneAnimation(bool isEnter, bool isRoundSuccess, std::function<void()> callback) override;
-    void RoundStart() override { map->finger->SetOpen(true); }
-    std::string GetDepValue() override { return PerSecond(float(DepthValue)); }
+    void RoundStart() override;
+    std::string GetDepValue() override;
     Ref<Object> NextPiece() override;
 
     // For scripts

@@ -19,12 +19,25 @@ Game29Controller Game29Teaching::Row()
 
 void Game29Teaching::Started()
 {
+    HOTFIX();
     BaseTeaching::Started();
     constexpr int game = 29, fourWide = 2;
     GameMapModel size = GameMap(game).GetTargetMapData(fourWide);
     size.mapSize.y = size.cellSizeHeight + 2 * float(size.repairSpace);
     map->Init(Row(), size);
     map->Pop();
+}
+
+void Game29Step1::Started()
+{
+    HOTFIX();
+    SayThen("Game29_1");
+}
+
+void Game29Step2::Started()
+{
+    HOTFIX();
+    SayThen("Game29_2");
 }
 
 void Game29Step3::Started()

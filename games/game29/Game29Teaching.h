@@ -17,12 +17,12 @@ private:
 
 class Game29Step1 : public BaseTeachingStep {
 public:
-    void Started() override { SayThen("Game29_1"); }
+    void Started() override;
 };
 
 class Game29Step2 : public BaseTeachingStep {
 public:
-    void Started() override { SayThen("Game29_2"); }
+    void Started() override;
 };
 
 // The hand shows it, until the child does it.

@@ -1,5 +1,6 @@
 #include "games/game3/Game3Controller.h"
 #include "content/Table.h"
+#include "stage/HotFix.h"
 #include "stage/Random.h"
 #include "utils/Linq.h"
 #include <algorithm>
@@ -19,12 +20,14 @@ static const Table rounds { "Game3_*PassConfig", ColumnsOf<Game3Round>(), CheckE
 
 void Game3Controller::NewRound(const Game3Round& next)
 {
+    HOTFIX(next);
     round = next;
     items.assign(size_t(round.rowCount * round.columnCount), {});
 }
 
 int Game3Controller::TryMakeNewItem(std::optional<Game3ItemType> wanted)
 {
+    HOTFIX(wanted);
     std::vector<int> free;
     for (int pad = 0; pad < std::ssize(items); ++pad)
         if (!items[pad].isOut)
@@ -42,6 +45,7 @@ int Game3Controller::TryMakeNewItem(std::optional<Game3ItemType> wanted)
 
 Game3Controller::Tap Game3Controller::OnClick(int pad)
 {
+    HOTFIX(pad);
     Item& item = items.at(pad);
     if (!item.isClickable)
         return Tap::Ignored;
@@ -51,16 +55,22 @@ Game3Controller::Tap Game3Controller::OnClick(int pad)
     return item.type == Game3ItemType::NonClick ? Tap::Wrong : Tap::Right;
 }
 
-void Game3Controller::OnTimeOver(int pad) { items.at(pad) = {}; }
+void Game3Controller::OnTimeOver(int pad)
+{
+    HOTFIX(pad);
+    items.at(pad) = {};
+}
 
 float Game3Controller::StayTime(int pad) const
 {
+    HOTFIX(pad);
     const float ratios[] = { round.unclickableRatio, round.singleClickRatio, round.doubleClickRatio };
     return round.stayTime * ratios[int(TypeOf(pad))];
 }
 
 int Game3Controller::Wants(int pad) const
 {
+    HOTFIX(pad);
     const Item& item = items.at(pad);
     if (!item.isClickable)
         return 0;

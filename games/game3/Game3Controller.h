@@ -23,7 +23,7 @@ struct Game3Round {
 // Who has come up on which lily pad
 class Game3Controller {
 public:
-    FIELDS(round)
+    FIELDS(round, items)
     METHODS(NewRound, TryMakeNewItem, OnClick, OnTimeOver, TypeOf, StayTime, Wants)
     static constexpr int none = -1;
     enum class Tap { Ignored, First, Right, Wrong };
@@ -39,6 +39,7 @@ public:
 
 private:
     struct Item {
+        FIELDS(type, isOut, isClickable, clickTimes)
         Game3ItemType type = Game3ItemType::NonClick;
         bool isOut = false, isClickable = false;
         int clickTimes = 0;

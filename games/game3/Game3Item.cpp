@@ -34,4 +34,8 @@ void Game3Item::Splash()
     clickEffect->Rewind(); // and not with the last picture of the splash before.
 }
 
-void Game3Item::Wake() { icon->SetColor({ 0.85f, 0.8f, 0.92f }); }
+void Game3Item::Wake()
+{
+    HOTFIX();
+    icon->SetColor({ 0.85f, 0.8f, 0.92f });
+}

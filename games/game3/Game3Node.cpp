@@ -75,6 +75,12 @@ void Game3Node::RoundStart()
     _routine = Start(TryMakeNewItem());
 }
 
+std::string Game3Node::GetDepValue()
+{
+    HOTFIX();
+    return PerSecond(float(gameModel->allRightCount));
+}
+
 Routine Game3Node::TryMakeNewItem()
 {
     HOTFIX_ROUTINE();

@@ -11,11 +11,10 @@ public:
         pond, stage, pad, definedNonClickTextures, definedSingleClickTextures, definedDoubleClickTextures, controller)
     METHODS(Wants, SetLayOut, AddPad, TryMakeNewItem, MakeNewItem, OnClick, ComeOut)
 
-    void InitGameDataAndPnl() override { }
     void LoadRoundScene() override;
     void PlaySceneAnimation(bool isEnter, bool isRoundSuccess, std::function<void()> callback) override;
     void RoundStart() override;
-    std::string GetDepValue() override { return PerSecond(float(gameModel->allRightCount)); }
+    std::string GetDepValue() override;
     int Wants(Ref<Object> one) const { return controller.Wants(one->Index()); } // how many taps, for scripts
 
 private:

@@ -9,6 +9,12 @@ COMPONENT(Game3TapStep, BaseTeachingStep)
 COMPONENT(Game3Step2, Game3TapStep)
 COMPONENT(Game3Step3, Game3TapStep)
 
+void Game3Step1::Started()
+{
+    HOTFIX();
+    SayThen("Game3_1");
+}
+
 void Game3TapStep::LetTap(std::string_view voice, std::function<void()> then)
 {
     done = std::move(then);

@@ -5,7 +5,7 @@ class Game3Teaching : public BaseTeaching { };
 
 class Game3Step1 : public BaseTeachingStep {
 public:
-    void Started() override { SayThen("Game3_1"); }
+    void Started() override;
 };
 
 // The child taps who has come up.

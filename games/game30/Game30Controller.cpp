@@ -1,4 +1,5 @@
 #include "games/game30/Game30Controller.h"
+#include "stage/HotFix.h"
 #include "stage/Random.h"
 #include <algorithm>
 
@@ -9,6 +10,7 @@ static Vec2 Anywhere(const Rect& area)
 
 void Game30Controller::Init(const Game30Round& round, Vec2 canvas, float top)
 {
+    HOTFIX(round, canvas, top);
     constexpr float star = 85, ramp = 2.4f; // half of one; seconds until a fish is as fast as it gets
     const auto around = [&](float x, float y) {
         const Vec2 half = canvas * Vec2 { x, y } / 2;
@@ -30,6 +32,7 @@ void Game30Controller::Init(const Game30Round& round, Vec2 canvas, float top)
 // Apart from other stars, and not in the middle, where the submarine comes to
 Vec2 Game30Controller::GetRandomPoint() const
 {
+    HOTFIX();
     constexpr int patience = 500, longest = 20 * patience;
     constexpr Vec2 middle { 250, 190 };
     float apart = 170;
@@ -50,6 +53,7 @@ Vec2 Game30Controller::GetRandomPoint() const
 // In a corner, and neither at a star, which a fish that rests would guard for ever, nor at another fish
 Vec2 Game30Controller::GetBombRandomPoint() const
 {
+    HOTFIX();
     constexpr int patience = 500, longest = 8 * patience;
     constexpr float corner = 300;
     float apart = 250;
@@ -67,6 +71,7 @@ Vec2 Game30Controller::GetBombRandomPoint() const
 
 void Game30Controller::AutoMove(float seconds)
 {
+    HOTFIX(seconds);
     for (Bomb& bomb : bombs) {
         const float next = bomb.speed + growth * seconds; // It may also brake.
         bomb.speed = growth < 0 ? std::max(next, cruising) : std::min(next, cruising);
@@ -81,6 +86,7 @@ void Game30Controller::AutoMove(float seconds)
 
 bool Game30Controller::Eat(int star)
 {
+    HOTFIX(star);
     if (star != index)
         return false;
     ++index;

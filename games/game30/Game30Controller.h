@@ -17,7 +17,7 @@ struct Game30Round { // what a line of tables/levels.txt says of its sea
 // Where stars lie and spiky fish swim, from the middle of the sea, and which star is the next one.
 class Game30Controller {
 public:
-    FIELDS(stars, bombs, index)
+    FIELDS(stars, bombs, index, LimitArea, CreateLimitArea, cruising, growth)
     METHODS(Init, AutoMove, Eat, IsDone, GetRandomPoint, GetBombRandomPoint)
 
     struct Bomb {

@@ -138,6 +138,7 @@ void Game30MapManager::OnClick(const TouchEvent& touch)
 // It follows every movement of the finger, so it never leaps.
 void Game30MapManager::OnDrag(const TouchEvent& touch)
 {
+    HOTFIX(touch);
     if (finger == none)
         finger = touch.finger;
     if (!isPlaying || !isDrag || touch.finger != finger)

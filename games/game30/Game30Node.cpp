@@ -50,6 +50,24 @@ void Game30Node::PlaySceneAnimation(bool isEnter, bool isRoundSuccess, std::func
     map->PlayExitAnim().Then(this, std::move(callback));
 }
 
+void Game30Node::RoundStart()
+{
+    HOTFIX();
+    arriving = Start(Arrive());
+}
+
+Ref<Object> Game30Node::NextPiece()
+{
+    HOTFIX();
+    return map->NextStar();
+}
+
+std::string Game30Node::GetDepValue()
+{
+    HOTFIX();
+    return PerSecond(float(DepthValue));
+}
+
 Routine Game30Node::Arrive()
 {
     HOTFIX_ROUTINE();

@@ -11,9 +11,9 @@ public:
     void InitGameDataAndPnl() override;
     void LoadRoundScene() override;
     void PlaySceneAnimation(bool isEnter, bool isRoundSuccess, std::function<void()> callback) override;
-    void RoundStart() override { arriving = Start(Arrive()); }
-    Ref<Object> NextPiece() override { return map->NextStar(); }
-    std::string GetDepValue() override { return PerSecond(float(DepthValue)); }
+    void RoundStart() override;
+    Ref<Object> NextPiece() override;
+    std::string GetDepValue() override;
 
 private:
     Routine Arrive();

@@ -11,6 +11,7 @@ COMPONENT(Game30Step4, Game30Step)
 
 void Game30Teaching::Started()
 {
+    HOTFIX();
     constexpr float heading = 325;
     const float camera = SafeAreaMoveDown::topInset ? SafeAreaMoveDown::topInset() : 0;
     map->Init({ .bombNum = 2, .bombSpeed = 60, .bombStartSpeed = 20, .starNum = 3 },

@@ -1,5 +1,6 @@
 #include "games/game31/Game31Controller.h"
 #include "content/Table.h"
+#include "stage/HotFix.h"
 #include "stage/Log.h"
 #include "stage/Random.h"
 #include "utils/Linq.h"
@@ -28,6 +29,7 @@ Game31Controller::Game31Controller(const Json& sizeRows, const Json& groupRows, 
 
 void Game31Controller::Deal(int sizeId, const Rect& table)
 {
+    HOTFIX(sizeId, table);
     const auto size = std::ranges::find(sizes, sizeId, &Game31Size::ID);
     const Game31Size& chosen = size == sizes.end() ? sizes.at(0) : *size;
     group = Linq::Random(groups);
@@ -75,6 +77,7 @@ static bool OverLaps(const Game31CardModel& one, const Game31CardModel& other, f
 // Tells whether each card has found a free place.
 bool Game31Controller::GenerateCards(const Rect& table)
 {
+    HOTFIX(table);
     constexpr int maxAttempts = 500;
     constexpr float maxRotation = 90, scaleMin = 0.9f, scaleMax = 1.1f, gap = 12;
     const float minDistance = 0.6f * side;
@@ -99,6 +102,7 @@ bool Game31Controller::GenerateCards(const Rect& table)
 
 Game31Controller::Turn Game31Controller::OnCardClick(int card)
 {
+    HOTFIX(card);
     if (card == Previous)
         return Turn::Nothing;
     if (Previous == none) {

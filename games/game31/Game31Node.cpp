@@ -165,3 +165,9 @@ Ref<Object> Game31Node::NextPiece()
             return cards[i]->object;
     return nullptr;
 }
+
+std::string Game31Node::GetDepValue()
+{
+    HOTFIX();
+    return PerSecond(float(CardCount));
+}

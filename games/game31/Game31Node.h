@@ -18,7 +18,7 @@ public:
     void LoadRoundScene() override;
     void PlaySceneAnimation(bool isEnter, bool isRoundSuccess, std::function<void()> callback) override;
     Ref<Object> NextPiece() override;
-    std::string GetDepValue() override { return PerSecond(float(CardCount)); }
+    std::string GetDepValue() override;
 
 private:
     Routine Appear(std::function<void()> callback);

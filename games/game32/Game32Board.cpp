@@ -163,6 +163,7 @@ void Game32Board::OnDown(const TouchEvent& touch)
 // However quick it is, it skips nothing on its way; where it cuts a corner, it meets only what it really passes.
 void Game32Board::OnDrag(const TouchEvent& touch)
 {
+    HOTFIX(touch);
     if (touch.finger != finger)
         return;
     constexpr float reach = 0.42f, step = 0.2f;

@@ -1,4 +1,5 @@
 #include "games/game32/Game32Controller.h"
+#include "stage/HotFix.h"
 #include "stage/Log.h"
 #include "stage/Random.h"
 #include "stage/text/Characters.h"
@@ -17,6 +18,7 @@ static bool HasPictures(const std::string& word)
 int Game32Controller::Draw(
     const Game32Round& round, const std::vector<std::string>& library, int rowCount, int columnCount)
 {
+    HOTFIX(round, library, rowCount, columnCount);
     rows = rowCount;
     columns = columnCount;
     room = rows * columns - round.empty;
@@ -43,6 +45,7 @@ int Game32Controller::Draw(
 
 bool Game32Controller::NextBoard()
 {
+    HOTFIX();
     constexpr int patience = 200; // tries, before a word waits for the next board
     words.clear();
     asked = 0;
@@ -63,6 +66,7 @@ bool Game32Controller::NextBoard()
 
 bool Game32Controller::Generate(std::vector<std::string> list)
 {
+    HOTFIX(list);
     words = std::move(list);
     asked = 0;
     line.clear();
@@ -116,6 +120,7 @@ bool Game32Controller::AreNeighbors(int a, int b) const
 
 void Game32Controller::Set(const std::vector<std::string>& letters, std::vector<std::string> list)
 {
+    HOTFIX(letters, list);
     rows = int(letters.size());
     columns = int(letters.at(0).size());
     words = std::move(list);
@@ -126,12 +131,17 @@ void Game32Controller::Set(const std::vector<std::string>& letters, std::vector<
             cells.push_back({ letter });
 }
 
-std::vector<int> Game32Controller::PathOf(int word) const { return paths.at(word); }
+std::vector<int> Game32Controller::PathOf(int word) const
+{
+    HOTFIX(word);
+    return paths.at(word);
+}
 
 // ---- The finger ----
 
 void Game32Controller::Begin(int cell)
 {
+    HOTFIX(cell);
     line.clear();
     if (!cells.at(cell).isFound)
         line.push_back(cell);
@@ -139,6 +149,7 @@ void Game32Controller::Begin(int cell)
 
 void Game32Controller::Enter(int cell)
 {
+    HOTFIX(cell);
     if (const auto before = std::ranges::find(line, cell); before != line.end())
         line.erase(before + 1, line.end()); // back along its own way
     else if (!line.empty() && !cells.at(cell).isFound && AreNeighbors(line.back(), cell))
@@ -148,6 +159,7 @@ void Game32Controller::Enter(int cell)
 // The same letters count wherever they stand. Who took those of another word gets the rest on a new board.
 Game32Controller::Traced Game32Controller::End()
 {
+    HOTFIX();
     std::string traced;
     for (const int cell : line)
         traced += cells[cell].letter;

@@ -20,7 +20,7 @@ struct Game32Round { // what a line of tables/levels.txt says of its boards
 // picture or a sound.
 class Game32Controller {
 public:
-    FIELDS(words, asked, paths)
+    FIELDS(words, asked, paths, rows, columns, line, found, pool, room)
     METHODS(Draw, NextBoard, Generate, Set, Word, PathOf, AreNeighbors, Begin, Enter, End)
     enum class Traced { Wrong, Found, BoardDone };
     struct Cell {

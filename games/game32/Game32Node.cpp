@@ -70,6 +70,18 @@ void Game32Node::PlaySceneAnimation(bool isEnter, bool isRoundSuccess, std::func
     After(std::max(board->Appear(false), 2 * seconds), std::move(callback));
 }
 
+void Game32Node::RoundStart()
+{
+    HOTFIX();
+    Start(NextBoard());
+}
+
+std::string Game32Node::GetDepValue()
+{
+    HOTFIX();
+    return PerSecond(float(gameModel->allRightCount));
+}
+
 Routine Game32Node::NextBoard()
 {
     Interactable = board->isInput = false;
@@ -91,7 +103,11 @@ void Game32Node::ShowWord()
     Interactable = board->isInput = true;
 }
 
-Ref<Object> Game32Node::NextPiece() { return board->items.at(rules.PathOf(rules.asked).front()); }
+Ref<Object> Game32Node::NextPiece()
+{
+    HOTFIX();
+    return board->items.at(rules.PathOf(rules.asked).front());
+}
 
 void Game32Node::OnTraced()
 {

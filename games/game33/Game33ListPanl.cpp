@@ -58,7 +58,11 @@ void Game33ListPanl::Select(int tab)
     MoveTo(pages, { tab == 1 ? 0 : -Scene::CanvasSize().x, 0 }, 0.2f);
 }
 
-void Game33ListPanl::Refresh(int picture) { items.at(picture)->Init(picture); }
+void Game33ListPanl::Refresh(int picture)
+{
+    HOTFIX(picture);
+    items.at(picture)->Init(picture);
+}
 
 void Game33ListPanl::Close()
 {

@@ -91,7 +91,23 @@ void Game33Node::LoadRoundScene()
     Say(titleVoice);
 }
 
-void Game33Node::Say(std::string_view voice) { AudioManager::Instance()->PlayTempSound(voice, folder); }
+void Game33Node::RoundOver()
+{
+    HOTFIX();
+    canvas->IsPlaying = false;
+}
+
+void Game33Node::GameExit()
+{
+    HOTFIX();
+    Save();
+}
+
+void Game33Node::Say(std::string_view voice)
+{
+    HOTFIX(voice);
+    AudioManager::Instance()->PlayTempSound(voice, folder);
+}
 
 // Who looks at an open picture is shown what it could paint next, without a word.
 void Game33Node::SaySentence()

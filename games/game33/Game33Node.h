@@ -26,8 +26,8 @@ public:
 
     void InitGameDataAndPnl() override;
     void LoadRoundScene() override;
-    void RoundOver() override { canvas->IsPlaying = false; }
-    void GameExit() override { Save(); }
+    void RoundOver() override;
+    void GameExit() override;
     bool OnBackKey() override;
     void SaySentence() override;
 

@@ -1,4 +1,5 @@
 #include "games/game33/Game33Painting.h"
+#include "stage/HotFix.h"
 #include <algorithm>
 
 // ---- The picture ----
@@ -41,6 +42,7 @@ Json Game33ItemModel::AsJson() const
 
 void Game33Painting::Show(Game33ItemModel asLeft, Game33ItemModel first)
 {
+    HOTFIX(asLeft, first);
     now = std::move(asLeft);
     atFirst = std::move(first);
     below = now.itemType;
@@ -50,11 +52,13 @@ void Game33Painting::Show(Game33ItemModel asLeft, Game33ItemModel first)
 
 bool Game33Painting::IsSameArea(int one, int other) const
 {
+    HOTFIX(one, other);
     return IsShown(one) && IsShown(other) && atFirst.itemType[one] == atFirst.itemType[other];
 }
 
 bool Game33Painting::IsAreaDone(int area) const
 {
+    HOTFIX(area);
     for (int cell = 0; cell < now.Count(); ++cell)
         if (IsSameArea(cell, area) && IsWaiting(cell))
             return false;
@@ -63,6 +67,7 @@ bool Game33Painting::IsAreaDone(int area) const
 
 bool Game33Painting::IsDone() const
 {
+    HOTFIX();
     for (int cell = 0; cell < now.Count(); ++cell)
         if (IsShown(cell) && IsWaiting(cell))
             return false;
@@ -71,6 +76,7 @@ bool Game33Painting::IsDone() const
 
 void Game33Painting::Begin(int cell, std::string paint)
 {
+    HOTFIX(cell, paint);
     color = std::move(paint);
     now.itemType.at(cell) = color;
     stroke = { cell };
@@ -78,6 +84,7 @@ void Game33Painting::Begin(int cell, std::string paint)
 
 bool Game33Painting::Paint(int cell)
 {
+    HOTFIX(cell);
     if (!IsOpen() || !IsSameArea(cell, stroke.front()) || std::ranges::count(stroke, cell))
         return false;
     stroke.push_back(cell);
@@ -87,6 +94,7 @@ bool Game33Painting::Paint(int cell)
 
 void Game33Painting::End(bool isTap)
 {
+    HOTFIX(isTap);
     if (!IsOpen())
         return;
     steps.insert(steps.end(), isTap ? 2 : 1, { stroke, color });
@@ -95,6 +103,7 @@ void Game33Painting::End(bool isTap)
 
 void Game33Painting::Drop()
 {
+    HOTFIX();
     if (IsOpen())
         TakeBack({ stroke, color });
     color.clear();
@@ -111,6 +120,7 @@ void Game33Painting::TakeBack(const Step& step)
 
 void Game33Painting::Undo()
 {
+    HOTFIX();
     if (steps.empty())
         return;
     const Step last = std::move(steps.back());
@@ -118,4 +128,8 @@ void Game33Painting::Undo()
     TakeBack(last);
 }
 
-void Game33Painting::Clear() { Show(atFirst, atFirst); }
+void Game33Painting::Clear()
+{
+    HOTFIX();
+    Show(atFirst, atFirst);
+}

@@ -1,5 +1,6 @@
 #include "games/game34/Game34Controller.h"
 #include "content/Table.h"
+#include "stage/HotFix.h"
 #include "stage/Random.h"
 #include <algorithm>
 #include <fmt/format.h>
@@ -52,6 +53,7 @@ std::vector<Game34Reading::Span> Game34Reading::Spans() const
 
 void Game34Controller::Open(int poetryId)
 {
+    HOTFIX(poetryId);
     const auto found = std::ranges::find(poems, poetryId, &Game34Poem::PoetryID);
     if (found == poems.end())
         throw std::out_of_range("there is no poem " + std::to_string(poetryId));
@@ -64,6 +66,7 @@ void Game34Controller::Open(int poetryId)
 
 int Game34Controller::GapsOf(int spaceCount) const
 {
+    HOTFIX(spaceCount);
     int gaps = 0;
     for (const std::string& sentence : sentences)
         gaps += std::min(spaceCount, int(std::ranges::count_if(CharactersOf(sentence), CanBeMissing)));
@@ -72,6 +75,7 @@ int Game34Controller::GapsOf(int spaceCount) const
 
 void Game34Controller::Write(int from, int to)
 {
+    HOTFIX(from, to);
     first = from;
     end = to;
     characters.clear();
@@ -82,6 +86,7 @@ void Game34Controller::Write(int from, int to)
 
 void Game34Controller::NextGroup(int spaceCount)
 {
+    HOTFIX(spaceCount);
     constexpr int groupSize = 4, wrongLeaves = 4;
     Write(end, std::min(end + groupSize, int(sentences.size())));
     leaves.clear();
@@ -115,12 +120,23 @@ void Game34Controller::NextGroup(int spaceCount)
         std::iter_swap(needed, leaves.end() - 1);
 }
 
-int Game34Controller::EmptyLeft() const { return int(std::ranges::count(characters, true, &Character::isEmpty)); }
+int Game34Controller::EmptyLeft() const
+{
+    HOTFIX();
+    return int(std::ranges::count(characters, true, &Character::isEmpty));
+}
 
 int Game34Controller::Find(std::string_view leaf) const
 {
+    HOTFIX(leaf);
     for (size_t i = 0; i < characters.size(); ++i)
         if (characters[i].isEmpty && characters[i].value == leaf)
             return int(i);
     return -1;
+}
+
+void Game34Controller::Fill(int character)
+{
+    HOTFIX(character);
+    characters.at(character).isEmpty = false;
 }

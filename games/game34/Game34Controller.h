@@ -30,7 +30,7 @@ struct Game34Reading { // a row of Game34Audio: when what is read, in seconds fr
 // A poem with gaps, in groups of four sentences, and the characters on the leaves that fall.
 class Game34Controller {
 public:
-    FIELDS(poem, sentences, first, end, characters, leaves)
+    FIELDS(poem, sentences, first, end, characters, leaves, poems)
     METHODS(Open, GapsOf, NextGroup, Write, IsLastGroup, EmptyLeft, Find, Fill)
     struct Character {
         FIELDS(value, line, isBlank, isEmpty)
@@ -53,7 +53,7 @@ public:
     bool IsLastGroup() const { return end >= int(sentences.size()); }
     int EmptyLeft() const;
     int Find(std::string_view leaf) const; // the first gap that it fills; −1: none
-    void Fill(int character) { characters.at(character).isEmpty = false; }
+    void Fill(int character);
 
     Game34Poem poem;
     std::vector<std::string> sentences; // of the whole poem

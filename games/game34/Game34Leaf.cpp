@@ -58,7 +58,11 @@ bool Game34Leaf::Meets(const Way& other) const
     return false;
 }
 
-void Game34Leaf::Wither(bool isWithered) { icon->SetSprite((isWithered ? witherings : looks).at(texture)); }
+void Game34Leaf::Wither(bool isWithered)
+{
+    HOTFIX(isWithered);
+    icon->SetSprite((isWithered ? witherings : looks).at(texture));
+}
 
 void Game34Leaf::Update()
 {

@@ -41,6 +41,18 @@ void Game34Node::LoadRoundScene()
     scroll->ShowPoem(controller);
 }
 
+void Game34Node::RoundStart()
+{
+    HOTFIX();
+    Start(Play());
+}
+
+std::string Game34Node::GetDepValue()
+{
+    HOTFIX();
+    return PerSecond(float(sentences));
+}
+
 Routine Game34Node::Play()
 {
     HOTFIX_ROUTINE();
@@ -99,7 +111,11 @@ void Game34Node::ShowReader(Vec2 at)
     ScaleTo(reader, 1, 0.4f).From(0.8f).With(Ease::Pop);
 }
 
-Ref<Object> Game34Node::NextPiece() { return learningPanel->IsActive() ? learningPanelStartGameButton : nullptr; }
+Ref<Object> Game34Node::NextPiece()
+{
+    HOTFIX();
+    return learningPanel->IsActive() ? learningPanelStartGameButton : nullptr;
+}
 
 // One voice at a time. What the child has completed is heard out; the whole poem can be heard again.
 void Game34Node::SaySentence()

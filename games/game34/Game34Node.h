@@ -23,8 +23,8 @@ public:
 
     void InitGameDataAndPnl() override;
     void LoadRoundScene() override;
-    void RoundStart() override { Start(Play()); }
-    std::string GetDepValue() override { return PerSecond(float(sentences)); }
+    void RoundStart() override;
+    std::string GetDepValue() override;
     Ref<Object> NextPiece() override;
     void SaySentence() override;
 

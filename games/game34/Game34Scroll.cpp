@@ -27,6 +27,7 @@ void Game34LearningSentence::SetText(std::string_view text, float size)
 
 void Game34LearningSentence::Read(float to, float seconds)
 {
+    HOTFIX(to, seconds);
     SizeTo(mask, { object->Size().x * to, object->Size().y }, seconds).With(Ease::Linear);
 }
 

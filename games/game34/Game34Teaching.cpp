@@ -50,6 +50,12 @@ Routine Game34Step1::Read()
     Continue();
 }
 
+void Game34Step2::OnEnableImpl()
+{
+    HOTFIX();
+    SayThen(2);
+}
+
 void Game34Step3::OnEnableImpl()
 {
     HOTFIX();

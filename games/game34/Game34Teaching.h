@@ -39,7 +39,7 @@ private:
 
 class Game34Step2 : public Game34Step { // may hear it again
 public:
-    void OnEnableImpl() override { SayThen(2); }
+    void OnEnableImpl() override;
 };
 
 class Game34Step3 : public Game34Step { // begins

@@ -1,4 +1,5 @@
 #include "games/game35/Game35Controller.h"
+#include "stage/HotFix.h"
 #include "stage/Random.h"
 #include <algorithm>
 
@@ -8,6 +9,7 @@ using Cell = Game35Controller::Cell;
 
 void Game35Controller::NewBoard(int rowCount, int columnCount, int count)
 {
+    HOTFIX(rowCount, columnCount, count);
     constexpr int attempts = 200;
     rows = rowCount;
     columns = columnCount;
@@ -20,6 +22,7 @@ void Game35Controller::NewBoard(int rowCount, int columnCount, int count)
 
 void Game35Controller::Lay(int rowCount, int columnCount, std::vector<Word> given)
 {
+    HOTFIX(rowCount, columnCount, given);
     rows = rowCount;
     columns = columnCount;
     words = std::move(given);
@@ -29,6 +32,7 @@ void Game35Controller::Lay(int rowCount, int columnCount, std::vector<Word> give
 // Each word comes in at the top, in any of four directions, and falls.
 bool Game35Controller::TryGenerate(int count)
 {
+    HOTFIX(count);
     words.clear();
     for (int i = 0; i < count; ++i) {
         constexpr Cell ways[] = { { -1, 0 }, { 0, -1 }, { 1, 0 }, { 0, 1 } }; // up, left, down, right
@@ -58,6 +62,7 @@ void Game35Controller::LayStraight(int count)
 
 int Game35Controller::WordAt(Cell cell) const
 {
+    HOTFIX(cell);
     const auto found = std::ranges::find_if(
         words, [&](const Word& word) { return word.isThere && std::ranges::count(word.cells, cell) > 0; });
     return found == words.end() ? -1 : int(found - words.begin());
@@ -65,6 +70,7 @@ int Game35Controller::WordAt(Cell cell) const
 
 void Game35Controller::Remove(int word)
 {
+    HOTFIX(word);
     words.at(word).isThere = false;
     line.clear();
     Settle();
@@ -92,6 +98,7 @@ void Game35Controller::Settle()
 
 void Game35Controller::Press(Cell cell)
 {
+    HOTFIX(cell);
     line.clear();
     if (WordAt(cell) >= 0)
         line.push_back(cell);
@@ -99,6 +106,7 @@ void Game35Controller::Press(Cell cell)
 
 void Game35Controller::Enter(Cell cell)
 {
+    HOTFIX(cell);
     if (line.empty() || cell == line.back() || WordAt(cell) < 0)
         return;
     const auto step = [](Cell from, Cell to) { return Cell { to.row - from.row, to.column - from.column }; };
@@ -123,6 +131,7 @@ std::optional<int> Game35Controller::Release()
 
 bool Game35Controller::IsBackwards() const
 {
+    HOTFIX();
     if (line.empty())
         return false;
     const Word& word = words[WordAt(line.front())];

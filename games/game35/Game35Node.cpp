@@ -93,6 +93,12 @@ void Game35Node::RoundStart()
     WaitForNext();
 }
 
+void Game35Node::RoundOver()
+{
+    HOTFIX();
+    board->finger->SetOpen(false);
+}
+
 void Game35Node::WaitForNext()
 {
     HighlightTimer = 0;
@@ -113,7 +119,17 @@ void Game35Node::Update()
 }
 
 // Who does nothing with what glows is shown where it begins.
-Ref<Object> Game35Node::NextPiece() { return isHinted && board->finger->IsOpen() ? board->Next().front() : nullptr; }
+Ref<Object> Game35Node::NextPiece()
+{
+    HOTFIX();
+    return isHinted && board->finger->IsOpen() ? board->Next().front() : nullptr;
+}
+
+std::string Game35Node::GetDepValue()
+{
+    HOTFIX();
+    return PerSecond(float(AllRoundsIdiomModels.size()));
+}
 
 // ---- Answers ----
 

@@ -9,6 +9,7 @@ COMPONENT(Game35ButtonStep, BaseTeachingStep)
 
 void Game35Teaching::Started()
 {
+    HOTFIX();
     BaseTeaching::Started();
     constexpr int small = 1;
     board->Load({ { .idiom = "三顾茅庐" }, { .idiom = "夸大其词" } }, small,

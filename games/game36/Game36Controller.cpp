@@ -1,5 +1,6 @@
 #include "games/game36/Game36Controller.h"
 #include "content/Table.h"
+#include "stage/HotFix.h"
 #include "stage/Random.h"
 #include <algorithm>
 
@@ -15,6 +16,7 @@ static const Table words { "Game36WordConfig", ColumnsOf<Game36Word>(), CheckWor
 
 std::vector<Game36Word> Game36Controller::Draw(const std::vector<Game36Word>& all, int group, int count)
 {
+    HOTFIX_STATIC(all, group, count);
     std::vector<Game36Word> drawn = all;
     std::erase_if(drawn, [group](const Game36Word& word) { return word.GroupID > group; });
     std::ranges::shuffle(drawn, Random());
@@ -30,6 +32,7 @@ std::vector<Game36Word> Game36Controller::Draw(const std::vector<Game36Word>& al
 
 void Game36Controller::Spell()
 {
+    HOTFIX();
     ++charsIndex;
     if (IsNext(' '))
         ++charsIndex;

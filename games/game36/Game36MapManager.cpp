@@ -37,7 +37,7 @@ static std::vector<Ref<Label>> Write(Ref<Object> place, Ref<Label> pattern, std:
 
 void Game36MapManager::CreatItem(const Game36Word& word)
 {
-    HOTFIX(word.Name);
+    HOTFIX(word);
     for (const Ref<Game36Item>& old : std::exchange(allItems, {}))
         old->object->Destroy();
     rules = { word.Name };

@@ -75,3 +75,9 @@ int Game36Node::GetStarCount(float time, int rightCount, int wrongCount)
         return SingleGameBase::GetStarCount(time, rightCount, wrongCount);
     return 1 + (time < float(stars.timeToStar1)) + (time < float(stars.timeToStar2));
 }
+
+std::string Game36Node::GetDepValue()
+{
+    HOTFIX();
+    return PerSecond(float(depValue));
+}

@@ -19,7 +19,7 @@ public:
     void LoadRoundScene() override;
     void PlaySceneAnimation(bool isEnter, bool isRoundSuccess, std::function<void()> callback) override;
     int GetStarCount(float time, int rightCount, int wrongCount) override;
-    std::string GetDepValue() override { return PerSecond(float(depValue)); }
+    std::string GetDepValue() override;
     Ref<Object> NextPiece() override;
 
 private:

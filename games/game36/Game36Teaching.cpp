@@ -6,6 +6,7 @@ COMPONENT(Game36Step2, BaseTeachingStep)
 
 void Game36Teaching::Started()
 {
+    HOTFIX();
     BaseTeaching::Started();
     map->CreatItem({ .Name = "cat", .Chinese = "猫" });
     map->PlayEnterAnim();

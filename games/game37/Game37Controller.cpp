@@ -1,4 +1,5 @@
 #include "games/game37/Game37Controller.h"
+#include "stage/HotFix.h"
 #include <algorithm>
 #include <stdexcept>
 
@@ -23,6 +24,7 @@ bool Game37Controller::IsHedge(int cell, int down, int right) const
 
 Game37Controller::Side Game37Controller::SideOf(int cell, int other) const
 {
+    HOTFIX(cell, other);
     const int down = other / model.rank - cell / model.rank, right = other % model.rank - cell % model.rank;
     if (std::abs(down) + std::abs(right) != 1)
         return None;
@@ -31,6 +33,7 @@ Game37Controller::Side Game37Controller::SideOf(int cell, int other) const
 
 std::vector<int> Game37Controller::Way() const
 {
+    HOTFIX();
     std::vector<int> next(size_t(Count()), -1), edge { home };
     next.at(home) = home; // From there outwards each cell learns the next one.
     for (size_t i = 0; i < edge.size() && next[start] < 0; ++i)
@@ -50,6 +53,7 @@ std::vector<int> Game37Controller::Way() const
 
 RoadType Game37Controller::Piece(int cell) const
 {
+    HOTFIX(cell);
     if (!IsHedge(cell))
         return RoadType::None;
     const bool up = IsHedge(cell, -1, 0), down = IsHedge(cell, 1, 0);
@@ -71,6 +75,7 @@ RoadType Game37Controller::Piece(int cell) const
 
 int Game37Controller::Reached(Vec2 at) const
 {
+    HOTFIX(at);
     constexpr float near = 1 / 3.f;
     const int column = int(at.x), row = int(at.y);
     if (at.x < 0 || at.y < 0 || column >= model.rank || row >= model.row)

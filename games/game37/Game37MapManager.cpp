@@ -19,6 +19,7 @@ constexpr float drawn = 120; // A cell is, in the template.
 
 void Game37Item::Init(const Game37Controller& maze, int cell)
 {
+    HOTFIX(maze, cell);
     isShow = maze.IsHedge(cell);
     object->SetAt({ (float(cell % maze.Columns()) + 0.5f) * drawn, -(float(cell / maze.Columns()) + 0.5f) * drawn });
     object->SetActive(true);
@@ -30,6 +31,7 @@ void Game37Item::Init(const Game37Controller& maze, int cell)
 
 void Game37Item::SetRoadDirection(RoadType type, bool hasShadow)
 {
+    HOTFIX(type, hasShadow);
     struct Form {
         Ref<Object> piece;
         Vec3 angles;
@@ -61,6 +63,7 @@ void Game37Item::SetRoadDirection(RoadType type, bool hasShadow)
 
 void Game37Item::SetDecorate()
 {
+    HOTFIX();
     const std::vector<Ref<Object>>& all = isShow ? decorateImgs : ground;
     const int ofTen = isShow ? 2 : 3;
     if (Random::Below(10) < ofTen)

@@ -68,11 +68,23 @@ void Game37Node::PlaySceneAnimation(bool isEnter, bool isRoundSuccess, std::func
         map->PlayExitAnim(std::move(callback));
 }
 
+void Game37Node::RoundStart()
+{
+    HOTFIX();
+    map->isPlaying = true;
+}
+
 void Game37Node::RoundOver()
 {
     HOTFIX();
     map->isPlaying = false;
     map->startObj->object->SetActive(false);
+}
+
+std::string Game37Node::GetDepValue()
+{
+    HOTFIX();
+    return PerSecond(float(maze.row * maze.rank));
 }
 
 void Game37Node::OnHome()

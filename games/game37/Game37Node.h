@@ -23,9 +23,9 @@ public:
     void InitGameDataAndPnl() override;
     void LoadRoundScene() override;
     void PlaySceneAnimation(bool isEnter, bool isRoundSuccess, std::function<void()> callback) override;
-    void RoundStart() override { map->isPlaying = true; }
+    void RoundStart() override;
     void RoundOver() override;
-    std::string GetDepValue() override { return PerSecond(float(maze.row * maze.rank)); }
+    std::string GetDepValue() override;
 
 private:
     void OnHome();

@@ -8,6 +8,7 @@ COMPONENT(Game37Step2, BaseTeachingStep)
 // The way lies sideways: on one that leads down the ball would come home by itself.
 void Game37Teaching::Started()
 {
+    HOTFIX();
     BaseTeaching::Started();
     constexpr float cellSize = 190;
     map->Init(Game37Controller({ .row = 3,
@@ -16,6 +17,12 @@ void Game37Teaching::Started()
                   .startOrEnd = { 0, 0, 0, 0, 0, 1, 2, 0, 0, 0, 0, 0 } }),
         cellSize);
     map->PlayEnterAnim([] {});
+}
+
+void Game37Step1::Started()
+{
+    HOTFIX();
+    SayThen("Game37_1");
 }
 
 void Game37Step2::Started()

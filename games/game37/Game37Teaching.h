@@ -13,7 +13,7 @@ public:
 
 class Game37Step1 : public BaseTeachingStep {
 public:
-    void Started() override { SayThen("Game37_1"); }
+    void Started() override;
 };
 
 class Game37Step2 : public BaseTeachingStep {

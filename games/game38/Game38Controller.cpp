@@ -1,4 +1,5 @@
 #include "games/game38/Game38Controller.h"
+#include "stage/HotFix.h"
 #include "stage/Log.h"
 #include "stage/Random.h"
 #include <algorithm>
@@ -6,6 +7,7 @@
 
 void Game38Controller::Draw(const Game38Round& round, int kinds)
 {
+    HOTFIX(round, kinds);
     if (kinds < 1)
         throw std::out_of_range("there is nothing to buy");
     const int shown = std::clamp(round.groupCount * round.groupNum, 1, kinds);
@@ -38,6 +40,7 @@ void Game38Controller::Draw(const Game38Round& round, int kinds)
 
 void Game38Controller::Set(std::vector<int> shelves, int good, int count)
 {
+    HOTFIX(shelves, good, count);
     goods = std::move(shelves);
     list = { good };
     wanted.assign(goods.size(), 0);
@@ -47,16 +50,22 @@ void Game38Controller::Set(std::vector<int> shelves, int good, int count)
 
 void Game38Controller::Empty()
 {
+    HOTFIX();
     basket.assign(size_t(Places()), none);
     counts.assign(basket.size(), 0);
 }
 
-int Game38Controller::Places() const { return 2 * std::clamp(int(list.size()), 1, mostKinds / 2); }
+int Game38Controller::Places() const
+{
+    HOTFIX();
+    return 2 * std::clamp(int(list.size()), 1, mostKinds / 2);
+}
 
 // ---- The basket ----
 
 int Game38Controller::Put(int good)
 {
+    HOTFIX(good);
     auto place = std::ranges::find(basket, good);
     if (place == basket.end())
         place = std::ranges::find(basket, none);
@@ -70,6 +79,7 @@ int Game38Controller::Put(int good)
 
 void Game38Controller::Change(int place, int by)
 {
+    HOTFIX(place, by);
     int& count = counts.at(place);
     count = std::max(count + by, 0);
     if (!count)
@@ -79,6 +89,7 @@ void Game38Controller::Change(int place, int by)
 // What is missing makes nothing wrong: who keeps only a part in mind brings that.
 std::vector<Game38Controller::Line> Game38Controller::Check() const
 {
+    HOTFIX();
     std::vector<Line> lines;
     for (size_t i = 0; i < basket.size(); ++i)
         if (counts[i] > 0)

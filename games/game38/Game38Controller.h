@@ -15,7 +15,7 @@ struct Game38Round { // what a line of tables/levels.txt says of its shelves and
 // sound. A good is known by its place on the shelves.
 class Game38Controller {
 public:
-    FIELDS(list, wanted, basket, counts)
+    FIELDS(list, wanted, basket, counts, goods)
     METHODS(Draw, Set, Empty, Put, Change, Check, IsEmpty, Places)
     static constexpr int none = -1, mostKinds = 6;
     static constexpr int most = 10; // pieces of one kind that a list asks for: so far it can count

@@ -51,6 +51,12 @@ void Game38Node::PlaySceneAnimation(bool isEnter, bool isRoundSuccess, std::func
     ShowSentence();
 }
 
+void Game38Node::RoundStart()
+{
+    HOTFIX();
+    saying = Start(SayList());
+}
+
 Routine Game38Node::Appear(std::function<void()> callback)
 {
     HOTFIX_ROUTINE(callback);
@@ -66,6 +72,12 @@ std::vector<std::string> Game38Node::Added()
     for (const int good : rules.list)
         std::ranges::copy(board->VoicesOf(good), std::back_inserter(lines));
     return lines;
+}
+
+Ref<Object> Game38Node::NextPiece()
+{
+    HOTFIX();
+    return rules.IsEmpty() ? Ref<Object>() : checkButton;
 }
 
 void Game38Node::ShowSentence() { gameRoot->briefTeach->object->SetActive(!gameRoot->IsEnableFailure()); }

@@ -11,9 +11,9 @@ public:
     void InitGameDataAndPnl() override;
     void LoadRoundScene() override;
     void PlaySceneAnimation(bool isEnter, bool isRoundSuccess, std::function<void()> callback) override;
-    void RoundStart() override { saying = Start(SayList()); }
+    void RoundStart() override;
     std::vector<std::string> Added() override; // the list
-    Ref<Object> NextPiece() override { return rules.IsEmpty() ? Ref<Object>() : checkButton; }
+    Ref<Object> NextPiece() override;
 
 private:
     Routine Appear(std::function<void()> callback);

@@ -1,9 +1,11 @@
 #include "games/game4/Game4Controller.h"
+#include "stage/HotFix.h"
 #include "stage/Random.h"
 #include <limits>
 
 void Game4Controller::Begin(const Game4Round& round)
 {
+    HOTFIX(round);
     fishes.assign(size_t(round.Target()), Game4Appetite::Hungry);
     fishes.resize(fishes.size() + size_t(std::max(round.interferentialFishCount, 0)), Game4Appetite::Guest);
     pellets = supply = round.Target();
@@ -13,6 +15,7 @@ void Game4Controller::Begin(const Game4Round& round)
 
 bool Game4Controller::Shoot()
 {
+    HOTFIX();
     if (pellets == 0)
         return false;
     --pellets;
@@ -22,6 +25,7 @@ bool Game4Controller::Shoot()
 
 Game4Appetite Game4Controller::Feed(int fish)
 {
+    HOTFIX(fish);
     --flying;
     Game4Appetite& appetite = fishes.at(fish);
     const Game4Appetite was = appetite;
@@ -34,6 +38,7 @@ Game4Appetite Game4Controller::Feed(int fish)
 
 Vec2 Game4Controller::FarFrom(const std::vector<Vec2>& others, const Rect& water)
 {
+    HOTFIX_STATIC(others, water);
     constexpr int draws = 50; // In a small water nothing is far enough.
     constexpr float enough = 400;
     Vec2 farthest;
@@ -53,5 +58,6 @@ Vec2 Game4Controller::FarFrom(const std::vector<Vec2>& others, const Rect& water
 
 Vec2 Game4Controller::Within(const Rect& water, Vec2 at)
 {
+    HOTFIX_STATIC(water, at);
     return { std::clamp(at.x, water.min.x, water.max.x), std::clamp(at.y, water.min.y, water.max.y) };
 }

@@ -25,7 +25,7 @@ CHOICES(Game4Appetite, Hungry, Full, Guest)
 // Every hungry fish is fed once. The rules, without a picture or a sound.
 class Game4Controller {
 public:
-    FIELDS(supply, pellets)
+    FIELDS(supply, pellets, fishes, flying, isReturnOnRefeed)
     METHODS(Begin, Shoot, Feed, Supply, Pellets, IsOver, FarFrom, Within)
     void Begin(const Game4Round& round);
     bool Shoot();                           // false: There is no pellet left.

@@ -46,6 +46,12 @@ void Game4Fish::Love()
     correctCA->SetActive(true);
 }
 
+void Game4Fish::Refuse()
+{
+    HOTFIX();
+    incorrectCA->SetActive(true);
+}
+
 void Game4Fish::Swim(float pointsPerSecond, const Rect& where)
 {
     HOTFIX(pointsPerSecond, where);

@@ -18,7 +18,7 @@ public:
     void Swim(float speed, const Rect& water); // its middle stays in there
     void Eat();
     void Love();
-    void Refuse() { incorrectCA->SetActive(true); }
+    void Refuse();
     void Update() override;
 
 private:

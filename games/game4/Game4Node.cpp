@@ -21,11 +21,23 @@ void Game4Node::InitGameDataAndPnl()
     sea->onFed.Add<&Game4Node::OnFed>(this);
 }
 
+void Game4Node::LoadRoundScene()
+{
+    HOTFIX();
+    sea->Fill(Round());
+}
+
 void Game4Node::RoundStart()
 {
     HOTFIX();
     TotalFishCount += Round().Target();
     sea->Open();
+}
+
+void Game4Node::RoundOver()
+{
+    HOTFIX();
+    sea->Close();
 }
 
 void Game4Node::PlaySceneAnimation(bool isEnter, bool isRoundSuccess, std::function<void()> callback)
@@ -45,6 +57,12 @@ Ref<Object> Game4Node::NextPiece()
     return hungry ? hungry->object : nullptr;
 }
 
+std::string Game4Node::GetDepValue()
+{
+    HOTFIX();
+    return PerSecond(float(TotalFishCount));
+}
+
 bool Game4Node::IsRoundOver(bool isRightAction)
 {
     HOTFIX(isRightAction);
@@ -53,7 +71,7 @@ bool Game4Node::IsRoundOver(bool isRightAction)
 
 void Game4Node::OnFed(Ref<Game4Fish> fish, Game4Appetite was)
 {
-    HOTFIX(fish, int(was));
+    HOTFIX(fish, was);
     if (was == Game4Appetite::Hungry) {
         ShowRight(fish->object);
         Praise();

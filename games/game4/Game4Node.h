@@ -9,13 +9,13 @@ public:
     METHODS(OnFed)
 
     void InitGameDataAndPnl() override;
-    void LoadRoundScene() override { sea->Fill(Round()); }
+    void LoadRoundScene() override;
     void PlaySceneAnimation(bool isEnter, bool isRoundSuccess, std::function<void()> callback) override;
     void RoundStart() override;
-    void RoundOver() override { sea->Close(); }
+    void RoundOver() override;
     bool IsRoundOver(bool isRightAction) override;
     Ref<Object> NextPiece() override;
-    std::string GetDepValue() override { return PerSecond(float(TotalFishCount)); }
+    std::string GetDepValue() override;
 
 private:
     void OnFed(Ref<Game4Fish> fish, Game4Appetite was);

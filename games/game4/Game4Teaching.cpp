@@ -9,6 +9,7 @@ COMPONENT(Game4Step3, Game4Step)
 
 void Game4Teaching::Started()
 {
+    HOTFIX();
     BaseTeaching::Started();
     sea->Fill({ .normalFishCount = 3, .feedCoolDown = 2, .fishFoodSpacing = 20 });
     sea->Open();
@@ -22,6 +23,8 @@ void Game4Step::LetFeed()
     });
 }
 
+void Game4Step::OnFed(float seconds) { HOTFIX(seconds); }
+
 void Game4Step1::Started()
 {
     HOTFIX();
@@ -34,8 +37,15 @@ void Game4Step1::Started()
 
 void Game4Step1::OnFed(float seconds)
 {
+    HOTFIX(seconds);
     finger->SetActive(false);
     Execute(seconds, [this] { Next(); });
+}
+
+void Game4Step2::Started()
+{
+    HOTFIX();
+    SayThen("Game4_2");
 }
 
 void Game4Step3::Started()
@@ -48,12 +58,14 @@ void Game4Step3::Started()
 
 Ref<Object> Game4Step3::NextPiece()
 {
+    HOTFIX();
     const Ref<Game4Fish> hungry = Sea().AnyHungry();
     return hungry ? hungry->object : nullptr;
 }
 
 void Game4Step3::OnFed(float seconds)
 {
+    HOTFIX(seconds);
     if (Sea().Rules().IsOver())
         Execute(seconds, [this] { teaching->OpenSettle(); });
 }

@@ -11,10 +11,13 @@ public:
 };
 
 class Game4Step : public BaseTeachingStep {
+public:
+    METHODS(OnFed)
+
 protected:
     Game4Sea& Sea() const { return *static_cast<Game4Teaching&>(*teaching).sea; }
     void LetFeed();
-    virtual void OnFed(float) { } // The answer shows for so many seconds.
+    virtual void OnFed(float seconds); // The answer shows for so many seconds.
 };
 
 class Game4Step1 : public Game4Step {
@@ -29,7 +32,7 @@ private:
 
 class Game4Step2 : public Game4Step {
 public:
-    void Started() override { SayThen("Game4_2"); }
+    void Started() override;
 };
 
 class Game4Step3 : public Game4Step {

@@ -1,5 +1,6 @@
 #include "games/game40/Game40Controller.h"
 #include "content/Table.h"
+#include "stage/HotFix.h"
 #include "stage/Random.h"
 #include <algorithm>
 #include <cctype>
@@ -33,6 +34,7 @@ template <class T> static void Shuffle(std::vector<T>& all) { std::ranges::shuff
 
 void Game40Controller::Deal(int group, int targetCount, int pairs, bool isUpperLonger)
 {
+    HOTFIX(group, targetCount, pairs, isUpperLonger);
     std::vector<int> drawn;
     for (int i = 0; i < std::ssize(words); ++i)
         if (words[i].GroupID == group)
@@ -59,11 +61,13 @@ void Game40Controller::Deal(int group, int targetCount, int pairs, bool isUpperL
 
 bool Game40Controller::IsTarget(int place) const
 {
+    HOTFIX(place);
     return std::ranges::count(targets, place) > 0 && !isFound.at(place);
 }
 
 int Game40Controller::PartnerOf(int place) const
 {
+    HOTFIX(place);
     for (int other = 0; other < std::ssize(pictures); ++other)
         if (other != place && pictures[other] == pictures[place])
             return other;
@@ -72,6 +76,7 @@ int Game40Controller::PartnerOf(int place) const
 
 void Game40Controller::Find(int place)
 {
+    HOTFIX(place);
     found += IsTarget(place);
     said.insert(pictures.at(place));
     isFound.at(place) = true;

@@ -27,7 +27,7 @@ struct Game40Round {
 // A page with two rows of six places. Each picture of the shorter row has a partner in the longer one.
 class Game40Controller {
 public:
-    FIELDS(pictures, targets)
+    FIELDS(pictures, targets, words, found)
     METHODS(Deal, IsTarget, PartnerOf, Find, IsDone)
     static constexpr int places = 6, none = -1; // of a row
 

@@ -11,6 +11,7 @@ static Sprite Look(const std::string& name)
 
 void Game40Picture::Init(const Game40Word& word)
 {
+    HOTFIX(word);
     isNumber = word.GroupID == Game40Word::numbers;
     if (isNumber) {
         constexpr int base = 10;

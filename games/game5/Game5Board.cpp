@@ -368,3 +368,15 @@ Routine Game5Board::OverAnimPlay()
     WAIT(Seconds(seen));
     onOver();
 }
+
+void Game5Item::SetRight()
+{
+    HOTFIX();
+    ShowRight(true);
+}
+
+void Game5Item::SetNormal()
+{
+    HOTFIX();
+    ShowRight(false);
+}

@@ -1,5 +1,6 @@
 #include "games/game5/Game5Controller.h"
 #include "content/Table.h"
+#include "stage/HotFix.h"
 #include "stage/text/Characters.h"
 #include <algorithm>
 #include <map>
@@ -86,6 +87,7 @@ bool Game5Controller::IsFree(Cell cell) const
 
 std::vector<int> Game5Controller::InWay(int piece) const
 {
+    HOTFIX(piece);
     const Piece& wanted = pieces.at(piece);
     std::vector<int> found;
     for (int i = 0; i < int(pieces.size()); ++i) {
@@ -100,9 +102,22 @@ std::vector<int> Game5Controller::InWay(int piece) const
 
 bool Game5Controller::Fits(int piece, Cell corner) const
 {
+    HOTFIX(piece, corner);
     return std::ranges::all_of(pieces.at(piece).parts, [&](const Part& part) {
         return IsFree({ corner.row + part.at.row, corner.column + part.at.column });
     });
+}
+
+void Game5Controller::Drop(int piece, Cell corner)
+{
+    HOTFIX(piece, corner);
+    pieces.at(piece).at = corner;
+}
+
+void Game5Controller::Lift(int piece)
+{
+    HOTFIX(piece);
+    pieces.at(piece).at.reset();
 }
 
 std::optional<Cell> Game5Controller::Near(int piece, Vec2 corner) const
@@ -122,7 +137,12 @@ std::optional<Cell> Game5Controller::Near(int piece, Vec2 corner) const
 
 int Game5Controller::CountPlaced() const
 {
+    HOTFIX();
     return int(std::ranges::count_if(pieces, [](const Piece& piece) { return piece.at.has_value(); }));
 }
 
-bool Game5Controller::ChangeDone() const { return CountPlaced() == std::ssize(pieces); }
+bool Game5Controller::ChangeDone() const
+{
+    HOTFIX();
+    return CountPlaced() == std::ssize(pieces);
+}

@@ -35,8 +35,8 @@ public:
     // Where a piece fits whose corner is held at this place, in cells; less than one cell away from it.
     std::optional<Cell> Near(int piece, Vec2 corner) const;
     bool Fits(int piece, Cell corner) const;
-    void Drop(int piece, Cell corner) { pieces.at(piece).at = corner; }
-    void Lift(int piece) { pieces.at(piece).at.reset(); }
+    void Drop(int piece, Cell corner);
+    void Lift(int piece);
     bool ChangeDone() const; // All pieces lie on the board, wherever that is.
     int CountPlaced() const;
     std::vector<int> InWay(int piece) const; // which ones lie where it belongs

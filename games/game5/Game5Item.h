@@ -10,8 +10,8 @@ public:
     bool fitsHome = false; // Nothing lies where it belongs.
     Vec2 home, slot;       // where its middle belongs, and where it waits, on the canvas
 
-    void SetRight() { ShowRight(true); } // a sign on each of its cells
-    void SetNormal() { ShowRight(false); }
+    void SetRight(); // a sign on each of its cells
+    void SetNormal();
 
 private:
     void ShowRight(bool isRight)

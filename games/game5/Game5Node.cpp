@@ -34,6 +34,12 @@ Ref<Object> Game5Node::NextPiece()
     return next ? next->object : nullptr;
 }
 
+std::string Game5Node::GetDepValue()
+{
+    HOTFIX();
+    return PerSecond(float(board->Rules().pieces.size()));
+}
+
 // The bar above the board counts the pieces that lie.
 void Game5Node::ShowProgress()
 {

@@ -19,7 +19,7 @@ public:
     void LoadRoundScene() override;
     void RoundStart() override;
     Ref<Object> NextPiece() override;
-    std::string GetDepValue() override { return PerSecond(float(board->Rules().pieces.size())); }
+    std::string GetDepValue() override;
 
 private:
     void ShowProgress();

@@ -10,6 +10,7 @@ COMPONENT(Game5Step2_1, Game5Step)
 
 void Game5Teaching::Started()
 {
+    HOTFIX();
     BaseTeaching::Started();
     const std::optional<Json> figures = SingleGameManager::GetGameJsonDataByGameId("Game5MapDateConfig", "5");
     board->LoadRound(*MiscUtils::MathJsonByIndex(figures.value(), std::to_string(mapID), "PassID"));
@@ -23,6 +24,12 @@ void Game5Step::End()
     Board().onDrop.Clear();
     Board().onTarget.Clear();
     Next();
+}
+
+void Game5Step1::Started()
+{
+    HOTFIX();
+    SayThen("Game5_1");
 }
 
 // ---- A piece ----
@@ -49,6 +56,7 @@ void Game5Step2::Lead()
 
 Ref<Object> Game5Step2::NextPiece()
 {
+    HOTFIX();
     if (Board().IsTargetShown())
         return Board().btnTarget;
     const Ref<Game5Item> next = Board().Next();

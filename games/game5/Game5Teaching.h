@@ -26,7 +26,7 @@ protected:
 
 class Game5Step1 : public Game5Step {
 public:
-    void Started() override { SayThen("Game5_1"); }
+    void Started() override;
 };
 
 // A piece is dragged. If there is something to say, the hand shows it, too.

@@ -1,4 +1,5 @@
 #include "games/game6/Game6Controller.h"
+#include "stage/HotFix.h"
 #include "stage/Random.h"
 #include <algorithm>
 #include <numeric>
@@ -9,6 +10,7 @@ constexpr int patience = 200; // draws, before something simpler is taken
 // Drawn anew until it takes as many numbers as the level is about.
 void Game6Controller::NewPuzzle(const Game6Round& round)
 {
+    HOTFIX(round);
     const int last = currentTargetNum;
     numberSum = 0;
     isSingle = round.formTargetCount == 1;
@@ -33,6 +35,7 @@ void Game6Controller::Draw(const Game6Round& round)
 
 std::vector<int> Game6Controller::Fewest(const std::vector<int>& numbers, int sum)
 {
+    HOTFIX_STATIC(numbers, sum);
     std::vector<std::optional<std::vector<int>>> ways(size_t(std::max(sum, 0)) + 1); // to each smaller sum
     ways[0].emplace();
     for (int i = 0; i < std::ssize(numbers); ++i)
@@ -87,8 +90,15 @@ int Game6Controller::GetInterfereNum(const Game6Round& round) const
 
 Game6Controller::Sum Game6Controller::Choose(int number)
 {
+    HOTFIX(number);
     numberSum += number;
     if (numberSum == currentTargetNum)
         return Sum::Right;
     return numberSum > currentTargetNum || isSingle ? Sum::Wrong : Sum::Open;
+}
+
+void Game6Controller::GiveBack()
+{
+    HOTFIX();
+    numberSum = 0;
 }

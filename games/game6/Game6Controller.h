@@ -17,13 +17,13 @@ struct Game6Round { // what a line of tables/levels.txt says of its board
 // Which numbers there are, and what they add up to.
 class Game6Controller {
 public:
-    FIELDS(currentTargetNum, numberSum, isSingle)
+    FIELDS(currentTargetNum, numberSum, isSingle, formNumGroup)
     METHODS(NewPuzzle, Choose, GiveBack, Fewest)
     enum class Sum { Open, Right, Wrong };
 
     void NewPuzzle(const Game6Round& round);
     Sum Choose(int number);
-    void GiveBack() { numberSum = 0; }
+    void GiveBack();
     // As few of these numbers as make up the sum, by their places; none when they can't.
     static std::vector<int> Fewest(const std::vector<int>& numbers, int sum);
 

@@ -21,6 +21,12 @@ void Game6Item::Created()
 
 void Game6Item::SetShadowSize(float width, float height) { HOTFIX(width, height); }
 
+void Game6Item::GameOver()
+{
+    HOTFIX();
+    scaleAnim->PlayScale(0);
+}
+
 void Game6Item::Init(int number, Color color)
 {
     HOTFIX(number, color);
@@ -41,6 +47,12 @@ void Game6Item::Choose()
     ItemBg->SetColor(imageColor);
     numTxt->SetColor(textColor);
     numTxt->outlineColor = Color(1, 1, 1, 0);
+}
+
+void Game6Item::ShowWrongAction()
+{
+    HOTFIX();
+    ItemAnim->PlayAngle(0);
 }
 
 void Game6Item::RefreshItem()

@@ -13,12 +13,12 @@ public:
 
     void Init(int number, Color color);
     void Choose();
-    void ShowWrongAction() { ItemAnim->PlayAngle(0); }
+    void ShowWrongAction();
     void RefreshItem(); // not chosen any more
     void ShowSum(int total);
     void SetNewScale(int total);                   // It grows to the size for this number.
     void SetShadowSize(float width, float height); // for modules: it was made for a board with such cells
-    void GameOver() { scaleAnim->PlayScale(0); }
+    void GameOver();
 
     void Created() override;
 

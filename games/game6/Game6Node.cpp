@@ -31,6 +31,12 @@ void Game6Node::InitGameDataAndPnl()
     UiEventListener::Get(TargetAnim->object)->onClick.Add(this, [this](Ref<Object>) { TargetAnim->PlayAngle(0); });
 }
 
+void Game6Node::LoadRoundScene()
+{
+    HOTFIX();
+    ClearItem();
+}
+
 void Game6Node::PlaySceneAnimation(bool isEnter, bool isRoundSuccess, std::function<void()> callback)
 {
     HOTFIX(isEnter, isRoundSuccess, callback);
@@ -47,10 +53,17 @@ void Game6Node::PlaySceneAnimation(bool isEnter, bool isRoundSuccess, std::funct
     After(seconds, std::move(callback));
 }
 
+void Game6Node::RoundStart()
+{
+    HOTFIX();
+    NewPuzzle();
+}
+
 // ---- New numbers ----
 
 void Game6Node::ClearItem()
 {
+    HOTFIX();
     for (const Ref<Game6Item>& item : std::exchange(allItems, {}))
         item->object->Destroy();
     currentSelectItems.clear();
@@ -144,6 +157,12 @@ Ref<Object> Game6Node::NextPiece()
         }
     const std::vector<int> next = Game6Controller::Fewest(numbers, Controller.currentTargetNum - Controller.numberSum);
     return next.empty() ? nullptr : free[next.front()]->drop;
+}
+
+std::string Game6Node::GetDepValue()
+{
+    HOTFIX();
+    return PerSecond(float(gameModel->allRightCount));
 }
 
 constexpr float melts = 0.15f, flies = 0.3f;

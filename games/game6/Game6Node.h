@@ -13,11 +13,11 @@ public:
     METHODS(RefreshMapData, NewPuzzle, OnTapped, Right, Wrong, ClearItem)
 
     void InitGameDataAndPnl() override;
-    void LoadRoundScene() override { ClearItem(); }
+    void LoadRoundScene() override;
     void PlaySceneAnimation(bool isEnter, bool isRoundSuccess, std::function<void()> callback) override;
-    void RoundStart() override { NewPuzzle(); }
+    void RoundStart() override;
     Ref<Object> NextPiece() override;
-    std::string GetDepValue() override { return PerSecond(float(gameModel->allRightCount)); }
+    std::string GetDepValue() override;
 
 private:
     using Items = std::vector<Ref<Game6Item>>;

@@ -10,6 +10,18 @@ COMPONENT(Game6Step, BaseTeachingStep)
 COMPONENT(Game6Step3, Game6Step)
 COMPONENT(Game6Step4, Game6Step)
 
+void Game6Step1::Started()
+{
+    HOTFIX();
+    SayThen("Game6_1");
+}
+
+void Game6Step2::Started()
+{
+    HOTFIX();
+    SayThen("Game6_2");
+}
+
 void Game6Step::LetTap(std::string_view voice, std::function<void()> then)
 {
     tapped = std::move(then);

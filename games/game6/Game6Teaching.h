@@ -6,12 +6,12 @@ class Game6Teaching : public BaseTeaching { };
 
 class Game6Step1 : public BaseTeachingStep {
 public:
-    void Started() override { SayThen("Game6_1"); }
+    void Started() override;
 };
 
 class Game6Step2 : public BaseTeachingStep {
 public:
-    void Started() override { SayThen("Game6_2"); }
+    void Started() override;
 };
 
 // The child taps one of the drops.

@@ -1,4 +1,5 @@
 #include "games/game7/Game7Controller.h"
+#include "stage/HotFix.h"
 #include "stage/Random.h"
 #include "utils/Linq.h"
 #include <algorithm>
@@ -17,6 +18,7 @@ static std::vector<int> Shuffled(int count, int first = 0)
 
 void Game7Controller::CreateGame(const Game7Round& round, bool isWinding)
 {
+    HOTFIX(round, isWinding);
     palaceNum = round.palaceCount;
     const bool isRegular = !round.isGroup && (palaceNum == 3 || palaceNum == 4 || palaceNum == 6);
     const int gaps = std::max(Count() - round.knownCount, 0);
@@ -43,6 +45,7 @@ void Game7Controller::CreateGame(const Game7Round& round, bool isWinding)
 
 void Game7Controller::Place(std::vector<int> colors, std::vector<int> numerals, const std::vector<int>& gaps)
 {
+    HOTFIX(colors, numerals, gaps);
     groupIndex = std::move(colors);
     answerNum = inputNum = std::move(numerals);
     palaceNum = int(std::sqrt(float(answerNum.size())));
@@ -72,12 +75,14 @@ bool Game7Controller::Fits(const std::vector<int>& numerals, int cell, int numer
 
 bool Game7Controller::IsClash(int cell) const
 {
+    HOTFIX(cell);
     const int numeral = inputNum[cell];
     return numeral > 0 && !Fits(inputNum, cell, numeral);
 }
 
 bool Game7Controller::IsWon() const
 {
+    HOTFIX();
     for (int cell = 0; cell < Count(); ++cell)
         if (inputNum[cell] == 0 || IsClash(cell))
             return false;
@@ -86,6 +91,7 @@ bool Game7Controller::IsWon() const
 
 std::vector<int> Game7Controller::Completed(int cell) const
 {
+    HOTFIX(cell);
     const int group = groupIndex.at(cell);
     std::vector<int> all;
     const auto add = [&](auto&& isInIt) {
@@ -108,6 +114,7 @@ std::vector<int> Game7Controller::Completed(int cell) const
 
 int Game7Controller::Next() const
 {
+    HOTFIX();
     int gap = none;
     for (int cell = 0; cell < Count(); ++cell) {
         if (isInnate[cell])

@@ -19,11 +19,23 @@ void Game7Item::ShowNum(Sprite numeral)
     HeadImg->object->SetScale(1);
 }
 
+void Game7Item::SetFixImg(bool isShow)
+{
+    HOTFIX(isShow);
+    FixedImg->SetSprite(isShow ? SeleteImg : SeleteAdd);
+}
+
 void Game7Item::PlayItemAnim()
 {
     HOTFIX();
     headCa->scaleAnimationList[0].playTime = Random::Between(0.1f, 0.8f);
     headCa->PlayScale(0);
+}
+
+void Game7Item::Dance()
+{
+    HOTFIX();
+    HeadAngleAnimCa->PlayAngle(0);
 }
 
 void Game7Item::ChangeClashStatu(bool isOpen)

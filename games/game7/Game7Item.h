@@ -11,11 +11,11 @@ public:
 
     void Init(Color color, bool isGiven);
     void ShowNum(Sprite numeral); // An empty sprite takes it away.
-    void SetFixImg(bool isShow) { FixedImg->SetSprite(isShow ? SeleteImg : SeleteAdd); }
+    void SetFixImg(bool isShow);
     void ChangeClashStatu(bool isOpen);
     void ChangRightCount(); // stars for the right numeral
     void PlayItemAnim();    // Its numeral pops in.
-    void Dance() { HeadAngleAnimCa->PlayAngle(0); }
+    void Dance();
 
     Ref<Picture> HeadImg;
     Ref<Object> WrongImg; // A tap on it takes the numeral away.

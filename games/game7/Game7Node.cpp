@@ -18,6 +18,12 @@ static void CheckRound(const Game7Round& round, const TableCheck&)
 }
 static const Table rounds { "Game7_*PassConfig", ColumnsOf<Game7Round>(), CheckEach<Game7Round, CheckRound> };
 
+void Game7Node::InitGameDataAndPnl()
+{
+    HOTFIX();
+    gamePnl->onWon.Add<&Game7Node::OnWon>(this);
+}
+
 void Game7Node::LoadRoundScene()
 {
     HOTFIX();
@@ -49,6 +55,18 @@ void Game7Node::PlaySceneAnimation(bool isEnter, bool isRoundSuccess, std::funct
     gamePnl->Interactable = false;
     WrongCa->lastEndAction.Set(this, slide);
     WrongCa->object->SetActive(true);
+}
+
+void Game7Node::RoundStart()
+{
+    HOTFIX();
+    gamePnl->Interactable = true;
+}
+
+Ref<Object> Game7Node::NextPiece()
+{
+    HOTFIX();
+    return gamePnl->Next();
 }
 
 void Game7Node::OnWon()

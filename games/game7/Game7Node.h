@@ -8,11 +8,11 @@ public:
     FIELDS(gamePnl, WrongCa)
     METHODS(OnWon)
 
-    void InitGameDataAndPnl() override { gamePnl->onWon.Add<&Game7Node::OnWon>(this); }
+    void InitGameDataAndPnl() override;
     void LoadRoundScene() override;
     void PlaySceneAnimation(bool isEnter, bool isRoundSuccess, std::function<void()> callback) override;
-    void RoundStart() override { gamePnl->Interactable = true; }
-    Ref<Object> NextPiece() override { return gamePnl->Next(); }
+    void RoundStart() override;
+    Ref<Object> NextPiece() override;
     std::string GetDepValue() override;
 
 private:

@@ -9,6 +9,7 @@ COMPONENT(Game7Step4, Game7Step)
 
 void Game7Teaching::Started()
 {
+    HOTFIX();
     BaseTeaching::Started();
     gamePnl->Controller.Place(colors, numerals, { gap });
     gamePnl->CreateMap(false);

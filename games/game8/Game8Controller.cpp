@@ -1,4 +1,5 @@
 #include "games/game8/Game8Controller.h"
+#include "stage/HotFix.h"
 #include "stage/Random.h"
 #include "utils/Linq.h"
 #include <algorithm>
@@ -16,6 +17,7 @@ static void CutAfter(Line& line, int tile) { line.erase(std::ranges::find(line, 
 
 void Game8Controller::Place(int rows, int columns, std::vector<Line> pipes)
 {
+    HOTFIX(rows, columns, pipes);
     RowCount = rows;
     ColumnCount = columns;
     solution = std::move(pipes);
@@ -25,6 +27,12 @@ void Game8Controller::Place(int rows, int columns, std::vector<Line> pipes)
         if (!solution[color].empty())
             lanterns.at(solution[color].front()) = lanterns.at(solution[color].back()) = int(color);
     Previous = none;
+}
+
+void Game8Controller::Press(int tile)
+{
+    HOTFIX(tile);
+    Previous = tile;
 }
 
 int Game8Controller::Neighbor(int tile, Game8PositiveDirection to) const
@@ -45,6 +53,7 @@ int Game8Controller::Neighbor(int tile, Game8PositiveDirection to) const
 
 void Game8Controller::GenerateFeasibleTileModels(int rows, int columns, const std::vector<int>& colors)
 {
+    HOTFIX(rows, columns, colors);
     std::vector<int> different = colors;
     std::ranges::sort(different);
     if (rows < 1 || columns < 1 || colors.empty() || rows * columns < 2 * std::ssize(colors) || different.front() < 0
@@ -115,6 +124,7 @@ void Game8Controller::LayInRows(const std::vector<int>& colors)
 
 const Line* Game8Controller::Enter(int tile)
 {
+    HOTFIX(tile);
     if (Previous == none || Color(Previous) == none || !AreNeighbors(Previous, tile))
         return nullptr;
     const int from = std::exchange(Previous, tile), color = Color(from);
@@ -147,9 +157,16 @@ const Line* Game8Controller::Enter(int tile)
     return &line;
 }
 
+void Game8Controller::Release()
+{
+    HOTFIX();
+    Previous = none;
+}
+
 // Cuts the pipe before this tile; a finished one goes as a whole.
 void Game8Controller::Erase(int tile)
 {
+    HOTFIX(tile);
     for (Line& line : Lines) {
         const auto at = std::ranges::find(line, tile);
         if (at == line.end())
@@ -167,11 +184,13 @@ bool Game8Controller::AreNeighbors(int one, int other) const
 
 bool Game8Controller::IsCompleteLine(const Line& line) const
 {
+    HOTFIX(line);
     return line.size() > 1 && IsEndPoint(line.front()) && IsEndPoint(line.back());
 }
 
 bool Game8Controller::IsWon() const
 {
+    HOTFIX();
     size_t lit = 0;
     for (const Line& line : Lines)
         lit += IsCompleteLine(line) ? line.size() : 0;
@@ -180,6 +199,7 @@ bool Game8Controller::IsWon() const
 
 Line Game8Controller::Forgotten() const
 {
+    HOTFIX();
     Line dark;
     for (int tile = 0; tile < std::ssize(lanterns); ++tile) {
         if (IsEndPoint(tile) && !IsCompleteLine(Lines[Color(tile)]))
@@ -202,17 +222,20 @@ int Game8Controller::Color(int tile) const
 
 bool Game8Controller::IsHeld(int tile) const
 {
+    HOTFIX(tile);
     return Previous != none && IsEndPoint(tile)
         && (tile == Previous || (Color(tile) == Color(Previous) && IsDarkColored(tile)));
 }
 
 bool Game8Controller::IsDarkColored(int tile) const
 {
+    HOTFIX(tile);
     return std::ranges::any_of(Lines, [tile](const Line& line) { return Holds(line, tile); });
 }
 
 std::array<bool, 4> Game8Controller::Pipes(int tile) const
 {
+    HOTFIX(tile);
     std::array<bool, 4> pipes {};
     for (const Line& line : Lines)
         for (size_t i = 1; i < line.size(); ++i)

@@ -11,7 +11,7 @@ CHOICES(Game8PositiveDirection, Up, Left, Down, Right)
 // finished pipe, the board is won. Tiles are counted row by row from the upper left.
 class Game8Controller {
 public:
-    FIELDS(RowCount, ColumnCount, solution, Lines)
+    FIELDS(RowCount, ColumnCount, solution, Lines, lanterns, Previous)
     METHODS(GenerateFeasibleTileModels, Place, Press, Enter, Release, IsWon, Forgotten, Color, IsEndPoint, IsHeld,
         IsDarkColored, Pipes, Neighbor, AreNeighbors, IsCompleteLine, Erase)
     using Line = std::vector<int>; // a pipe's tiles, from the lantern where it began
@@ -27,9 +27,9 @@ public:
     std::vector<Line> Lines;    // by colour: what is drawn
 
     // ---- The finger ----
-    void Press(int tile) { Previous = tile; }
+    void Press(int tile);
     const Line* Enter(int tile); // tells the pipe that it has finished with this
-    void Release() { Previous = none; }
+    void Release();
     bool IsWon() const;
     Line Forgotten() const; // the tiles that are still dark when all lanterns are joined
 

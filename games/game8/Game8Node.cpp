@@ -63,6 +63,7 @@ void Game8Node::LoadRoundScene()
 
 GameMapModel Game8Node::SetLayout()
 {
+    HOTFIX();
     const GameMap map(gameId);
     GameMapModel size = map.GetTargetMapData(Round().mapConfigId);
     constexpr float wide = 1.5f, smaller = 0.65f, highest = 990; // leaves room for the title
@@ -118,6 +119,7 @@ void Game8Node::RoundStart()
 // One lantern after the other is lit, each before the last one has done.
 Routine Game8Node::InitTilesEnumerator()
 {
+    HOTFIX_ROUTINE();
     constexpr float apart = 0.05f;
     std::vector<Ref<CommonAnimationNew>> lanterns;
     for (int i = 0; i < std::ssize(stage->tiles); ++i)
@@ -172,6 +174,12 @@ Ref<Object> Game8Node::NextPiece()
         if (!line.empty() && !Controller.IsDarkColored(line.front()) && !Controller.IsDarkColored(line.back()))
             return stage->tiles.at(line.front())->enterCA->object;
     return nullptr;
+}
+
+std::string Game8Node::GetDepValue()
+{
+    HOTFIX();
+    return PerSecond(float(Round().lineCount));
 }
 
 void Game8Node::CheckGameWin()

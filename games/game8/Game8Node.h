@@ -26,9 +26,8 @@ public:
     void LoadRoundScene() override;
     void PlaySceneAnimation(bool isEnter, bool isRoundSuccess, std::function<void()> callback) override;
     void RoundStart() override;
-    void RoundOver() override { }
     Ref<Object> NextPiece() override;
-    std::string GetDepValue() override { return PerSecond(float(Round().lineCount)); }
+    std::string GetDepValue() override;
 
 private:
     GameMapModel SetLayout();

@@ -114,8 +114,15 @@ void Game8Step::Reach(int place)
 // The next tile on its way
 Ref<Object> Game8Step::NextPiece()
 {
+    HOTFIX();
     const auto next = std::ranges::find(entered, false);
     return next == entered.end() ? nullptr : board->tiles[Way()[size_t(next - entered.begin())]]->object;
+}
+
+void Game8Step1::Started()
+{
+    HOTFIX();
+    Demonstrate("Game8_1");
 }
 
 void Game8Step2::Started()
@@ -131,6 +138,12 @@ void Game8Step3::Started()
     Draw(int(Way().size()));
     Init(true);
     Execute(Say("Game8_2"), [this] { Next(); });
+}
+
+void Game8Step4::Started()
+{
+    HOTFIX();
+    Demonstrate("Game8_3");
 }
 
 void Game8Step5::Started()

@@ -39,7 +39,7 @@ private:
 
 class Game8Step1 : public Game8Step {
 public:
-    void Started() override { Demonstrate("Game8_1"); }
+    void Started() override;
 };
 
 class Game8Step2 : public Game8Step {
@@ -54,7 +54,7 @@ public:
 
 class Game8Step4 : public Game8Step {
 public:
-    void Started() override { Demonstrate("Game8_3"); }
+    void Started() override;
 };
 
 class Game8Step5 : public Game8Step {

@@ -1,4 +1,5 @@
 #include "games/game9/Game9Controller.h"
+#include "stage/HotFix.h"
 #include "stage/Random.h"
 #include "utils/Linq.h"
 #include <algorithm>
@@ -57,6 +58,7 @@ void Game9Controller::Deal(const std::vector<int>& backColors, const std::vector
 
 std::vector<Game9Controller::Card> Game9Controller::Column(bool hasAnswer) const
 {
+    HOTFIX(hasAnswer);
     const int rows = std::max(round.rowCount, 1);
     const int drawn = Random::Between(std::clamp(round.minCardCountAllowedPerColumn, 1, rows), rows);
     std::vector<Card> column;

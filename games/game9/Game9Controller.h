@@ -36,7 +36,7 @@ struct Game9Model { // a card, or what is looked for
 // What is looked for, and which cards come. The rules, without a picture or a sound.
 class Game9Controller {
 public:
-    FIELDS(round, wanted)
+    FIELDS(round, wanted, rights, wrongs)
     METHODS(Column, Wanted, Round)
     static constexpr int backs = 6, fores = 4, textures = 9;
 

@@ -94,6 +94,12 @@ std::vector<std::string> Game9Node::Added()
     return words;
 }
 
+std::string Game9Node::GetDepValue()
+{
+    HOTFIX();
+    return PerSecond(float(gameModel->allRightCount));
+}
+
 void Game9Node::LegacySetLayout()
 {
     HOTFIX();

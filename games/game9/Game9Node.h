@@ -13,7 +13,7 @@ public:
     void PlaySceneAnimation(bool isEnter, bool isRoundSuccess, std::function<void()> callback) override;
     void RoundStart() override;
     std::vector<std::string> Added() override; // what is to be caught
-    std::string GetDepValue() override { return PerSecond(float(gameModel->allRightCount)); }
+    std::string GetDepValue() override;
 
     void LegacySetLayout(); // An earlier one: hint and ropes below the progress, or the countdown
 

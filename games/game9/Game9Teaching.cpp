@@ -25,6 +25,24 @@ void Game9Teaching::Created()
     hint->Show(wantedModel);
 }
 
+void Game9Step1::Started()
+{
+    HOTFIX();
+    SayThen("Game9_1");
+}
+
+void Game9Step2::Started()
+{
+    HOTFIX();
+    SayThen("Game9_2");
+}
+
+void Game9Step3::Started()
+{
+    HOTFIX();
+    SayThen("Game9_3");
+}
+
 void Game9Step4::Started()
 {
     HOTFIX();

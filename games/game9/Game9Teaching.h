@@ -16,17 +16,17 @@ public:
 
 class Game9Step1 : public BaseTeachingStep {
 public:
-    void Started() override { SayThen("Game9_1"); }
+    void Started() override;
 };
 
 class Game9Step2 : public BaseTeachingStep {
 public:
-    void Started() override { SayThen("Game9_2"); }
+    void Started() override;
 };
 
 class Game9Step3 : public BaseTeachingStep {
 public:
-    void Started() override { SayThen("Game9_3"); }
+    void Started() override;
 };
 
 // The child taps the card, and then catches three like it.

@@ -37,6 +37,12 @@ void BaseTeaching::Started()
         });
 }
 
+int BaseTeaching::ThemeIndex(int64_t serverTime) const
+{
+    HOTFIX(serverTime);
+    return 0;
+}
+
 Ref<BaseTeachingStep> BaseTeaching::CurrentStep() const
 {
     if (currentStep || gameSteps.empty())

@@ -16,7 +16,7 @@ public:
     METHODS(ThemeIndex, CurrentStep, ShowNextStep, OpenSettle, Execute)
 
     void Started() override;
-    virtual int ThemeIndex(int64_t) const { return 0; } // its look at this time of the server
+    virtual int ThemeIndex(int64_t serverTime) const; // its look at this time
 
     Ref<BaseTeachingStep> CurrentStep() const;
     void ShowNextStep(int num);

@@ -94,6 +94,12 @@ void BaseTeachingStep::Update()
         Say(std::string(line));
 }
 
+Ref<Object> BaseTeachingStep::NextPiece()
+{
+    HOTFIX();
+    return nullptr;
+}
+
 void BaseTeachingStep::SayThen(std::string_view voice, std::function<void()> then)
 {
     HOTFIX(voice, then);

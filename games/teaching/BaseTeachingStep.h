@@ -11,7 +11,7 @@ class BaseTeachingStep : public Component {
 public:
     FIELDS(Index, trigger, nextTipCa, teaching, speaker)
     METHODS(Init, OnClickEnd, Next, IsCan, SetIsCan, Say, SayThen, ShowWay, Execute, StartRoutine, StopRoutine,
-        StopAllRoutines)
+        StopAllRoutines, NextPiece)
 
     virtual void Init(bool isCan, std::function<void()> callback = nullptr, bool isNeed = true);
     virtual void OnClickEnd(Ref<Object> clicked);
@@ -49,7 +49,7 @@ public:
 protected:
     // What the child should touch now. Who does nothing for long is shown it; where there is none, the line is
     // repeated.
-    virtual Ref<Object> NextPiece() { return nullptr; }
+    virtual Ref<Object> NextPiece();
 
 private:
     bool isCan = false;

@@ -5,6 +5,7 @@ COMPONENT(FingerTeaching, Component)
 
 void FingerTeaching::Init()
 {
+    HOTFIX();
     if (!fingerState || (fingerDownAnim && fingerUpAnim))
         return;
     const auto animations = fingerState->FindAllBelow<CommonAnimation>(Object::WithHidden);

@@ -6,7 +6,7 @@ COMPONENT(GameTeachingNode, Node)
 
 void GameTeachingNode::OpenGameTeaching(int gameID, bool isOverPlayGame, GameTeachingTypeEnum teachingType)
 {
-    HOTFIX_STATIC(gameID, isOverPlayGame, int(teachingType));
+    HOTFIX_STATIC(gameID, isOverPlayGame, teachingType);
     const Ref<GameTeachingNode> node = *gameTeachingNode = NodeManager::OpenFloatNode<GameTeachingNode>();
     if (!node)
         return;

@@ -51,6 +51,10 @@ void Teaching::Disabled()
         EventReceivable::UnregisterOnClick<&Teaching::OnMenuClick>(btnMenu, this);
 }
 
+void Teaching::AwakeImpl() { HOTFIX(); }
+void Teaching::OnEnableImpl() { HOTFIX(); }
+void Teaching::OnDisableImpl() { HOTFIX(); }
+
 Ref<TeachingStep> Teaching::Current() const { return steps.empty() ? nullptr : steps.at(index); }
 
 std::string Teaching::AudioPath() const

@@ -17,9 +17,9 @@ public:
     void Created() override;
     void Enabled() override;
     void Disabled() override;
-    virtual void AwakeImpl() { }
-    virtual void OnEnableImpl() { }
-    virtual void OnDisableImpl() { }
+    virtual void AwakeImpl();
+    virtual void OnEnableImpl();
+    virtual void OnDisableImpl();
 
     Ref<TeachingStep> Current() const;
     std::string AudioPath() const; // where its voices lie; empty without a number inside its class name

@@ -30,6 +30,9 @@ void TeachingStep::Disabled()
         EventReceivable::UnregisterOnClick<&TeachingStep::OnContinueTriggerClick>(continueTrigger, this);
 }
 
+void TeachingStep::OnEnableImpl() { HOTFIX(); }
+void TeachingStep::OnDisableImpl() { HOTFIX(); }
+
 void TeachingStep::Continue()
 {
     HOTFIX();

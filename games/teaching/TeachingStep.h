@@ -22,8 +22,8 @@ public:
 
     void Enabled() override;
     void Disabled() override;
-    virtual void OnEnableImpl() { }
-    virtual void OnDisableImpl() { }
+    virtual void OnEnableImpl();
+    virtual void OnDisableImpl();
 
     void Continue();
     void OnContinueTriggerClick();

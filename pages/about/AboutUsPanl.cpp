@@ -44,6 +44,12 @@ void AboutUsPanl::Init()
     AgreementNode::onAboutUsClosed.Add(this, [this] { After(0, [this] { isRespondDeviceKeyboard = true; }); });
 }
 
+void AboutUsPanl::IntoOutLine()
+{
+    HOTFIX();
+    Open();
+}
+
 void AboutUsPanl::ShowAgreement(std::string_view title, std::string_view content)
 {
     HOTFIX(title, content);

@@ -7,7 +7,7 @@ public:
     FIELDS(privacyBtn, serverBtn, childPrivacyBtn, termsBtn, licencesBtn, iconBtn)
     METHODS(ShowAgreement, IconClick)
     void Init() override;
-    void IntoOutLine() override { Open(); }
+    void IntoOutLine() override;
 
 private:
     void ShowAgreement(std::string_view title, std::string_view content);

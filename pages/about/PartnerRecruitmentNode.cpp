@@ -27,10 +27,17 @@ void PartnerRecruitmentNode::Open()
     }
 }
 
+void PartnerRecruitmentNode::IntoOutLine()
+{
+    HOTFIX();
+    Open();
+}
+
 const std::string& AddWechatPanel::GetWeChatID() { return ThirdPartySdkManager::ids.serviceWechat; }
 
 void AddWechatPanel::Started()
 {
+    HOTFIX();
     SecondaryWindow::Started();
     text->SetText(GetWeChatID());
     UIUtils::OnClick(button, [this] { OnButtonClick(); });

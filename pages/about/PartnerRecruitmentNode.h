@@ -10,7 +10,7 @@ public:
     FIELDS(cas, button, addWechatPanel)
     void Init() override;
     void Open() override;
-    void IntoOutLine() override { Open(); }
+    void IntoOutLine() override;
 
 private:
     std::vector<Ref<CommonAnimationNew>> cas;

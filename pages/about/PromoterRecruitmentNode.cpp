@@ -1,3 +1,9 @@
 #include "pages/about/PromoterRecruitmentNode.h"
 
 COMPONENT(PromoterRecruitmentNode, Node)
+
+void PromoterRecruitmentNode::IntoOutLine()
+{
+    HOTFIX();
+    Open();
+}

@@ -3,5 +3,5 @@
 
 class PromoterRecruitmentNode : public Node {
 public:
-    void IntoOutLine() override { Open(); }
+    void IntoOutLine() override;
 };

@@ -5,6 +5,6 @@
 class SDKDirectoryNode : public Node {
 public:
     void Init() override;
-    void Open() override { object->SetActive(true); }
-    void IntoOutLine() override { Open(); }
+    void Open() override;
+    void IntoOutLine() override;
 };

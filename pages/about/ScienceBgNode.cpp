@@ -44,6 +44,12 @@ void ScienceBgNode::Open()
     Layout::Now(object);
 }
 
+void ScienceBgNode::IntoOutLine()
+{
+    HOTFIX();
+    Open();
+}
+
 void ScienceBgNode::ShowDot(int number)
 {
     constexpr float small = 28, wide = 64;

@@ -10,7 +10,7 @@ public:
     FIELDS(panelItemPfb, panlItemPre, tipPfb, tipPar, panelView, bgColors)
     void Init() override;
     void Open() override;
-    void IntoOutLine() override { Open(); }
+    void IntoOutLine() override;
 
 private:
     void ShowDot(int number);

@@ -56,6 +56,12 @@ void AgreementNode::Open()
     object->SetActive(true);
 }
 
+void AgreementNode::IntoOutLine()
+{
+    HOTFIX();
+    Open();
+}
+
 void AgreementNode::Ended()
 {
     if (isAboutUs)

@@ -14,7 +14,7 @@ public:
     static void ShowAgreement(std::string_view title, std::string_view contentId, bool isAboutUs);
 
     void Open() override;
-    void IntoOutLine() override { Open(); }
+    void IntoOutLine() override;
     void Ended() override;
 
     static inline Event<> onAboutUsClosed; // for the panel that it was opened from

@@ -1,15 +1,17 @@
 #include "pages/assessments/Interpreter.h"
+#include "stage/HotFix.h"
 #include <algorithm>
 #include <cstdint>
 #include <fmt/format.h>
 #include <regex>
 #include <stdexcept>
 
-namespace Interpreter {
+using Element = Interpreter::Element;
+using Operator = Interpreter::Operator;
 
 // ---- What stands between the numbers ----
 
-struct Operator {
+struct Interpreter::Operator {
     std::string_view text;
     int precedence; // the higher, the more tightly
     std::string_view complaint;
@@ -50,8 +52,9 @@ static Element Apply(const Operator& op, const Element& left, const Element& rig
 
 static const std::regex argument(R"(\[(\d+)\])");
 
-std::string ReplaceArguments(const std::string& expression, const std::vector<int>& args)
+std::string Interpreter::ReplaceArguments(const std::string& expression, const std::vector<int>& args)
 {
+    HOTFIX_STATIC(expression, args);
     std::string replaced;
     auto rest = expression.begin();
     for (std::sregex_iterator match(expression.begin(), expression.end(), argument), end; match != end; ++match) {
@@ -81,8 +84,9 @@ static Element ParseElement(const std::string& token)
     return int(std::stoll(token));
 }
 
-std::vector<Element> Parse(const std::string& expression)
+std::vector<Element> Interpreter::Parse(const std::string& expression)
 {
+    HOTFIX_STATIC(expression);
     std::vector<Element> elements;
     size_t begin = 0;
     for (size_t end = 0; end != std::string::npos; begin = end + 1) {
@@ -113,8 +117,9 @@ static std::vector<Element> Postfix(const std::vector<Element>& elements)
     return ordered;
 }
 
-template <class T> T Eval(const std::vector<Element>& elements)
+template <class T> T Interpreter::Eval(const std::vector<Element>& elements)
 {
+    HOTFIX_STATIC(elements);
     std::vector<Element> values;
     for (const Element& element : Postfix(elements)) {
         const Operator* const* op = std::get_if<const Operator*>(&element);
@@ -134,11 +139,10 @@ template <class T> T Eval(const std::vector<Element>& elements)
         return *value;
     throw std::runtime_error(fmt::format("运算结果的类型不是 {} .", std::is_same_v<T, bool> ? "Boolean" : "Int32"));
 }
-template bool Eval(const std::vector<Element>&);
-template int Eval(const std::vector<Element>&);
+template bool Interpreter::Eval(const std::vector<Element>&);
+template int Interpreter::Eval(const std::vector<Element>&);
 
-bool IsTrue(const std::string& expression, const std::vector<int>& args)
+bool Interpreter::IsTrue(const std::string& expression, const std::vector<int>& args)
 {
     return Eval<bool>(Parse(ReplaceArguments(expression, args)));
-}
 }

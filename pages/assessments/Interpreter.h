@@ -6,13 +6,15 @@
 // Small expressions over the scores of an assessment's sections, as its table has them: "[0] + [1] >= 12 && [2] < 4".
 // Elements stand between single blanks: numbers, true, false, + and -, < <= > >=, and &&, which binds least. What
 // cannot be worked out throws, with its reason.
-namespace Interpreter {
-struct Operator;
-using Element = std::variant<bool, int, const Operator*>;
+class Interpreter {
+public:
+    struct Operator;
+    using Element = std::variant<bool, int, const Operator*>;
 
-std::string ReplaceArguments(const std::string& expression, const std::vector<int>& args); // [0] is the first of them
-std::vector<Element> Parse(const std::string& expression);
-template <class T> T Eval(const std::vector<Element>& elements); // of bool or int
+    // [0] is the first of them.
+    static std::string ReplaceArguments(const std::string& expression, const std::vector<int>& args);
+    static std::vector<Element> Parse(const std::string& expression);
+    template <class T> static T Eval(const std::vector<Element>& elements); // of bool or int
 
-bool IsTrue(const std::string& expression, const std::vector<int>& args); // all three
-}
+    static bool IsTrue(const std::string& expression, const std::vector<int>& args); // all three
+};

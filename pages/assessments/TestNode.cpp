@@ -60,6 +60,7 @@ std::vector<int> TestNode::Shuffle(std::vector<int> order)
 
 Routine TestNode::Test()
 {
+    HOTFIX_ROUTINE();
     std::vector<const Tests::Question*> questions;
     for (const Tests::Section& section : model->sections)
         for (const Tests::Question& question : section.questions)

@@ -20,7 +20,7 @@ private:
 class TestNode : public Node {
 public:
     FIELDS(optionTemplate, testName, questionIndex, questionCount, stem, optionContainer, card, turning, counter,
-        mascot, eyes, definedQuestionSprites, questionImage)
+        mascot, eyes, definedQuestionSprites, questionImage, isActive)
     METHODS(OfferRetry, Shuffle, ShowQuestion, ShowOptions, Answer, Send, Test)
 
     void Init() override;

@@ -7,6 +7,12 @@ COMPONENT(BrokenLineSelectItem, Component)
 COMPONENT(BrokenLineDiagram, Component)
 COMPONENT(ProgressItemAnim, Component)
 
+void ProgressItemAnim::Play()
+{
+    HOTFIX();
+    Start(Rise());
+}
+
 // ---- The area ----
 
 Routine ProgressItemAnim::Rise()

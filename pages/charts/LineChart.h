@@ -60,7 +60,7 @@ class ProgressItemAnim : public Component {
 public:
     FIELDS(speed)
     METHODS(Play)
-    void Play() { Start(Rise()); }
+    void Play();
 
     float speed = 0.01f; // 60 times a second, of 1
 

@@ -147,4 +147,10 @@ Routine DeepEvaPanel::ProgressAnimationEnd()
     ReportNodeOpen();
 }
 
+void DeepEvaPanel::PlayProgressAnimationEnd()
+{
+    HOTFIX();
+    Start(ProgressAnimationEnd());
+}
+
 void DeepEvaPanel::ReportNodeOpen() { HOTFIX(); }

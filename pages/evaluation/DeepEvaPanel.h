@@ -37,7 +37,7 @@ public:
     void SetProgressInitValue(float most);
     void ProgressUp();
     Routine ProgressAnimationEnd();
-    void PlayProgressAnimationEnd() { Start(ProgressAnimationEnd()); }
+    void PlayProgressAnimationEnd();
     void ReportNodeOpen(); // after it; does nothing itself
 
     DeepEvaluationManager evaluation;

@@ -110,7 +110,7 @@ void DeepEvaluationNode::RequestStatus()
 
 void DeepEvaluationNode::RequestReport(SurveyReportEnum kind)
 {
-    HOTFIX(int(kind));
+    HOTFIX(kind);
     MessageProcessor::StopWaiting(this, REQUEST_USER_SURVEY_REPORT_C2S); // for the other one
     Msg_C2S msg = MessageProcessor::Request(REQUEST_USER_SURVEY_REPORT_C2S);
     msg.mutable_requestusersurveyreport()->set_reporttype(kind);
@@ -132,7 +132,7 @@ void DeepEvaluationNode::OpenReportPanl(const Msg_S2C& answer)
 
 void DeepEvaluationNode::ShowMenu(SurveyReportEnum kind)
 {
-    HOTFIX(int(kind));
+    HOTFIX(kind);
     MessageProcessor::StopWaiting(this, REQUEST_USER_SURVEY_REPORT_C2S); // It would cover the questions.
     surveyReportEnum = kind;
     menuPanel->SetActive(true);
@@ -247,7 +247,7 @@ void DeepEvaluationNode::Close(bool isActiveClose)
 
 void DeepEvaluationNode::OpenOnDay(int day, SurveyReportEnum kind)
 {
-    HOTFIX(day, int(kind));
+    HOTFIX(day, kind);
     dayNum = day;
     evaChoosePanel->object->SetActive(false);
     ShowMenu(kind);

@@ -116,7 +116,7 @@ void DeepReportPanl::InitBrokenLine(const RequestUserSurveyReport_S2C& report)
 
 void DeepReportPanl::SetPowerAssessTxt(Ability best, Ability weak)
 {
-    HOTFIX(int(best), int(weak));
+    HOTFIX(best, weak);
     const std::string weakName = DeepEvaluationManager::GetAbilityLanguage(int(weak));
     subUp->SetText(DeepEvaluationManager::GetAbilityLanguage(int(best)));
     subDown->SetText(weakName);
@@ -131,7 +131,7 @@ void DeepReportPanl::SetPowerAssessTxt(Ability best, Ability weak)
 
 void DeepReportPanl::SetSuggestions(Ability weak)
 {
-    HOTFIX(int(weak));
+    HOTFIX(weak);
     const std::vector<std::string> texts =
         Util::StringUtils::Split(DeepEvaluationManager::GetSuggestLangeage(int(weak)), ';');
     const std::string& user = UserInfoModel::Instance().simple.userId;

@@ -24,8 +24,17 @@ void EvaQuestionAnswer::SetData(std::string_view text, const Sprite& seen)
     answerText->object->SetAt(answerText->object->At() + Vec2 { beside, 0 });
 }
 
-void EvaQuestionAnswer::SetRead(bool isRead) { readImage->SetActive(isRead); }
-void EvaQuestionAnswer::SetChosen() { SeletedImage->SetActive(true); }
+void EvaQuestionAnswer::SetRead(bool isRead)
+{
+    HOTFIX(isRead);
+    readImage->SetActive(isRead);
+}
+
+void EvaQuestionAnswer::SetChosen()
+{
+    HOTFIX();
+    SeletedImage->SetActive(true);
+}
 
 void EvaQuestion::Created()
 {

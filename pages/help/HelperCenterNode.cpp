@@ -43,6 +43,12 @@ void HelperCenterNode::Open()
     Show(CatePanel, "80000710000");
 }
 
+void HelperCenterNode::IntoOutLine()
+{
+    HOTFIX();
+    Open();
+}
+
 void HelperCenterNode::AddItem(Ref<Object> item, Ref<Object> panel, std::string_view text, std::function<void()> way)
 {
     HOTFIX(item, panel, text, way);

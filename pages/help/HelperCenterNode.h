@@ -12,7 +12,7 @@ public:
 
     void Init() override;
     void Open() override;
-    void IntoOutLine() override { Open(); }
+    void IntoOutLine() override;
     void Close(bool isActiveClose) override;
 
 private:

@@ -7,5 +7,6 @@ COMPONENT(ServerCenterTip, Component)
 
 void ServerCenterTip::Started()
 {
+    HOTFIX();
     UIUtils::OnClick(contactServerBtn, [] { NodeManager::OpenFloatNode<FeedBackNode>(); });
 }

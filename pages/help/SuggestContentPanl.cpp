@@ -26,6 +26,7 @@ static PerRun<Draft> draft;
 
 void SuggestContentPanl::Started()
 {
+    HOTFIX();
     if (const Draft last = *draft; last.user == *Session::userId) {
         options->SetText(last.words);
         contact->SetText(last.contact);
@@ -125,7 +126,7 @@ void SuggestContentPanl::Fail()
 
 void SuggestContentPanl::AddPicClick(size_t place)
 {
-    HOTFIX(int(place));
+    HOTFIX(place);
     NativePhotosTool::PickSystemPhoto([panel = Ref(this), place](const std::string& path) {
         if (panel)
             panel->Start(panel->UploadPicture(place, path));
@@ -134,7 +135,7 @@ void SuggestContentPanl::AddPicClick(size_t place)
 
 Routine SuggestContentPanl::UploadPicture(size_t place, std::string path)
 {
-    HOTFIX_ROUTINE(int(place), path);
+    HOTFIX_ROUTINE(place, path);
     struct Read {
         std::string file;
         std::optional<Pixels> small;
@@ -162,7 +163,7 @@ Routine SuggestContentPanl::UploadPicture(size_t place, std::string path)
 
 void SuggestContentPanl::DeletePicture(size_t place)
 {
-    HOTFIX(int(place));
+    HOTFIX(place);
     if (place >= photos.size())
         return;
     photos.erase(photos.begin() + long(place));
@@ -184,6 +185,7 @@ void SuggestContentPanl::ShowPictures()
 
 void SuggestContentPanl::SetPicCountText(size_t count)
 {
+    HOTFIX(count);
     const std::string text = MultilingualManager::GetTextDescribeFromId("80000700004");
     TextPictureCurCount->SetText(fmt::format(fmt::runtime(text), count));
 }

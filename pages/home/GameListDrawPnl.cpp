@@ -38,6 +38,7 @@ void GameListDrawGroup::Init(const Json& rows)
 
 void GameListDrawPnl::Started()
 {
+    HOTFIX();
     constexpr const char* painting = "33";
     if (CommonConfigManager::GetValueByKey("GameConfig", "GameID", painting, "GameID"))
         GetConfig();

@@ -28,7 +28,11 @@ void GameListItem::Init(int id)
     }
 }
 
-void GameListItem::ShowProgress(int done, int all) { progress->SetText(fmt::format("{}/{}", done, all)); }
+void GameListItem::ShowProgress(int done, int all)
+{
+    HOTFIX(done, all);
+    progress->SetText(fmt::format("{}/{}", done, all));
+}
 
 void GameListItem::ChooseGame()
 {

@@ -13,7 +13,11 @@ static const Table music { "MusicConfig",
     { { "Id", Table::Repeated }, { "ChildId" }, { "TypeId", Table::Number }, { "BiaoZhu", Table::TextId },
         { "Name", Table::TextId }, { "IconName" } } };
 
-void GameListMeditationGroup::Started() { refreshCacheStatu.Add<&GameListMeditationGroup::RefreshCacheStatu>(this); }
+void GameListMeditationGroup::Started()
+{
+    HOTFIX();
+    refreshCacheStatu.Add<&GameListMeditationGroup::RefreshCacheStatu>(this);
+}
 
 void GameListMeditationGroup::Init(const Json& rows)
 {
@@ -45,6 +49,7 @@ void GameListMeditationGroup::RefreshCacheStatu(int id, int childId, bool isCach
 
 void GameListMeditationPnl::Started()
 {
+    HOTFIX();
     if (Doors::music)
         GetConfig();
     else

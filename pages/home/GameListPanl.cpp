@@ -47,6 +47,7 @@ static const Filler last(Doors::lastFreeGame, [] {
 
 void GameListPanl::Started()
 {
+    HOTFIX();
     OpenGameListNode(false);
     LoginNode::onSignedIn.Add<&GameListPanl::RefreshServerData>(this);
     UiEventListener::Get(mascot)->onClick.Set(

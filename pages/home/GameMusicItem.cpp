@@ -21,7 +21,11 @@ static bool IsStored(int track)
     return std::filesystem::exists(GlobalVariableUtils::AudioFolderPath() + std::to_string(track) + ".mp3");
 }
 
-void GameMusicItem::Started() { UiEventListener::Get(object, "ButtonClick")->onClick.Add<&GameMusicItem::Click>(this); }
+void GameMusicItem::Started()
+{
+    HOTFIX();
+    UiEventListener::Get(object, "ButtonClick")->onClick.Add<&GameMusicItem::Click>(this);
+}
 
 void GameMusicItem::Init(const Json& row, Ref<GameListMeditationGroup> group)
 {
@@ -40,7 +44,11 @@ void GameMusicItem::Init(const Json& row, Ref<GameListMeditationGroup> group)
     playBtn->SetActive(true);
 }
 
-void GameMusicItem::RefreshCacheStatu(bool isCache) { cacheMark->SetActive(isCache); }
+void GameMusicItem::RefreshCacheStatu(bool isCache)
+{
+    HOTFIX(isCache);
+    cacheMark->SetActive(isCache);
+}
 
 void GameMusicItem::Click()
 {

@@ -98,6 +98,7 @@ void MainPage::Init()
 
 void MainPage::PracticeWidth()
 {
+    HOTFIX();
     if (*EternalAppObject::canvasMatchMethod != 1)
         return;
     const Ref<Row> row = mBootom->Find<Row>();
@@ -231,6 +232,7 @@ void MainPage::GoElsewhere()
 
 void MainPage::SetPanlAnim(Ref<Object> next, bool isDirect)
 {
+    HOTFIX(next, isDirect);
     constexpr float seconds = 0.2f;
     next->SetActive(true);
     if (defaultTabNum == 0)
@@ -275,6 +277,12 @@ void MainPage::OpenTest(bool isOn)
         testPanel = panls[btnTest]->Find<TestPanel>();
 }
 
+void MainPage::OpenMy(bool isOn)
+{
+    HOTFIX(isOn);
+    OpenTab(btnMy, myTab, isOn);
+}
+
 void MainPage::Update()
 {
     if (defaultTabNum == btnGame)
@@ -290,6 +298,18 @@ void MainPage::PlayListAnim(const std::vector<Ref<Object>>& decorations, bool is
     for (const Ref<Object>& one : decorations)
         ScaleTo(one, isFar ? 1.f : 0.f, 0.2f).InRealTime();
     AfterReal(0.2f, [this] { listAnimIsPlay = false; });
+}
+
+void MainPage::PlayGameListAnim(bool isFar)
+{
+    HOTFIX(isFar);
+    PlayListAnim(GamelistAnim, isFar);
+}
+
+void MainPage::PlayTestListAnim(bool isFar)
+{
+    HOTFIX(isFar);
+    PlayListAnim(TestlistAnim, isFar);
 }
 
 // ---- What was played without a network ----

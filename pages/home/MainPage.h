@@ -37,7 +37,7 @@ public:
     void OpenTrain(bool isOn);
     void OpenGameListPanl(bool isOn);
     void OpenTest(bool isOn);
-    void OpenMy(bool isOn) { OpenTab(btnMy, myTab, isOn); }
+    void OpenMy(bool isOn);
 
     void SetBackgroundSound();
     void UploadOfflineData(); // and keeps the child from tapping on, though not for long
@@ -78,8 +78,8 @@ private:
     void OnNetwork(bool isOffline);
     bool OpenTab(int tab, Ref<Toggle> toggle, bool isOn); // whether it was another one
     void PlayListAnim(const std::vector<Ref<Object>>& decorations, bool isFar);
-    void PlayGameListAnim(bool isFar) { PlayListAnim(GamelistAnim, isFar); }
-    void PlayTestListAnim(bool isFar) { PlayListAnim(TestlistAnim, isFar); }
+    void PlayGameListAnim(bool isFar);
+    void PlayTestListAnim(bool isFar);
     void SetPanlAnim(Ref<Object> next, bool isDirect);
     void SendNews();
     void EndUpload(bool isDone);

@@ -42,6 +42,7 @@ static std::string LastStatus() { return *Session::userId + "HomeStatus"; }
 
 void TrainPanl::Started()
 {
+    HOTFIX();
     BindButtons();
     BindListen();
     // All has its place before the server has answered, also without a network.
@@ -203,6 +204,7 @@ void TrainPanl::SendRequest()
 
 void TrainPanl::RequestPageStatusC2STrainPanl(protocol::Page page)
 {
+    HOTFIX(page);
     protocol::Msg_C2S msg = MessageProcessor::Request(protocol::REQUEST_PAGE_STATUS_C2S);
     msg.mutable_requestpagestatus()->set_page(page);
     MessageProcessor::SendHttpMessage(msg);
@@ -224,7 +226,6 @@ void TrainPanl::SetSignBtnStatus() { HOTFIX(); }
 void TrainPanl::BindListen() { HOTFIX(); }
 void TrainPanl::SetClickAnimStatus() { HOTFIX(); }
 void TrainPanl::SendMessageRequestUserAction() { HOTFIX(); }
-
 void TrainPanl::TaskGuide(bool isShown) { HOTFIX(isShown); }
 
 void TrainPanl::SendMessageUserAction(int actionType)
@@ -253,6 +254,7 @@ void TrainPanl::RequestPageStatusS2C(const protocol::Msg_S2C& msg)
 
 void TrainPanl::InitTodayTask(const protocol::Task& task)
 {
+    HOTFIX(task);
     if (task.items_size() > int(taskItems.size()))
         return WriteLog(LogKind::Error, "任务数量不对等：" + std::to_string(task.items_size()));
     for (size_t i = 0; i < taskItems.size(); ++i) {
@@ -289,6 +291,7 @@ void TrainPanl::InitTodaySurvey(const protocol::SurveyInfo& survey)
 
 Routine TrainPanl::LateTaskModelBtnClick()
 {
+    HOTFIX_ROUTINE();
     WAIT(Seconds(0.2f));
     if (Clock::real - currDateTime < 2)
         co_return;

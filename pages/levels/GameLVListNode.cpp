@@ -43,6 +43,12 @@ void GameLVListNode::Init()
     UiEventListener::Get(specialBtn, "ButtonClick")->onClick.Set<&GameLVListNode::OpenSpecialNode>(this);
 }
 
+void GameLVListNode::IntoOutLine()
+{
+    HOTFIX();
+    Open();
+}
+
 void GameLVListNode::Close(bool isActiveClose)
 {
     HOTFIX(isActiveClose);

@@ -20,7 +20,7 @@ public:
     static Ref<GameLVListNode> OpenLVListNode(int gameId);
 
     void Init() override;
-    void IntoOutLine() override { Open(); }
+    void IntoOutLine() override;
     void Close(bool isActiveClose) override; // also while a level is on its way
     void OpenSpecialNode();
     bool IsOpenSpecial() const;

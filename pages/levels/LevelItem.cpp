@@ -19,6 +19,7 @@ void LevelItem::InitData(const std::string& text, int game, int lv, int maxLevel
 
 void LevelItem::Started()
 {
+    HOTFIX();
     UiEventListener::Get(object, "ButtonClick")->onClick.Set(this, [this](Ref<Object>) {
         SingleGameManager& games = SingleGameManager::Instance();
         games.gameId = gameId;

@@ -80,6 +80,12 @@ void SpecialNode::Init()
     SingleGameManager::Instance().onNotStarted.Add(this, [this] { ChooseGame = true; });
 }
 
+void SpecialNode::IntoOutLine()
+{
+    HOTFIX();
+    Open();
+}
+
 void SpecialNode::Close(bool isActiveClose)
 {
     HOTFIX(isActiveClose);

@@ -50,7 +50,7 @@ public:
         const std::optional<OutLineGameManager::Model>& offline = {});
 
     void Init() override;
-    void IntoOutLine() override { Open(); }
+    void IntoOutLine() override;
     void Close(bool isActiveClose) override; // also while a level is on its way
     void SelectType();                       // back from a level: the tab that it is on
     void StartLevel(int level);

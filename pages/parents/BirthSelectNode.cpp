@@ -25,6 +25,12 @@ void BirthSelectNode::Open(int64_t birthday, Chosen chosen)
     node->Turn(birthday);
 }
 
+void BirthSelectNode::IntoOutLine()
+{
+    HOTFIX();
+    IntoOnline();
+}
+
 static void HandOver(DateTime date)
 {
     if (const Ref<PersonalDataNode> data = NodeManager::GetNode<PersonalDataNode>())

@@ -15,7 +15,7 @@ public:
     static void Open(int64_t birthday, Chosen chosen); // now: milliseconds since 1970, 0: not known
     void Init() override;
     void Open() override;
-    void IntoOutLine() override { IntoOnline(); }
+    void IntoOutLine() override;
 
 private:
     void Turn(int64_t birthday);

@@ -52,6 +52,7 @@ std::string ClearCachePanl::SizeLabel(int64_t size)
 
 void ClearCachePanl::Started()
 {
+    HOTFIX();
     UIUtils::OnClick(confirmBtn, [this] { ConfirmBtnClick(); });
     UIUtils::OnClick(closeBtn, [this] { object->SetActive(false); });
 }

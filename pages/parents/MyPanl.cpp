@@ -101,7 +101,7 @@ void MyPanl::RefreshOrInitSimpleInfo(const SimpleUserInfoModel& info)
 
 void MyPanl::OnCustomerServiceRedDotRefresh(const TransArg& isShown)
 {
-    HOTFIX(isShown.BoolVal());
+    HOTFIX(isShown);
     btnCallCenterRedItem->SetActive(isShown.BoolVal());
 }
 

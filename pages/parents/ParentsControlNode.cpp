@@ -65,6 +65,12 @@ void ParentsControlNode::Open()
     InitTimeLimitTxt();
 }
 
+void ParentsControlNode::IntoOutLine()
+{
+    HOTFIX();
+    Open();
+}
+
 // ---- Sound and light ----
 
 void ParentsControlNode::Switches()

@@ -22,7 +22,7 @@ public:
 
     void Init() override;
     void Open() override;
-    void IntoOutLine() override { Open(); }
+    void IntoOutLine() override;
     void PhysicClose() override;
     void Refresh();
     void InitTimeLimitTxt();          // what is left of the time to play

@@ -13,7 +13,7 @@ COMPONENT(ParentsVerifyNode, Node)
 
 void ParentsVerifyNode::Open(ParentsVerifyType verifyType, std::function<void()> callback)
 {
-    HOTFIX_STATIC(int(verifyType), callback);
+    HOTFIX_STATIC(verifyType, callback);
     const Ref<ParentsVerifyNode> gate = verifyType == ParentsVerifyType::timeLimitVerify
         ? NodeManager::OpenFloatNode<ParentsVerifyNode>()
         : NodeManager::OpenNode<ParentsVerifyNode>();
@@ -41,6 +41,12 @@ void ParentsVerifyNode::Init()
     mAnnularSlider->onEndDragged.Add<&ParentsVerifyNode::OnStroke>(this);
     RuntimeTool::LoadHeadbyHeadIdOrUrl([face = circleImage](Sprite head) { face->SetSprite(std::move(head)); });
     InitData();
+}
+
+void ParentsVerifyNode::IntoOutLine()
+{
+    HOTFIX();
+    IntoOnline();
 }
 
 void ParentsVerifyNode::InitData()
@@ -118,6 +124,7 @@ void ParentsVerifyNode::Close(bool isActiveClose)
 
 void NumBtnItem::Init(int digit)
 {
+    HOTFIX(digit);
     num->SetText(std::to_string(digit));
     object->name = num->Text();
     usual = imgColor->color;

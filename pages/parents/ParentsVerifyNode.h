@@ -31,7 +31,7 @@ public:
 
     static void Open(ParentsVerifyType verifyType, std::function<void()> callback = nullptr);
     void Init() override;
-    void IntoOutLine() override { IntoOnline(); }
+    void IntoOutLine() override;
     void ResestEvent(); // It was turned.
     void Close(bool isActiveClose = true) override;
 

@@ -140,6 +140,7 @@ bool TimeLimitTimerNew::LookAtDay()
 
 void TimeLimitTimerNew::TimerEndAction()
 {
+    HOTFIX();
     Stop();
     isLocked = true;
     Preferences::SetText(lockedKey, Preferences::GetText(dayKey));
@@ -188,6 +189,12 @@ void SelectTimeLimitPanl::Open()
     Layout::Now(object);
     const std::string minutes = std::to_string(TimeLimitTimerNew::Limit() / 60);
     scrollRectChildCenter->SetCenter(contet->Child(minutes) ? minutes : "0");
+}
+
+void SelectTimeLimitPanl::IntoOutLine()
+{
+    HOTFIX();
+    Open();
 }
 
 void SelectTimeLimitPanl::ItemChanged(Ref<Object> entry, float away)
@@ -243,6 +250,12 @@ void TimeLimitNode::Open()
     KeepStill();
     AudioManager::PlayCommon("TimeIsUp");
     AfterReal(soon, [this] { SetTimeCutDown(false); });
+}
+
+void TimeLimitNode::IntoOutLine()
+{
+    HOTFIX();
+    Open();
 }
 
 void TimeLimitNode::SetTimeCutDown(bool isFocus) { HOTFIX(isFocus); }

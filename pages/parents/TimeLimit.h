@@ -50,7 +50,7 @@ public:
     METHODS(ConfirmBtnClick, ItemChanged)
     void Init() override;
     void Open() override;
-    void IntoOutLine() override { Open(); }
+    void IntoOutLine() override;
 
 private:
     void ConfirmBtnClick();
@@ -68,7 +68,7 @@ public:
     METHODS(SetTimeCutDown, LayOver)
     void Init() override;
     void Open() override;
-    void IntoOutLine() override { Open(); }
+    void IntoOutLine() override;
     void Close(bool isActiveClose) override;
     void Update() override;
 

@@ -40,6 +40,12 @@ void GroupPhotoNode::Open()
     Start(SetUpCamera());
 }
 
+void GroupPhotoNode::IntoOutLine()
+{
+    HOTFIX();
+    Open();
+}
+
 // ---- The camera ----
 
 static bool HasCamera() { return Camera::Count() > 0 && NativePermissionTool::HasPermission(PermissionCode::CAMERA); }

@@ -14,7 +14,7 @@ public:
 
     void Init() override;
     void Open() override;
-    void IntoOutLine() override { Open(); }
+    void IntoOutLine() override;
     void Close(bool isActiveClose) override;
     void Update() override;
     void SwitchCamera();

@@ -11,6 +11,7 @@ COMPONENT(GameTaskPrize, Component)
 
 void GameTaskPrize::Started()
 {
+    HOTFIX();
     UiEventListener::Get(btnGet)->onClick.Set(this, [this](Ref<Object>) { Unpack(); });
     UiEventListener::Get(object)->onClick.Set(this, [this](Ref<Object>) { Collect(); });
     ca3->pointAnimationList[0].endAction.Set(this, [this] {

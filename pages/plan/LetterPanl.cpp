@@ -6,6 +6,7 @@ COMPONENT(LetterPanl, Component)
 
 void LetterPanl::Started()
 {
+    HOTFIX();
     UiEventListener::Get(poke, "ButtonClick")->onClick.Set(this, [this](Ref<Object>) { object->SetActive(false); });
     Start(Play());
 }

@@ -8,6 +8,7 @@ COMPONENT(MoreListDay, Component)
 
 void MoreListDay::Started()
 {
+    HOTFIX();
     UiEventListener::Get(object)->onClick.Set(this, [this](Ref<Object>) { Choose(); });
 }
 

@@ -16,6 +16,7 @@ MoreListGame::~MoreListGame() = default;
 
 void MoreListGame::Started()
 {
+    HOTFIX();
     UiEventListener::Get(object, "ButtonClick")->onClick.Set(this, [this](Ref<Object>) { Play(); });
 }
 

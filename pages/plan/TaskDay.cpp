@@ -8,6 +8,7 @@ COMPONENT(TaskDay, Component)
 
 void TaskDay::Started()
 {
+    HOTFIX();
     UiEventListener::Get(object, "ButtonClick")->onClick.Set(this, [this](Ref<Object>) { Choose(); });
 }
 

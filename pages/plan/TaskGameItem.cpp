@@ -16,6 +16,7 @@ TaskGameItem::~TaskGameItem() = default;
 
 void TaskGameItem::Started()
 {
+    HOTFIX();
     UiEventListener::Get(object, "ButtonClick")->onClick.Set(this, [this](Ref<Object>) { Play(); });
 }
 

@@ -20,6 +20,7 @@ static std::string TextOf(std::string_view id) { return MultilingualManager::Get
 
 void QuestionUserInfoPnl::Started()
 {
+    HOTFIX();
     const auto selects = [this](Ref<Toggle> tab, auto select, auto what) {
         tab->onChange.Add(this, [this, select, what](bool isOn) {
             if (isOn)
@@ -78,6 +79,7 @@ void QuestionUserInfoPnl::ContinueBtnClick()
 
 void QuestionLanguagePnl::Started()
 {
+    HOTFIX();
     for (const auto& [tab, isYes] : { std::pair(tabYes, true), { tabNo, false } })
         tab->onChange.Add(this, [this, isYes = isYes](bool isOn) {
             if (isOn)
@@ -100,6 +102,7 @@ void QuestionLanguagePnl::Choice(bool isYes)
 
 void DevelopDirectionPnl::Started()
 {
+    HOTFIX();
     UiEventListener::Get(leftArrowBtn->object)->onClick.Set(this, [this](Ref<Object>) { ClickLeft(); });
     UiEventListener::Get(rightArrowBtn->object)->onClick.Set(this, [this](Ref<Object>) { ClickRight(); });
     UiEventListener::Get(chooseBtn->object, "ButtonClick")->onClick.Set(this, [this](Ref<Object>) {
@@ -129,6 +132,18 @@ void DevelopDirectionPnl::SetBtnStatus(int position)
     rightArrowBtn->SetEnabled(position + 1 < panelScroll->content->ChildCount());
 }
 
+void DevelopDirectionPnl::ClickLeft()
+{
+    HOTFIX();
+    MoveBy(-1);
+}
+
+void DevelopDirectionPnl::ClickRight()
+{
+    HOTFIX();
+    MoveBy(1);
+}
+
 void DevelopDirectionPnl::MoveBy(int way)
 {
     const int position = panelScroll->GetCenter()->Index() + way;
@@ -153,7 +168,11 @@ void DevelopDirectionPnl::ChooseBtnClick()
 
 // ---- The end ----
 
-void FinishPanl::Started() { Start(Celebrate()); }
+void FinishPanl::Started()
+{
+    HOTFIX();
+    Start(Celebrate());
+}
 
 void FinishPanl::PlaySound(const std::string& sound, const std::string& last)
 {

@@ -56,8 +56,8 @@ public:
     void Started() override;
     void Update() override; // The middle one is the largest.
     void SetBtnStatus(int position);
-    void ClickLeft() { MoveBy(-1); }
-    void ClickRight() { MoveBy(1); }
+    void ClickLeft();
+    void ClickRight();
     void ChooseBtnClick();
 
 private:

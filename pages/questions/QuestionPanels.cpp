@@ -45,6 +45,8 @@ void QuestionPanelBase::Init()
         });
 }
 
+void QuestionPanelBase::ToggleClick(bool isOn, int index) { HOTFIX(isOn, index); }
+
 void QuestionPanelBase::RefreshAdaptUI()
 {
     HOTFIX();
@@ -69,6 +71,8 @@ void QuestionPanelBase::EnterAnimationEndAction()
     page->ShowMask(false);
 }
 
+void QuestionPanelBase::RefreshView() { HOTFIX(); }
+
 void QuestionPanelBase::Close()
 {
     HOTFIX();
@@ -76,6 +80,12 @@ void QuestionPanelBase::Close()
         object->SetActive(false);
     else
         anim->PlayExitAnimation([this] { object->SetActive(false); });
+}
+
+void QuestionPanelBase::BtnClickType(int type)
+{
+    HOTFIX(type);
+    OnNext();
 }
 
 void QuestionPanelBase::OnNext()
@@ -115,6 +125,18 @@ Routine TalkingMouth::AnimCor()
     StopAnim();
 }
 
+void QuestionVoicedPanel::PlayAnim()
+{
+    HOTFIX();
+    zui->PlayAnim();
+}
+
+void QuestionVoicedPanel::StopAnim()
+{
+    HOTFIX();
+    zui->StopAnim();
+}
+
 // ---- Questions ----
 
 void QuestionVoicedPanel::EnterAnimationEndAction()
@@ -148,19 +170,31 @@ void QuestionVoicedPanel::ToggleClick(bool isOn, int index)
             mark->SetActive(int(i) == index);
 }
 
-void QuestionSexPanel::Answer(int index) { page->_sex = index == 0 ? protocol::SEX_MALE : protocol::SEX_FEMALE; }
+void QuestionVoicedPanel::Answer(int index) { HOTFIX(index); }
+
+void QuestionSexPanel::Answer(int index)
+{
+    HOTFIX(index);
+    page->_sex = index == 0 ? protocol::SEX_MALE : protocol::SEX_FEMALE;
+}
 
 void QuestionAttendSchoolPanel::Answer(int index)
 {
+    HOTFIX(index);
     page->_ageType = index == 0 ? protocol::AGE_TYPE_3_6 : protocol::AGE_TYPE_7_10;
 }
 
-void QuestionReadPanel::Answer(int index) { page->isLanguage = index == 0; }
+void QuestionReadPanel::Answer(int index)
+{
+    HOTFIX(index);
+    page->isLanguage = index == 0;
+}
 
 // ---- Introductions ----
 
 void QuestionStartPanel::Init()
 {
+    HOTFIX();
     QuestionPanelBase::Init();
     toggles[0]->object->SetActive(false);
     UiEventListener::Get(object)->onClick.Set(this, [this](Ref<Object>) { isTapped = true; });
@@ -171,6 +205,12 @@ void QuestionStartPanel::Open()
     HOTFIX();
     QuestionPanelBase::Open();
     Start(Introduce());
+}
+
+void QuestionStartPanel::EnterAnimationEndAction()
+{
+    HOTFIX();
+    QuestionPanelBase::EnterAnimationEndAction();
 }
 
 Routine QuestionStartPanel::Wait(float seconds)
@@ -250,6 +290,7 @@ Routine QuestionCarryYouTrainPanel::Introduce()
 
 void QuestionIntroPanel::Init()
 {
+    HOTFIX();
     QuestionPanelBase::Init();
     UiEventListener::Get(m_btn_next, "ButtonClick")->onClick.Set(this, [this](Ref<Object>) { OnNext(); });
 }

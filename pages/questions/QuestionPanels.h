@@ -12,13 +12,13 @@ public:
     METHODS(Init, ToggleClick, RefreshAdaptUI, Open, EnterAnimationEndAction, RefreshView, Close, BtnClickType, OnNext)
 
     virtual void Init();
-    virtual void ToggleClick(bool, int) { }
+    virtual void ToggleClick(bool isOn, int index);
     virtual void RefreshAdaptUI();
     virtual void Open();
     virtual void EnterAnimationEndAction();
-    virtual void RefreshView() { }
+    virtual void RefreshView();
     virtual void Close();
-    virtual void BtnClickType(int) { OnNext(); }
+    virtual void BtnClickType(int type);
     virtual void OnNext();
 
     Ref<QuestionsAssessedPage> page;
@@ -53,14 +53,14 @@ private:
 class QuestionVoicedPanel : public QuestionPanelBase {
 public:
     FIELDS(zui)
-    METHODS(PlayAnim, StopAnim)
-    void PlayAnim() { zui->PlayAnim(); }
-    void StopAnim() { zui->StopAnim(); }
+    METHODS(PlayAnim, StopAnim, Answer)
+    void PlayAnim();
+    void StopAnim();
     void EnterAnimationEndAction() override;
     void ToggleClick(bool isOn, int index) override;
 
 protected:
-    virtual void Answer(int) { } // writes it into the page
+    virtual void Answer(int index); // writes it into the page
     Routine Ask();
     Ref<TalkingMouth> zui;
 };
@@ -82,7 +82,7 @@ public:
     FIELDS(head, bg1, bg2, bg3, shou, dtTimer, movePos)
     void Init() override;
     void Open() override;
-    void EnterAnimationEndAction() override { QuestionPanelBase::EnterAnimationEndAction(); }
+    void EnterAnimationEndAction() override;
 
 private:
     Routine Introduce();

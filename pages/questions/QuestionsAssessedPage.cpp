@@ -96,6 +96,12 @@ void QuestionsAssessedPage::SetBirthDay(DateTime date)
     _ageType = RuntimeTool::GetAgeByNow(date) < 7 ? protocol::AGE_TYPE_3_6 : protocol::AGE_TYPE_7_10;
 }
 
+void QuestionsAssessedPage::HideProgress()
+{
+    HOTFIX();
+    topProgress->SetActive(false);
+}
+
 // ---- What is told to the server. All of it waits on the device until the server has it. ----
 
 void QuestionsAssessedPage::SendProfile(protocol::Sex sex, protocol::AgeType age, protocol::UserIdentity identity)

@@ -47,7 +47,7 @@ public:
     void RequestUserAnswerC2S(bool isAnswered);
     void PlayPanelAnim(Ref<UISwitchAnimation> last, Ref<UISwitchAnimation> next);
     void RefreshProgress(int step);
-    void HideProgress() { topProgress->SetActive(false); }
+    void HideProgress();
     Ref<UISwitchAnimation> firstPnlAnim, sexPnlAnim, agePnlAnim, languageAnim, directionAnim, finishAnim;
     std::vector<int> followQuestions; // still to be asked; the first one is on the screen
     std::vector<Answer> resultAnswer;

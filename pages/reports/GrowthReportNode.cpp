@@ -78,6 +78,10 @@ static const Filler fromPlan(GameTaskListNode::openReport, GrowthReportNode::Ope
 // They outlive the page: it may be opened again without asking.
 static PerRun<protocol::RequestUserReport_S2C> serverData;
 static PerRun<int> curDay { 0 };
+static const HotModule::Word data[] = {
+    { "GrowthReportNode.serverData", [](Ref<GrowthReportNode>) { return *serverData; } },
+    { "GrowthReportNode.curDay", [](Ref<GrowthReportNode>) { return *curDay; } },
+};
 
 void GrowthReportNode::OpenGrowthReportNode(int day, std::function<void()> then)
 {
@@ -287,6 +291,7 @@ void GrowthReportNode::RefreshView()
 
 std::string GrowthReportNode::GetTips() const
 {
+    HOTFIX();
     const int age = UserInfoModel::Instance().Age(), day = std::max(*curDay, 1);
     for (const WarmTips& tips : Rows<WarmTips>("ReportTipsConfig")) {
         if (tips.age.size() != 2 || age < tips.age[0] || age > tips.age[1])
@@ -442,6 +447,7 @@ void GrowthReportNode::PlaySuggestion()
 
 Routine GrowthReportNode::CountTime()
 {
+    HOTFIX_ROUTINE();
     AudioManager::Instance()->PauseMusic();
     suggestWord->SetText("正在播放");
     seqAnim->Play(true);
@@ -493,6 +499,7 @@ void GrowthReportNode::RequestUserAction(const protocol::Msg_S2C& answer)
 
 Routine GrowthReportNode::Orientation()
 {
+    HOTFIX_ROUTINE();
     twoGuideMask = true;
     scrollRect->SetFree(false);
     WAIT(Seconds(0.5f)); // The page has come, and its games are in.

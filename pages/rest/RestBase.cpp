@@ -16,6 +16,14 @@ void RestBase::Init(int restType, int id, int restChildId)
     this->restChildId = restChildId;
 }
 
+void RestBase::Close() { HOTFIX(); }
+
+bool RestBase::CloseLists()
+{
+    HOTFIX();
+    return false;
+}
+
 std::optional<Json> RestBase::GetJsonData(const std::string& table) const
 {
     HOTFIX(table);

@@ -13,8 +13,8 @@ public:
     METHODS(Init, Close, CloseLists, GetJsonData, IsSkipBegin)
 
     virtual void Init(int restType, int id, int restChildId);
-    virtual void Close() { }
-    virtual bool CloseLists() { return false; } // whether one was open
+    virtual void Close();
+    virtual bool CloseLists(); // whether one was open
 
     // ---- For the scenes of modules ----
     std::optional<Json> GetJsonData(const std::string& table) const; // of its own folder: Rest/MEDITATION/MEDITATION1

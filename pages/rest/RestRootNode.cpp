@@ -37,6 +37,7 @@ void RestRootNode::Open(int track)
 
 void RestRootNode::Started()
 {
+    HOTFIX();
     if (currentRest)
         return;
     const RestTrack* first = RestTrack::Playable(Meditation1::LastTrack());
@@ -46,6 +47,18 @@ void RestRootNode::Started()
     }
     AudioManager::Instance()->StopMusic();
     LoadRestTemplate(protocol::MEDITATION, 1, first->mapId);
+}
+
+void RestRootNode::IntoOutLine()
+{
+    HOTFIX();
+    Node::Open();
+}
+
+void RestRootNode::PhysicClose()
+{
+    HOTFIX();
+    AskToLeave();
 }
 
 void RestRootNode::MeditationBtnStatus(int restType) { HOTFIX(restType); }

@@ -17,9 +17,9 @@ public:
     bool GetShowCrash(const std::string& file);
     void FallAsleep(); // closes it: nothing is heard, and it stays dark until somebody touches the screen
 
-    void Started() override;                      // Opened by its name alone, it plays what was heard last.
-    void IntoOutLine() override { Node::Open(); } // What is on the device plays without a network.
-    void PhysicClose() override { AskToLeave(); }
+    void Started() override;     // Opened by its name alone, it plays what was heard last.
+    void IntoOutLine() override; // What is on the device plays without a network.
+    void PhysicClose() override;
     void Close(bool isActiveClose = true) override;
 
 private:

@@ -27,6 +27,7 @@ void BoxGift::Click(Ref<Object> tapped)
 
 void BoxGiftItem::Init(Sprite picture, std::string_view name)
 {
+    HOTFIX(picture, name);
     icon->SetSprite(picture);
     text->SetText(name);
 }

@@ -43,7 +43,7 @@ public:
     void SendUser(); // asks for the balances
     void FirstBtn();
     void GoTo(int taskId); // where that is done
-    void OnRefused() { open = 0; }
+    void OnRefused();
 
 private:
     void TogglePanel();

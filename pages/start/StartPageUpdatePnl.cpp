@@ -12,6 +12,7 @@ COMPONENT(StartPageUpdatePnl, Component)
 
 void StartPageUpdatePnl::Started()
 {
+    HOTFIX();
     UIUtils::OnClick(btnClose, [] { EternalAppObject::Instance->Quit(); });
     UIUtils::OnClick(btnUpdate, [] { StartPage::Instance->LookAgain(); });
 }
@@ -38,6 +39,7 @@ void StartPageUpdatePnl::Fit()
 
 void StartPageUpdatePnl::LoadTextContent(const std::string& content, std::string_view type)
 {
+    HOTFIX(content, type);
     if (type == "1") {
         const Ref<Object> line = contentTxtPf->object->Copy(contentParent);
         const Ref<Label> label = line->Find<Label>();

@@ -125,6 +125,12 @@ void UpdateVersionNode::UpdateApk(std::string version, std::string apkSize)
         StartPage::Instance->VersionUpdateFinish("");
 }
 
+void UpdateVersionNode::IntoOutLine()
+{
+    HOTFIX();
+    Open();
+}
+
 void UpdateVersionNode::BigVersionUpdate(std::string version, std::string size)
 {
     HOTFIX(version, size);

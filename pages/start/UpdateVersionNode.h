@@ -14,7 +14,7 @@ public:
 
     static void UpdateVersion(std::vector<DownloadManager::BundleInfo> list, std::string version, int64_t length);
     static void UpdateApk(std::string version, std::string apkSize); // in megabytes, as the server tells it
-    void IntoOutLine() override { Open(); }
+    void IntoOutLine() override;
 
 private:
     static Ref<UpdateVersionNode> OpenOne();

@@ -68,3 +68,9 @@ void UpdateVersionTipNode::Close(bool isActiveClose)
     if (isActiveClose)
         GoOn();
 }
+
+void UpdateVersionTipNode::IntoOutLine()
+{
+    HOTFIX();
+    Open();
+}

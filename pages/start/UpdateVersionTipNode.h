@@ -15,7 +15,7 @@ public:
     static void OpenNode(const protocol::RequestAppInfo_S2C& info, bool isOpen); // isOpen: the parents asked for it
     void Init() override;
     void Close(bool isActiveClose = true) override;
-    void IntoOutLine() override { Open(); }
+    void IntoOutLine() override;
 
 private:
     void InitData(const protocol::RequestAppInfo_S2C& info);

@@ -100,6 +100,8 @@ void FilmNode::Update()
     btnReplay->SetActive(isOver);
 }
 
+void FilmNode::AtEnd() { HOTFIX(); }
+
 void FilmNode::ShowBars(bool areShown)
 {
     constexpr float seconds = 0.3f;

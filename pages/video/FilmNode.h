@@ -9,7 +9,7 @@ class FilmNode : public Node {
 public:
     FIELDS(videoPlayer, area, topBar, bottomBar, playSlider, btnPlay, btnPause, btnReplay, btnReduce, loadingOj,
         currentTimeTxt, allTimeTxt)
-    METHODS(PlayMovie, FullScreen, Tap, Play, Pause, Seek, End, Fail)
+    METHODS(PlayMovie, FullScreen, Tap, Play, Pause, Seek, End, Fail, AtEnd)
 
     void Init() override;
     void Open() override;
@@ -20,7 +20,7 @@ public:
     void Update() override;
 
 protected:
-    virtual void AtEnd() { }
+    virtual void AtEnd();
 
 private:
     static std::string TimeText(int seconds); // "01:15", "01:02:05"

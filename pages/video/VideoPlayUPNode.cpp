@@ -43,3 +43,9 @@ void VideoPlayUPNode::Init()
     FilmNode::Init();
     UiEventListener::Get(closeTip)->onClick.Set(this, [this](Ref<Object>) { Close(true); });
 }
+
+void VideoPlayUPNode::AtEnd()
+{
+    HOTFIX();
+    closeTip->SetActive(isOpenCloseTip);
+}

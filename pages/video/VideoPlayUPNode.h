@@ -12,7 +12,7 @@ public:
     void Init() override;
 
 private:
-    void AtEnd() override { closeTip->SetActive(isOpenCloseTip); }
+    void AtEnd() override;
     Ref<Object> closeTip;
     bool isOpenCloseTip = false;
 };

@@ -13,7 +13,7 @@ void Game99Node::InitGameDataAndPnl()
         UiEventListener::Get(tiles[i]->object)->onClick.Add(this, [this, i](Ref<Object>) { OnTapped(i); });
 }
 
-void Game99Node::NewBoard()
+void Game99Node::LoadRoundScene()
 {
     HOTFIX();
     controller.NewBoard(Round().tiles);
@@ -23,6 +23,12 @@ void Game99Node::NewBoard()
     }
 }
 
+std::string Game99Node::GetDepValue()
+{
+    HOTFIX();
+    return PerSecond(float(gameModel->allRightCount));
+}
+
 void Game99Node::OnTapped(int tile)
 {
     HOTFIX(tile);
@@ -30,7 +36,7 @@ void Game99Node::OnTapped(int tile)
         return;
     const Ref<Object> tapped = tiles[tile]->object;
     if (controller.IsRight(tile)) {
-        ShowRight(tapped, [this] { NewBoard(); });
+        ShowRight(tapped, [this] { LoadRoundScene(); });
         RightAction(1, -1);
     } else {
         ShowWrong(tapped);

@@ -12,14 +12,14 @@ struct Game99Round { // what a line of tables/levels.txt says of its board
 // Find the star.
 class Game99Node : public GameOf<Game99Round> {
 public:
-    FIELDS(tiles, star, other)
+    FIELDS(tiles, star, other, controller)
+    METHODS(OnTapped)
 
     void InitGameDataAndPnl() override;
-    void LoadRoundScene() override { NewBoard(); }
-    std::string GetDepValue() override { return PerSecond(float(gameModel->allRightCount)); }
+    void LoadRoundScene() override; // also after each right answer
+    std::string GetDepValue() override;
 
 private:
-    void NewBoard();
     void OnTapped(int tile);
 
     Game99Controller controller;

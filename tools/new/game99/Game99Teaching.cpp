@@ -6,6 +6,12 @@ COMPONENT(Game99Teaching, BaseTeaching)
 COMPONENT(Game99Step1, BaseTeachingStep)
 COMPONENT(Game99Step2, BaseTeachingStep)
 
+void Game99Step1::Started()
+{
+    HOTFIX();
+    SayThen("Game99_1");
+}
+
 void Game99Step2::Started()
 {
     HOTFIX();

@@ -5,12 +5,13 @@ class Game99Teaching : public BaseTeaching { };
 
 class Game99Step1 : public BaseTeachingStep {
 public:
-    void Started() override { SayThen("Game99_1"); }
+    void Started() override;
 };
 
 class Game99Step2 : public BaseTeachingStep {
 public:
     FIELDS(star, other, finger, isFound)
+    METHODS(OnTapped)
     void Started() override;
 
 private:
