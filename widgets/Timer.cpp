@@ -150,10 +150,7 @@ void Timer::Update()
     currentTime = std::clamp(currentTime, 0., allLength);
     if (!isTiming || !HasReached(nextTime)) // One of the actions may have stopped it.
         return;
-    const std::string text = GetTimerText(currentTime, timeFormat);
-    if (!text.empty())
-        timerTxtAction(std::atof(text.c_str()));
-    SetTimeText(text);
+    SetTimeText(GetTimerText(currentTime, timeFormat));
 
     if (!HasReached(CountsUp() ? allLength : 0)) {
         nextTime = std::clamp(nextTime + refreshSpace, 0., allLength);
@@ -207,6 +204,8 @@ std::string Timer::GetTimerText(double time, TimeFormat format) const
 void Timer::SetTimeText(const std::string& text)
 {
     HOTFIX(text);
+    if (!text.empty())
+        timerTxtAction(std::atof(text.c_str()));
     if (!timerText)
         return;
     std::string whole = timeTxtFormat.empty() ? text : timeTxtFormat;

@@ -7,11 +7,15 @@
 #include "net/MessageProcessor.h"
 #include "net/OfflineManager.h"
 #include "net/protocol/messages.pb.h"
+#include "stage/Input.h"
 #include "stage/Random.h"
+#include "utils/MiscUtils.h"
 #include "widgets/UiEventListener.h"
 #include <fmt/format.h>
 
 COMPONENT(TaskPnl, Component)
+
+static Sprite RandomRobot() { return Sprite(fmt::format("Common/OtherSprite/robot_{}", Random::Between(0, 2))); }
 
 void TaskPnl::Init(bool isRight, int time)
 {
@@ -24,7 +28,7 @@ void TaskPnl::Init(bool isRight, int time)
     on(btnNext, &TaskPnl::PlayNext);
     title->SetText(isRight ? DataManager::GetRandomSettleLage() : "@30000300675");
     if (isRight) {
-        winRobot->SetSprite(Sprite(fmt::format("Common/OtherSprite/robot_{}", Random::Between(0, 2))));
+        winRobot->SetSprite(RandomRobot());
         countCa->pointAnimationList[0].endAction.Set(this, [this] { winIcon->SetActive(true); });
         AfterReal(3, [this] { OnFinish(); });
     } else {
@@ -42,6 +46,15 @@ void TaskPnl::Started()
     HOTFIX();
     AudioManager::PlayCommon("GameEnterOrExit");
     countCa->PlayPoint(0);
+}
+
+// For work: X shows how a win looks, again and again. Families read no share that nobody has counted.
+void TaskPnl::Update()
+{
+    if (!RuntimeTool::IsTestChannel() || !Input::WasKeyPressed("X"))
+        return;
+    winRobot->SetSprite(RandomRobot());
+    title->SetText(DataManager::GetStarMantar(3));
 }
 
 void TaskPnl::Exit()

@@ -23,6 +23,8 @@ public:
 
     void Init(bool isRight, int time);
     void Started() override;
+    void Update() override;
+    double Rests() const override { return untilWoken; } // until a key is pressed
     void Exit();
     void OnFinish();
     void ShowItem2();

@@ -61,7 +61,7 @@ int RestClock::Seconds() const
 void RestClock::OnSetClock()
 {
     HOTFIX();
-    if (comes->isSwitchAnimPlaying) // tapped twice
+    if (!comes->object->IsActive() || comes->isSwitchAnimPlaying) // closed, or tapped twice
         return;
     IsStartClock = !IsStartClock;
     action();

@@ -116,6 +116,8 @@ TEST_F(Controls, ClockCountsAndTells)
     const Ref<Label> label = object->Add<Label>();
     const Ref<Timer> timer = Timer::CreateTimer(object, 3, TimeFormat::S, -1, true);
     std::string told;
+    double heard = 0;
+    timer->timerTxtAction.Add(&*object, [&](double shown) { heard = heard * 10 + shown; });
     timer->timeTxtFormat = "({0}s)";
     label->onChange.Add(&*object, [&] { told += label->Text(); });
     timer->endAction.Add(&*object, [&] { told += " over"; });
@@ -132,6 +134,7 @@ TEST_F(Controls, ClockCountsAndTells)
     EXPECT_EQ(after(2), "");
     timer->ContinueTime();
     EXPECT_EQ(after(2), "!(1s)(0s) over");
+    EXPECT_EQ(heard, 3210); // each value that was shown
     EXPECT_EQ(after(2), "");
 
     timer->isOnce = false;

@@ -47,3 +47,12 @@ expect(not visible("Won/Close"))
 picture("lost.png")
 leave()
 expect(sent("REPORT_GAME_DEPTH_DATA_C2S"), 3)
+
+-- For work a key shows how a win looks; families read no such figure.
+local figure = "超越95%同龄的小朋友"
+for _, channel in ipairs { "own", "Test" } do
+    go_home { channel = channel }
+    open(0)
+    key("X") wait(0.1)
+    expect(visible(figure), channel == "Test")
+end

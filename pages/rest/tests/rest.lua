@@ -111,6 +111,9 @@ network(true)
 wait(1)
 
 -- The clock
+local clock = find("Meditation1").clock
+clock:OnSetClock() -- It is closed.
+expect(clock.IsStartClock, false)
 tap("Top/Timer")
 wait(1)
 tap("开始")
