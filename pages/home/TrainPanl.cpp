@@ -3,7 +3,9 @@
 #include "account/LoginNode.h"
 #include "account/NewGuideManager.h"
 #include "account/UserInfoModel.h"
+#include "content/Table.h"
 #include "framework/AudioManager.h"
+#include "framework/BundleManager.h"
 #include "framework/CommonConfigManager.h"
 #include "framework/DataManager.h"
 #include "framework/DisplayTexts.h"
@@ -45,6 +47,7 @@ void TrainPanl::Started()
     HOTFIX();
     BindButtons();
     BindListen();
+    GetConfig();
     // All has its place before the server has answered, also without a network.
     if (protocol::Msg_S2C last; FromJson(Preferences::GetText(LastStatus()), last))
         RequestPageStatusS2C(last);
@@ -64,6 +67,24 @@ void TrainPanl::Started()
     const bool isKnownGuest = user.other.isGuest && !user.simple.IsNewUser; // On the first day there is enough to see.
     if (bind && isKnownGuest && !std::exchange(EternalAppObject::Instance->isGuast, true))
         AskToBind(bind);
+}
+
+struct Recommended {
+    FIELDS(gameId, childId, drawId)
+    int gameId = 0, childId = 0, drawId = 0; // a game, a track of the rest room, a picture to paint
+};
+static const Table recommendations { "HomePageRecommendation", ColumnsOf<Recommended>() };
+
+void TrainPanl::GetConfig()
+{
+    HOTFIX();
+    GameIds.clear(), musicIds.clear(), drawLvs.clear();
+    const std::optional<Json> table = BundleManager::GetCommonJsonData("HomePageRecommendation", "CommonResources");
+    for (const Recommended& row : RowsOf<Recommended>(table.value_or(Json()))) {
+        GameIds.push_back(row.gameId);
+        musicIds.push_back(row.childId);
+        drawLvs.push_back(row.drawId);
+    }
 }
 
 // A longer screen shows more of the scene above and below; the figure stays on its ground.

@@ -24,11 +24,11 @@ public:
     FIELDS(moveDownObjects, head, headImage, nickName, AgeText, figure, taskModelBtn, taskStartBtnTxt, taskItems,
         showHeadBtn, boxBtn, tempSigninBtn, drawBtn, TestBtn, ListenBtn, vadioBtn, reportBtn, tranBtn1, tranBtn2,
         tranBtn3, abilityItems, scrollRect, rectCenter, tabs, arrival, testRecommendBtn, testIcon, testTitle, testNum,
-        GoTest, DressBtn, activeNums)
+        GoTest, DressBtn, activeNums, GameIds, musicIds, drawLvs)
     METHODS(SendMessageUserAction, ShowToday, SendRequest, RequestPageStatusS2C, RefreshOrInitSimpleInfo, RefreshAnim,
         SetSignBtnStatus, TaskGuide, BindListen, SetClickAnimStatus, SendMessageRequestUserAction, BindButtons,
         InitTodaySurvey, TabSelect, Change, Upload, StartTask, RequestPageStatusC2STrainPanl, InitTodayTask,
-        LateTaskModelBtnClick)
+        LateTaskModelBtnClick, GetConfig)
 
     void Started() override;
     void Update() override;
@@ -50,6 +50,8 @@ public:
     void SendMessageRequestUserAction(); // The task list was closed.
 
     void SendMessageUserAction(int actionType); // for modules: with the number of the one that comes next
+    void GetConfig();                           // for modules: what the table recommends, in its order
+    std::vector<int> GameIds, musicIds, drawLvs;
 
     Ref<ScrollView> scrollRect;
     Ref<PanelScrollRectCenter> rectCenter;
