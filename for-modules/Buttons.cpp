@@ -57,7 +57,6 @@ static const HotModule::Word buttons[] = {
     { "TestReportNode.OnShareButtonClick", Tap<"shareButton"> },
     { "EvaChoosePanel.BaseBtnClick", Tap<"baseBtn"> },
     { "EvaChoosePanel.AdvanceBtnClick", Tap<"advanceBtn"> },
-    { "DeepEvaluationNode.JoinBtnClick", Tap<"JoinBtn"> },
     { "DeepEvaluationNode.ShowSharePanl", Tap<"shareBtn"> },
     { "GrowthReportNode.SuggestBtnClick", Tap<"suggestBtn"> },
 };

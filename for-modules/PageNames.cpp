@@ -130,6 +130,7 @@ OTHER_NAMES(TestNode) = {
 // ---- The evaluation ----
 
 OTHER_NAMES(DeepEvaluationNode) = {
+    { "DeepEvaluationNode.JoinBtnClick", [](Ref<DeepEvaluationNode> node) { node->menuPanel->JoinBtnClick(); } },
     { "DeepEvaluationNode.SendRequest", [](Ref<DeepEvaluationNode> node) { node->RequestStatus(); } },
     { "DeepEvaluationNode.RequestUserSurveyStatusS2C",
         [](Ref<DeepEvaluationNode> node, protocol::Msg_S2C answer) {

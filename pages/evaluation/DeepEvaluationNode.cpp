@@ -29,8 +29,8 @@ void DeepEvaluationNode::Init()
     evaChoosePanel->onStart.Add<&DeepEvaluationNode::ShowMenu>(this);
     evaChoosePanel->onReport.Add<&DeepEvaluationNode::RequestReport>(this);
     EvalPanel->onFinish.Add<&DeepEvaluationNode::SendReport>(this);
-    tapped(JoinBtn, [this] { StartEvaluation(); });
-    tapped(CloseBtn, [this] { PhysicClose(); });
+    menuPanel->onJoin.Add<&DeepEvaluationNode::StartEvaluation>(this);
+    menuPanel->onClose.Add<&DeepEvaluationNode::PhysicClose>(this);
     tapped(btnBack, [this] { CloseClick(); });
     for (const Ref<Object>& button : btnsClose)
         tapped(button, [this] { Close(true); });
@@ -54,7 +54,7 @@ void DeepEvaluationNode::Open()
 void DeepEvaluationNode::ShowPanel(Ref<Object> shown)
 {
     HOTFIX(shown);
-    menuPanel->SetActive(false);
+    menuPanel->object->SetActive(false);
     for (Object* panel : { evaChoosePanel->object, EvalPanel->object, ReportPanl->object })
         panel->SetActive(Ref(panel) == shown);
 }
@@ -135,7 +135,7 @@ void DeepEvaluationNode::ShowMenu(SurveyReportEnum kind)
     HOTFIX(kind);
     MessageProcessor::StopWaiting(this, REQUEST_USER_SURVEY_REPORT_C2S); // It would cover the questions.
     surveyReportEnum = kind;
-    menuPanel->SetActive(true);
+    menuPanel->object->SetActive(true);
 }
 
 void DeepEvaluationNode::StartEvaluation()
@@ -219,9 +219,9 @@ void DeepEvaluationNode::PhysicClose()
             return ShowHelp(nullptr);
     if (EvalPanel->object->IsActive())
         return CloseClick();
-    if (!menuPanel->IsActive())
+    if (!menuPanel->object->IsActive())
         return Close(true);
-    menuPanel->SetActive(false);
+    menuPanel->object->SetActive(false);
     if (dayNum > 0) {
         isSkip = true;
         Close(true);

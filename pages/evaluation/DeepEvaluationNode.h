@@ -1,5 +1,6 @@
 #pragma once
 #include "framework/Node.h"
+#include "pages/evaluation/DeepEvaMenuPanel.h"
 #include "pages/evaluation/DeepEvaPanel.h"
 #include "pages/evaluation/EvaChoosePanel.h"
 #include "utils/Dates.h"
@@ -14,8 +15,8 @@ class Msg_S2C;
 // The in-depth evaluation: it is chosen, answered by the child, and reported to the parents.
 class DeepEvaluationNode : public Node {
 public:
-    FIELDS(evaChoosePanel, menuPanel, JoinBtn, CloseBtn, EvalPanel, btnBack, ReportPanl, SharePanl, shareBtn, btnsClose,
-        changeAgeBtn, understandBtn, eiNumBtn, AnalysisBtn, understandPanl, EiNumPanl, AnalysisPanl, helpCloseBtns)
+    FIELDS(evaChoosePanel, menuPanel, EvalPanel, btnBack, ReportPanl, SharePanl, shareBtn, btnsClose, changeAgeBtn,
+        understandBtn, eiNumBtn, AnalysisBtn, understandPanl, EiNumPanl, AnalysisPanl, helpCloseBtns)
     METHODS(OpenOnDay, SetBirthDay, ShowPanel, ShowMenu, RequestStatus, RequestReport, StartEvaluation, SendReport,
         Send, OpenReportPanl, CloseClick, ShowHelp, ShowChangeAgePanl, ExitEvaluation)
 
@@ -41,7 +42,7 @@ private:
     void ShowChangeAgePanl();
 
     Ref<EvaChoosePanel> evaChoosePanel;
-    Ref<Object> menuPanel, JoinBtn, CloseBtn;
+    Ref<DeepEvaMenuPanel> menuPanel;
     Ref<DeepEvaPanel> EvalPanel;
     Ref<Object> btnBack; // out of the questions
     Ref<DeepReportPanl> ReportPanl;
