@@ -11,6 +11,7 @@
 #include "framework/MultilingualManager.h"
 #include "framework/NodeManager.h"
 #include "framework/PageManager.h"
+#include "framework/ShareManager.h"
 #include "framework/UIUtils.h"
 #include "games/framework/GameCommonPnl.h"
 #include "games/framework/GameDrawItem.h"
@@ -31,6 +32,7 @@
 #include "pages/home/GameListPanl.h"
 #include "pages/home/MainPage.h"
 #include "pages/parents/BirthSelectNode.h"
+#include "pages/parents/ParentsVerifyNode.h"
 #include "pages/share/ShareNode.h"
 #include "pages/video/VideoPlayNode.h"
 #include "pages/video/VideoPlayUPNode.h"
@@ -46,34 +48,34 @@
 #include "widgets/UISwitchAnimation.h"
 #include "widgets/UiEventListener.h"
 
+CHOICES(EntryType, BrainTrain, MoreTrain, CampTrain)
+CHOICES(EnterModalType, PracticeEnter, NormalEnter)
+
 // What modules call beside METHODS and CALLS.
 
 // ---- Arguments that may be left out ----
+// At the end C++ puts in its own defaults. These are what a nil stands for:
+//     TipManager.OpenTip("ChooseTip", "…", 0, play, read, nil, "看报告")
 
 static const LuaDefault defaults[] = {
     { "AudioManager.PlaySound", 2, "CommonResources" },
-    { "AudioManager.PlayMusic", 2, "CommonResources" },
     { "AudioManager.PlayTempSound", 4, 1. },
-    { "AudioManager.PlayCommon", 2, 1. },
     { "AudioManager.PlayBeside", 2, 1. },
-    { "AudioManager.PlayBeside", 3, 1. },
     { "AudioManager.PlayMusicInBackground", 2, true },
     { "AudioManager.PlayMusicInBackground", 3, 1. },
     { "AudioManager.PlayMusicInBackground", 4, "CommonResources" },
-    { "AudioManager.ReadyForMusicInBackround", 2, "CommonResources" },
     { "BaseTeachingStep.Init", 3, true },
-    { "DataContral.InstantiateData", 3, 1. },
-    { "Liangliang.Feel", 2, 0.8 },
-    { "Liangliang.PointAt", 2, 1.5 },
-    { "LoadingPnl.OpenLoadingPnl", 2, 0.5 },
+    { "MiscUtils.CopyDirectory", 3, true },
     { "Node.Close", 1, true },
     { "NodeManager.GetLastNode", 1, true },
     { "NodeManager.GetLastNode", 2, true },
+    { "RectTransformExtension.SetAnchorMax", 4, true },
+    { "RectTransformExtension.SetAnchorMin", 4, true },
+    { "RectTransformExtension.SetPivot", 4, true },
     { "SingleGameManager.RequestStartGame", 4, -1. },
-    { "SingleGameManager.RequestStartGame", 5, -1. },
     { "TextWithSprite.SetData", 3, true },
+    { "TipItem.Init", 5, "确定" },
     { "TipManager.OpenTip", 6, "确定" },
-    { "TipManager.OpenTip", 7, "取消" },
 };
 
 // Where C++ has several methods of one name, METHODS and CALLS can name none of them. Then the object comes first,
@@ -99,6 +101,7 @@ template <auto* value> static auto Kept(std::optional<std::decay_t<decltype(**va
 }
 
 static const HotModule::Word screens[] = {
+    { "ShareManager.shareComponent", Kept<&ShareManager::shareComponent> }, // the screen that is shared
     { "InputUtils.ProhibitDeviceBack", Kept<&InputUtils::ProhibitDeviceBack> },
     { "MultilingualManager.LanguageType", Kept<&MultilingualManager::LanguageType> },
     { "LoginPage.IsManuallyLogin", Kept<&LoginPage::IsManuallyLogin> },
@@ -114,6 +117,8 @@ static const HotModule::Word screens[] = {
     { "GameDrawItem.Choose", Kept<&GameDrawItem::Choose> },
 
     { "PageManager.GetPage", GetPage },
+    { "ParentsVerifyNode.Open", // callbackVerify: `passed` follows once the parents' gate is open
+        [](ParentsVerifyType type, Deed passed) { ParentsVerifyNode::Open(type, passed); } },
     { "BirthSelectNode.Open",
         [](int64_t birthday, std::function<void(int64_t)> chosen) {
             BirthSelectNode::Open(birthday, [chosen](DateTime date) {
@@ -154,7 +159,9 @@ static const HotModule::Word screens[] = {
 
 static const HotModule::Word widgets[] = {
     { "UiEventListener.Get",
-        [](Ref<Object> object, std::string clickSound) { return UiEventListener::Get(object, clickSound); } },
+        [](Ref<Object> object, std::optional<std::string> clickSound) {
+            return clickSound ? UiEventListener::Get(object, *clickSound) : UiEventListener::Get(object);
+        } },
     { "SequenceAnimation.Play", [](Ref<SequenceAnimation> frames, bool isReset) { frames->Play(isReset); } },
     { "ScrollRectChildCenter.SetCenter",
         [](Ref<ScrollRectChildCenter> list, Ref<Object> entry) { list->SetCenter(entry); } },
@@ -236,6 +243,8 @@ static const HotModule::Word touches[] = {
         ON_TOUCH(Clickable, Up) ON_TOUCH(Clickable, LongPress) ON_TOUCH(Draggable, BeginDrag) ON_TOUCH(Draggable, Drag)
             ON_TOUCH(Draggable, EndDrag) ON_TOUCH(Draggable, Drop) { "EventReceivable.SuppressOnClickWhenOnLongPress",
                 [](Ref<Object> object, bool isSo) { EventReceivable::SuppressOnClickWhenOnLongPress(object, isSo); } },
+    { "EventReceivable.EventReceivedTypes", // for which there are handlers: 1 Click … 512 Drop, summed up
+        [](Ref<Object> object) { return EventReceivable::EventReceivedTypes(object); } },
     { "EventReceivable.KeepRaycastTargetWhileDragging",
         [](Ref<Object> object, bool isSo) { EventReceivable::KeepRaycastTargetWhileDragging(object, isSo); } },
 };
@@ -254,7 +263,22 @@ static Json Standing(Ref<SingleGameBase> game)
         { "playTime", double(model.playTime) } };
 }
 
+// games:taskItems() reads it, games:taskItems { … } sets it.
+template <auto field> static auto Told(
+    Ref<SingleGameManager> games, std::optional<std::decay_t<decltype(SingleGameManager::Instance().*field)>> wanted)
+{
+    if (wanted)
+        (*games).*field = *wanted;
+    return (*games).*field;
+}
+
 static const HotModule::Word games[] = {
+    { "SingleGameManager.gameMode", Told<&SingleGameManager::gameMode> },
+    { "SingleGameManager.entryType", Told<&SingleGameManager::entryType> },
+    { "SingleGameManager.enterModalType", Told<&SingleGameManager::enterModalType> },
+    { "SingleGameManager.settleData", Told<&SingleGameManager::settleData> },
+    { "SingleGameManager.taskItems", Told<&SingleGameManager::taskItems> },
+    { "SingleGameManager.taskGames", Told<&SingleGameManager::taskGames> },
     { "SingleGameBase.GetSpriteAB", [](Ref<SingleGameBase> game) { return game->SpriteAB; } },
     { "SingleGameBase.GetSprite", // of the game's own pictures
         [](Ref<SingleGameBase> game, std::string name) { return game->GetSpriteByDefaultAB(name); } },

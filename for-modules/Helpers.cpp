@@ -24,6 +24,7 @@
 #include "utils/Session.h"
 #include "utils/WaitForUtils.h"
 #include "widgets/Timer.h"
+#include <lua.hpp>
 
 // Helpers that C++ has under several names, in several forms, or in the classes themselves
 
@@ -87,6 +88,17 @@ static const HotModule::Word user[] = {
 
 static const HotModule::Word values[] = {
     { "MiscUtils.NumToString", [](int64_t number) { return MiscUtils::NumToString(number); } }, // 35000: "4万+"
+    { "MiscUtils.NumToReading", [](int number) { return MiscUtils::NumToString(number); } },    // 15: "十五"
+    { "MiscUtils.GetKeyFromIndex", // of a table whose columns have an order; 0: the first one
+        [](Json table, int index) -> std::optional<std::string> {
+            const auto& columns = table.Properties();
+            return size_t(index) < columns.size() ? std::optional(columns[size_t(index)].name) : std::nullopt;
+        } },
+    { "MiscUtils.GetEnumCount", // of the names in a table, or of one that messages use: "GameMode"
+        [](Json names) {
+            const auto* known = protocol::Msg_C2S::descriptor()->file()->FindEnumTypeByName(names.Text());
+            return known ? known->value_count() : int(names.Properties().size());
+        } },
     { "MiscUtils.StrToV2Int",
         [](std::string text, char separator) {
             const Vec2 numbers = MiscUtils::StrToV2(text, separator);
@@ -268,6 +280,17 @@ static const HotModule::Word pictures[] = {
 
 // ---- The device ----
 
+namespace {
+struct Permissions : std::vector<PermissionCode> { };
+}
+template <> struct LuaReader<Permissions> {
+    static Permissions Read(lua_State* lua, int at)
+    {
+        return { lua_istable(lua, at) ? FromLua<std::vector<PermissionCode>>(lua, at)
+                                      : std::vector { FromLua<PermissionCode>(lua, at) } };
+    }
+};
+
 static const HotModule::Word device[] = {
     { "ThirdPartySdkManager.FileExistByStreaming", // in the packaged content
         [](std::string path) { return Native::CallBool("Tool", "FileExist", { path }); } },
@@ -275,8 +298,8 @@ static const HotModule::Word device[] = {
         [](std::string path) { return Native::CallText("Tool", "GetTextFile", { path }); } },
     { "ThirdPartySdkManager.IsInstallApkPermission",
         [] { return Native::CallBool("Tool", "hasInstallApkPermission"); } },
-    { "NativePermissionTool.RequestPermission",
-        [](PermissionCode code, std::string object, std::string method) {
-            return NativePermissionTool::RequestPermission(code, object, method);
+    { "NativePermissionTool.RequestPermission", // "CAMERA", or several at once: { "CAMERA", "MICROPHONE" }
+        [](Permissions codes, std::string object, std::string method) {
+            return NativePermissionTool::RequestPermission(codes, object, method);
         } },
 };

@@ -94,4 +94,4 @@ void HUAWEIManager::UpdateForce()
 }
 
 static const HotModule::Word init { "HUAWEIManager.Init", Init };
-CALLS(HUAWEIManager::Login, HUAWEIManager::LoginOut, HUAWEIManager::CheckUpdateForce, HUAWEIManager::UpdateForce)
+CALLS(HUAWEI::Tool::IsPhoneModel, HUAWEIManager::Login, HUAWEIManager::LoginOut, HUAWEIManager::CheckUpdateForce, HUAWEIManager::UpdateForce)

@@ -1,4 +1,5 @@
 #include "widgets/ColorLibrary.h"
+#include "stage/Script.h"
 
 const std::vector<Color>& ColorLibrary::GetColors()
 {
@@ -12,3 +13,5 @@ const std::vector<Color>& ColorLibrary::GetColors()
     }();
     return colors;
 }
+
+CALLS(ColorLibrary::GetColors)

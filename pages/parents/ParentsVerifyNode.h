@@ -6,6 +6,7 @@
 #include "widgets/CommonAnimationNew.h"
 
 enum class ParentsVerifyType { None, timeLimitVerify, settingVerify, callbackVerify = 4, feedBackNodeVerify };
+CHOICES(ParentsVerifyType, None, timeLimitVerify, settingVerify, 3, callbackVerify, feedBackNodeVerify)
 
 // One of the numbers below the ring. They look like a code, and decide nothing.
 class NumBtnItem : public Component {

@@ -93,6 +93,8 @@ void ShareNode::OpenSharePanelForText(
 void ShareNode::OpenSharePanelForPrintScreen(std::string_view component, Pixels picture, std::string_view title,
     std::string_view content, std::function<void()> action, std::string url)
 {
+    if (url.empty())
+        url = Doors::SharePage() + "/?id=";
     HOTFIX_STATIC(component, picture, title, content, action, url);
     const Ref<ShareNode> node = IsWhole(url) ? Open(component, ShareType::Url, std::move(action)) : nullptr;
     if (!node)

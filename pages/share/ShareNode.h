@@ -20,9 +20,9 @@ public:
         std::string_view component, Pixels picture, Pixels saved, std::function<void()> action);
     static void OpenSharePanelForText(
         std::string_view component, std::string_view content, std::function<void()> action);
-    // The picture is stored, and its address ends the link of the page that shows it.
+    // The picture is stored, and its address ends the link of the page that shows it; without one, our own page does.
     static void OpenSharePanelForPrintScreen(std::string_view component, Pixels picture, std::string_view title,
-        std::string_view content, std::function<void()> action, std::string url = Doors::SharePage() + "/?id=");
+        std::string_view content, std::function<void()> action, std::string url = {});
 
     void Init() override;
 

@@ -1,4 +1,6 @@
+#include "stage/Clip.h"
 #include "stage/Object.h"
+#include "stage/Sprite.h"
 #include "stage/lua/Lua.h"
 #include <algorithm>
 #include <fmt/format.h>
@@ -145,6 +147,29 @@ static void Named(lua_State* lua, std::initializer_list<std::pair<const char*, f
 
 static void Write(lua_State* lua, std::string_view text) { lua_pushlstring(lua, text.data(), text.size()); }
 
+// Pictures and sounds are their names. Those that no name finds, for they were downloaded, made or read, go in a box.
+static std::any Nameless(const Type& type, const void* from)
+{
+    if (&type == &Value<Sprite>::type)
+        if (const Sprite& sprite = *static_cast<const Sprite*>(from);
+            sprite && !sprite.IsMissing() && sprite.Picture().name.empty())
+            return sprite;
+    if (&type == &Value<Clip>::type)
+        if (const Clip& clip = *static_cast<const Clip*>(from); clip && !Clip::find(clip.Name()))
+            return clip;
+    return {};
+}
+
+static bool FromBox(const std::any& box, const Type& type, void* to)
+{
+    const auto take = [&]<class T>(const T* value) {
+        if (value && &type == &Value<T>::type)
+            type.copy(to, value);
+        return value && &type == &Value<T>::type;
+    };
+    return take(std::any_cast<Sprite>(&box)) || take(std::any_cast<Clip>(&box));
+}
+
 void NothingToLua(lua_State* lua) { lua_pushnil(lua); }
 bool IsNothing(lua_State* lua, int at) { return lua_isnoneornil(lua, at); }
 
@@ -179,8 +204,11 @@ void ToLua(lua_State* lua, const Type& type, const void* from)
         const Edges& e = *static_cast<const Edges*>(from);
         return Named(lua, { { "left", e.left }, { "bottom", e.bottom }, { "right", e.right }, { "top", e.top } });
     }
-    case Type::Choice:
     case Type::Named:
+        if (std::any nameless = Nameless(type, from); nameless.has_value())
+            return BoxToLua(lua, { std::move(nameless) });
+        [[fallthrough]];
+    case Type::Choice:
         return Write(lua, Print(type, from));
     case Type::Thing:
         return ThingToLua(lua, static_cast<const RefBase*>(from)->Raw());
@@ -304,6 +332,12 @@ void FromLua(lua_State* lua, int at, const Type& type, const ClassInfo* of, void
                 FromLua(lua, -1, *field.type, field.of, field.In(to));
             lua_pop(lua, 1);
         }
+        return;
+    case Type::Named:
+        if (given != LUA_TUSERDATA)
+            break;
+        if (!FromBox(BoxFromLua(lua, at), type, to))
+            Refuse(lua, at, type.wants);
         return;
     default:
         break;
