@@ -93,5 +93,8 @@ void HUAWEIManager::UpdateForce()
     Native::Call(manager, "UpdateForce");
 }
 
-static const HotModule::Word init { "HUAWEIManager.Init", Init };
-CALLS(HUAWEI::Tool::IsPhoneModel, HUAWEIManager::Login, HUAWEIManager::LoginOut, HUAWEIManager::CheckUpdateForce, HUAWEIManager::UpdateForce)
+static const HotModule::Word words[] = {
+    { "HUAWEIManager.Init", Init },
+    { "HUAWEI.Tool.IsPhoneModel", [](std::string text) { return HUAWEI::Tool::IsPhoneModel(text); } },
+};
+CALLS(HUAWEIManager::Login, HUAWEIManager::LoginOut, HUAWEIManager::CheckUpdateForce, HUAWEIManager::UpdateForce)

@@ -97,7 +97,7 @@ for is, should in pairs {
     [MiscUtils.GetEnumCount("GameMode")] = 5,
     [MiscUtils.GetEnumCount { Red = 0, Green = 1 }] = 2,
     [MiscUtils.GetKeyFromIndex({ Id = 7 }, 0)] = "Id",
-    [tostring(Tool.IsPhoneModel("no such phone"))] = "false",
+    [tostring(HUAWEI.Tool.IsPhoneModel("no such phone"))] = "false",
     [#find("TrainPanl").TrainPanl.GameIds] = 6,
 } do
     expect(is, should)

@@ -57,14 +57,14 @@ bool IsWord(lua_State* lua, int at) { return lua_tocfunction(lua, at) == CallWor
 void Lua::Add(const std::string& name, const LuaWord& word)
 {
     const LuaCall restores(state);
-    const size_t dot = name.find('.');
+    size_t begin = 0; // of its last part
     lua_pushglobaltable(state);
-    if (dot != std::string::npos)
-        luaL_getsubtable(state, -1, name.substr(0, dot).c_str());
+    for (size_t dot; (dot = name.find('.', begin)) != std::string::npos; begin = dot + 1)
+        luaL_getsubtable(state, -1, name.substr(begin, dot - begin).c_str());
     lua_pushlightuserdata(state, const_cast<LuaWord*>(&word));
     lua_pushstring(state, name.c_str());
     lua_pushcclosure(state, CallWord, 2);
-    lua_setfield(state, -2, name.substr(dot + 1).c_str());
+    lua_setfield(state, -2, name.c_str() + begin);
 }
 
 void Lua::SetFiles(std::string_view list)

@@ -14,7 +14,7 @@ public:
 
     // Runs a text. `name` is how messages call it. Throws what is wrong with it.
     void Run(std::string_view text, const std::string& name);
-    // Makes a word known, under "name" or "Table.name". It must live as long as this.
+    // Makes a word known, under "name", "Table.name" or "Table.Table.name". It must live as long as this.
     void Add(const std::string& name, const LuaWord& word);
     // Which file begins at which line of a text that was joined from several: "12 Card.lua", a line each
     void SetFiles(std::string_view list);
