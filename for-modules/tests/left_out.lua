@@ -40,7 +40,7 @@ back() wait_gone("ChooseTip")
 -- Pictures and sounds that no name finds are handed on: downloaded, made, or read from a file.
 offer("icon.png", project_file("web/page/icon.png"))
 local seen
-MiscUtils.DownloadImage(page, NetWorkConfigUtils.FileUrl() .. "icon.png", function(picture) seen = picture end)
+MiscUtils.DownloadImage(page, NetWorkConfigUtils.FileUrl("icon.png"), function(picture) seen = picture end)
 wait(function() return seen end, 5)
 local shown = made()
 shown:Add("Picture"):SetSprite(seen)

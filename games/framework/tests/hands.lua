@@ -1,7 +1,7 @@
 -- The first level of every game: who does nothing is helped, and a thumb that rests beside the board is in nobody's way.
 local games = {}
 function play_game(id, _, game) games[id] = game end
-local folder = debug.getinfo(1, "S").source:match("^=(.*)framework/tests/")
+local folder = debug.getinfo(1, "S").source:match("^@(.*)framework/tests/")
 
 local function help_within(seconds) -- how often something is said or shown
     local times, ends, was = 0, now() + seconds, {}
