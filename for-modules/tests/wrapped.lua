@@ -22,6 +22,8 @@ for _, file in ipairs {
 end
 expect(#module > 200)
 publish("commonresources/hotfix", signed(table.concat(module, "\n")))
+local from_start = go_home
+function go_home(options) from_start(options or {}) end -- each on a device of its own
 for _, test in ipairs { "pages/home/tests/home.lua", "games/game9/tests/play.lua", "games/game16/tests/play.lua" } do
     assert(load(project_file(test), "=" .. test))()
 end
