@@ -64,3 +64,5 @@ std::optional<Game17Controller::Way> Game17Controller::NextWay(double now, float
     }
     return {};
 }
+
+CALLS(Game17Controller::GetSpeed, Game17Controller::Streams)

@@ -37,3 +37,5 @@ void Game36Controller::Spell()
     if (IsNext(' '))
         ++charsIndex;
 }
+
+CALLS(Game36Controller::Draw)

@@ -61,3 +61,5 @@ Vec2 Game4Controller::Within(const Rect& water, Vec2 at)
     HOTFIX_STATIC(water, at);
     return { std::clamp(at.x, water.min.x, water.max.x), std::clamp(at.y, water.min.y, water.max.y) };
 }
+
+CALLS(Game4Controller::FarFrom, Game4Controller::Within)

@@ -102,3 +102,5 @@ void Game6Controller::GiveBack()
     HOTFIX();
     numberSum = 0;
 }
+
+CALLS(Game6Controller::Fewest)
