@@ -157,7 +157,7 @@ static const HotModule::Word words[] = {
     { "NewGuideManager.Forget", NewGuideManager::Forget },
     { "NewGuideManager.IsFinished", [](ActionType type) { return Guides().IsFinished(type); } },
     { "NewGuideManager.SendMessageUserAction", [](ActionType type) { Guides().SendMessageUserAction(type); } },
-    { "NewGuideManager.Report", [](ActionType type) { NewGuideManager::Report(type); } },
+    { "NewGuideManager.Report", NewGuideManager::Report },
     { "NewGuideManager.Init", [] { Guides().Init(); } },
     { "NewGuideManager.SendMessageRequestUserAction", [] { Guides().SendMessageRequestUserAction(); } },
     { "NewGuideManager.RequestUserAction", // what the server says of them

@@ -33,6 +33,7 @@
 #include "pages/home/MainPage.h"
 #include "pages/parents/BirthSelectNode.h"
 #include "pages/parents/ParentsVerifyNode.h"
+#include "pages/rest/RestRootNode.h"
 #include "pages/share/ShareNode.h"
 #include "pages/video/VideoPlayNode.h"
 #include "pages/video/VideoPlayUPNode.h"
@@ -138,6 +139,7 @@ static const HotModule::Word screens[] = {
             if (const auto help = PageManager::Instance->object->FindBelow<HelpPanlNew>())
                 help->Close();
         } },
+    { "RestRootNode.Open", RestRootNode::Open },
     { "RestRootNode.LoadRest",
         [](protocol::RequestUserMusic_S2C wanted) { Doors::music(wanted.musicid(), wanted.musicsubid()); } },
     { "VideoPlayNode.PlayMovieByClip", VideoPlayNode::PlayMovieByUrl }, // Both know packaged films by their names.
@@ -153,6 +155,10 @@ static const HotModule::Word screens[] = {
         [](std::string component, Pixels picture, Deed shared) {
             ShareNode::OpenSharePanelForImage(component, std::move(picture), shared);
         } },
+    { "ShareNode.OpenSharePanelForImage",
+        [](std::string component, Pixels picture, Pixels saved, Deed shared) {
+            ShareNode::OpenSharePanelForImage(component, std::move(picture), std::move(saved), shared);
+        } },
 };
 
 // ---- What moves and is touched ----
@@ -162,9 +168,18 @@ static const HotModule::Word widgets[] = {
         [](Ref<Object> object, std::optional<std::string> clickSound) {
             return clickSound ? UiEventListener::Get(object, *clickSound) : UiEventListener::Get(object);
         } },
+    { "UiEventListenerContainDrag.Get",
+        [](Ref<Object> object, std::optional<std::string> clickSound) {
+            return clickSound ? UiEventListenerContainDrag::Get(object, *clickSound)
+                              : UiEventListenerContainDrag::Get(object);
+        } },
     { "SequenceAnimation.Play", [](Ref<SequenceAnimation> frames, bool isReset) { frames->Play(isReset); } },
+    { "SequenceAnimation.Play",
+        [](Ref<SequenceAnimation> frames, float duration, bool isReset) { frames->Play(duration, isReset); } },
     { "ScrollRectChildCenter.SetCenter",
         [](Ref<ScrollRectChildCenter> list, Ref<Object> entry) { list->SetCenter(entry); } },
+    { "ScrollRectChildCenter.SetCenter",
+        [](Ref<ScrollRectChildCenter> list, std::string entry) { list->SetCenter(entry); } },
     { "Timer.CreateTimer",
         [](Ref<Object> target, float seconds, bool isOnce) {
             const Ref<Timer> timer = Timer::CreateTimer(target, isOnce);
@@ -334,13 +349,21 @@ static const HotModule::Word games[] = {
 
 static const HotModule::Word teaching[] = {
     { "FingerTeaching.PlayDown", [](Ref<FingerTeaching> finger, Vec3 at, Deed then) { finger->PlayDown(at, then); } },
+    { "FingerTeaching.PlayDown", [](Ref<FingerTeaching> finger, Deed then) { finger->PlayDown(then); } },
     { "FingerTeaching.PlayUp", [](Ref<FingerTeaching> finger, Vec3 at, Deed then) { finger->PlayUp(at, then); } },
+    { "FingerTeaching.PlayUp", [](Ref<FingerTeaching> finger, Deed then) { finger->PlayUp(then); } },
     { "FingerTeaching.PlayClick",
         [](Ref<FingerTeaching> finger, Vec3 at, int times, Deed then) { finger->PlayClick(at, times, then); } },
+    { "FingerTeaching.PlayClick",
+        [](Ref<FingerTeaching> finger, int times, Deed then) { finger->PlayClick(times, then); } },
     { "ForceTeaching.ShowOption",
         [](Ref<ForceTeaching> guide, Ref<Object> target, Deed then) { guide->ShowOption(target, then); } },
+    { "ForceTeaching.ShowOption",
+        [](Ref<ForceTeaching> guide, Vec3 size, Vec3 at, Deed then) { guide->ShowOption(size, at, then); } },
     { "GameTeachWrongTips.Show",
         [](Ref<GameTeachWrongTips> tips, std::string text, Deed then) { tips->Show(text, then); } },
+    { "GameTeachWrongTips.Show",
+        [](Ref<GameTeachWrongTips> tips, Deed then, std::optional<std::string> text) { tips->Show(then, text); } },
     { "BaseTeachingStep.Callback", [](Ref<BaseTeachingStep> step, Deed then) { step->Callback = then; } },
     { "TextTeaching.Active", [](Ref<TextTeaching> hint, bool isActive) { hint->SetActive(isActive); } },
     { "TextTeaching.CallBack", [](Ref<TextTeaching> hint, Deed then) { hint->CallBack = then; } },
@@ -348,6 +371,18 @@ static const HotModule::Word teaching[] = {
     { "ResultPool.ShowResult",
         [](Ref<ResultPool> signs, Ref<Object> target, bool isRight, Deed then) {
             signs->ShowResult(target, isRight, then);
+        } },
+    { "ResultPool.ShowResult",
+        [](Ref<ResultPool> signs, bool isRight, Vec3 from, Vec3 to, Deed then) {
+            signs->ShowResult(isRight, from, to, then);
+        } },
+    { "ResultBase.Revived",
+        [](Ref<ResultBase> sign, bool isRight, Ref<Object> target, Deed then) {
+            sign->Revived(isRight, target, then);
+        } },
+    { "ResultBase.Revived",
+        [](Ref<ResultBase> sign, bool isRight, Vec3 from, Vec3 to, Deed then) {
+            sign->Revived(isRight, from, to, then);
         } },
     { "PoolManager.CreatePoolEntity",
         [](std::string name, Ref<Object> parent) { return PoolManager::PoolManager::CreatePoolEntity(name, parent); } },

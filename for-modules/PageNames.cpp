@@ -191,6 +191,7 @@ static const HotModule::Word evaluation[] = {
         [](Ref<EvaQuestion> card, std::string way) { way == "IN" ? card->SlideIn() : card->SlideOut(); } },
     { "EvaQuestion.SetNotVisible", [](Ref<EvaQuestion> card) { card->object->SetActive(false); } },
     { "EvaQuestionManager.GetAllQuestionByQuestionConfig", EvaQuestionManager::AllQuestions },
+    { "EvaQuestionManager.GetRandomThreeInfoList", EvaQuestionManager::GetRandomThreeInfoList },
     { "EvaQuestionManager.GetRandomThreeInfoList",
         [](std::vector<EvaQuestionEntity> group, int, int ability) {
             return EvaQuestionManager::GetRandomThreeInfoList(std::move(group), ability);

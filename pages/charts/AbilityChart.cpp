@@ -22,7 +22,7 @@ template <class ValueAt> static std::array<float, sides> InOrder(const size_t (&
 
 void BrainCreater::InitBrain(std::span<const protocol::TaskAbilityProgress> list, bool isAbilityValuse, float scale)
 {
-    HOTFIX(list, isAbilityValuse, scale);
+    HOTFIX(std::vector(list.begin(), list.end()), isAbilityValuse, scale);
     if (list.empty())
         return;
     Draw(InOrder({ 1, 0, 2, 5, 3, 4 }, list.size(),
@@ -32,7 +32,7 @@ void BrainCreater::InitBrain(std::span<const protocol::TaskAbilityProgress> list
 
 void BrainCreater::InitEvaBrain(std::span<const float> values, float scale)
 {
-    HOTFIX(values, scale);
+    HOTFIX(std::vector(values.begin(), values.end()), scale);
     if (!values.empty())
         Draw(InOrder({ 0, 2, 1, 4, 3, 5 }, values.size(), [&](size_t i) { return values[i]; }), scale, false);
 }
@@ -54,7 +54,7 @@ void BrainCreater::Draw(std::span<const float> values, float scale, bool hasBord
 
 std::vector<float> BrainCreater::MultiBorderLenght(std::span<const Vec2> points, float width)
 {
-    HOTFIX_STATIC(points, width);
+    HOTFIX_STATIC(std::vector(points.begin(), points.end()), width);
     std::vector<float> lengths;
     for (size_t i = 0; i < points.size(); ++i) { // of the edge that ends here
         const float before = points[(i + points.size() - 1) % points.size()].Length(), here = points[i].Length();

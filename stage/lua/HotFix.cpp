@@ -45,13 +45,19 @@ struct Module {
         for (const auto& [name, word] : ModuleWords())
             lua.Add(name, word);
     }
-    ~Module() { hotLoaded = false; }
+    ~Module();
 
     const std::thread::id thread = std::this_thread::get_id();
     Lua lua;
     std::vector<Ref<Thing>> paired; // By their place: whose instance lies in Lua
 };
 PerRun<std::unique_ptr<Module>> module;
+PerRun<std::vector<std::unique_ptr<Module>>> workingOn; // Another one was loaded while their methods ran.
+Module::~Module()
+{
+    if (!*module || module->get() == this)
+        hotLoaded = false;
+}
 uint32_t modules = 0, methods = 0;
 
 constexpr int anyCount = -1;
@@ -334,7 +340,22 @@ CALLS(Scene::Root, Scene::CanvasSize, Scene::Find, Scene::Hold, Scene::IsHeld, C
     Clock::WallSeconds, Mixer::SetVolume, Mixer::Volume, Screen::Size, Screen::ToCanvas, Screen::ToPixel,
     Screen::SetSleeps)
 
-HotModule::Word::Word(std::string_view name, LuaWord call) { ModuleWords()[std::string(name)] = std::move(call); }
+// What C++ has in several forms has several words of one name: the first one serves that takes such arguments.
+HotModule::Word::Word(std::string_view name, LuaWord call)
+{
+    LuaWord& known = ModuleWords()[std::string(name)];
+    if (known)
+        call = [first = std::move(known), next = std::move(call)](lua_State* lua) {
+            const int arguments = lua_gettop(lua);
+            try {
+                return first(lua);
+            } catch (const Misfit&) {
+                lua_settop(lua, arguments);
+                return next(lua);
+            }
+        };
+    known = std::move(call);
+}
 
 std::map<std::string, LuaWord, std::less<>>& ModuleWords()
 {
@@ -344,7 +365,12 @@ std::map<std::string, LuaWord, std::less<>>& ModuleWords()
 
 void HotModule::Unload()
 {
+    if (running.empty())
+        workingOn->clear();
+    else if (*module)
+        workingOn->push_back(std::move(*module));
     *module = nullptr;
+    hotLoaded = false;
     for (HotClass& one : HotClass::all)
         one.overrides.clear();
 }

@@ -130,7 +130,7 @@ LuaFunction::LuaFunction(lua_State* lua, int at)
     : LuaKept(lua, at)
 {
     if (!lua_isfunction(lua, at) && !IsCalledBox(lua, at))
-        throw std::runtime_error("wants a function, not " + Describe(lua, at));
+        throw Misfit("wants a function, not " + Describe(lua, at));
 }
 
 LuaCall::LuaCall(lua_State* lua)

@@ -64,6 +64,10 @@ private:
     bool wasOwn = false;
 };
 
+struct Misfit : std::runtime_error { // These arguments are not what is wanted.
+    using std::runtime_error::runtime_error;
+};
+
 // A value as its reader would write it, for messages.
 std::string Describe(lua_State* lua, int at);
 

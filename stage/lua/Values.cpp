@@ -49,7 +49,7 @@ const std::any& BoxFromLua(lua_State* lua, int at)
 {
     if (const std::any* value = FindInBox(lua, at))
         return *value;
-    throw std::runtime_error(fmt::format("wants {}, not {}", boxName, Describe(lua, at)));
+    throw Misfit(fmt::format("wants {}, not {}", boxName, Describe(lua, at)));
 }
 
 // ---- Tables ----
@@ -65,7 +65,7 @@ void TableToLua(lua_State* lua, const std::function<bool()>& next)
 void ListFromLua(lua_State* lua, int at, const std::function<void()>& take)
 {
     if (lua_type(lua, at) != LUA_TTABLE)
-        throw std::runtime_error("wants a list, not " + Describe(lua, at));
+        throw Misfit("wants a list, not " + Describe(lua, at));
     at = lua_absindex(lua, at);
     luaL_checkstack(lua, 10, nullptr);
     for (lua_Integer i = 1; i <= lua_Integer(lua_rawlen(lua, at)); ++i) {
@@ -78,7 +78,7 @@ void ListFromLua(lua_State* lua, int at, const std::function<void()>& take)
 void MapFromLua(lua_State* lua, int at, const std::function<void()>& take)
 {
     if (lua_type(lua, at) != LUA_TTABLE)
-        throw std::runtime_error("wants a table, not " + Describe(lua, at));
+        throw Misfit("wants a table, not " + Describe(lua, at));
     at = lua_absindex(lua, at);
     luaL_checkstack(lua, 10, nullptr);
     for (lua_pushnil(lua); lua_next(lua, at); lua_pop(lua, 1))
@@ -90,7 +90,7 @@ int CountArguments(lua_State* lua, std::span<const Wants> takes, int fewest)
     const int all = int(takes.size());
     int count = lua_gettop(lua) - 1;
     if (count > all)
-        throw std::runtime_error(fmt::format("takes {} arguments, not {}", all, count));
+        throw Misfit(fmt::format("takes {} arguments, not {}", all, count));
     while (count > fewest && lua_isnil(lua, count + 1) && takes[count - 1] == Wants::Value)
         --count;
     for (int i = 0; i < fewest; ++i) {
@@ -232,7 +232,7 @@ void ToLua(lua_State* lua, const Type& type, const void* from)
 
 [[noreturn]] static void Refuse(lua_State* lua, int at, std::string_view wants)
 {
-    throw std::runtime_error(fmt::format("wants {}, not {}", wants, Describe(lua, at)));
+    throw Misfit(fmt::format("wants {}, not {}", wants, Describe(lua, at)));
 }
 
 static double Number(lua_State* lua, int at, const Type& type)
