@@ -17,13 +17,13 @@
 #include <malloc.h>
 #include <random>
 
-// The value after "--name", or an empty text
-static std::string Option(std::span<char*> arguments, std::string_view name)
+// The value after "--name"
+static std::string Option(std::span<char*> arguments, std::string_view name, const char* otherwise = "")
 {
     for (size_t i = 0; i + 1 < arguments.size(); ++i)
         if (arguments[i] == name)
             return arguments[i + 1];
-    return {};
+    return otherwise;
 }
 
 static int OpenApp(std::span<char*> arguments)
@@ -39,7 +39,8 @@ static int OpenApp(std::span<char*> arguments)
     Random::Seed(std::random_device()());
 
     std::unique_ptr<server::Server> server; // in this process, unless another one is named
-    std::string address = Option(arguments, "--server"), uploadKey = Option(arguments, "--upload-key");
+    std::string address = Option(arguments, "--server", APP_SERVER);
+    std::string uploadKey = Option(arguments, "--upload-key", APP_UPLOAD_KEY);
     if (address.empty()) {
         server::Server::Options options;
         options.folder = Folders::Data() + "/server";

@@ -10,7 +10,8 @@
 
 void NetWorkConfigUtils::UseServer(const std::string& address)
 {
-    hosts = { address, address, address, address, address, address, address, address };
+    hosts = { address, address, address, address, address, address, address, address, hosts.share, hosts.agreements,
+        hosts.website };
 }
 
 // The pre-release channels have no servers of their own.

@@ -22,7 +22,7 @@ struct NetWorkConfigUtils {
     static inline Hosts hosts { "https://api.invalid", "http://test.invalid", "http://alternative.invalid:37111",
         "https://status.invalid", "https://files.invalid", "https://store.invalid", "https://map.invalid",
         "https://speech.invalid" };
-    static void UseServer(const std::string& address); // all of them at one address: "http://127.0.0.1:37111"
+    static void UseServer(const std::string& address); // at one address, but for web pages: "http://127.0.0.1:37111"
     static inline bool isServerInside = false;         // the app's own one: what a family tells stays on its device
 
     static inline PerRun<bool> isLin { false }; // The server's status says that the alternative one is to be used.

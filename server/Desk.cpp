@@ -24,17 +24,35 @@ Desk::~Desk()
         thread.join();
 }
 
-Reply Desk::Ask(const protocol::Msg_C2S& request, Way way)
+Reply Desk::Ask(const protocol::Msg_C2S& request, Way way, const std::string& address)
 {
     Reply reply;
     Digest digest;
+    std::shared_ptr<void> place;
     for (;;) {
-        Do([&] { reply = rules.Answer(request, clock(), digest, way); });
+        Do([&] { reply = rules.Answer(request, clock(), digest, way, address); });
         if (!reply.wanted)
             return reply;
         digest = *reply.wanted;
-        digest.Make();
+        if (!place)
+            place = PlaceFor(digest);
+        digest.isRefused = !place;
+        if (place)
+            digest.Make();
     }
+}
+
+// One of each account, so that nobody tries many passwords at once; and of all so few that most threads stay free.
+std::shared_ptr<void> Desk::PlaceFor(const Digest& digest)
+{
+    constexpr size_t most = 32;
+    const std::lock_guard guard(lock);
+    if (digested.size() >= most || !digested.insert(digest.user).second)
+        return nullptr;
+    return { this, [user = digest.user](Desk* desk) {
+                const std::lock_guard guard(desk->lock);
+                desk->digested.erase(user);
+            } };
 }
 
 std::pair<Visitor, std::vector<Push>> Desk::Meet(const std::string& token)

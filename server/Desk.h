@@ -18,7 +18,7 @@ public:
     ~Desk();
 
     // These wait for their answer, and throw when the store fails.
-    Reply Ask(const protocol::Msg_C2S& request, Way way = Way::Web);
+    Reply Ask(const protocol::Msg_C2S& request, Way way = Way::Web, const std::string& address = "");
     std::pair<Visitor, std::vector<Push>> Meet(const std::string& token); // A new connection, and what it has to hear.
     std::set<std::string> PicturesInFeedback();
     void Do(std::function<void()> work);
@@ -31,6 +31,7 @@ private:
 
     void Work();
     void AnswerGroup();
+    std::shared_ptr<void> PlaceFor(const Digest& digest); // until it is made; null when nobody else may wait
 
     Store& store;
     Rules& rules;
@@ -38,6 +39,7 @@ private:
     std::mutex lock;
     std::condition_variable arrived;
     std::deque<Job> waiting;
+    std::set<int64_t> digested; // Whose passwords are being made into digests.
     bool isClosing = false;
     std::thread thread;
 };

@@ -77,6 +77,7 @@ void DirectServer::Ask(const WebRequest& request, double patience, Answered answ
 {
     using Kind = Trouble::Kind;
     WebAnswer answer = parts->core->pages.Answer(request);
+    answer.body += std::exchange(answer.file, {}).Next(SIZE_MAX);
     const std::optional<Trouble> trouble = std::exchange(answer.trouble, {});
     double seconds = trouble && trouble->kind == Kind::Late ? trouble->seconds : 0;
     if (trouble && trouble->kind == Kind::Garbage)

@@ -16,6 +16,9 @@ using std::chrono::steady_clock;
 
 constexpr std::chrono::seconds patience { 60 };
 constexpr size_t longestUnread = 1 << 20; // What is said unasked to somebody who never listens.
+constexpr size_t mostUnfinished = 32 << 20;
+constexpr size_t pieceOfFile = 128 << 10;
+constexpr steady_clock::time_point never = steady_clock::time_point::max();
 
 struct Door::Connection {
     int socket;
@@ -24,11 +27,14 @@ struct Door::Connection {
 
     std::mutex lock {};
     std::string toSend {};
-    size_t sent = 0; // of toSend
+    size_t sent = 0;  // of toSend
+    FileRest file {}; // comes after it
     bool isServed = false;
     bool isOver = false;  // as soon as all is sent
     bool hasLeft = false; // It says nothing any more.
     steady_clock::time_point moved = steady_clock::now();
+    steady_clock::time_point begun = moved; // the message of which the rest is missing
+    size_t unfinished = 0;                  // What it has of the door's sum.
 
     void Receive()
     {
@@ -37,11 +43,14 @@ struct Door::Connection {
         hasLeft = size == 0 || (size < 0 && errno != EAGAIN && errno != EWOULDBLOCK);
         if (size <= 0)
             return;
-        received.append(bytes, size);
         moved = steady_clock::now();
+        if (received.empty())
+            begun = moved;
+        received.append(bytes, size);
     }
 
-    // As much as can be sent without waiting; false while there is more.
+    // As much as can be sent without waiting, but of a file only a piece: others have their turn. False while there is
+    // more.
     bool SendAll()
     {
         while (sent < toSend.size()) {
@@ -50,14 +59,18 @@ struct Door::Connection {
                 return false;
             if (size < 0) { // Nobody is there any more.
                 isOver = true;
+                file = {};
                 break;
             }
             sent += size;
             moved = steady_clock::now();
         }
-        toSend.clear();
+        toSend = file.Next(pieceOfFile);
         sent = 0;
-        return true;
+        isOver |= toSend.empty() && file.length; // Somebody has cut it since.
+        if (toSend.empty())
+            file = {};
+        return toSend.empty();
     }
 };
 
@@ -164,6 +177,7 @@ std::shared_ptr<Door::Connection> Door::Find(int handle)
 
 void Door::LetIn()
 {
+    const Since silent = [](const Connection& one) { return one.isServed ? never : one.moved; };
     const std::unique_lock guard(lock);
     int socket;
     sockaddr_in from {};
@@ -176,25 +190,28 @@ void Door::LetIn()
         connections[socket] = std::make_shared<Connection>(socket, welcome(address));
         WaitFor(EPOLLIN, socket, EPOLL_CTL_ADD);
         // One door never takes the files that another one or the store needs.
-        if (rlimit files; !getrlimit(RLIMIT_NOFILE, &files) && connections.size() > files.rlim_cur / 3)
-            MakeRoom();
+        if (rlimit files; !getrlimit(RLIMIT_NOFILE, &files) && connections.size() > files.rlim_cur / 4)
+            Dismiss(silent);
     }
-    if ((errno == EMFILE || errno == ENFILE) && !MakeRoom())
+    if ((errno == EMFILE || errno == ENFILE) && !Dismiss(silent))
         return; // It stays shut for a second.
     WaitFor(EPOLLIN, listener, EPOLL_CTL_MOD);
 }
 
-// Whoever has been silent the longest leaves.
-bool Door::MakeRoom()
+bool Door::Dismiss(Since since)
 {
-    const auto longest = std::ranges::min_element(connections, {}, [](const auto& one) {
-        const Lock own(one.second->lock);
-        return one.second->isServed ? steady_clock::time_point::max() : one.second->moved;
-    });
-    if (longest == connections.end())
-        return false;
-    Close(longest->second);
-    return true;
+    std::shared_ptr<Connection> longest;
+    steady_clock::time_point earliest = never;
+    for (const auto& [handle, connection] : connections) {
+        const Lock own(connection->lock);
+        if (const auto time = since(*connection); time < earliest) {
+            earliest = time;
+            longest = connection;
+        }
+    }
+    if (longest)
+        Close(longest);
+    return bool(longest);
 }
 
 void Door::CloseSilent()
@@ -222,6 +239,7 @@ void Door::Serve(const std::shared_ptr<Connection>& connection)
         if (one.SendAll() && !one.isOver)
             one.Receive();
         AnswerAll(one, own);
+        Weigh(one);
     } while (SpeaksAgain(one, own));
 
     one.isServed = false;
@@ -230,9 +248,24 @@ void Door::Serve(const std::shared_ptr<Connection>& connection)
         own.unlock();
         const std::unique_lock guard(lock);
         Close(connection);
-    } else if (one.socket >= 0) {
-        WaitFor(isAllSent ? EPOLLIN : EPOLLOUT, one.socket, EPOLL_CTL_MOD);
+        return;
     }
+    if (one.socket >= 0)
+        WaitFor(isAllSent ? EPOLLIN : EPOLLOUT, one.socket, EPOLL_CTL_MOD);
+    own.unlock();
+    if (unfinished > mostUnfinished) {
+        const std::unique_lock guard(lock);
+        while (unfinished > mostUnfinished
+            && Dismiss([](const Connection& other) { return other.unfinished ? other.begun : never; })) { }
+    }
+}
+
+void Door::Weigh(Connection& one)
+{
+    if (one.received.empty())
+        one.received.shrink_to_fit(); // Else it keeps the room of the longest message.
+    const size_t now = one.socket < 0 ? 0 : one.guest->Unfinished(one.received.empty() ? 0 : one.received.capacity());
+    unfinished += now - std::exchange(one.unfinished, now);
 }
 
 // The next message waits until the answer before it is on its way: nobody makes the server keep answers in heaps.
@@ -244,10 +277,12 @@ void Door::AnswerAll(Connection& one, Lock& own)
             if (!length)
                 return;
             own.unlock();
-            const Said said = one.guest->Answer(one.received.substr(0, length));
+            Said said = one.guest->Answer(one.received.substr(0, length));
             one.received.erase(0, length);
             own.lock();
+            one.begun = steady_clock::now();
             one.toSend += said.bytes;
+            one.file = std::move(said.file);
             one.isOver |= said.isOver;
         } catch (const std::exception&) {
             if (!own.owns_lock())
@@ -275,6 +310,7 @@ void Door::Close(std::shared_ptr<Connection> connection)
     const int handle = std::exchange(connection->socket, -1); // Somebody may still be serving it.
     if (handle < 0)
         return;
+    unfinished -= std::exchange(connection->unfinished, 0);
     connections.erase(handle);
     close(handle);
 }

@@ -1,5 +1,7 @@
 #pragma once
+#include "server/Files.h"
 #include <atomic>
+#include <chrono>
 #include <functional>
 #include <map>
 #include <memory>
@@ -16,7 +18,8 @@ class Door {
 public:
     struct Said {
         std::string bytes;
-        bool isOver = false; // The connection ends when they are sent.
+        bool isOver = false; // The connection ends when all is sent.
+        FileRest file {};    // follows the bytes
     };
     // Who is at the other end. Its messages are answered one after another.
     class Guest {
@@ -26,6 +29,8 @@ public:
         // that follows can be understood.
         virtual size_t LengthOf(std::string_view received) = 0;
         virtual Said Answer(const std::string& message) = 0; // It may take its time.
+        // How much of what all may hold together the beginning of a message takes, whose rest has not come.
+        virtual size_t Unfinished(size_t received) const { return received; }
     };
     using Welcome = std::function<std::unique_ptr<Guest>(const std::string& address)>;
 
@@ -44,9 +49,11 @@ private:
     void Work();
     std::shared_ptr<Connection> Find(int handle);
     void LetIn();
-    bool MakeRoom(); // while `lock` is held
+    using Since = std::chrono::steady_clock::time_point (*)(const Connection& connection);
+    bool Dismiss(Since since); // whoever is like this the longest, while `lock` is held
     void Serve(const std::shared_ptr<Connection>& connection);
     void AnswerAll(Connection& one, Lock& own);
+    void Weigh(Connection& one);
     bool SpeaksAgain(Connection& one, Lock& own) const;
     void CloseSilent();                                       // each second, until the end
     void Close(std::shared_ptr<Connection> connection);       // while `lock` is held
@@ -59,7 +66,8 @@ private:
     int waker = -1; // ends all waiting
     std::atomic<bool> isEnding = false;
     std::atomic<int> freeThreads = 0;
-    std::shared_mutex lock; // for the connections. Whoever holds one's own lock never asks for this one.
+    std::atomic<size_t> unfinished = 0; // bytes of messages whose rest has not come
+    std::shared_mutex lock;             // for the connections. Whoever holds one's own lock never asks for this one.
     std::map<int, std::shared_ptr<Connection>> connections; // by their sockets
     std::vector<std::thread> threads;
 };

@@ -1,7 +1,12 @@
 #include "server/Files.h"
 #include <algorithm>
+#include <cerrno>
+#include <fcntl.h>
 #include <filesystem>
 #include <fstream>
+#include <stdexcept>
+#include <sys/stat.h>
+#include <unistd.h>
 
 namespace fs = std::filesystem;
 
@@ -12,30 +17,52 @@ namespace {
 bool IsSafe(const std::string& key)
 {
     const fs::path path(key);
-    return !key.empty() && key.find('\0') == std::string::npos && path.is_relative()
+    // "a//b" would be another name of "a/b", past whoever keeps that one shut.
+    return !key.empty() && key.find('\0') == key.npos && key.find("//") == key.npos && path.is_relative()
         && std::ranges::none_of(path, [](const fs::path& part) { return part == ".." || part == "." || part.empty(); });
 }
 
-std::optional<std::string> Content(const fs::path& file)
+std::optional<FileRest> Opened(const fs::path& file)
 {
-    std::error_code error;
-    std::ifstream stream(file, std::ios::binary);
-    if (!fs::is_regular_file(file, error) || !stream)
+    const int handle = open(file.c_str(), O_RDONLY | O_CLOEXEC);
+    if (handle < 0 && (errno == EMFILE || errno == ENFILE)) // Nobody may hear that there is no such file.
+        throw std::runtime_error("too many files are open");
+    if (handle < 0)
         return {};
-    return std::string(std::istreambuf_iterator<char>(stream), {});
+    FileRest rest { std::shared_ptr<const int>(new int(handle), [](const int* own) {
+        close(*own);
+        delete own;
+    }) };
+    struct stat about;
+    if (fstat(handle, &about) || !S_ISREG(about.st_mode))
+        return {};
+    rest.length = size_t(about.st_size);
+    return rest;
 }
 
 }
 
-std::optional<std::string> Files::Read(const std::string& key) const
+std::string FileRest::Next(size_t most)
+{
+    std::string bytes(std::min(most, length), '\0');
+    size_t count = 0;
+    for (ssize_t came = 1; came > 0 && count < bytes.size(); count += size_t(std::max<ssize_t>(came, 0)))
+        came = pread(*handle, &bytes[count], bytes.size() - count, off_t(at + count));
+    bytes.resize(count);
+    at += count;
+    length -= count;
+    return bytes;
+}
+
+std::optional<FileRest> Files::Open(const std::string& key) const
 {
     if (!IsSafe(key))
         return {};
     for (const std::string& folder : folders)
-        if (auto content = Content(fs::path(folder) / key))
-            return content;
-    if (auto content = Content(fs::path(uploads) / key))
-        return content;
+        if (auto file = Opened(fs::path(folder) / key))
+            return file;
+    if (auto file = Opened(fs::path(uploads) / key))
+        return file;
 
     // tivora_app/client_source/Android/2.7.0/own/… is what the app brings: its bundles count as the newest.
     constexpr std::string_view bundles = "tivora_app/client_source/";
@@ -44,12 +71,7 @@ std::optional<std::string> Files::Read(const std::string& key) const
     size_t start = bundles.size();
     for (int part = 0; part < 3 && start; ++part)
         start = key.find('/', start) + 1;
-    const std::string bundle = start ? key.substr(start) : "";
-    if (auto content = package.empty() || !start ? std::nullopt : Content(fs::path(package) / bundle))
-        return content;
-    if (bundle == "Bundle.txt")
-        return R"({"version":"","files":[]})";
-    return {};
+    return package.empty() || !start ? std::nullopt : Opened(fs::path(package) / key.substr(start));
 }
 
 bool Files::Write(const std::string& key, const std::string& bytes) const

@@ -1,6 +1,8 @@
 #include "server/HttpFront.h"
 #include <algorithm>
+#include <arpa/inet.h>
 #include <charconv>
+#include <cstring>
 #include <strings.h>
 
 namespace server {
@@ -42,6 +44,17 @@ WebRequest HeadOf(std::string_view text)
     return request;
 }
 
+// A house has as many IPv6 addresses as it likes; what they have in common is the first half.
+std::string HouseOf(const std::string& address)
+{
+    in6_addr bytes;
+    if (inet_pton(AF_INET6, address.c_str(), &bytes) != 1 || IN6_IS_ADDR_V4MAPPED(&bytes))
+        return address;
+    std::memset(&bytes.s6_addr[8], 0, 8);
+    char house[INET6_ADDRSTRLEN];
+    return inet_ntop(AF_INET6, &bytes, house, sizeof house);
+}
+
 // Where another server of this machine stands before this one, it tells as the last whom it has let in.
 std::string AddressOf(const WebRequest& request, const std::string& address)
 {
@@ -49,7 +62,7 @@ std::string AddressOf(const WebRequest& request, const std::string& address)
         return address;
     const std::string passedOn = request.Header("X-Forwarded-For");
     const size_t last = passedOn.find_last_of(", ");
-    return last == passedOn.npos ? passedOn : passedOn.substr(last + 1);
+    return HouseOf(passedOn.substr(last == passedOn.npos ? 0 : last + 1));
 }
 
 std::string_view Reason(int status)
@@ -82,7 +95,8 @@ public:
                 return 0;
             }
             request = HeadOf(received.substr(0, end));
-            const size_t largestBody = front.pages.IsUpload(request) ? largestUpload : largestMessage;
+            isUpload = front.pages.IsUpload(request);
+            const size_t largestBody = isUpload ? largestUpload : largestMessage;
             const std::string body = request.Header("Content-Length");
             size_t bodyLength = 0;
             const auto [stop, error] = std::from_chars(body.data(), body.data() + body.size(), bodyLength);
@@ -99,8 +113,11 @@ public:
         return std::exchange(length, 0);
     }
 
+    size_t Unfinished(size_t received) const override { return length && isUpload ? 0 : received; }
+
     Door::Said Answer(const std::string& message) override
     {
+        WebRequest request = std::exchange(this->request, {}); // Its body is not kept until the next one.
         request.body = message.substr(head);
         request.address = AddressOf(request, address);
         if (request.method == "OPTIONS") // A page asks first whether it may.
@@ -116,25 +133,28 @@ public:
             front.Wait(answer.trouble->seconds);
         if (suffers(Kind::LostRequest) || suffers(Kind::LostAnswer))
             front.Wait(forever);
+        if (answer.trouble)
+            answer.body += std::exchange(answer.file, {}).Next(SIZE_MAX);
         if (suffers(Kind::Garbage))
             std::ranges::reverse(answer.body);
 
         std::string bytes = "HTTP/1.1 " + std::to_string(answer.status) + " " + std::string(Reason(answer.status))
             + "\r\nContent-Type: application/octet-stream\r\n" + std::string(forPages);
         if (answer.status != 204)
-            bytes += "Content-Length: " + std::to_string(answer.body.size()) + "\r\n";
+            bytes += "Content-Length: " + std::to_string(answer.body.size() + answer.file.length) + "\r\n";
         if (!answer.range.empty())
             bytes += "Content-Range: " + answer.range + "\r\n";
         bytes += isLast ? "Connection: close\r\n\r\n" : "\r\n";
         if (suffers(Kind::CutAnswer))
             answer.body.resize(answer.body.size() / 2);
-        return { bytes + answer.body, isLast || suffers(Kind::CutAnswer) };
+        return { bytes + answer.body, isLast || suffers(Kind::CutAnswer), std::move(answer.file) };
     }
 
 private:
     HttpFront& front;
     const std::string address;
     WebRequest request {};
+    bool isUpload = false;
     size_t searched = 0; // for the end of the head
     size_t head = 0, length = 0;
 };

@@ -6,7 +6,8 @@ namespace server {
 
 Line::Said Line::Answer(std::string_view envelope, Desk& desk, Troubles& troubles)
 {
-    const auto request = ProtobufSerilizer::DeSerialize<protocol::Msg_C2S>(envelope);
+    const auto request =
+        envelope.size() <= longestMessage ? ProtobufSerilizer::DeSerialize<protocol::Msg_C2S>(envelope) : std::nullopt;
     if (!request)
         return {};
     Said said;

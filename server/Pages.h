@@ -7,19 +7,6 @@
 #include <atomic>
 
 namespace server {
-// Whoever makes accounts in heaps fills the disk. A school that begins on one morning, or a village behind one address,
-// does not come near the limit.
-class Newcomers {
-public:
-    bool IsCrowded(const std::string& address);
-    void Count(const std::string& address);
-
-private:
-    std::mutex lock;
-    int64_t hour = 0;
-    std::map<std::string, int> counts; // in this hour
-};
-
 // All that is behind the server's port: the gate for messages, the status probe, files to get, put and delete, the two
 // map requests and the speech recogniser.
 class Pages {
@@ -32,6 +19,7 @@ public:
     void Announce(const std::string& newNotice);    // why the server rests; empty: it runs
 
 private:
+    WebAnswer FileAt(const std::string& key, const std::string& range) const;
     WebAnswer Gate(const WebRequest& web);
     void TidyUp(); // once an hour
 
@@ -42,7 +30,6 @@ private:
     std::mutex lock; // of the notice
     std::string notice;
     std::atomic<int64_t> tidiedAt = 0; // the hour
-    Newcomers newcomers;
     const std::string uploadKey;
     const Send send;
     const bool isVerbose;

@@ -48,8 +48,7 @@ bool IsTooLong(const google::protobuf::Message& message)
     });
 }
 
-// Much of it is kept, and all others wait until it is on the disk. Anybody may make accounts, so strangers say less.
-constexpr size_t longestFromUser = 64 << 10, longestFromStranger = 8 << 10;
+constexpr size_t longestFromStranger = 8 << 10; // Anybody may make accounts.
 
 constexpr int spokenOverSocket[] = { protocol::REQUEST_USER_ANSWER_C2S, protocol::REPORT_SHARE_C2S,
     protocol::REPORT_USER_ACTION_C2S };
@@ -89,6 +88,15 @@ void Call::Keep(std::string_view name, std::string_view value) const
     store.Run("INSERT OR REPLACE INTO note VALUES(?, ?, ?)", { User(), name, Blob { value } });
 }
 
+int64_t Call::CountAll(Sql question, int64_t about) const
+{
+    constexpr int64_t large = 1000, hour = 3'600'000;
+    Rules::Memory::Count& count = memory.counts[{ question.text, about }];
+    if (count.number < large || now < count.time || now > count.time + hour)
+        count = { store.Number(question, { about }), now };
+    return count.number;
+}
+
 Rules::Rules(Store& store, Facts facts, Random random, std::function<void(const std::string&)> console)
     : store(store)
     , facts(std::move(facts))
@@ -97,14 +105,15 @@ Rules::Rules(Store& store, Facts facts, Random random, std::function<void(const 
 {
 }
 
-const std::string& Call::SlowDigest(const std::string& password, const std::string& salt) const
+const std::string& Call::SlowDigest(int64_t user, const std::string& password, const std::string& salt) const
 {
     if (digest.result.empty() || digest.password != password || digest.salt != salt)
-        throw Digest { password, salt };
+        throw Digest { user, password, salt };
     return digest.result;
 }
 
-Reply Rules::Answer(const protocol::Msg_C2S& request, int64_t now, const Digest& digest, Way way)
+Reply Rules::Answer(
+    const protocol::Msg_C2S& request, int64_t now, const Digest& digest, Way way, const std::string& address)
 {
     Reply reply;
     // Without an id the field reads as a heartbeat.
@@ -115,7 +124,8 @@ Reply Rules::Answer(const protocol::Msg_C2S& request, int64_t now, const Digest&
     protocol::Msg_S2C& answer = reply.envelope.emplace();
     const Rule* rule = Rule::Find(id);
     Call call { request, answer, store, facts, random, console, reply.pushes, socketHost, now,
-        Visit(request.token(), now, way), digest, way != Way::CrowdedWeb };
+        Visit(request.token(), now, way), digest, memory, address };
+    const size_t size = request.ByteSizeLong();
     protocol::ErrorCode code = fine;
     if (!rule || (way == Way::Socket && std::ranges::find(spokenOverSocket, id) == std::end(spokenOverSocket)))
         code = protocol::ERROR_HTTP_PROTO_ERROR;
@@ -123,8 +133,10 @@ Reply Rules::Answer(const protocol::Msg_C2S& request, int64_t now, const Digest&
         code = protocol::ERROR_LOGIN_TOKEN_EXPIRED;
     else if (LacksBody(request))
         code = protocol::ERROR_PROTO_PARAM_NOT_ENOUGH;
-    else if (request.ByteSizeLong() > (call.User() ? longestFromUser : longestFromStranger) || IsTooLong(request))
+    else if (size > (call.User() ? longestMessage : longestFromStranger) || IsTooLong(request))
         code = protocol::ERROR_PARAM_ERROR;
+    else if (digest.isRefused || memory.limits.IsReached(Limits::Of::Bytes, std::to_string(call.User()), now))
+        code = protocol::ERROR_LOGIN_USER_LOCK;
     else
         try {
             code = Follow(*rule, call);
@@ -132,6 +144,8 @@ Reply Rules::Answer(const protocol::Msg_C2S& request, int64_t now, const Digest&
             return { .wanted = wanted };
         }
     reply.user = call.User();
+    if (reply.user)
+        memory.limits.Count(Limits::Of::Bytes, std::to_string(reply.user), int64_t(size));
 
     const bool isRefused = code != fine;
     if (!isRefused)
@@ -182,7 +196,9 @@ void Rules::Give(const std::string& token, int64_t now, const Windfall& windfall
     protocol::Msg_S2C answer;
     std::vector<Push> pushes;
     const Digest none;
-    Call call { request, answer, store, facts, random, console, pushes, socketHost, now, Visit(token, now), none };
+    const std::string here;
+    Call call { request, answer, store, facts, random, console, pushes, socketHost, now, Visit(token, now), none,
+        memory, here };
     server::Give(call, windfall);
 }
 

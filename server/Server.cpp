@@ -7,6 +7,7 @@
 #include <atomic>
 #include <filesystem>
 #include <fstream>
+#include <malloc.h>
 #include <sys/random.h>
 #include <sys/resource.h>
 
@@ -58,7 +59,7 @@ struct Server::Parts {
     {
         core.rules.socketHost = host + ":" + std::to_string(sockets->Port());
         sockets->Open();
-        http.emplace(options.host, options.port, core.pages);
+        http.emplace(options.isBehindProxy ? "127.0.0.1" : options.host, options.port, core.pages);
         std::ofstream(portFile) << http->Port();
     }
     ~Parts()
@@ -91,6 +92,7 @@ Result<std::unique_ptr<Server>> Server::Start(const Options& options)
         files.rlim_cur = files.rlim_max;
         setrlimit(RLIMIT_NOFILE, &files);
     }
+    mallopt(M_MMAP_THRESHOLD, 1 << 18); // Long messages go back to the system at once; else each thread keeps some.
     try {
         return std::unique_ptr<Server>(new Server(std::make_unique<Parts>(options)));
     } catch (const std::exception& error) {

@@ -15,6 +15,7 @@ class Server {
 public:
     struct Options : ServerOptions {
         std::string host = "127.0.0.1"; // Who can reach it; a literal address.
+        bool isBehindProxy = false;     // Requests only come from this machine, which passes them on.
         int port = 0;                   // 0: any free one
         int socketPort = 0;             // 0: the one after `port`; any free one when that is taken
         std::string toldAddress {};     // What devices are told; a literal address. None: `host`

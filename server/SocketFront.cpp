@@ -29,6 +29,8 @@ public:
         return LengthOfFrame(received);
     }
 
+    size_t Unfinished(size_t received) const override { return received + beginning.size(); }
+
     Door::Said Answer(const std::string& message) override
     {
         if (!isPage && message.starts_with(WebSocket::begin)) {
@@ -77,6 +79,8 @@ private:
             all.bytes += Wrap(std::move(one.bytes));
             all.isOver = one.isOver;
         }
+        if (beginning.empty())
+            beginning.shrink_to_fit();
         return all;
     }
 

@@ -52,8 +52,9 @@ std::string Speech::Answer(const WebRequest& request, const Files& files)
     // Recordings lie in this server's own store, whatever name it was reached by.
     const size_t host = url.find("://");
     const size_t path = host == std::string::npos ? host : url.find('/', host + 3);
-    const auto recording = path == std::string::npos ? std::nullopt : files.Read(url.substr(path + 1));
-    if (!recording || !recording->starts_with("RIFF"))
+    auto recording = path == std::string::npos ? std::nullopt : files.Open(url.substr(path + 1));
+    constexpr std::string_view begin = "RIFF";
+    if (!recording || recording->Next(begin.size()) != begin)
         return Failure("FailedOperation.ErrorDownFile", "There is no recording at this address.");
 
     const std::lock_guard guard(lock);

@@ -128,6 +128,16 @@ CREATE INDEX userByUse ON user(used);
 )",
 
     "ALTER TABLE feedback ADD COLUMN reply TEXT NOT NULL DEFAULT '';",
+
+    // What is asked about all children: everybody waits while it is searched.
+    R"(
+CREATE INDEX phoneCodeByTime ON phoneCode(time);
+CREATE INDEX guessByTime ON guess(time);
+CREATE INDEX slotOfAll ON slot(course, day, user);
+CREATE INDEX courseOfAll ON course(course);
+DROP INDEX surveyOfAll;
+CREATE INDEX surveyOfAll ON survey(survey, user);
+)",
 };
 
 }

@@ -1,4 +1,5 @@
 #pragma once
+#include "server/Files.h"
 #include "server/Trouble.h"
 #include <map>
 #include <string>
@@ -16,6 +17,7 @@ struct WebRequest {
 struct WebAnswer {
     int status = 200; // 0: none came.
     std::string body {};
+    FileRest file {};                  // comes after the body
     std::string range {};              // "bytes 500-999/1000" with status 206
     std::optional<Trouble> trouble {}; // What happens to it on its way.
 };

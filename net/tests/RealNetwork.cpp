@@ -10,6 +10,7 @@
 #include <arpa/inet.h>
 #include <csignal>
 #include <fstream>
+#include <httplib.h>
 #include <sys/wait.h>
 #include <thread>
 
@@ -151,6 +152,40 @@ TEST_F(RealNetwork, StrangersDoNotHoldUpTheApp)
     EXPECT_LT(std::chrono::steady_clock::now() - before, 2s);
     close(peer);
     close(listener);
+}
+
+// Whoever stands between a phone and its server has only a certificate of his own.
+TEST_F(RealNetwork, NobodyListensInOnHttps)
+{
+    EVP_PKEY* key = EVP_RSA_gen(2048);
+    X509* certificate = X509_new();
+    X509_gmtime_adj(X509_getm_notBefore(certificate), 0);
+    X509_gmtime_adj(X509_getm_notAfter(certificate), 3600);
+    X509_NAME_add_entry_by_txt(X509_get_subject_name(certificate), "CN", MBSTRING_ASC,
+        reinterpret_cast<const unsigned char*>("127.0.0.1"), -1, -1, 0);
+    X509_set_issuer_name(certificate, X509_get_subject_name(certificate));
+    X509_set_pubkey(certificate, key);
+    X509_sign(certificate, key, EVP_sha256());
+    httplib::SSLServer stranger(certificate, key);
+    std::atomic<int> heard = 0;
+    stranger.Post("/", [&](const httplib::Request&, httplib::Response&) { ++heard; });
+    const int port = stranger.bind_to_any_port("127.0.0.1");
+    std::thread listening([&] { stranger.listen_after_bind(); });
+
+    const std::string url = "https://127.0.0.1:" + std::to_string(port);
+    httplib::SSLClient careless("127.0.0.1", port);
+    careless.enable_server_certificate_verification(false);
+    EXPECT_TRUE(careless.Post("/"));
+    std::optional<Transport::Answer> answer;
+    Transport::Current().Ask(
+        { .url = url, .method = "POST", .body = "token" }, [&](const Transport::Answer& came) { answer = came; });
+    EXPECT_TRUE(WaitFor([&] { return answer.has_value(); }));
+    EXPECT_EQ(answer.value_or(Transport::Answer { .status = 200 }).status, 0);
+    EXPECT_EQ(heard, 1);
+    stranger.stop();
+    listening.join();
+    X509_free(certificate);
+    EVP_PKEY_free(key);
 }
 
 // ---- Real kills ----

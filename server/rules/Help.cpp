@@ -16,10 +16,19 @@ constexpr const char* staysHere = "应用没有连接我们的服务器，这条
 ErrorCode KeepFeedback(Call& call)
 {
     constexpr int64_t again = 60'000;
+    constexpr int64_t mostLetters = 500;  // as in the app
+    constexpr size_t mostBytes = 4 << 10; // with the rest of it
+    const ReportFeedback_C2S& report = call.request.reportfeedback();
+    if (std::ranges::count_if(report.content(), [](char byte) { return (byte & 0xC0) != 0x80; }) > mostLetters
+        || report.ByteSizeLong() > mostBytes)
+        return ERROR_PARAM_ERROR;
+    if (call.IsTooMuch(Limits::Of::Feedbacks))
+        return ERROR_LOGIN_USER_LOCK;
     call.store.Run("INSERT INTO feedback(user, report, time) SELECT ?1, ?2, ?3 WHERE NOT EXISTS (SELECT 1 FROM "
                    "(SELECT report, time FROM feedback WHERE user = ?1 ORDER BY id DESC LIMIT 5) "
                    "WHERE report = ?2 AND time > ?4)",
-        { call.User(), Blob { call.request.reportfeedback().SerializePartialAsString() }, call.now, call.now - again });
+        { call.User(), Blob { report.SerializePartialAsString() }, call.now, call.now - again });
+    call.Count(Limits::Of::Feedbacks);
     return fine;
 }
 
@@ -90,7 +99,7 @@ ErrorCode TellCourses(Call& call)
                 course.set_watchtime(static_cast<int>(row.Number(0)));
                 course.set_isfinish(row.Number(1));
             });
-        course.set_joinnum(static_cast<int>(call.store.Number("SELECT COUNT(*) FROM course WHERE course = ?", { id })));
+        course.set_joinnum(static_cast<int>(call.CountAll("SELECT COUNT(*) FROM course WHERE course = ?", id)));
     }
     return fine;
 }

@@ -13,15 +13,17 @@ namespace {
 constexpr int abilities[] = { 10, 20, 30, 40, 50, 60 };
 
 // How many of a hundred children of its age had fewer stars for each game on that day of theirs: some have a game more.
-// "" when none had, or while there are too few to compare with.
+// "" when none had, or while there are too few to compare with. The newest thousand speak for all: whoever else asks
+// something waits meanwhile.
 std::string OutdoneBy(const Call& call, int day, int stars, int games)
 {
     constexpr int enough = 30;
     int others = 0, outdone = 0;
     const bool isSchoolchild = IsSchoolchild(call);
     call.store.Each(
-        "SELECT SUM(star), COUNT(*), profile FROM slot JOIN user ON user.id = slot.user WHERE course = 0 AND day = ? "
-        "AND slot.user <> ? GROUP BY slot.user HAVING MIN(isDone) = 1",
+        "SELECT SUM(star), COUNT(*), profile FROM slot JOIN user ON user.id = slot.user WHERE course = 0 AND day = ?1 "
+        "AND slot.user <> ?2 AND slot.user IN (SELECT DISTINCT user FROM slot WHERE course = 0 AND day = ?1 "
+        "ORDER BY user DESC LIMIT 1000) GROUP BY slot.user HAVING MIN(isDone) = 1",
         { day, call.User() }, [&](const Row& row) {
             SimpleUserInfo profile;
             profile.ParseFromString(row.Text(2));

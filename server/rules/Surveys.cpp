@@ -15,7 +15,7 @@ void FillSurvey(const Call& call, int survey, SurveyInfo& info)
 {
     info.set_surveyid(survey);
     info.set_joinsurveynum(
-        static_cast<int>(call.store.Number("SELECT COUNT(DISTINCT user) FROM survey WHERE survey = ?", { survey })));
+        static_cast<int>(call.CountAll("SELECT COUNT(DISTINCT user) FROM survey WHERE survey = ?", survey)));
 }
 
 ErrorCode TellSurveys(Call& call)

@@ -14,6 +14,7 @@
 #include <deque>
 #include <filesystem>
 #include <fstream>
+#include <future>
 #include <httplib.h>
 #include <sys/resource.h>
 #include <unistd.h>
@@ -310,8 +311,118 @@ TEST(Server, KeepsFilesBelowItsOwnFolder)
     EXPECT_EQ(http.Get("/tivora_app/upload_file/a.wav")->status, 404);
     for (const char* path : { "/../server.db", "/a/%2e%2e/%2e%2e/server.db", "//etc/passwd", "/%2fetc/passwd" })
         EXPECT_NE(http.Get(path)->status, 200) << path;
+    const std::string log = "/tivora_app/error_log/a.txt";
+    EXPECT_EQ(put(log, "key"), 200);
+    for (const char* path : { log.c_str(), "/tivora_app//error_log/a.txt", "/tivora_app/%2ferror_log/a.txt" })
+        EXPECT_EQ(http.Get(path)->status, 404) << path;
     EXPECT_EQ(put("/tivora_app/upload_file/../../../server.db", "key"), 400);
     EXPECT_EQ(http.Get("/tivora_app/client_source/Android/2.7.0/own/Bundle.txt")->body, R"({"version":"","files":[]})");
+}
+
+static size_t MegabytesInUse()
+{
+    size_t all = 0, used = 0;
+    std::ifstream("/proc/self/statm") >> all >> used;
+    return used * size_t(sysconf(_SC_PAGESIZE)) >> 20;
+}
+
+// All phones of a forced update at once, some of them on slow networks
+TEST(Server, SendsAnInstallerWithoutKeepingIt)
+{
+    constexpr size_t size = 64 << 20;
+    Running running;
+    const std::string path = "/tivora_app/apk/2.8.0/loc_own.apk", file = running.folder.path + "/uploads" + path;
+    ASSERT_TRUE(WriteFile(file, "begin"));
+    std::filesystem::resize_file(file, size);
+    const size_t before = MegabytesInUse();
+    std::deque<Device> phones;
+    const std::string request = "GET " + path + " HTTP/1.1\r\n\r\n";
+    for (int i = 0; i < 20; ++i) {
+        Device& phone = phones.emplace_back(running.server->Port());
+        EXPECT_EQ(write(phone.socket, request.data(), request.size()), std::ssize(request));
+        char first;
+        EXPECT_EQ(recv(phone.socket, &first, 1, 0), 1);
+    }
+    EXPECT_LT(MegabytesInUse(), before + size / (1 << 20));
+    size_t came = 0;
+    httplib::Client("127.0.0.1", running.server->Port())
+        .Get(path, { { "Connection", "close" } }, [&](const char* bytes, size_t count) {
+            EXPECT_TRUE(came || std::string_view(bytes, count).starts_with("begin"));
+            came += count;
+            return true;
+        });
+    EXPECT_EQ(came, size);
+}
+
+// Strangers begin messages and never end them; a child on a slow network ends its own.
+TEST(Server, UnfinishedMessagesLeaveRoom)
+{
+    Running running;
+    const std::string beginning =
+        "POST /gate/app/post1 HTTP/1.1\r\nContent-Length: 1000000\r\n\r\n" + std::string(900'000, 'x');
+    std::deque<Device> strangers;
+    const auto come = [&](int count) {
+        while (count-- > 0)
+            EXPECT_GT(send(strangers.emplace_back(running.server->Port()).socket, beginning.data(), beginning.size(),
+                          MSG_NOSIGNAL),
+                0);
+    };
+    const auto waiting = [&] {
+        return std::ranges::count_if(strangers, [](const Device& one) {
+            char none;
+            return recv(one.socket, &none, 1, MSG_DONTWAIT) < 0 && errno == EAGAIN;
+        });
+    };
+    come(100);
+    for (int i = 0; i < 500 && waiting() > 40; ++i)
+        std::this_thread::sleep_for(std::chrono::milliseconds(20));
+    EXPECT_LE(waiting(), 40);
+    EXPECT_GE(waiting(), 10);
+
+    const std::string request = "POST /status/server/status HTTP/1.1\r\n\r\n";
+    const Device child(running.server->Port());
+    EXPECT_EQ(write(child.socket, request.data(), 9), 9);
+    come(8);
+    EXPECT_EQ(write(child.socket, request.data() + 9, request.size() - 9), std::ssize(request) - 9);
+    char answer[12];
+    EXPECT_EQ(recv(child.socket, answer, sizeof answer, MSG_WAITALL), std::ssize(answer));
+}
+
+// Whoever has one account would take all threads with it.
+TEST(Server, OneSignInOfAnAccountWaitsForItsPassword)
+{
+    std::string console;
+    const Folder folder;
+    Server::Options options;
+    options.folder = folder.path;
+    options.console = [&](const std::string& line) { console = line; };
+    const std::unique_ptr<Server> server = *Server::Start(options);
+    Client phone(server->Port());
+    const auto with = [&](ProtoId id, const std::string& body) {
+        Msg_C2S request = Request(id);
+        EXPECT_TRUE(FromJson(body, *AddBody(request, id)));
+        return request;
+    };
+    const std::string password = R"("md5Password": ")" + std::string(32, 'a') + R"(", "phoneNum": "138")";
+    for (const bool isKnown : { false, true }) {
+        phone.Ask(with(REQUEST_PHONE_CODE_C2S, R"({"phoneNum": "138"})"));
+        const std::string code = R"(, "code": ")" + console.substr(console.size() - 6) + "\"}";
+        phone.Ask(isKnown ? with(REQUEST_RESET_PSWD_C2S, "{" + password + code)
+                          : with(REQUEST_LOGIN_C2S, R"({"loginType": 2, "phoneNum": "138")" + code));
+        server->MoveClock(100'000);
+    }
+    std::map<int, int> answers;
+    std::vector<std::future<int>> asked;
+    for (int i = 0; i < 40; ++i)
+        asked.push_back(std::async(std::launch::async, [&] {
+            return CodeOf(
+                *Client(server->Port()).Ask(with(REQUEST_LOGIN_C2S, R"({"loginType": 3, )" + password + "}")));
+        }));
+    for (std::future<int>& one : asked)
+        ++answers[one.get()];
+    EXPECT_GE(answers[0], 1);
+    EXPECT_GE(answers[ERROR_LOGIN_USER_LOCK], 10);
+    EXPECT_EQ(answers.size(), 2u);
 }
 
 TEST(Server, KeepsNothingOfADeletedAccount)
@@ -356,7 +467,7 @@ TEST(Server, PicturesEnd)
     }
     files.DeleteOld({ feedback + "sent.jpg" });
     for (const auto& picture : pictures)
-        EXPECT_EQ(bool(files.Read(picture.key)), picture.stays) << picture.key;
+        EXPECT_EQ(bool(files.Open(picture.key)), picture.stays) << picture.key;
 }
 
 // Each child of a school comes in, whoever else is behind its address; a machine that goes on and on does not.
@@ -374,10 +485,10 @@ TEST(Server, OneAddressMakesNoAccountsWithoutEnd)
         return ProtobufSerilizer::DeSerialize<Msg_S2C>(MiscUtils::DecodeBase64(answer->body))->has_requestlogin();
     };
     int machine = 0;
-    while (machine < 5000 && signIn("203.0.113.5", machine))
+    while (machine < 5000 && signIn("2001:db8::" + std::to_string(machine), machine)) // One house has them all.
         ++machine;
     EXPECT_EQ(machine, 1000);
-    EXPECT_TRUE(signIn("203.0.113.5", 7)) << "known already";
+    EXPECT_TRUE(signIn("2001:db8::5", 7)) << "known already";
     EXPECT_TRUE(signIn("203.0.113.6", machine));
 }
 

@@ -331,6 +331,52 @@ TEST(Rules, NobodyIsKeptOutByAStranger)
     EXPECT_EQ(byCode("another", sendCode()), 0);
 }
 
+// A whole school may do all this on one morning.
+TEST(Rules, OneAddressDoesNothingWithoutEnd)
+{
+    World world;
+    const std::string token = world.SignIn("a");
+    const auto ask = [&](const std::string& address, ProtoId id, const std::string& body) {
+        Msg_C2S request;
+        EXPECT_TRUE(FromJson("{" + body + "}", *AddBody(request, id)));
+        request.set_token(token);
+        return CodeOf(*world.rules.Answer(request, world.now, {}, Way::Web, address).envelope);
+    };
+    const auto askCode = [&](const std::string& address, const std::string& phone) {
+        return ask(address, REQUEST_PHONE_CODE_C2S, R"("phoneNum": ")" + phone + "\"");
+    };
+    for (int i = 0; i < 900; ++i) // They will be guessed.
+        askCode("203.0.113.4", "139" + std::to_string(i));
+    const struct {
+        int code; // until there are too many
+        std::function<int(const std::string& address, int i)> deed;
+    } cases[] = {
+        { 0, [&](auto address, int i) { return askCode(address, "138" + std::to_string(i)); } },
+        { ERROR_CODE_CHECK_ERROR,
+            [&](auto address, int i) {
+                return ask(address, REQUEST_CHECK_PHONE_CODE_C2S,
+                    R"("code": "no", "phone": "139)" + std::to_string(i % 900) + "\"");
+            } },
+        { 0,
+            [&](auto address, int i) {
+                return ask(address, REPORT_FEEDBACK_C2S,
+                    R"("feedbackType": 1, "contactInfo": "", "content": ")" + std::to_string(i) + "\"");
+            } },
+    };
+    for (const auto& [code, deed] : cases) {
+        int count = 0;
+        while (count < 2000 && deed("203.0.113.5", count) == code)
+            ++count;
+        EXPECT_EQ(count, 1000);
+        EXPECT_EQ(deed("203.0.113.5", count), ERROR_LOGIN_USER_LOCK);
+        EXPECT_EQ(deed("203.0.113.6", count), code);
+    }
+    world.now += 3'600'000;
+    EXPECT_EQ(askCode("203.0.113.5", "137"), 0);
+    for (const char* none : { "", "anna", "123456789012345678901" })
+        EXPECT_EQ(askCode("", none), ERROR_CODE_SEND_ERROR) << none;
+}
+
 TEST(Rules, ASecondDeviceIsTold)
 {
     World world;
@@ -829,6 +875,11 @@ TEST(Rules, FeedbackIsRepliedToAndRead)
     };
     for (int i = 0; i < 2; ++i) // The app heard no answer, and sends it again.
         world.Ask(REPORT_FEEDBACK_C2S, R"({"feedbackType": 1, "content": "更多游戏", "imgUrls": ["x", "y"]})", token);
+    std::string tooLong; // longer than the app lets it be
+    for (int i = 0; i < 501; ++i)
+        tooLong += "好";
+    EXPECT_EQ(CodeOf(world.Ask(REPORT_FEEDBACK_C2S, R"({"feedbackType": 1, "content": ")" + tooLong + "\"}", token)),
+        ERROR_PARAM_ERROR);
     EXPECT_FALSE(isUnread());
     world.now += 10'000;
     EXPECT_TRUE(isUnread());

@@ -17,6 +17,7 @@ using namespace std::chrono;
 namespace {
 
 constexpr int players = 64, fewPlayers = 24, idlers = 4'000, guessers = 16, phonesOfGuesser = 4, flooders = 4;
+constexpr int ofOneAccount = 150; // more than the server has threads
 constexpr seconds length { 5 };
 
 protocol::Msg_C2S Request(protocol::ProtoId id)
@@ -96,14 +97,31 @@ void Register(Client& client, const std::string& phone, const std::string& conso
     client.Ask(reset);
 }
 
+void SignIn(Client& client, const std::string& phone, char password)
+{
+    protocol::Msg_C2S login = Request(protocol::REQUEST_LOGIN_C2S);
+    login.mutable_requestlogin()->set_logintype(protocol::LOGIN_BY_PHONE_PASSWORD);
+    login.mutable_requestlogin()->set_phonenum(phone);
+    login.mutable_requestlogin()->set_md5password(std::string(32, password));
+    client.Ask(login);
+}
+
 void Guess(Client& client, int guesser, const std::atomic<bool>& isOver)
 {
-    for (int i = 0; !isOver; ++i) {
-        protocol::Msg_C2S login = Request(protocol::REQUEST_LOGIN_C2S);
-        login.mutable_requestlogin()->set_logintype(protocol::LOGIN_BY_PHONE_PASSWORD);
-        login.mutable_requestlogin()->set_phonenum(PhoneOf(guesser, i % phonesOfGuesser));
-        login.mutable_requestlogin()->set_md5password(std::string(32, 'b'));
-        client.Ask(login);
+    for (int i = 0; !isOver; ++i)
+        SignIn(client, PhoneOf(guesser, i % phonesOfGuesser), 'b');
+}
+
+// One knows a password, one asks for codes to numbers that nobody has.
+void Hurry(Client& client, int number, const std::atomic<bool>& isOver)
+{
+    protocol::Msg_C2S code = Request(protocol::REQUEST_PHONE_CODE_C2S);
+    for (int64_t i = 0; !isOver; ++i) {
+        code.mutable_requestphonecode()->set_phonenum(std::to_string((number + 1) * 100'000'000LL + i));
+        if (number % 2)
+            client.Ask(code);
+        else
+            SignIn(client, PhoneOf(0, 0), 'a');
     }
 }
 
@@ -159,11 +177,23 @@ int RunBench(std::span<char*>)
                 Register(*strangers.back(), PhoneOf(i, phone), console);
         }
         Measure("64 clients", clients);
+        std::atomic<bool> isOver = false;
+        {
+            std::vector<std::unique_ptr<Client>> hurried;
+            std::vector<std::future<void>> hurrying;
+            for (int i = 0; i < 2 * ofOneAccount; ++i)
+                hurrying.push_back(std::async(std::launch::async, Hurry,
+                    std::ref(*hurried.emplace_back(std::make_unique<Client>(server->Port()))), i, std::cref(isOver)));
+            Measure("24 clients beside 150 who sign in to one account, and 150 who ask for codes",
+                std::span(clients).first(fewPlayers));
+            isOver = true;
+            hurrying.clear(); // waits for them
+            isOver = false;
+        }
 
         std::vector<int> idle;
         for (int i = 0; i < idlers; ++i)
             idle.push_back(Idle(i % 2 ? server->Port() : server->SocketPort()));
-        std::atomic<bool> isOver = false;
         std::vector<std::future<void>> guessing;
         for (int i = 0; i < guessers; ++i)
             guessing.push_back(std::async(std::launch::async, Guess, std::ref(*strangers[i]), i, std::cref(isOver)));

@@ -28,7 +28,7 @@ struct Options {
     {
         for (size_t i = 0; i < arguments.size(); ++i) {
             const std::string word = arguments[i];
-            if (word == "--verbose" || word == "--forced")
+            if (word == "--verbose" || word == "--forced" || word == "--behind-proxy")
                 named[word];
             else if (word.starts_with("--") && i + 1 < arguments.size())
                 named[word] = arguments[++i];
@@ -167,6 +167,7 @@ int RunServer(std::span<char*> arguments)
         wanted.toldAddress = options.Get("--told-address", "");
         wanted.uploadKey = options.Get("--upload-key", "");
         wanted.isVerbose = options.named.contains("--verbose");
+        wanted.isBehindProxy = options.named.contains("--behind-proxy");
     } catch (const std::exception&) {
         std::fprintf(stderr, "A port is a number.\n");
         return 2;
@@ -248,7 +249,8 @@ int RunAsk(std::span<char*> arguments)
 const Command server { "server",
     "[release [N.N.0] [--forced] [--notes TEXT] | rest [TEXT] | feedback [NUMBER TEXT]] [--port N] [--socket-port N] "
     "[--data DIR] "
-    "[--host ADDRESS] [--told-address ADDRESS] [--zone TZ] [--upload-key KEY] [--verbose]  the server alone",
+    "[--host ADDRESS] [--told-address ADDRESS] [--behind-proxy] [--zone TZ] [--upload-key KEY] [--verbose]  the server "
+    "alone",
     RunServer };
 const Command ask { "ask", "NAME ['{json}'] [--as DEVICE] [--data DIR] [--port N]  sends a message, prints the answer",
     RunAsk };
