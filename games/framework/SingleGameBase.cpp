@@ -248,11 +248,13 @@ void SingleGameBase::Comment(int first, int last)
     HOTFIX(first, last);
     if (explanation->IsPlaying())
         return;
+    constexpr std::string_view clip = "GameVoice_0{}"; // It begins with the chime.
     const bool wasOfThese = comment >= first && comment <= last;
+    if (wasOfThese && AudioManager::Instance()->IsTempSoundPlaying(fmt::format(fmt::runtime(clip), comment)))
+        return PlayBeside(first == 1 ? "GameRight" : "GameWrong"); // Who is quick hears whole words.
     const int next = Random::Between(first, last - wasOfThese);
     comment = next + (wasOfThese && next >= comment); // never the same twice
-    // It begins with the chime.
-    if (const Ref<Sound> said = PlayTempSound(fmt::format("GameVoice_0{}", comment)))
+    if (const Ref<Sound> said = PlayTempSound(fmt::format(fmt::runtime(clip), comment)))
         LetFinish(said->Length());
 }
 

@@ -130,7 +130,7 @@ void Game36MapManager::ClcikItem(Ref<Game36Item> item)
         breath = Start(Refuse(item));
     });
     if (isRight) {
-        audio->PlayTempSound("game36_" + item->curChar, folder);
+        spoken = audio->PlayTempSound("game36_" + item->curChar, folder);
         CheckResult();
     }
 }
@@ -173,8 +173,8 @@ void Game36MapManager::CheckResult()
 Routine Game36MapManager::SayWord()
 {
     HOTFIX_ROUTINE();
-    constexpr float pause = 0.5f, silent = 0.6f; // The last letter still flies.
-    WAIT(Seconds(pause));
+    constexpr float pause = 0.5f, silent = 0.6f; // The last letter still flies, and "W" takes its time.
+    WAIT(Seconds(std::max(pause, spoken ? spoken->Length() : 0)));
     const Ref<Sound> said = AudioManager::Instance()->PlayTempSound(rules.allchars, folder);
     ShowSign(Answer::Right, panel);
     if (const Ref<Liangliang> liangliang = Liangliang::Near(*object))

@@ -5,6 +5,7 @@
 #include "stage/Picture.h"
 
 class CommonAnimationNew;
+class Sound;
 
 // The word, its letters in bubbles, and the elephant that takes them in.
 class Game36MapManager : public Component {
@@ -45,4 +46,5 @@ private:
     Ref<Object> draught, puff;
     Ref<CommonAnimationNew> cleanerAnim;
     RoutineRef breath;
+    Ref<Sound> spoken; // the last letter
 };

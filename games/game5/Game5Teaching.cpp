@@ -91,5 +91,5 @@ void Game5Step2_1::OnTarget()
     if (!Board().IsTargetShown())
         return End();
     Say("Game5_12");
-    TeachingHintTxt->SetText("再点一下就回来了");
+    TeachingHintTxt->SetText("再点一下，就回来啦！");
 }

@@ -2,6 +2,7 @@
 #include "framework/AudioManager.h"
 #include "framework/EternalAppObject.h"
 #include "framework/FrameworkNecessaryUtils.h"
+#include "framework/InputUtils.h"
 #include "framework/NativeMusicTools.h"
 #include "framework/NodeManager.h"
 #include "framework/PageManager.h"
@@ -9,12 +10,15 @@
 #include "framework/TipManager.h"
 #include "net/ServerTimeManager.h"
 #include "pages/parents/ParentsVerifyNode.h"
+#include "pages/rest/RestClock.h"
+#include "pages/rest/RestRootNode.h"
 #include "stage/Clock.h"
 #include "stage/Film.h"
 #include "stage/Group.h"
 #include "stage/HotFix.h"
 #include "stage/Layout.h"
 #include "stage/Scene.h"
+#include "stage/Screen.h"
 #include "stage/TheOnly.h"
 #include "utils/Dates.h"
 #include "utils/MiscUtils.h"
@@ -48,11 +52,12 @@ void TimeLimitTimerNew::Created()
     looked = since = Clock::real;
     Scene::onFocus.Add(this, [this](bool has) {
         hasFocus = has;
+        hasCome = hasCome || has;
         Keep(played);
     });
     Scene::onQuit.Add(this, [this] { Keep(played); });
-    RuntimeTool::onExitLogin.Add(this, [this] { // The next home makes another one.
-        Keep(played);
+    RuntimeTool::onExitLogin.Add(this, [this] { // A parent did it, for another child. The next home makes another one.
+        Keep(0);
         object->Destroy();
     });
 }
@@ -100,7 +105,7 @@ void TimeLimitTimerNew::Update()
 {
     constexpr double keepsEvery = 30;
     const double passed = std::min(Clock::real - std::exchange(looked, Clock::real), looksEvery);
-    if (!isRunning && !isLocked)
+    if ((!isRunning && !isLocked) || IsBedtime())
         return;
     if (isRunning && hasFocus) {
         played += passed; // What is longer, the device has slept: that is no time of play.
@@ -111,8 +116,22 @@ void TimeLimitTimerNew::Update()
         return;
     if (isRunning && played >= length)
         TimerEndAction();
+    // Another day opens the lock when somebody is there, not at midnight: what it holds still would wake the house.
+    const bool isThere = std::exchange(hasCome, false) || !InputUtils::AreAtRest();
+    if (isLocked && isThere && Preferences::GetText(lockedKey) < Preferences::GetText(dayKey))
+        Unlock();
     if (isLocked)
         HoldLock();
+}
+
+// The rest room's sleep clock runs, or has ended: it stays dark and quiet.
+bool TimeLimitTimerNew::IsBedtime()
+{
+    if (EternalAppObject::Instance->rootCanvas->Child("Night"))
+        return true;
+    const Ref<RestRootNode> room = NodeManager::GetNode<RestRootNode>();
+    const Ref<RestClock> clock = room ? room->object->FindBelow<RestClock>() : nullptr;
+    return clock && clock->IsStartClock;
 }
 
 // Another day begins anew. Only a later one does, by the server's clock where that is known: a child can change the
@@ -131,8 +150,6 @@ bool TimeLimitTimerNew::LookAtDay()
     if (today < day) // The device was ahead.
         return true;
     Keep(0);
-    if (isLocked)
-        Unlock();
     return true;
 }
 
@@ -248,6 +265,7 @@ void TimeLimitNode::Open()
     hadMusic = AudioManager::Instance()->IsPlayingMusic();
     hadOwnMusic = BackgroundPlayer().IsPlaying();
     KeepStill();
+    Screen::SetSleeps(true); // The child puts the tablet away.
     AudioManager::PlayCommon("TimeIsUp");
     AfterReal(soon, [this] { SetTimeCutDown(false); });
 }
@@ -293,6 +311,7 @@ void TimeLimitNode::Close(bool isActiveClose)
         AudioManager::Instance()->ResumeMusic();
     Node::Close(isActiveClose);
     Scene::Hold(nullptr);
+    Screen::SetSleeps(!EternalAppObject::Instance->isNeverSleep);
     for (const Ref<Film>& film : films)
         if (film)
             film->Play();

@@ -9,7 +9,7 @@ class Timer;
 
 // Counts how long the app is used on a day, while it is in front. When the parents' limit is reached, a lock closes it
 // on every page until they open it again, or until another day. What was played is kept: nobody gets more by ending the
-// app, signing out or changing the date.
+// app, changing the date; signing out, which parents do, is for another child.
 class TimeLimitTimerNew : public Component {
 public:
     METHODS(Instance, Limit, SetLimit, Resume, InitTimeStart, Unlock, Left, onPeriod, TimerEndAction)
@@ -32,6 +32,7 @@ private:
     void Stop();
     void Keep(double seconds);
     bool LookAtDay();
+    static bool IsBedtime();
     void TimerEndAction();
     void HoldLock();
 
@@ -41,6 +42,7 @@ private:
     double played = 0, kept = 0; // seconds of this period; as many stand on the device
     double looked = 0, since = 0;
     bool isRunning = false, isLocked = false, hasFocus = true;
+    bool hasCome = true; // Somebody has brought the app to the front since the last look.
 };
 
 // The wheel on which parents choose the limit

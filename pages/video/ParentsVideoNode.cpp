@@ -2,6 +2,7 @@
 #include "content/Table.h"
 #include "framework/AudioManager.h"
 #include "framework/CommonConfigManager.h"
+#include "framework/EternalAppObject.h"
 #include "framework/MultilingualManager.h"
 #include "framework/NativeMusicTools.h"
 #include "framework/TipManager.h"
@@ -11,6 +12,7 @@
 #include "net/OfflineManager.h"
 #include "pages/rest/RestClock.h"
 #include "stage/Scene.h"
+#include "stage/Screen.h"
 #include "widgets/UiEventListener.h"
 #include <fmt/format.h>
 
@@ -42,6 +44,7 @@ void ParentsVideoNode::Init()
             sleeping = AfterReal(float(clock->Seconds()), [this] {
                 ClosePlayer();
                 AudioManager::Instance()->PauseMusic(); // It would wake who fell asleep.
+                Screen::SetSleeps(true);
             });
     });
     slider->onPress.Add(this, [this] {
@@ -167,6 +170,7 @@ void ParentsVideoNode::ChangeId(int place)
     else
         controls->SetActive(false);
     cur = place;
+    Screen::SetSleeps(!EternalAppObject::Instance->isNeverSleep);
     const ParentClass& row = *RowOf(course.courseid());
     playPanl->SetActive(true);
     AudioManager::Instance()->PauseMusic();
@@ -234,6 +238,7 @@ void ParentsVideoNode::Close(bool isActiveClose)
 {
     HOTFIX(isActiveClose);
     ClosePlayer();
+    Screen::SetSleeps(!EternalAppObject::Instance->isNeverSleep);
     Node::Close(isActiveClose);
 }
 

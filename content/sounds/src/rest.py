@@ -36,18 +36,18 @@ def loud(sound, level):
 
 
 def spoken(path):
-    """A recorded line, a little slower than for a game."""
+    """A recorded line, a little slower than for a game, and as loud as all others."""
     raw = subprocess.run(["ffmpeg", "-v", "error", "-i", path, "-af", "atempo=0.92", "-ac", "1", "-ar", str(RATE), "-f", "f32le", "-"], capture_output=True, check=True).stdout
-    return np.frombuffer(raw, "<f4").astype(float)
+    voice = np.frombuffer(raw, "<f4").astype(float)
+    return loud(np.stack([voice, voice], axis=1), LEVEL)
 
 
 def story(lines):
     """Told slower and slower, over a lullaby that comes first, goes far away, and stays for a moment when all is told."""
-    parts, tail = [np.zeros(4 * RATE)], 12
+    parts, tail = [np.zeros((4 * RATE, 2))], 12
     for number, path in enumerate(lines):
-        parts += [spoken(path), np.zeros(round((1 + 1.3 * number / len(lines)) * RATE))]
-    voice = np.concatenate(parts + [np.zeros(tail * RATE)])
-    voice = loud(np.stack([voice, voice], axis=1), LEVEL)
+        parts += [spoken(path), np.zeros((round((1 + 1.3 * number / len(lines)) * RATE), 2))]
+    voice = np.concatenate(parts + [np.zeros((tail * RATE, 2))])
     music = loud(perform("moonlight"), LEVEL - 16)
     music = np.concatenate([music, music])[:len(voice)]
     at = np.arange(len(voice)) / RATE

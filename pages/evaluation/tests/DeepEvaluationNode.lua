@@ -40,7 +40,7 @@ expect(kinds(), 6)
 expect(hears())
 wait(function() return not hears() end, 15)
 wait(hears, 12) -- Who waits hears it again.
-back() wait("现在退出将不保存结果，确定退出吗？") wait_still()
+back() wait("现在离开，结果不会留下。要离开吗？") wait_still()
 tap("取消") wait_still()
 expect_visible("1/16")
 
@@ -69,7 +69,7 @@ tap("Menu/Go") wait("1/16")
 -- Without a network nothing is lost.
 network(false)
 answer_all()
-wait("网络已断开，无法完成测评", 8) wait_still()
+wait("网络断了，答案都还在。连上网，再点“重试”吧", 8) wait_still()
 network(true)
 tap("重试")
 wait("测评报告", 8) wait_still()

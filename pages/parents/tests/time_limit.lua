@@ -51,7 +51,8 @@ wait("ParentsVerifyNode/Ring") wait_still()
 turn_ring()
 choose("15")
 
--- Time in the background does not count. Whoever ends the app, or signs out, gets no more of it.
+-- Time in the background does not count, and whoever ends the app gets no more of it. Who is signed out by a parent, for
+-- another child, begins anew.
 wait(400)
 focus(false) wait(600) focus(true)
 start { device = "anna" }
@@ -66,7 +67,9 @@ expect(not visible("TimeLimitNode"))
 
 -- In the middle of a game: it stands still below the lock and its gate, and goes on.
 start_game(1, 3, 2)
-wait("TimeLimitNode/Verify", 320)
+wait(320)
+expect(not visible("TimeLimitNode"))
+wait("TimeLimitNode/Verify", 600)
 local heard = {}
 for _, sound in ipairs(sounds()) do heard[#heard + 1] = sound.clip end
 expect(table.concat(heard, " "), "TimeIsUp")
@@ -123,10 +126,25 @@ wait("TimeLimitNode/Verify", 30)
 -- The next morning does, also when the app was never ended.
 start { device = "anna" }
 wait("TimeLimitNode/Verify", 30)
-focus(false) wait(24 * 3600) focus(true) wait(2)
+focus(false) wait(16 * 3600) focus(true) wait(2)
 expect(not visible("TimeLimitNode"))
 wait(910)
 expect_visible("TimeLimitNode/Verify")
 start { device = "anna", time = "2026-03-09 09:00" }
 wait("TrainPanl", 30) wait(3)
+expect(not visible("TimeLimitNode"))
+
+-- At midnight it stays closed and silent, until somebody is there.
+wait(910)
+start { device = "anna", time = "2026-03-09 23:58" }
+wait("TimeLimitNode/Verify", 30) wait(240)
+expect_visible("TimeLimitNode/Verify")
+expect(#sounds(), 0)
+press { 0, 800 } wait(0.1) lift()
+wait_gone("TimeLimitNode")
+
+-- While the sleep clock of the rest room runs, nobody wakes the child.
+open_node("RestRootNode") wait(3)
+find("RestClock").RestClock.IsStartClock = true
+wait(1000)
 expect(not visible("TimeLimitNode"))

@@ -45,7 +45,7 @@ for shape, size in pairs { phone = { 1080, 1920 }, long = { 1080, 2400 }, tablet
     wait("正在挑选合适的游戏…", 5)
     wait(0.3)
     seen("finish")
-    wait("专属训练计划完成！", 8)
+    wait("你的训练计划排好啦！", 8)
     wait(0.5)
     seen("finished")
     wait("TrainPanl", 5)

@@ -48,7 +48,7 @@ NAME size=1100,520 at=260,35 active=no   Picture sprite=Common/Basicsprite/panel
         end
         return pieces
     end)()),
-    scene("Focus5", "不打断", cards { { "speech-balloon", "急着问", mark = "wrong" }, { "graduation-cap", "急着教", mark = "wrong" }, { "puzzle-piece", "让他玩", when = "不打断", mark = "right" } }),
+    scene("Focus5", "不打断", cards { { "speech-balloon", "急着问", when = "别问", mark = "wrong" }, { "graduation-cap", "急着教", when = "别教", mark = "wrong" }, { "puzzle-piece", "让他玩", when = "不打断", mark = "right" } }),
     scene("Focus6", "睡好，跑够", cards { { "bed", "睡得够" }, { "soccer-ball", "跑得够" }, { "sun", "到外面" } }),
     scene("Focus7", "夸他坚持", talk("woman", "boy", "刚才有点难，\\n你一直没有放弃！", "刚才有点难")),
     scene("Focus8", "记住三件事", ticks { "少打扰", "时间短", "不打断" }, "Glad"),

@@ -32,7 +32,7 @@ expect(worn("DIY_USER_SUIT"), "100013")
 
 -- One that only events give, and one that is too much after all
 tap("Things/100018")
-wait("这件装扮只能在活动中获得哦。")
+wait("签到第七天，这件衣服就送给你！")
 expect(heard("ActivityExclusiveDress"))
 tap("AlertTip/Panel/Sure")
 wait(0.5)
