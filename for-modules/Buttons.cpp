@@ -58,5 +58,4 @@ static const HotModule::Word buttons[] = {
     { "EvaChoosePanel.BaseBtnClick", Tap<"baseBtn"> },
     { "EvaChoosePanel.AdvanceBtnClick", Tap<"advanceBtn"> },
     { "DeepEvaluationNode.ShowSharePanl", Tap<"shareBtn"> },
-    { "GrowthReportNode.SuggestBtnClick", Tap<"suggestBtn"> },
 };

@@ -145,10 +145,19 @@ static const HotModule::Word screens[] = {
     { "VideoPlayNode.PlayMovieByClip", VideoPlayNode::PlayMovieByUrl }, // Both know packaged films by their names.
     { "VideoPlayUPNode.PlayMovieByClip", VideoPlayUPNode::PlayMovieByUrl },
     { "TestManager.DoTest", [] { NodeManager::OpenNode<TestNode>(); } },
-    { "TestManager.Lookup", Tests::Lookup },
+    { "TestManager.Lookup",
+        [](std::optional<std::vector<int>> lookupTable, int index) {
+            if (!lookupTable)
+                throw std::invalid_argument("lookupTable");
+            return Tests::Lookup(*lookupTable, index);
+        } },
     { "Interpreter.ReplaceArguments", Interpreter::ReplaceArguments },
     { "Interpreter.Parse", Interpreter::Parse },
-    { "Interpreter.Eval", Interpreter::Eval<bool> },
+    { "Interpreter.Eval", // true, false or a number
+        [](std::vector<Interpreter::Element> elements) {
+            return std::visit(
+                [](auto value) { return Json(value); }, Interpreter::Eval<Interpreter::Element>(elements));
+        } },
     { "GameTeachingNode.LoadGameTeaching",
         [](Ref<GameTeachingNode> node, std::string game, bool isAgain) { node->LoadGameTeaching(game, isAgain); } },
     { "ShareNode.OpenSharePanelForImage",
@@ -199,6 +208,10 @@ static const HotModule::Word widgets[] = {
             for (const Json& mark : marks.Rows())
                 values.push_back(std::stof(mark.Text()));
             chart->CreateDiagram(values);
+        } },
+    { "BrokenLineSelectItem.Init", // without a place: where the curve stands at so many percent
+        [](Ref<BrokenLineSelectItem> mark, float value, std::optional<float> ratioX, std::optional<float> ratioY) {
+            ratioX ? mark->Init(value, *ratioX, ratioY.value_or(0)) : mark->SetRate(value);
         } },
     { "Layout.Now", [](Ref<Object> list) { Layout::Now(list); } },
     { "TextUtils.NumRollAnimation",

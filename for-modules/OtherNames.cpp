@@ -139,8 +139,6 @@ static const HotModule::Word names[] = {
 
     { "EvaChoosePanel.RequestUserSurveyReportC2S", // and shows it
         [](Ref<EvaChoosePanel> panel, protocol::SurveyReportEnum kind) { panel->onReport(kind); } },
-    { "EvaQuestion.IsPlayAudio",
-        [](Ref<EvaQuestion> question, bool isOn) { isOn ? question->PlayAudio() : question->StopAudio(); } },
     { "EvaQuestionManager.GetTypeList", // which abilities these questions are about, in their order
         [](std::vector<EvaQuestionEntity> questions) {
             std::vector<int> abilities;
@@ -213,12 +211,36 @@ OTHER_NAMES(PhoneBinding) = {
         } },
     { "BindWQNode.BtnStatus", [](Ref<Node> screen) { PartOf<PhoneBinding>(screen)->BtnStatus(); } },
 };
+OTHER_NAMES(EvaQuestion) = {
+    { "EvaQuestion.IsPlayAudio", // true goes on where false has stopped it
+        [](Ref<EvaQuestion> question, std::optional<bool> isOn) {
+            if (isOn)
+                *isOn ? question->GoOnReading() : question->StopAudio();
+            return question->reading.IsRunning();
+        } },
+};
+OTHER_NAMES(EvaQuestionAnswer) = {
+    { "EvaQuestionAnswer.SwitchChooseState", // chosen or not, and tells which
+        [](Ref<EvaQuestionAnswer> answer) {
+            const bool isChosen = !answer->SeletedImage->IsActive();
+            answer->SeletedImage->SetActive(isChosen);
+            return isChosen;
+        } },
+    { "EvaQuestionAnswer.SetView", [](Ref<EvaQuestionAnswer> answer) { answer->answerText->Redraw(); } },
+    { "EvaQuestionAnswer.SetCenter",
+        [](Ref<EvaQuestionAnswer> answer) {
+            answer->answerText->align = Align::Centre;
+            answer->answerText->upright = Upright::Middle;
+            answer->answerText->Redraw();
+        } },
+};
 OTHER_NAMES(TestPanel) = {
     { "TestPanel.CreatItem", // for each assessment of the server's list
         [](Ref<TestPanel> panel, protocol::RequestSurveyList_S2C list) { panel->Show(list); } },
     { "TestPanel.AddScrollAction", // hears where the list stands, whenever it moves
         [](Ref<TestPanel> panel, std::function<void(Vec2)> heard) {
-            panel->scrollRect->onMove.Add(panel.Get(), std::move(heard));
+            panel->scrollRect->onMove.Set(
+                panel.Get(), heard ? std::move(heard) : [](Vec2) {});
         } },
 };
 OTHER_NAMES(LevelGroups) = {
@@ -278,6 +300,13 @@ static void Choose(Ref<Toggle> tab, bool isThis)
 }
 
 OTHER_NAMES(GrowthReportNode) = {
+    { "GrowthReportNode.SuggestBtnClick", // a tap on the button, or so many seconds in which the suggestion is heard
+        [](Ref<GrowthReportNode> node, std::optional<std::string> seconds) {
+            if (!seconds)
+                return node->PlaySuggestion();
+            node->audioTime = std::stof(*seconds);
+            node->count = node->Start(node->CountTime());
+        } },
     // The six abilities, or what came of them on this day
     { "GrowthReportNode.ToggleEQChange", [](Ref<GrowthReportNode> node, bool isOn) { Choose(node->toggleEQ, isOn); } },
     { "GrowthReportNode.ToggleEstimateChange",

@@ -22,6 +22,7 @@
 #include "pages/rewards/BoxNode.h"
 #include "pages/share/ShareNode.h"
 #include "pages/video/ParentsVideoNode.h"
+#include "utils/StringUtils.h"
 #include "widgets/UiEventListener.h"
 #include <fmt/format.h>
 
@@ -174,16 +175,20 @@ OTHER_NAMES(DeepEvaPanel) = {
     { "DeepEvaPanel.SetProgress", // asked now, or done
         [](Ref<DeepEvaPanel> panel, int ability, bool isCurrent) {
             const auto place = size_t(std::ranges::find(panel->abilities, ability) - panel->abilities.begin());
-            panel->evaProgressItems.at(place)->Init(!isCurrent, isCurrent, place == 0);
+            panel->evaProgressItems.at(place)->Init(!isCurrent, isCurrent, false);
             panel->SetTitle(ability);
         } },
-    { "DeepEvaluationManager.AnswerQuestion", // the one that is asked, in words; then comes the next one
-        [](int question, std::string answer) {
+    { "DeepEvaluationManager.AnswerQuestion", // the one that is asked, in words or as "0,1,0"; then comes the next one
+        [](int question, std::string answer, std::optional<bool>) {
             const Ref<DeepEvaPanel> panel =
                 NodeManager::GetNode<DeepEvaluationNode>()->object->FindBelow<DeepEvaPanel>();
             const EvaQuestionEntity& asked = panel->evaluation.lists.at(panel->current);
+            const std::vector<std::string> marks = Util::StringUtils::Split(answer, ',');
+            size_t option = size_t(std::ranges::find(asked.answers, answer) - asked.answers.begin());
+            if (option == asked.answers.size())
+                option = size_t(std::ranges::find(marks, "1") - marks.begin());
             if (asked.id == question)
-                panel->OnAnswer(size_t(std::ranges::find(asked.answers, answer) - asked.answers.begin()));
+                panel->OnAnswer(option);
         } },
 };
 static const HotModule::Word evaluation[] = {

@@ -8,8 +8,8 @@ void TextWithSprite::Created()
 {
     if (!text)
         text = object->Child("Text")->Find<Label>();
-    if (!image)
-        image = object->Child("Image")->Find<Picture>();
+    if (const Ref<Object> child = image ? nullptr : object->Child("Image")) // Some are of words alone.
+        image = child->Find<Picture>();
     vadioAnim->SetActive(false);
     UiEventListener::Get(vadioAnim)->onClick.Set(this, [this](Ref<Object>) { ReplayAudio(); });
 }
@@ -18,12 +18,13 @@ void TextWithSprite::SetData(const std::string& words, const Sprite& picture, bo
 {
     HOTFIX(words, picture, resizes);
     vadioAnim->SetActive(isCanReplayAudio);
-    image->object->SetActive(!isCanReplayAudio);
+    if (image)
+        image->object->SetActive(!isCanReplayAudio);
     if (isCanReplayAudio)
         SetAudioAnimStatus(true);
     text->SetText(words);
     isAutoResize = resizes;
-    isHasImage = bool(picture);
+    isHasImage = image && picture;
     if (isHasImage)
         image->SetSprite(picture);
     RefreshView();
@@ -60,7 +61,8 @@ void TextWithSprite::RefreshView()
     if (!isAutoResize)
         return;
     float height = text->PreferredHeight() + float(textImageSpace) + below;
-    image->object->SetActive(isHasImage);
+    if (image)
+        image->object->SetActive(isHasImage);
     if (isHasImage) {
         const Vec2 size = image->GetSprite().Size();
         image->object->SetSize(size);

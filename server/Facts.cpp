@@ -89,7 +89,8 @@ Facts ReadTables()
         facts.prizes.push_back(
             { row.TryGetString("ItemID", ""), row.TryGetInt("Weight", 0), GiftOf(row, row.TryGetInt("Num", 0)) });
     for (const Json& row : Table("commonresources/config/testconfig"))
-        facts.surveys.push_back(row.TryGetInt("ID", 0));
+        facts.surveys.push_back(
+            { row.TryGetInt("ID", 0), row.TryGetInt("Age", 0), row.TryGetInt("Recommended", 0) != 0 });
     for (const Json& row : Table("uiresources/page/questionsformpage/config/questionassessconfig")) {
         const std::string name = row.TryGetString("Subheading", ""); // the text 30014010010 names ability 10
         facts.questions[std::atoi(row.TryGetString("Id", "").c_str())] =

@@ -36,6 +36,11 @@ struct Facts {
         int weight; // among all weights
         Gift gift;
     };
+    struct Survey { // for children
+        int id;
+        int ageType = 0; // as in profiles; 0: for all
+        bool isRecommended = false;
+    };
     struct CoinTask {
         int id;
         int coins;
@@ -55,8 +60,9 @@ struct Facts {
     std::vector<Item> items;
     std::vector<Gift> signGifts; // for sign-in day 1 to 7
     std::vector<Prize> prizes;
-    std::vector<int> surveys, courses; // for children, for parents
-    std::map<int, int> questions;      // of the first start, each with the ability that it asks about
+    std::vector<Survey> surveys;
+    std::vector<int> courses;     // for parents
+    std::map<int, int> questions; // of the first start, each with the ability that it asks about
 
     // These stand in no table.
     int planDays = 365;

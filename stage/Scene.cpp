@@ -9,6 +9,7 @@
 #include "stage/Mixer.h"
 #include "stage/PerRun.h"
 #include "stage/Screen.h"
+#include "stage/TimeNotHeld.h"
 #include "stage/Tween.h"
 #include <thread>
 
@@ -51,8 +52,16 @@ static Object* FindShown(const Object& object, std::string_view name)
 Ref<Object> Scene::Find(std::string_view name) { return FindShown(*Root(), name); }
 
 static Ref<Object> held;
+static double heldFor = 0, heldSince = 0;
 
-void Scene::Hold(Ref<Object> object) { held = object; }
+void Scene::Hold(Ref<Object> object)
+{
+    heldFor = Clock::now - TimeNotHeld();
+    heldSince = Clock::now;
+    held = object;
+}
+
+double TimeNotHeld() { return (held ? heldSince : Clock::now) - heldFor; }
 
 bool Scene::IsHeld(const Thing* thing)
 {

@@ -135,10 +135,14 @@ template <class T> T Interpreter::Eval(const std::vector<Element>& elements)
     }
     if (values.size() != 1)
         throw std::domain_error("");
-    if (const T* value = std::get_if<T>(&values.front()))
+    if constexpr (std::is_same_v<T, Element>)
+        return values.front();
+    else if (const T* value = std::get_if<T>(&values.front()))
         return *value;
-    throw std::runtime_error(fmt::format("运算结果的类型不是 {} .", std::is_same_v<T, bool> ? "Boolean" : "Int32"));
+    else
+        throw std::runtime_error(fmt::format("运算结果的类型不是 {} .", std::is_same_v<T, bool> ? "Boolean" : "Int32"));
 }
+template Element Interpreter::Eval(const std::vector<Element>&);
 template bool Interpreter::Eval(const std::vector<Element>&);
 template int Interpreter::Eval(const std::vector<Element>&);
 

@@ -14,7 +14,7 @@ public:
     // [0] is the first of them.
     static std::string ReplaceArguments(const std::string& expression, const std::vector<int>& args);
     static std::vector<Element> Parse(const std::string& expression);
-    template <class T> static T Eval(const std::vector<Element>& elements); // of bool or int
+    template <class T> static T Eval(const std::vector<Element>& elements); // of bool or int, or an Element for either
 
     static bool IsTrue(const std::string& expression, const std::vector<int>& args); // all three
 };

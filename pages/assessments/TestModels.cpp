@@ -58,7 +58,7 @@ static std::vector<Question> ReadQuestions(const Json& table)
     std::vector<Question> questions;
     for (const QuestionRow& row : RowsOf<QuestionRow>(table)) {
         if (row.opinions.size() == row.answers.size())
-            questions.push_back({ row.id, row.question, row.opinions, { row.answers.begin(), row.answers.end() } });
+            questions.push_back({ row.id, row.question, row.opinions, row.answers });
         else
             WriteLog(
                 LogKind::Error, fmt::format("ID 为 {} 的问题的“选项”和“选项是否是答案”两列的成员数量不一致。", row.id));
@@ -95,6 +95,9 @@ static std::vector<Section> ReadSections(
 static Model ReadModel(const ModelRow& row, const std::vector<Question>& questions, const std::vector<RuleRow>& rules)
 {
     Model model { .id = row.id,
+        .popular = row.popular != 0,
+        .recommended = row.recommended != 0,
+        .age = row.age,
         .name = row.name,
         .icon = row.icon1,
         .picture = row.icon2,
@@ -218,8 +221,8 @@ static void Explain(const Model& model, const std::vector<std::vector<int>>& poi
         : !model.expressions.empty()               ? "评分求值函数"
                                                    : "星星数最多的组";
     LogUtils::Log(fmt::format("index({}) : {}", how, result));
-    LogUtils::Log(
-        report.textResult ? "文字结果 : " + *report.textResult : fmt::format("笑脸数 : {}", report.smileFaceResult));
+    LogUtils::Log(model.smileFaces.empty() ? "文字结果 : " + report.textResult
+                                           : fmt::format("笑脸数 : {}", report.smileFaceResult));
 }
 
 Report Judge(const Model& model, const std::vector<int>& chosen)
@@ -233,7 +236,7 @@ Report Judge(const Model& model, const std::vector<int>& chosen)
         std::vector<int>& own = points.emplace_back();
         for (const Question& question : section.questions) {
             const size_t option = size_t(*next++);
-            own.push_back(question.isAnswer.at(option));
+            own.push_back(question.isAnswer.at(option) != 0);
             told.questions.push_back({ question.id, question.options.at(option) });
         }
         scores.push_back(std::accumulate(own.begin(), own.end(), 0));
@@ -261,7 +264,7 @@ std::string Report::Write() const
     json.Set("id", id);
     json.Set("userID", userID);
     json.Set("head", head);
-    json.Set("textResult", textResult ? Json(*textResult) : Json());
+    json.Set("textResult", textResult.empty() ? Json() : Json(textResult));
     json.Set("smileFaceResult", smileFaceResult);
     Json results { Json::Array() };
     for (const SectionReport& section : sections) {
@@ -301,7 +304,7 @@ std::optional<Report> Report::Read(const std::string& text)
         Report report { .id = json->TryGetInt("id", 0),
             .userID = json->TryGetString("userID", ""),
             .head = json->TryGetString("head", ""),
-            .textResult = json->TryGetString("textResult"),
+            .textResult = json->TryGetString("textResult", ""),
             .smileFaceResult = json->TryGetInt("smileFaceResult", 0),
             .explanation = json->TryGetString("explanation", ""),
             .millisecondTimeStamp = std::stoll((*json)["millisecondTimeStamp"].Text()) };

@@ -12,11 +12,11 @@ class Json;
 namespace Tests {
 
 struct Question {
-    FIELDS(id, text, options)
+    FIELDS(id, text, options, isAnswer)
     int id = 0;
     std::string text;
     std::vector<std::string> options;
-    std::vector<bool> isAnswer; // which of them earn a point
+    std::vector<int> isAnswer; // 1: this option earns a point
 };
 struct Section {
     FIELDS(name, questions, rule, stars)
@@ -34,8 +34,10 @@ struct Suggestion {
 struct Model {
     FIELDS(id, name, icon, picture, color, duration, introductions, theoryIcons, theoryTexts, details, sections, head,
         moreTestCount, moreTestPool, timesBaseValue, timesValue, serverVerified, scoreSections, expressions, smileFaces,
-        textResults, explanations, suggestions)
+        textResults, explanations, suggestions, popular, recommended, age)
     int id = 0;
+    bool popular = false, recommended = false;
+    int age = 0; // for children of this AgeType; 0: for all
     std::string name, icon, picture;
     Color color;
     std::string duration;
@@ -68,7 +70,7 @@ std::vector<Model> ReadModels(const Json& tests, const Json& questions, const Js
 
 // A result. The server keeps it as text, and gives it back.
 struct Report {
-    FIELDS(id, userID, head, smileFaceResult, explanation, suggestions, millisecondTimeStamp, sections)
+    FIELDS(id, userID, head, textResult, smileFaceResult, explanation, suggestions, millisecondTimeStamp, sections)
     struct Answer {
         FIELDS(id, selectedOption)
         int id = 0;
@@ -84,7 +86,7 @@ struct Report {
     };
     int id = 0;
     std::string userID, head;
-    std::optional<std::string> textResult; // none: it has smiling faces
+    std::string textResult; // none: it has smiling faces
     int smileFaceResult = 0;
     std::vector<SectionReport> sections;
     std::string explanation;

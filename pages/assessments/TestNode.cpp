@@ -7,6 +7,7 @@
 #include "pages/assessments/TestDetailNode.h"
 #include "pages/assessments/TestManager.h"
 #include "pages/assessments/TestReportNode.h"
+#include "stage/TimeNotHeld.h"
 #include "stage/Tween.h"
 #include "utils/Dates.h"
 #include "utils/Linq.h"
@@ -86,9 +87,9 @@ Routine TestNode::Test()
             WAIT(FlyIn());
         }
         isActive = true;
-        const double since = Clock::now;
+        const double since = TimeNotHeld();
         WAIT(While([this] { return isActive; }));
-        seconds += Clock::now - since;
+        seconds += TimeNotHeld() - since;
         ++answered;
     }
 

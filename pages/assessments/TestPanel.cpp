@@ -1,4 +1,5 @@
 #include "pages/assessments/TestPanel.h"
+#include "account/UserInfoModel.h"
 #include "framework/DisplayTexts.h"
 #include "framework/PageManager.h"
 #include "framework/UIUtils.h"
@@ -35,6 +36,10 @@ void TestPanel::Started()
     HOTFIX();
     SafeAreaMoveDown::MoveDownUI({ offer, scrollRect->object }, 65);
     UiEventListener::Get(none)->onClick.Set(this, [this](Ref<Object>) { Request(); });
+    UserInfoModel::Instance().userSimpleInfoChange.Add(this, [this](const SimpleUserInfoModel& child) {
+        if (child.ageType != age) // Others are for it now.
+            Request();
+    });
 }
 
 void TestPanel::Enabled()
@@ -46,6 +51,7 @@ void TestPanel::Enabled()
 void TestPanel::Request()
 {
     HOTFIX();
+    age = UserInfoModel::Instance().simple.ageType;
     none->SetActive(false);
     loading->SetActive(!hasList);
     MessageProcessor::Await(

@@ -44,4 +44,5 @@ private:
     Ref<Label> recommendName, recommendNum;
     Ref<Object> loading, none; // while it is asked for, and when nothing came
     bool hasList = false;
+    int age = 0; // of the child whose list it is, as an AgeType
 };

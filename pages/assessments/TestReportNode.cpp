@@ -1,6 +1,8 @@
 #include "pages/assessments/TestReportNode.h"
+#include "account/UserInfoModel.h"
 #include "framework/Doors.h"
 #include "framework/NodeManager.h"
+#include "net/protocol/messages.pb.h"
 #include "pages/assessments/TestManager.h"
 #include "utils/Linq.h"
 #include "widgets/UiEventListener.h"
@@ -39,8 +41,8 @@ void TestReportNode::Fill(const Tests::Report& report)
     const Tests::Model& model = TestManager::Current();
     image->SetSprite(TestManager::Picture(model.picture));
     reportText1->SetText("@" + report.head);
-    reportText2->object->SetActive(report.textResult.has_value());
-    reportText2->SetText("@" + report.textResult.value_or(""));
+    reportText2->object->SetActive(!report.textResult.empty());
+    reportText2->SetText("@" + report.textResult);
     smileFaceContainer->SetActive(report.smileFaceResult > 0);
     for (int i = 0; i < report.smileFaceResult; ++i)
         CopyOf(smileFaceTemplate, smileFaceContainer);
@@ -53,9 +55,13 @@ void TestReportNode::Fill(const Tests::Report& report)
     for (size_t i = 0; i < report.suggestions.size(); ++i)
         Add(report.suggestions[i], int(i));
 
-    const int count = std::min(model.moreTestCount, int(model.moreTestPool.size()));
+    std::vector<int> others = model.moreTestPool;
+    const bool isOlder = UserInfoModel::Instance().simple.ageType == protocol::AGE_TYPE_7_10;
+    const int otherAge = isOlder ? protocol::AGE_TYPE_3_6 : protocol::AGE_TYPE_7_10;
+    std::erase_if(others, [otherAge](int id) { return TestManager::GetModel(id)->age == otherAge; });
+    const int count = std::min(model.moreTestCount, int(others.size()));
     groupMoreTest->SetActive(count > 0);
-    for (int other : Linq::Enumerable::TakeRandom(model.moreTestPool, count))
+    for (int other : Linq::Enumerable::TakeRandom(others, count))
         Add(*TestManager::GetModel(other));
     MainColorSubscriber::SetAll(*object, model.color);
 }

@@ -10,7 +10,7 @@ class BrokenLineDiagram;
 class BrokenLineSelectItem : public Component {
 public:
     FIELDS(brokenLineDiagram, tip, round, valueTxt, tipTxt, img, rect)
-    METHODS(Init, SetRate, GetYFromTexture)
+    METHODS(SetRate, GetYFromTexture)
 
     void Init(float value, float ratioX, float ratioY); // there on the picture
     void SetRate(float value);                          // where the curve stands at so many percent

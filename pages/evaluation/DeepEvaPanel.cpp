@@ -4,6 +4,7 @@
 #include "games/framework/SingleGameManager.h"
 #include "stage/HotFix.h"
 #include "stage/Slider.h"
+#include "stage/TimeNotHeld.h"
 #include "widgets/CommonAnimationNew.h"
 #include <algorithm>
 #include <fmt/format.h>
@@ -18,13 +19,13 @@ void EvaProgressItem::SetColor(int ability)
         mark->SetColor(RuntimeTool::BrainColor(ability)[1]);
 }
 
-void EvaProgressItem::Init(bool isFinish, bool isCur, bool isFirst)
+void EvaProgressItem::Init(bool isFinish, bool isCur, bool isDefault)
 {
-    HOTFIX(isFinish, isCur, isFirst);
+    HOTFIX(isFinish, isCur, isDefault);
     finishObj->object->SetActive(isFinish);
     curStatusObj->object->SetActive(isCur);
-    defaultObj->SetActive(!isFinish && !isCur);
-    line->SetActive((isFinish || isCur) && !isFirst);
+    defaultObj->SetActive(isDefault);
+    line->SetActive((isFinish || isCur) && object->Index() > 0);
 }
 
 void DeepEvaPanel::Created()
@@ -38,7 +39,7 @@ void DeepEvaPanel::Begin(std::vector<EvaQuestionEntity> questions)
     HOTFIX(questions);
     evaluation.Begin(std::move(questions));
     InitProgress();
-    began = Clock::now;
+    began = TimeNotHeld();
     ShowQuestion(0);
 }
 
@@ -74,7 +75,7 @@ void DeepEvaPanel::ShowQuestion(size_t number)
     evaCountTxt->SetText(fmt::format("{}/{}", number + 1, evaluation.lists.size()));
     const auto now = std::ranges::find(abilities, question.questionType) - abilities.begin();
     for (int i = 0; i < std::ssize(evaProgressItems); ++i)
-        evaProgressItems[i]->Init(i < now, i == now, i == 0);
+        evaProgressItems[i]->Init(i < now, i == now, now < i);
 
     const Ref<EvaQuestion> next = Questions.at(number % Questions.size());
     next->object->SetActive(true);
@@ -108,7 +109,7 @@ void DeepEvaPanel::StopMusic()
             question->StopAudio();
 }
 
-float DeepEvaPanel::TimeSpent() const { return float(Clock::now - began); }
+float DeepEvaPanel::TimeSpent() const { return float(TimeNotHeld() - began); }
 
 // ---- For modules ----
 

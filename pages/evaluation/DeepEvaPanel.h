@@ -11,7 +11,7 @@ public:
     METHODS(SetColor, Init)
 
     void SetColor(int ability);
-    void Init(bool isFinish, bool isCur, bool isFirst);
+    void Init(bool isFinish, bool isCur, bool isDefault); // which of its looks
 
 private:
     Ref<Object> defaultObj, line; // the line leads here

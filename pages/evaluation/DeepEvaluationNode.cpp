@@ -243,6 +243,9 @@ void DeepEvaluationNode::Close(bool isActiveClose)
     }
 }
 
+static const HotModule::Word kind { "DeepEvaluationNode.surveyReportEnum", // which evaluation runs
+    [](Ref<DeepEvaluationNode> node) { return node->Kind(); } };
+
 // ---- A day of the training plan ends with it ----
 
 void DeepEvaluationNode::OpenOnDay(int day, SurveyReportEnum kind)

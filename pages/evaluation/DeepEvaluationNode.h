@@ -26,6 +26,7 @@ public:
     void Close(bool isActiveClose = true) override;
     void OpenOnDay(int day, protocol::SurveyReportEnum kind); // of the training plan, which goes on afterwards
     void SetBirthDay(DateTime date);
+    protocol::SurveyReportEnum Kind() const { return surveyReportEnum; }
 
 private:
     void ShowPanel(Ref<Object> shown);

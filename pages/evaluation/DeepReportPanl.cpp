@@ -78,7 +78,7 @@ void DeepReportPanl::SetAbilities(const RequestUserSurveyReport_S2C& report)
             earned[place] = int(NumberIn(change.value()));
     std::array<float, count> shape {};
     for (size_t i = 0; i < count; ++i) {
-        shape[i] = 0.3f + 0.2f * float(earned[i]);
+        shape[i] = earned[i] >= 0 && earned[i] <= 3 ? 0.3f + 0.2f * float(earned[i]) : 0;
         for (int star = 0; star < stars.at(i)->ChildCount(); ++star)
             stars[i]->ChildAt(star).SetActive(star < earned[i]);
     }
@@ -138,14 +138,14 @@ void DeepReportPanl::SetSuggestions(Ability weak)
     suggestTxt->SetText(
         texts.empty() ? "" : texts[std::accumulate(user.begin(), user.end(), size_t(0)) % texts.size()]);
     const SingleGameManager& games = SingleGameManager::Instance();
-    const std::vector<std::string> ids =
-        Util::StringUtils::Split(DeepEvaluationManager::GetSuggestGameIdLangeage(int(weak)), ';');
-    for (size_t i = 0; i < gameNames.size(); ++i) {
-        const bool isThere = i < ids.size() && !ids[i].empty();
-        gameNames[i]->object->Parent()->SetActive(isThere);
-        if (!isThere)
+    UIUtils::DestroyChildren(suggestGameItemPar);
+    for (const std::string& id :
+        Util::StringUtils::Split(DeepEvaluationManager::GetSuggestGameIdLangeage(int(weak)), ';')) {
+        if (id.empty())
             continue;
-        gameNames[i]->SetText(games.GetGameName(ids[i]));
-        gameIcons.at(i)->SetSprite(games.GetGameIcon(ids[i]));
+        const Ref<Object> game = suggestGameItemPfb->Copy(suggestGameItemPar);
+        game->SetActive(true);
+        game->Child("Name")->Find<Label>()->SetText(games.GetGameName(id));
+        game->Child("Sign")->Find<Picture>()->SetSprite(games.GetGameIcon(id));
     }
 }

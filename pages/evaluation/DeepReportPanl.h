@@ -16,7 +16,7 @@ class DeepReportPanl : public Component {
 public:
     FIELDS(headIcon, userNameTxt, reportTimeTxt, mentalNum, gauge, scoreAnalyseTxt, timeTxt, accuracyTxt, reportDiagram,
         brain, stars, brokenLineDiagram, historyDates, historyNote, goals, alike, subUp, subDown, subY, subIcons, subs,
-        suggestTxt, gameNames, gameIcons)
+        suggestTxt, suggestGameItemPfb, suggestGameItemPar)
     METHODS(SetView, SetScore, SetAbilities, InitBrokenLine, SetPowerAssessTxt, SetSuggestions)
 
     void Created() override;
@@ -40,7 +40,8 @@ private:
     std::vector<Ref<Object>> goals; // the best and the weakest ability, and what to do about it
     Ref<Object> alike;              // in their place when none stands out
     Ref<Label> subUp, subDown, subY;
-    std::vector<Ref<Picture>> subIcons, gameIcons;
-    std::vector<Ref<Label>> subs, gameNames;
+    std::vector<Ref<Picture>> subIcons;
+    std::vector<Ref<Label>> subs;
     Ref<Label> suggestTxt;
+    Ref<Object> suggestGameItemPfb, suggestGameItemPar; // a game that helps, and where all of them stand
 };

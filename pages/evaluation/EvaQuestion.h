@@ -42,6 +42,7 @@ public:
     Event<size_t> onAnswer;
 
 private:
+    void GoOnReading(); // where it was stopped
     Routine ReadAloud();
     Routine Read(std::string clip);
     void ShowSpeaking(bool isSpeaking);
@@ -60,6 +61,7 @@ private:
     Ref<Sound> voice;
     std::vector<Ref<EvaQuestionAnswer>> answers;
     RoutineRef reading;
+    size_t index = 0;       // of the clip that is read: those of the question, then those of the answers
     bool isFromWeb = false; // what is heard now
     bool IsChoose = true;   // No answer counts: it is answered, or not there yet.
 };

@@ -154,11 +154,12 @@ std::string DeepEvaluationManager::GetSuggestGameIdLangeage(int ability)
     return isOlder ? advice.gameIdOlder : advice.gameId;
 }
 
-// Modules that are loaded over the air ask for them, too.
+// Modules that are loaded over the air ask for them, too: by 10 or "10".
+template <std::string (*tell)(int)> static std::string Tell(Json ability) { return tell(std::stoi(ability.Text())); }
 static const HotModule::Word words[] {
-    { "DeepEvaluationManager.GetAbilityLanguage", DeepEvaluationManager::GetAbilityLanguage },
-    { "DeepEvaluationManager.GetSuggestLangeage", DeepEvaluationManager::GetSuggestLangeage },
-    { "DeepEvaluationManager.GetSuggestGameIdLangeage", DeepEvaluationManager::GetSuggestGameIdLangeage },
+    { "DeepEvaluationManager.GetAbilityLanguage", Tell<DeepEvaluationManager::GetAbilityLanguage> },
+    { "DeepEvaluationManager.GetSuggestLangeage", Tell<DeepEvaluationManager::GetSuggestLangeage> },
+    { "DeepEvaluationManager.GetSuggestGameIdLangeage", Tell<DeepEvaluationManager::GetSuggestGameIdLangeage> },
 };
 
 // ---- An evaluation ----
@@ -200,7 +201,7 @@ void DeepEvaluationManager::FillReport(RequestUserSurveyReport_C2S& report) cons
         Json answer { Json::Object() };
         answer.Set("questionId", std::to_string(lists[i].id));
         answer.Set("ability", ability);
-        answer.Set("answer", text);
+        answer.Set("answer", text.empty() ? Json() : Json(text));
         answer.Set("isCorrect", isCorrect ? "1" : "0");
         answer.Set("score", std::to_string(right));
         answers.Add(std::move(answer));
@@ -235,6 +236,3 @@ void DeepEvaluationManager::FillReport(RequestUserSurveyReport_C2S& report) cons
 
 CALLS(EvaQuestionManager::AllQuestions, EvaQuestionManager::GenerateQuestionList,
     EvaQuestionManager::GetQuestionOrderByConfig)
-
-CALLS(DeepEvaluationManager::GetAbilityLanguage, DeepEvaluationManager::GetSuggestLangeage,
-    DeepEvaluationManager::GetSuggestGameIdLangeage)

@@ -169,7 +169,7 @@ void GrowthReportNode::Open()
     RefreshView();
     InitSugess();
     InitAbilitys();
-    NewGuideManager::Report(protocol::ACTION_VIEW_TASK_REPORT);
+    NewGuideManager::Instance().SendMessageUserAction(protocol::ACTION_VIEW_TASK_REPORT);
     SendMessageRequestUserAction();
 }
 
@@ -235,13 +235,15 @@ void GrowthReportNode::BrainData()
         serverData->chatdata().begin(), serverData->chatdata().end());
     brain->InitBrain(abilities, false);
 
-    // The largest rise that a day can bring fills the web. After weeks a good day brings a tenth of it: the root lets
-    // that be seen, too. Beside a rise the others keep a corner, or a single one would be a line.
-    constexpr float largestRise = 0.2f, corner = 0.06f;
+    // A rise is a part of the value. After weeks a good day brings a twentieth of what the first one does; that is
+    // seen, too. Beside a rise the others keep a corner, or a single one would be a line.
+    constexpr float largestRise = 0.06f, corner = 0.1f, least = 0.25f, most = 0.7f;
     std::vector<protocol::TaskAbilityProgress> rises = abilities;
     const bool hasRisen = std::ranges::any_of(rises, [](const auto& one) { return one.upvalue() > 0; });
-    for (protocol::TaskAbilityProgress& one : rises)
-        one.set_upvalue(std::clamp(std::sqrt(one.upvalue() / largestRise), hasRisen ? corner : 0, 1.f));
+    for (protocol::TaskAbilityProgress& one : rises) {
+        const float part = Mix(least, most, std::min(std::sqrt(one.upvalue() / largestRise), 1.f));
+        one.set_upvalue(one.value() * (one.upvalue() > 0 ? part : hasRisen ? corner : 0));
+    }
     comparsionBrain->InitBrain(rises, true);
     for (const Ref<Object>& one : riseLegend)
         one->SetActive(hasRisen);
@@ -478,13 +480,18 @@ static std::string FirstKey() { return *Session::userId + "FirstGuideObjGrowthRe
 void GrowthReportNode::SendMessageRequestUserAction()
 {
     HOTFIX();
-    if (Preferences::Has(FirstKey()))
+    if (source.empty() || Preferences::Has(FirstKey())) // It leads to the suggestion; some days have none.
         return;
     protocol::Msg_C2S msg = MessageProcessor::Request(protocol::REQUEST_USER_ACTION_C2S);
     msg.mutable_requestuseraction()->add_actions()->set_type(protocol::ACTION_NEW_REPORT);
-    MessageProcessor::Await(
-        this, msg, [this](const protocol::Msg_S2C& answer) { RequestUserAction(answer); }, [] {});
+    MessageProcessor::Await(this, msg, nullptr, [] {}); // Each answer of this kind is heard, whoever has asked.
 }
+
+static const MessageProcessor::Heard actions { protocol::REQUEST_USER_ACTION_S2C,
+    [](const protocol::Msg_S2C& answer) {
+        if (const Ref<GrowthReportNode> report = NodeManager::GetNode<GrowthReportNode>())
+            report->RequestUserAction(answer);
+    } };
 
 void GrowthReportNode::RequestUserAction(const protocol::Msg_S2C& answer)
 {
@@ -492,7 +499,7 @@ void GrowthReportNode::RequestUserAction(const protocol::Msg_S2C& answer)
     for (const protocol::ActionStatus& status : answer.requestuseraction().actions())
         if (status.action().type() == protocol::ACTION_NEW_REPORT) {
             Preferences::SetText(FirstKey(), "");
-            if (!status.finish() && !source.empty())
+            if (!status.finish() && !source.empty() && !twoGuideMask)
                 Start(Orientation());
         }
 }

@@ -62,6 +62,7 @@ public:
     void Open() override; // with the last report that came
     void EnterAnimationEndAction() override;
     void Close(bool isActiveClose) override;
+    void RequestUserAction(const protocol::Msg_S2C& answer); // whether the first report was seen
 
 private:
     void AskForLatest();
@@ -84,7 +85,6 @@ private:
 
     // ---- The first report ----
     void SendMessageRequestUserAction();
-    void RequestUserAction(const protocol::Msg_S2C& answer);
     Routine Orientation();
     void EndGuide();
     bool IsHeardOut() const; // The first suggestion is not left in the middle.

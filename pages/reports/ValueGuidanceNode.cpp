@@ -73,10 +73,18 @@ void ValueGuidanceNode::RequestData()
     protocol::Msg_C2S msg = MessageProcessor::Request(protocol::REQUEST_USER_TRAINING_ABILITY_C2S);
     msg.mutable_requestusertrainingability()->set_ability(chosen);
     msg.mutable_requestusertrainingability()->set_num(requestNum);
-    MessageProcessor::Await(this, msg,
-        [this](const protocol::Msg_S2C& answer) { RequestUserTrainingAbilityS2C(answer); }, nullptr,
-        { .how = Asking::UntilAnswered });
+    MessageProcessor::Await(this, msg, nullptr, nullptr, { .how = Asking::UntilAnswered });
 }
+
+// Whoever has asked
+template <void (ValueGuidanceNode::*hear)(const protocol::Msg_S2C&)> static void Tell(const protocol::Msg_S2C& answer)
+{
+    if (const Ref<ValueGuidanceNode> node = NodeManager::GetNode<ValueGuidanceNode>())
+        (node.Get()->*hear)(answer);
+}
+static const MessageProcessor::Heard all { protocol::REQUEST_USER_TRAINING_ABILITY_S2C,
+    Tell<&ValueGuidanceNode::RequestUserTrainingAbilityS2C> },
+    line { protocol::REQUEST_USER_TRAINING_ABILITY_CHART_S2C, Tell<&ValueGuidanceNode::RequestUserTraninChartS2C> };
 
 void ValueGuidanceNode::RequestUserTrainingAbilityS2C(const protocol::Msg_S2C& answer)
 {
@@ -124,8 +132,7 @@ void ValueGuidanceNode::SendMessageRequestUserTraining(protocol::Ability ability
     protocol::Msg_C2S msg = MessageProcessor::Request(protocol::REQUEST_USER_TRAINING_ABILITY_CHART_C2S);
     msg.mutable_requestusertrainingabilitychart()->set_ability(ability);
     msg.mutable_requestusertrainingabilitychart()->set_num(count);
-    MessageProcessor::Await(this, msg, [this](const protocol::Msg_S2C& answer) { RequestUserTraninChartS2C(answer); },
-        nullptr, { .how = Asking::UntilAnswered });
+    MessageProcessor::Await(this, msg, nullptr, nullptr, { .how = Asking::UntilAnswered });
 }
 
 void ValueGuidanceNode::RequestUserTraninChartS2C(const protocol::Msg_S2C& answer)
@@ -164,20 +171,27 @@ void ValueGuidanceNode::BrokenLineData(const std::vector<float>& values)
 void ValueGuidanceNode::SetTips(const std::string& groupMark)
 {
     HOTFIX(groupMark);
-    if (Preferences::GetText("ValueGuidance") != groupMark)
-        GetAgeText(UserInfoModel::Instance().Age(), groupMark);
-    if (const std::string tip = Preferences::GetText("ValueTips"); !tip.empty())
-        tipsTxt->SetText("@" + tip);
+    if (Preferences::GetText("ValueGuidance") == groupMark)
+        tipsTxt->SetText("@" + Preferences::GetText("ValueTips"));
+    else
+        GetAgeText(GetAge(), groupMark);
+}
+
+int ValueGuidanceNode::GetAge() const
+{
+    HOTFIX();
+    return UserInfoModel::Instance().Age();
 }
 
 void ValueGuidanceNode::GetAgeText(int age, const std::string& groupMark)
 {
-    HOTFIX_STATIC(age, groupMark);
+    HOTFIX(age, groupMark);
     const Json* table = CommonConfigManager::GetCacheData("ValueTips");
     for (const AgeTips& row : table ? RowsOf<AgeTips>(*table) : std::vector<AgeTips>())
         if (row.age == age && !row.languageId.empty()) {
             Preferences::SetText("ValueGuidance", groupMark);
             Preferences::SetText("ValueTips", Linq::Random(row.languageId));
+            tipsTxt->SetText("@" + Preferences::GetText("ValueTips"));
         }
 }
 

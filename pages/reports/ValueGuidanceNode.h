@@ -24,13 +24,13 @@ public:
 };
 
 // How the six abilities have grown, for parents: a line of the last days for each, what is trained now, and a tip that
-// stays for a week. It comes once, after the first days, in place of the plan.
+// stays for a week. It comes once a week, after the first days, in place of the plan.
 class ValueGuidanceNode : public Node {
 public:
     FIELDS(abilityItemTemplate, abilityParent, nickName, tipsTxt, TaskBtnTxt, headImage, openTaskBtn, requestNum,
         brokenLineDiagram, empty, tabs, loading, lineLoading)
     METHODS(OpenWhenDue, RefreshOrInitSimpleInfo, InitAbilitys, Choose, BrokenLineData, RequestUserTrainingAbilityS2C,
-        SetTips, SetTaskBtnTxt, SendMessageRequestUserTraining, RequestUserTraninChartS2C, GetAgeText)
+        SetTips, SetTaskBtnTxt, SendMessageRequestUserTraining, RequestUserTraninChartS2C, GetAgeText, GetAge)
 
     // Whether it came; `then` when it has closed.
     static bool OpenWhenDue(std::function<void()> then);
@@ -38,17 +38,18 @@ public:
     void Init() override;
     void RequestData() override;
     void Choose(protocol::Ability ability); // whose line is seen
+    void RequestUserTrainingAbilityS2C(const protocol::Msg_S2C& answer);
+    void RequestUserTraninChartS2C(const protocol::Msg_S2C& answer);
 
 private:
     void RefreshOrInitSimpleInfo(const SimpleUserInfoModel& info);
     void InitAbilitys(const std::vector<int>& ids); // what is trained now
     void SendMessageRequestUserTraining(protocol::Ability ability, int count);
-    void RequestUserTraninChartS2C(const protocol::Msg_S2C& answer);
     void Keep(const protocol::TrainingAbilityChat& chat);
     void BrokenLineData(const std::vector<float>& values);
-    void RequestUserTrainingAbilityS2C(const protocol::Msg_S2C& answer);
     void SetTips(const std::string& groupMark);
-    static void GetAgeText(int age, const std::string& groupMark); // a new tip, which stays
+    void GetAgeText(int age, const std::string& groupMark); // a new tip, which stays
+    int GetAge() const;                                     // for which there are tips: 3 to 10
     void SetTaskBtnTxt(protocol::ValueButton kind);
 
     Ref<TrainedPart> abilityItemTemplate;

@@ -89,11 +89,18 @@ int64_t Course::ReportedAt(int day) const
         "SELECT reported FROM day WHERE user = ? AND course = ? AND day = ?", { call.User(), id, day });
 }
 
+int64_t Course::EndOf(int day) const
+{
+    const int64_t reported = ReportedAt(day);
+    return reported ? reported : call.now;
+}
+
 int64_t Course::TrainedAt(int day) const
 {
-    const int64_t played = call.store.Number("SELECT MAX(started) FROM play JOIN slot ON slot.id = play.slot "
-                                             "WHERE slot.user = ? AND course = ? AND day = ? AND settled",
-        { call.User(), id, day });
+    const int64_t played =
+        call.store.Number("SELECT MAX(started) FROM play JOIN slot ON slot.id = play.slot "
+                          "WHERE slot.user = ? AND course = ? AND day = ? AND settled AND started <= ?",
+            { call.User(), id, day, EndOf(day) });
     return played ? played : ReportedAt(day);
 }
 

@@ -36,6 +36,7 @@ public:
     void FillItems(int day, google::protobuf::RepeatedPtrField<protocol::TaskItem>& items) const;
 
     int64_t ReportedAt(int day) const; // When its report was first read; 0 before that.
+    int64_t EndOf(int day) const;      // What is played once more after its report belongs to other days.
     int64_t TrainedAt(int day) const;  // When its last game began; with none played as ReportedAt
     void MarkReported(int day) const;
     bool IsOver(int day) const;

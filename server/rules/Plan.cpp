@@ -159,7 +159,8 @@ ErrorCode TellDates(Call& call)
         "  SELECT date(started / 1000, 'unixepoch', 'localtime') date, 0 trained, slot <> 0 slot, 1 played,"
         "    settled <> 0 AND NOT isSkipped done FROM play WHERE user = ?1 AND NOT isTeach"
         "  UNION ALL SELECT date(COALESCE((SELECT MAX(started) FROM play JOIN slot ON slot.id = play.slot"
-        "      WHERE slot.user = ?1 AND slot.course = 0 AND slot.day = day.day AND settled), finished) / 1000,"
+        "      WHERE slot.user = ?1 AND slot.course = 0 AND slot.day = day.day AND settled AND started <= reported),"
+        "    finished) / 1000,"
         "    'unixepoch', 'localtime'), 1, 1, 0, 0 FROM day WHERE user = ?1 AND course = 0 AND finished) "
         "WHERE date BETWEEN ?2 AND ?3 GROUP BY date ORDER BY date",
         { call.User(), first, last }, [&](const Row& row) {

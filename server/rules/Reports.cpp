@@ -10,8 +10,6 @@ using namespace protocol;
 
 namespace {
 
-constexpr int abilities[] = { 10, 20, 30, 40, 50, 60 };
-
 // How many of a hundred children of its age had fewer stars for each game on that day of theirs: some have a game more.
 // "" when none had, or while there are too few to compare with. The newest thousand speak for all: whoever else asks
 // something waits meanwhile.
@@ -43,6 +41,43 @@ TaskDifficulty DifficultyOf(const Call& call, int day)
     return TaskDifficulty(static_cast<int>(NumberIn(call.Note(DifficultyNote(day)))));
 }
 
+// What is spoken about a day: 1 to 6 praise an ability that has risen, 7 to 12 tell how to practise a weak one. 0:
+// none, as no ability stands out. Of several it is the one that was heard longest ago.
+int SuggestionOf(const Call& call, int day, const std::map<int, float>& abilities, const std::vector<int>& risen)
+{
+    const std::string note = "suggestion/";
+    if (const std::string told = call.Note(note + std::to_string(day)); !told.empty())
+        return static_cast<int>(NumberIn(told));
+
+    std::vector<int> weakest; // first
+    for (const auto& [ability, value] : abilities)
+        weakest.push_back(ability);
+    std::ranges::stable_sort(weakest, {}, [&](int ability) { return abilities.at(ability); });
+    constexpr float alike = 1; // a fifth of a year
+    const bool isOneWeak = abilities.at(weakest.back()) - abilities.at(weakest.front()) >= alike;
+
+    std::map<int, int> heard; // on which day each was told last
+    int advised = 0;
+    call.store.Each("SELECT CAST(substr(name, ?2) AS INTEGER) day, value FROM note "
+                    "WHERE user = ?1 AND name BETWEEN 'suggestion/0' AND 'suggestion/:' AND day < ?3 ORDER BY day",
+        { call.User(), std::ssize(note) + 1, day }, [&](const Row& row) {
+            const int told = static_cast<int>(NumberIn(row.Text(1)));
+            heard[told] = static_cast<int>(row.Number(0));
+            if (told > 6)
+                advised = heard[told];
+        });
+    const auto longestAgo = [&](const std::vector<int>& of, int kind) {
+        return *std::ranges::min_element(of, {}, [&](int ability) { return heard[ability / 10 + kind]; }) / 10 + kind;
+    };
+    constexpr int praise = 0, advice = 6, week = 7;
+    const int chosen = isOneWeak && day - advised >= week ? weakest.front() / 10 + advice
+        : !risen.empty()                                  ? longestAgo(risen, praise)
+        : isOneWeak                                       ? longestAgo({ weakest.begin(), weakest.begin() + 3 }, advice)
+                                                          : 0;
+    call.Keep(note + std::to_string(day), std::to_string(chosen));
+    return chosen;
+}
+
 ErrorCode TellReport(Call& call)
 {
     const int day =
@@ -56,32 +91,36 @@ ErrorCode TellReport(Call& call)
     int64_t seconds = 0, begin = call.now, end = 0;
     for (const Course::Place& place : places) {
         answer.set_sumstar(answer.sumstar() + place.star);
-        call.store.Each("SELECT SUM(seconds), MIN(started), MAX(settled) FROM play WHERE slot = ? AND user = ?",
-            { place.id, call.User() }, [&](const Row& row) {
+        call.store.Each(
+            "SELECT SUM(seconds), MIN(started), MAX(settled) FROM play WHERE slot = ? AND user = ? AND started <= ?",
+            { place.id, call.User(), plan.EndOf(day) }, [&](const Row& row) {
                 seconds += row.Number(0);
                 begin = std::min(begin, row.Number(1));
                 end = std::max(end, row.Number(2));
             });
     }
-    // What came with another birthday is no progress.
-    for (const int64_t since : { SkillSince(call), static_cast<int64_t>(NumberIn(call.Note("ageFollowed"))) })
-        if (since <= end)
-            begin = std::max(begin, since);
+    begin = std::max(begin, ComparableSince(call, end)); // What came with another birthday is no progress.
     const std::map<int, float> before = AbilitiesAt(call, begin), after = AbilitiesAt(call, end);
+    std::vector<int> risen;
     float sum = 0;
-    for (const int ability : abilities) {
+    for (const auto& [ability, value] : after) {
+        // What a child plays tells of its other abilities, too. But only what was trained has been gained today.
+        const bool isTrained = std::ranges::any_of(places, [&](const Course::Place& place) {
+            const Facts::Game* game = call.facts.FindGame(place.game);
+            return game && game->ability == ability && place.star >= 2;
+        });
+        const float gained = isTrained ? std::max(value - before.at(ability), 0.f) : 0;
+        if (gained > 0)
+            risen.push_back(ability);
         TaskAbilityProgress& progress = *answer.add_chatdata();
         progress.set_ability(Ability(ability));
-        progress.set_value(after.at(ability) / 100);
-        progress.set_abilityvalue(std::round(after.at(ability) * 10) / 10); // The app cuts it there.
-        progress.set_upvalue(std::max(after.at(ability) - before.at(ability), 0.f) / 100);
-        sum += after.at(ability);
+        progress.set_value(value / 100);
+        progress.set_abilityvalue(value);
+        progress.set_upvalue(gained / 100);
+        sum += value;
     }
     answer.set_eivalue(std::round(sum / 6 * 10) / 10);
-    // The suggestion praises the ability that rose most; when none did, it tells how to practise the weakest.
-    const auto most = std::ranges::max_element(abilities, {}, [&](int one) { return after.at(one) - before.at(one); });
-    const auto weakest = std::ranges::min_element(abilities, {}, [&](int one) { return after.at(one); });
-    answer.set_drsuggest(after.at(*most) > before.at(*most) ? *most / 10 : *weakest / 10 + 6);
+    answer.set_drsuggest(SuggestionOf(call, day, after, risen));
 
     plan.MarkReported(day);
     CloseDay(call, day);
@@ -106,24 +145,28 @@ ErrorCode KeepDifficulty(Call& call)
     return fine;
 }
 
-// The last `count` days with play, oldest first; before the first one the value stands at its beginning.
+// `count` moments up to the last play, oldest first: a week apart, or closer where there was less play. A child's first
+// plays only find out where it stands: they are no way up or down.
 void FillCurve(const Call& call, Ability ability, int count, TrainingAbilityChat& curve)
 {
-    count = std::clamp(count, 1, 31);
-    std::vector<int64_t> ends;
-    call.store.Each("SELECT MAX(settled) FROM play WHERE user = ? AND settled > 0 "
-                    "GROUP BY date(started / 1000, 'unixepoch', 'localtime') ORDER BY 1 DESC LIMIT ?",
-        { call.User(), count }, [&](const Row& row) { ends.push_back(row.Number(0)); });
-    ends.resize(count);
     curve.set_ability(ability);
-    for (const int64_t end : std::vector(ends.rbegin(), ends.rend()))
-        curve.add_value(std::round(AbilitiesAt(call, end).at(ability) * 10) / 10);
+    const int64_t last = call.store.Number("SELECT MAX(settled) FROM play WHERE user = ?", { call.User() });
+    if (!last)
+        return;
+    const int64_t known =
+        call.store.Number("SELECT COALESCE(MIN(time), ?2) FROM skill WHERE user = ?1 AND plays > 10 AND time >= ?3",
+            { call.User(), last, ComparableSince(call, last) });
+    count = std::clamp(count, 1, 31);
+    constexpr int64_t week = 7 * 24 * 3600 * 1000;
+    const int64_t apart = std::min(week, std::max<int64_t>(last - known, 0) / std::max(count - 1, 1));
+    for (int i = count - 1; i >= 0; --i)
+        curve.add_value(AbilitiesAt(call, last - i * apart).at(ability));
 }
 
 ErrorCode TellAbility(Call& call)
 {
     const RequestUserTrainingAbility_C2S& ask = call.request.requestusertrainingability();
-    call.Keep("springBox", "shown");
+    call.Keep("springBox", std::to_string(call.now));
     RequestUserTrainingAbility_S2C& answer = *call.answer.mutable_requestusertrainingability();
     std::vector<int> parts; // of the games played last
     call.store.Each(
@@ -140,12 +183,13 @@ ErrorCode TellAbility(Call& call)
     const Course plan(call, Course::plan);
     const int day = CurrentDay(call);
     answer.set_button(plan.IsBegun(day) && !plan.IsOver(day) ? VALUE_BY_OLD : VALUE_BY_NEW);
-    // A new tip each week.
+    // A new tip each week, for each child of a device
     const std::time_t seconds = call.now / 1000;
     std::tm local;
     localtime_r(&seconds, &local);
     char week[16];
-    answer.set_groupmark({ week, std::strftime(week, sizeof week, "%G-%V", &local) });
+    answer.set_groupmark(
+        std::string(week, std::strftime(week, sizeof week, "%G-%V/", &local)) + std::to_string(call.User()));
     return fine;
 }
 

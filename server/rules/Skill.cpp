@@ -9,13 +9,14 @@ using namespace protocol;
 
 namespace {
 
-constexpr double youngest = 2.5, oldest = 11;
+// Beyond the levels on both sides, so that also there a good month can be seen
+constexpr double youngest = 1, oldest = 16;
 
 double AgeAtFirst(const Call& call, const SimpleUserInfo& profile)
 {
-    constexpr double year = 31'556'952'000;
+    constexpr double year = 31'556'952'000, least = 2.5, most = 11;
     if (profile.birthday())
-        return std::clamp(double(call.now - profile.birthday()) / year - 0.5, youngest, oldest);
+        return std::clamp(double(call.now - profile.birthday()) / year - 0.5, least, most);
     return profile.agetype() == AGE_TYPE_7_10 ? 7.5 : 4;
 }
 
@@ -85,6 +86,8 @@ int HardestLevel(const Facts::Game& game, double age)
 // A level for children half a year younger brings three stars in six of ten plays, and one game in a hundred is lost.
 constexpr double ease = 0.5, toGetToKnowIt = 0.4, reach = 0.2;
 
+float Written(double value) { return std::round(float(value) * 10) / 10; }
+
 // What was reported before skills were kept: from 30 at first, it grew with the stars, ever more slowly towards 100.
 std::map<int, float> AbilitiesByStars(const Call& call, int64_t time)
 {
@@ -95,8 +98,21 @@ std::map<int, float> AbilitiesByStars(const Call& call, int64_t time)
                 stars[game->ability] += static_cast<float>(row.Number(1));
         });
     for (auto& [ability, value] : stars)
-        value = 30 + 70 * value / (value + 60);
+        value = Written(30 + 70 * value / (value + 60));
     return stars;
+}
+
+int64_t SkillSince(const Call& call)
+{
+    return call.store.Number("SELECT MIN(time) FROM skill WHERE user = ?", { call.User() });
+}
+
+// How much harder the parents still want it
+double HarderWish(const Call& call)
+{
+    constexpr double halfLife = 10 * 24 * 3600 * 1000.;
+    return NumberIn(call.Note("harder"))
+        * std::exp2((NumberIn(call.Note("harderSince")) - double(call.now)) / halfLife);
 }
 
 }
@@ -147,12 +163,13 @@ void FollowAge(const Call& call, const SimpleUserInfo& profileBefore)
 
 void WishHarder(const Call& call, double years)
 {
-    call.Keep("harder", TextOf(std::clamp(NumberIn(call.Note("harder")) + years, -1., 1.)));
+    call.Keep("harder", TextOf(std::clamp(HarderWish(call) + years, -1., 1.)));
+    call.Keep("harderSince", std::to_string(call.now));
 }
 
 int OwnLevel(const Call& call, const Facts::Game& game)
 {
-    const double age = SkillOf(call).In(game.ability) + NumberIn(call.Note("harder"));
+    const double age = SkillOf(call).In(game.ability) + HarderWish(call);
     int last = 0, stars = 0;
     call.store.Each("SELECT level, star FROM play WHERE user = ? AND game = ? AND settled > 0 AND NOT isTeach "
                     "AND NOT isSkipped ORDER BY started DESC, id DESC LIMIT 1",
@@ -176,28 +193,41 @@ int OpenLevels(const Call& call, const Facts::Game& game)
 
 std::map<int, float> AbilitiesAt(const Call& call, int64_t time)
 {
-    const int64_t since = SkillSince(call);
-    if (!since || time < since) {
-        const int64_t before = since ? since - 1 : call.now;
+    const int64_t begun = SkillSince(call);
+    if (!begun || time < begun) {
+        const int64_t before = begun ? begun - 1 : call.now;
         if (call.store.Number("SELECT EXISTS(SELECT 1 FROM play WHERE user = ? AND settled BETWEEN 1 AND ?)",
                 { call.User(), before }))
             return AbilitiesByStars(call, time);
+        time = begun;
     }
-    std::optional<Skill> skill;
+    Skill mean;
+    double weights = 0;
+    const auto add = [&](const Skill& skill) {
+        // The first plays only find out where the child stands, and what was guessed by its age counts alone.
+        const double weight = std::clamp(std::pow(skill.plays / 10., 3), 1e-9, 1.);
+        weights += weight;
+        for (size_t i = 0; i < mean.ages.size(); ++i)
+            mean.ages[i] += weight * skill.ages[i];
+    };
     call.store.Each("SELECT plays, focus, observation, reaction, memory, creation, logic FROM skill "
-                    "WHERE user = ? AND time <= ? ORDER BY time DESC LIMIT 1",
-        { call.User(), std::max(time, since) }, [&](const Row& row) { skill = ReadSkill(row); });
-    if (!skill)
-        skill = FirstSkill(call);
+                    "WHERE user = ? AND time BETWEEN ? AND ? ORDER BY time DESC LIMIT 50",
+        { call.User(), ComparableSince(call, time), time }, [&](const Row& row) { add(ReadSkill(row)); });
+    if (!weights)
+        add(FirstSkill(call));
     std::map<int, float> values;
     for (int ability = ABILITY_FOCUS; ability <= ABILITY_LOGIC; ability += 10)
-        values[ability] = static_cast<float>(std::clamp(10 * skill->In(ability), 30., 100.));
+        values[ability] = Written(20 + 5 * mean.In(ability) / weights);
     return values;
 }
 
-int64_t SkillSince(const Call& call)
+int64_t ComparableSince(const Call& call, int64_t time)
 {
-    return call.store.Number("SELECT MIN(time) FROM skill WHERE user = ?", { call.User() });
+    int64_t since = 0;
+    for (const int64_t moment : { SkillSince(call), static_cast<int64_t>(NumberIn(call.Note("ageFollowed"))) })
+        if (moment <= time)
+            since = std::max(since, moment);
+    return since;
 }
 
 }

@@ -19,15 +19,17 @@ void BeginSkill(const Call& call); // before a play: what it changes is seen fro
 void LearnSkill(const Call& call, const Facts::Game& game, int level, int stars);
 void FollowAge(const Call& call, const protocol::SimpleUserInfo& profileBefore); // The parents have corrected it.
 
-// Parents found it too hard or too easy: levels move by so many years, within one year. What the child can do, only its
-// plays tell.
+// Parents found it too hard or too easy: levels move by so many years, within one year, and ever less from then on, as
+// they follow the child anyway. What the child can do, only its plays tell.
 void WishHarder(const Call& call, double years);
 
 int OwnLevel(const Call& call, const Facts::Game& game);   // the one that suits the child now
 int OpenLevels(const Call& call, const Facts::Game& game); // so many have ever suited it
 
-// The six abilities as reports tell them: ten points for each year at which the child plays, so 30 for the easiest
-// levels and 100 for the hardest.
+// The six abilities as reports write them, with one decimal: 20, and 5 for each year at which the child has played in
+// the last two weeks. So there is room below the easiest levels (35) and above the hardest (70).
 std::map<int, float> AbilitiesAt(const Call& call, int64_t time);
-int64_t SkillSince(const Call& call); // Values from before cannot be compared with those after. 0: from the beginning
+// Values from before that moment cannot be compared with those up to `time`: they are from an earlier version, or came
+// with another birthday. 0: there is none
+int64_t ComparableSince(const Call& call, int64_t time);
 }

@@ -18,11 +18,20 @@ void FillSurvey(const Call& call, int survey, SurveyInfo& info)
         static_cast<int>(call.CountAll("SELECT COUNT(DISTINCT user) FROM survey WHERE survey = ?", survey)));
 }
 
+// Nobody asks a child of three about its homework.
+std::vector<Facts::Survey> SurveysForChild(const Call& call)
+{
+    std::vector<Facts::Survey> surveys = call.facts.surveys;
+    const AgeType other = IsSchoolchild(call) ? AGE_TYPE_3_6 : AGE_TYPE_7_10;
+    std::erase_if(surveys, [other](const Facts::Survey& survey) { return survey.ageType == other; });
+    return surveys;
+}
+
 ErrorCode TellSurveys(Call& call)
 {
     RequestSurveyList_S2C& answer = *call.answer.mutable_requestsurveylist();
-    for (const int survey : call.facts.surveys)
-        FillSurvey(call, survey, *answer.add_surveyinfo());
+    for (const Facts::Survey& survey : SurveysForChild(call))
+        FillSurvey(call, survey.id, *answer.add_surveyinfo());
     RecommendSurvey(call, *answer.mutable_recommendsurvey());
     return fine;
 }
@@ -69,12 +78,14 @@ std::string PlaceOnCurve(const std::string& correctRate)
     return fmt::format("{:g}", std::clamp(std::round(NumberIn(correctRate) * 20) / 20, 0.0, 1.0));
 }
 
-// The app did not hear the answer, and has sent it again.
+// The app did not hear the answer, and has sent it again. On another day a child may well answer the same.
 bool IsLast(const Call& call, const RequestUserSurveyReport_C2S& report)
 {
+    constexpr int64_t hour = 3600 * 1000;
     RequestUserSurveyReport_C2S last;
-    call.store.Each("SELECT report FROM evaluation WHERE user = ? AND kind = ? ORDER BY id DESC LIMIT 1",
-        { call.User(), report.reporttype() }, [&](const Row& row) { last.ParsePartialFromString(row.Text(0)); });
+    call.store.Each("SELECT report FROM evaluation WHERE user = ? AND kind = ? AND time > ? ORDER BY id DESC LIMIT 1",
+        { call.User(), report.reporttype(), call.now - hour },
+        [&](const Row& row) { last.ParsePartialFromString(row.Text(0)); });
     return !report.questionresult().empty() && last.questionresult() == report.questionresult()
         && last.time() == report.time();
 }
@@ -137,16 +148,17 @@ const Rule rules[] = {
 
 void RecommendSurvey(const Call& call, SurveyInfo& info)
 {
-    if (call.facts.surveys.empty())
+    std::vector<Facts::Survey> surveys = SurveysForChild(call);
+    if (surveys.empty())
         return;
+    std::ranges::stable_partition(surveys, &Facts::Survey::isRecommended);
     // The first that the child has not taken, else the first.
-    int chosen = call.facts.surveys[0];
-    for (const int survey : call.facts.surveys)
-        if (!call.store.Number("SELECT COUNT(*) FROM survey WHERE user = ? AND survey = ?", { call.User(), survey })) {
-            chosen = survey;
-            break;
-        }
-    FillSurvey(call, chosen, info);
+    const auto isNew = [&](const Facts::Survey& survey) {
+        return !call.store.Number(
+            "SELECT COUNT(*) FROM survey WHERE user = ? AND survey = ?", { call.User(), survey.id });
+    };
+    const auto chosen = std::ranges::find_if(surveys, isNew);
+    FillSurvey(call, (chosen == surveys.end() ? surveys.front() : *chosen).id, info);
     info.set_isrecommend(true);
 }
 

@@ -84,10 +84,10 @@ struct Child {
     }
     double Index() // of all abilities, in years
     {
-        return world.Ask(REQUEST_USER_REPORT_BRAINS_C2S, R"({"changeValueCount": 1})", token)
-                   .requestuserreportbrains()
-                   .changevalue(0)
-            / 10;
+        const float told = world.Ask(REQUEST_USER_REPORT_BRAINS_C2S, R"({"changeValueCount": 1})", token)
+                               .requestuserreportbrains()
+                               .changevalue(0);
+        return (told - 20) / 5;
     }
 };
 
@@ -228,6 +228,10 @@ TEST(Levels, ParentsAreHeard)
     EXPECT_EQ(feel(1, "3"), harder) << "Sent again with each closing of the report.";
     EXPECT_EQ(feel(2, "2"), harder) << "Now it is right.";
     EXPECT_EQ(feel(3, "1"), level);
+    const int easier = feel(4, "1");
+    EXPECT_LT(easier, level);
+    world.Pass(60);
+    EXPECT_EQ(feel(4, "1"), level) << "The levels follow the child anyway.";
 }
 
 TEST(Levels, WhatWasWonLeadsOnAndIsPlayedAgainAsItWas)
@@ -295,6 +299,40 @@ TEST(Levels, CampsAndExtraTrainingBringOtherGamesEachDay)
             }
             EXPECT_GE(games.size(), 3) << ability;
         }
+    }
+}
+
+// Over three months: no rise that was not played, no advice day after day, and a scale that has no end in sight
+TEST(Levels, ReportsSayWhatTheDaysBearOut)
+{
+    World world(Facts::OfApp());
+    for (const auto& [age, ahead] : { std::pair(3., -1.), { 5., 0. }, { 7., 0. }, { 9., 0. }, { 10.5, 2. } }) {
+        Child child(world, Child::Born(age, world.now));
+        child.playsAs = age + ahead;
+        std::map<int, int> heard;
+        float firstIndex = 0, index = 0, arrows = 0;
+        for (int day = 1; day <= 90; ++day) {
+            child.PlayDay(day);
+            const std::string ask = R"({"days": )" + std::to_string(day) + "}";
+            const auto report = world.Ask(REQUEST_USER_REPORT_C2S, ask, child.token).requestuserreport();
+            std::map<int, int> stars;
+            for (const TaskItem& item : child.Games(day))
+                stars[world.facts.FindGame(item.gameid())->ability] += item.star() >= 2;
+            const int told = report.drsuggest();
+            for (const TaskAbilityProgress& ability : report.chatdata()) {
+                EXPECT_TRUE(ability.upvalue() == 0 || stars[ability.ability()]) << age << ", day " << day;
+                EXPECT_TRUE(told != ability.ability() / 10 || ability.upvalue() > 0) << age << ", day " << day;
+                arrows += day > 15 ? ability.upvalue() * 100 / 6 : 0;
+            }
+            ++heard[told];
+            index = report.eivalue();
+            if (day == 15)
+                firstIndex = index;
+        }
+        EXPECT_LE(arrows, index - firstIndex + 5) << age;
+        for (int clip = 1; clip <= 12; ++clip)
+            EXPECT_LT(heard[clip], 90 / 3) << age << ", suggestion " << clip;
+        EXPECT_TRUE(ahead < 2 || (index > firstIndex + 2 && index < 95)) << index;
     }
 }
 

@@ -562,8 +562,15 @@ TEST(Rules, AReportIsOfTheEveningThatWasPlayed)
     EXPECT_EQ(report.reporttime(), began);
     for (const TaskAbilityProgress& ability : report.chatdata())
         EXPECT_EQ(ability.upvalue(), 0) << ability.ability();
+    world.Pass(5); // The child wants the first game once more.
+    TaskItem first = places()[0];
+    first.set_finish(false);
+    first.set_enable(true);
+    PlayPlace(world, token, GAME_MODE_TASK, first, [](int) { return 0; });
+    const auto again = world.Ask(REQUEST_USER_REPORT_C2S, R"({"days": 1})", token).requestuserreport();
+    EXPECT_EQ(again.SerializeAsString(), report.SerializeAsString());
     const auto dates = world.Ask(REQUEST_USER_DATE_TRAINING_STATUS_C2S, "{}", token).requestuserdatetrainingstatus();
-    ASSERT_EQ(dates.list_size(), 1);
+    ASSERT_EQ(dates.list_size(), 2);
     EXPECT_TRUE(dates.list(0).hasfinishedtrain());
 }
 
@@ -605,8 +612,9 @@ TEST(Rules, AYearOfTrainingGoesOnDayAfterDay)
     for (int day = 1; day <= 365; ++day, world.Pass(1)) {
         const Msg_S2C login = world.Ask(REQUEST_LOGIN_C2S, R"({"machineCode": "a"})");
         token = login.requestlogin().token();
-        EXPECT_EQ(login.requestlogin().springbox(), day == 4 || day == 5); // from the third day on, until it was seen
-        if (day == 5)
+        const bool isSeen = day >= 5 && day % 7 == 5; // from the third day on, until it was seen, and each week
+        EXPECT_EQ(login.requestlogin().springbox(), day == 4 || isSeen) << day;
+        if (isSeen)
             world.Ask(REQUEST_USER_TRAINING_ABILITY_C2S, R"({"ability": 10, "num": 4})", token);
         ASSERT_TRUE(PlayDay(world, token, day));
     }
@@ -741,6 +749,25 @@ TEST(Rules, AnEvaluationIsKeptWithItsHistory)
     EXPECT_EQ(last.badability(), ABILITY_MEMORY);
     ASSERT_EQ(last.historyscore_size(), 2);
     EXPECT_EQ(last.historyscore(0).score(), "50");
+    world.Pass(1); // Today the child answers the same, as quickly.
+    evaluate(R"(, "score": "75", "correctRate": "0.75", "time": "70", "questionResult": "[1]", "badAbility": 40)");
+    EXPECT_EQ(evaluate("").requestusersurveyreport().historyscore_size(), 3);
+}
+
+TEST(Rules, NobodyAsksASmallChildAboutItsHomework)
+{
+    Facts facts = SomeFacts();
+    facts.surveys = { { 1 }, { 2, AGE_TYPE_7_10, true }, { 3, AGE_TYPE_3_6 }, { 4, 0, true } };
+    World world(facts);
+    for (const auto& [age, wanted] : { std::pair("1", "1 3 4 > 4"), std::pair("2", "1 2 4 > 2") }) {
+        const std::string token = world.SignIn(age);
+        world.Ask(REQUEST_RESET_USER_INFO_C2S, R"({"simpleInfo": {"ageType": )" + std::string(age) + "}}", token);
+        const auto list = world.Ask(REQUEST_SURVEY_LIST_C2S, "{}", token).requestsurveylist();
+        std::string offered;
+        for (const SurveyInfo& survey : list.surveyinfo())
+            offered += std::to_string(survey.surveyid()) + " ";
+        EXPECT_EQ(offered + "> " + std::to_string(list.recommendsurvey().surveyid()), wanted);
+    }
 }
 
 TEST(Rules, SigningInPaysOncePerDateAndBeginsAnewAfterAWeek)

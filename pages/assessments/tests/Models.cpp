@@ -42,7 +42,7 @@ TEST(Assessments, EachResultCanBeReachedAndPraisesOnlyWhatWasAnsweredWell)
                             << model.id << " " << points;
                     }
             EXPECT_FALSE(report.suggestions.empty()) << model.id;
-            EXPECT_EQ(report.smileFaceResult > 0, !report.textResult) << model.id;
+            EXPECT_EQ(report.smileFaceResult > 0, report.textResult.empty()) << model.id;
             EXPECT_EQ(Tests::Report::Read(report.Write()), report) << model.id;
         }
         EXPECT_EQ(explanations.size(), model.explanations.size()) << model.id;

@@ -28,7 +28,7 @@ network(true)
 tap("现在没连上网络")
 wait("推荐")
 wait(0.5)
-expect(count("TestItem"), 6)
+expect(count("TestItem"), 4) -- Two are for schoolchildren.
 
 -- The main road
 tap("去看看")
@@ -107,7 +107,7 @@ back()
 wait(1)
 
 -- Without a network it can be left; nothing is stored then.
-begin("学习好习惯")
+begin("交朋友的本领")
 answer(1, 2, 11)
 wait(1.2)
 network(false)
@@ -123,7 +123,7 @@ wait_gone("TestNode")
 expect_visible("TestDetailNode")
 network(true)
 wait(1)
-expect(taken(4), 0)
+expect(taken(6), 0)
 
 -- Each way back, and the report of before after a new start
 tap("开始测评")
@@ -145,7 +145,7 @@ wait(1)
 tap("测评")
 wait("推荐")
 wait(0.5)
-expect(visible("学习好习惯", find("Offer"))) -- the first that was not taken yet
+expect(visible("交朋友的本领", find("Offer"))) -- the first that was not taken yet
 tap(find_all("TestItem")[2])
 wait("上次报告")
 wait(0.5)
