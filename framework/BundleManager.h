@@ -34,8 +34,8 @@ struct BundleManager {
     static Ref<Object> GetSceneObject(std::string_view gameObjectName, std::string_view directoryPath);
     static Ref<Object> GetSceneObjectByUI(std::string_view gameObjectPath);
 
-    // Where they come piece by piece, as in a page: asks for all below a folder ("Game/SingleGame/SingleGame7/"), and
-    // tells how far that is. What is read before it has come stops the app for so long.
+    // Where they come piece by piece, as in a page: asks for all below a folder ("Game/SingleGame/SingleGame7/"), or
+    // for what leads home (""), and tells how far that is. What is read before it has come stops the app for so long.
     enum class Coming { Here, UnderWay, Lost };
     static inline Hook<Coming(std::string_view folder)> bring;
 

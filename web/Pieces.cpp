@@ -9,7 +9,7 @@ EM_JS(int, BringFolder, (const char* folder), { return bring(UTF8ToString(folder
 // clang-format on
 
 static const Filler pieces(BundleManager::bring, [](std::string_view folder) {
-    const int state = BringFolder(("bundles/Android/" + LowerName(folder)).c_str());
+    const int state = BringFolder(folder.empty() ? "" : ("bundles/Android/" + LowerName(folder)).c_str());
     return state > 0 ? BundleManager::Coming::Here
         : state == 0 ? BundleManager::Coming::UnderWay
                      : BundleManager::Coming::Lost;

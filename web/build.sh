@@ -1,17 +1,23 @@
 # Sourced by run, test and .ci/run after tools/build.sh: builds the app as a page. Its compiler and libraries lie beside
 # all checkouts, since they are made once.
 kit=${XDG_CACHE_HOME:-$HOME/.cache}/pellavo/web
+android=$(dirname "$kit")/android
 site=$PWD/build/web/site
 
 has_kit() { [[ $(cat "$kit/ready" 2>/dev/null) == "$(web/kit/version)" ]]; }
 
-# Whether ./test web needs nothing from elsewhere: sources that can't be had now say nothing about the app.
-can_test_web() { has_kit && [[ -f ${kit%/web}/android/dx.jar ]] && command -v chromedriver >/dev/null; }
+# What ./test web needs from elsewhere. Getting it ends with 2 where it can't be had now, which says nothing about the app.
+has_web_tools() { has_kit && [[ -f $android/android.jar ]] && command -v chromedriver >/dev/null; }
+get_web_tools() {
+    web/kit/make "$kit" && web/android/tools.sh "$android" || return
+    install_packages chromium chromium-driver || return 2
+}
 
 # build_web [TARGET…]; the desktop's program packs the bundles first.
 build_web() {
     has_kit || web/kit/make "$kit" || return 1
     mkdir -p build/web
+    [[ build/web/build.ninja -nt $kit/ready ]] || rm -f build/web/{CMakeCache.txt,build.ninja} # Another kit has other libraries.
     local log=build/web.log
     if ! (
         set -o pipefail

@@ -47,9 +47,9 @@ function tell() {
         console.log(execFileSync("qrencode", ["-t", "ANSIUTF8", "-m", "2", address], { encoding: "utf8" }));
     } catch { } // The address does as well.
 }
-server.once("error", failure => {
-    if (failure.code != "EADDRINUSE")
-        throw failure;
-    server.listen(0, isHere ? "127.0.0.1" : undefined, tell); // Another one has it: any free one will do.
+server.once("error", failure => { // Another port would be another address, where the children's stars are not.
+    console.error(failure.code == "EADDRINUSE" ? `Port ${port} is taken, perhaps by this page itself in another window. End that
+program, or name another port (./run web 8124): there the app begins anew, since stars belong to an address.` : failure.message);
+    process.exitCode = 1;
 });
 server.listen(Number(port), isHere ? "127.0.0.1" : undefined, tell);

@@ -93,8 +93,22 @@ void StartPage::EnterGame(bool isOffline)
 {
     HOTFIX(isOffline);
     if (!std::exchange(hasEntered, true))
-        AfterReal(float(std::max(greeted - Clock::real, 0.)),
-            [isOffline] { EternalAppObject::Instance->EnterGame(isOffline); });
+        AfterReal(float(std::max(greeted - Clock::real, 0.)), [this, isOffline] {
+            if (BundleManager::bring)
+                Start(EnterFromAfar(isOffline));
+            else
+                EternalAppObject::Instance->EnterGame(isOffline);
+        });
+}
+
+// Where content comes piece by piece, all that leads home is on its way since the start.
+Routine StartPage::EnterFromAfar(bool isOffline)
+{
+    using enum BundleManager::Coming;
+    HideSkip();
+    for (auto state = BundleManager::bring(""); state != Here; state = BundleManager::bring(""))
+        WAIT(RealSeconds(state == Lost ? 1 : 0.1f)); // A lost network comes back.
+    EternalAppObject::Instance->EnterGame(isOffline);
 }
 
 void StartPage::HideSkip()

@@ -43,6 +43,7 @@ private:
 
     Routine CheckNewVersionAc(std::string bundleUrl);
     Routine VersionUpdateFinishAc(std::string version);
+    Routine EnterFromAfar(bool isOffline);
 
     Ref<StartPageUpdatePnl> updatePnl;
     Ref<Object> tip, sureBtn, flaseBtn;                 // the consent

@@ -79,7 +79,7 @@ EM_JS(void, KeepOn, (bool isOn), {
     document.addEventListener("visibilitychange", Module.keepOn = tryIt); // The browser forgets it with each change.
     tryIt();
 });
-EM_JS(void, Leave, (), { window.phone ? phone.leave() : close(); });
+EM_JS(void, Leave, (), { window.phone ? phone.leave() : leave(); });
 // clang-format on
 
 void Screen::SetSleeps(bool sleeps) { KeepOn(!sleeps); }

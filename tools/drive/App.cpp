@@ -1,5 +1,6 @@
 #include "tools/drive/App.h"
 #include "account/LoginPage.h"
+#include "framework/BundleManager.h"
 #include "framework/EternalAppObject.h"
 #include "framework/LoadingPnl.h"
 #include "framework/Native.h"
@@ -184,6 +185,15 @@ static std::vector<std::string> Traces(const std::string& text)
     return found;
 }
 static const Driver::Word traces { "traces", Traces };
+
+// pieces("coming"): content comes piece by piece, as in a page, and none of it is here yet; else "lost" or "here"
+static void SetPieces(const std::string& state)
+{
+    using enum BundleManager::Coming;
+    const BundleManager::Coming now = state == "here" ? Here : state == "lost" ? Lost : UnderWay;
+    BundleManager::bring = [now](std::string_view) { return now; };
+}
+static const Driver::Word pieces { "pieces", SetPieces };
 
 static const Driver::Word hasQuit { "has_quit", [] { return Screen::isQuitting; } };
 // What the app asked of the phone: "Tool.OpenUrl(https://…)"

@@ -6,41 +6,7 @@ set -euo pipefail
 here=$(cd "$(dirname "$0")" && pwd)
 site=$(realpath "$1") apk=$(realpath -m "$2") version=$3
 tools=$(mkdir -p "$4" && cd "$4" && pwd)
-
-source "$here/../../tools/install.sh"
-install_packages aapt zipalign apksigner android-framework-res dexdump default-jdk-headless dpkg-dev zip python3
-
-# Debian has no package with android.jar or a dex compiler, but the sources of both: the list of all that Android 10
-# offers to apps, and dx.
-if [[ ! -f $tools/dx.jar || $here/newer.txt -nt $tools/android.jar ]]; then
-    apt=$tools/apt
-    mkdir -p "$apt"/{parts,lists/partial,cache/archives/partial}
-    sed 's/^Types: deb$/Types: deb-src/' /etc/apt/sources.list.d/debian.sources >"$apt/parts/debian.sources"
-    source_apt() {
-        apt-get -qq -o Dir::Etc::SourceList=/dev/null -o Dir::Etc::SourceParts="$apt/parts" \
-            -o Dir::State::Lists="$apt/lists" -o Dir::Cache="$apt/cache" -o APT::Sandbox::User=root "$@"
-    }
-    cd "$tools"
-    if [[ ! -f api/current.txt ]]; then
-        source_apt update
-        source_apt source --download-only --tar-only android-platform-tools android-platform-frameworks-base
-        tar xf android-platform-tools_*.orig.tar.gz --strip-components=1 --wildcards '*/dalvik/dx/src/*'
-        tar xf android-platform-frameworks-base_*.orig.tar.xz api/current.txt
-    fi
-    rm -rf classes stubs
-    mkdir classes
-    find dalvik/dx/src -name '*.java' >files
-    javac --release 8 -nowarn -encoding UTF-8 -d classes @files 2>/dev/null
-    jar --create --file dx.jar --main-class com.android.dx.command.Main -C classes .
-
-    rm -rf classes
-    mkdir classes
-    python3 "$here/android-jar.py" stubs api/current.txt "$here/newer.txt" >/dev/null
-    find stubs -name '*.java' >files
-    javac --release 8 -nowarn -proc:none -encoding UTF-8 -d classes @files 2>/dev/null
-    jar --create --file android.jar -C classes .
-    rm -rf classes stubs files
-fi
+"$here/tools.sh" "$tools"
 
 work=$(mktemp -d)
 trap 'rm -rf "$work"' EXIT

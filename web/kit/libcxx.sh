@@ -3,7 +3,7 @@
 # but starting one fails: a page has none.
 set -e
 W=${W:?the folder of the kit}
-L=$(echo $W/src/llvm-toolchain-19_19.1.7*/ | cut -d' ' -f1)
+L=$W/source/llvm-toolchain-19
 S=$W/emscripten/cache/sysroot
 INC=$S/include/c++/v1
 rm -rf "$INC"; mkdir -p "$INC"
@@ -36,8 +36,7 @@ for f in abort_message cxa_aux_runtime cxa_default_handlers cxa_demangle cxa_gua
   echo "$CXX -D_LIBCXXABI_BUILDING_LIBRARY -D_LIBCXXABI_DISABLE_VISIBILITY_ANNOTATIONS -Ilibcxxabi/include -Ilibcxx/src -Ilibunwind/include -Ilibcxxabi/src -c libcxxabi/src/$f.cpp -o $O/abi_$f.o"; done
 echo "/usr/lib/llvm-19/bin/clang $F -D_LIBUNWIND_HIDE_SYMBOLS -Ilibunwind/include -Ilibunwind/src -c libunwind/src/Unwind-wasm.c -o $O/unw_wasm.o"
 } > $O/list
-xargs -P"${JOBS:-4}" -d'\n' -I{} sh -c '{} 2>>'$O'/errors || echo "FAILED: {}" >> '$O'/failed' < $O/list
-[ -f $O/failed ] && { cut -c1-20 $O/failed | wc -l; exit 1; }
+xargs -P"${JOBS:-4}" -d'\n' -I{} sh -c '{}' <$O/list
 B=$S/lib/wasm32-emscripten; A=/usr/lib/llvm-19/bin/llvm-ar
 rm -f $B/libc++-except.a $B/libc++abi-except.a $B/libunwind-except.a
 $A rcs $B/libc++-except.a $O/cxx_*.o

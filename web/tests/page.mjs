@@ -60,6 +60,11 @@ test("a game of the plan is won by taps", async () => {
         await phone.tapAt("0,0");
     await phone.tap("GameReadyNode/Play");
     const id = await phone.until(() => phone.say("said = '' for i = 1, 40 do if visible('SingleGame' .. i) then said = i end end"), "a game");
+    await phone.run("history.back()"); // The menu opens, and goes.
+    await phone.see("GameMenuNode");
+    await phone.run("history.back()");
+    await phone.until(async () => !await phone.where("GameMenuNode"), "the game to go on");
+    await phone.run("store.close()"); // as phones do now and then
     await phone.play(id);
     await phone.see("LibertyPnl");
     assert.equal(await phone.say("said = playing().stars"), "3");
@@ -77,12 +82,35 @@ for (const id of (process.env.GAMES ?? "").split(" ").filter(Boolean))
         assert.equal(await phone.say("said = playing().stars"), "3");
     });
 
-test("all is there when the browser opens again", async () => {
-    await pause(1.5); // It is kept each second.
+// As if the browser could not open its store as often as this: it refuses an older version than what lies there.
+async function openAgain(failures = 0) {
     await phone.close();
-    phone = await Phone.open(profile);
+    phone = await Phone.open(profile, { before: `{
+        const open = IDBFactory.prototype.open;
+        let failures = ${failures};
+        IDBFactory.prototype.open = function (name, version) { return open.call(this, name, failures-- > 0 ? 1 : version); };
+    }` });
     await phone.visit(site.address);
+}
+const coins = () => phone.say("said = UserInfoModel.Instance():other().goldNum");
+
+test("all is there when the browser opens again", async () => {
+    const won = await phone.until(async () => Number(await coins()), "coins");
+    await pause(2); // It is kept each second.
+    await openAgain(1);
     await phone.see("TrainPanl");
+    await phone.until(async () => Number(await coins()) == won, "the coins that were won");
+});
+
+test("while the store cannot be opened, the family reads so, and nothing is written over", async () => {
+    const won = await coins();
+    await openAgain(1e9);
+    await phone.tapAway("AlertTip/Panel/Sure");
+    await phone.see("Consent/Sure");
+    await pause(2);
+    await openAgain();
+    await phone.see("TrainPanl");
+    await phone.until(async () => await coins() == won, "the coins that were won");
 });
 
 test("the rest room plays music", async () => {
