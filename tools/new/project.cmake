@@ -3,6 +3,7 @@ set(CMAKE_RUNTIME_OUTPUT_DIRECTORY ${CMAKE_CURRENT_SOURCE_DIR}/build) # Programs
 include_directories(.)
 part(fresh USES games_framework FOLDERS games/game98 pages/fresh PLAYED_BY pellavo-fresh)
 add_executable(pellavo-fresh ${PROJECT_SOURCE_DIR}/main.cpp)
+target_compile_definitions(pellavo-fresh PRIVATE APP_SERVER="" APP_UPLOAD_KEY="")
 link_parts(pellavo-fresh fresh pages ${GAMES} gallery drive)
 target_include_directories(pellavo-fresh PRIVATE ${PROJECT_SOURCE_DIR})
 
