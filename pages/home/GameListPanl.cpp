@@ -10,6 +10,7 @@
 #include "framework/PageManager.h"
 #include "games/framework/GameReadyNode.h"
 #include "net/MessageProcessor.h"
+#include "net/SpeechRecognition.h"
 #include "net/protocol/messages.pb.h"
 #include "pages/home/GameListItem.h"
 #include "pages/home/GameListItemGroup.h"
@@ -73,10 +74,13 @@ void GameListPanl::OpenGameListNode(bool isOpenLvList)
 
 void GameListPanl::Build()
 {
+    constexpr int spokenWords = 40;
     const std::optional<Json> table = BundleManager::GetCommonJsonData("GameTypeConfig", "CommonResources");
     for (const Json& row : table ? table->Rows() : Json::Array()) {
         GameListModel& model = listModels.emplace_back();
         ReadCell(Value<std::vector<int>>::type, &model.gameIds, row.TryGetString("GameIds", ""));
+        if (!SpeechRecognition::IsThere())
+            std::erase(model.gameIds, spokenWords); // Nobody could understand the child.
         model.gameTypeId = row.TryGetInt("GameTypeId", 0);
         model.gameTypeOrder = row.TryGetInt("GameTypeOrder", 0);
         model.gameTypeName = MultilingualManager::GetTextDescribeFromId(row.TryGetString("Name1", ""));

@@ -130,7 +130,7 @@ bool TimeLimitTimerNew::IsBedtime()
     if (EternalAppObject::Instance->rootCanvas->Child("Night"))
         return true;
     const Ref<RestRootNode> room = NodeManager::GetNode<RestRootNode>();
-    const Ref<RestClock> clock = room ? room->object->FindBelow<RestClock>() : nullptr;
+    const Ref<RestClock> clock = room ? room->object->FindBelow<RestClock>(Object::WithHidden) : nullptr;
     return clock && clock->IsStartClock;
 }
 

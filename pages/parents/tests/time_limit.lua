@@ -145,6 +145,6 @@ wait_gone("TimeLimitNode")
 
 -- While the sleep clock of the rest room runs, nobody wakes the child.
 open_node("RestRootNode") wait(3)
-find("RestClock").RestClock.IsStartClock = true
+find("Meditation1").clock.IsStartClock = true
 wait(1000)
 expect(not visible("TimeLimitNode"))
