@@ -12,6 +12,7 @@
 #include "pages/home/GuideTip.h"
 #include "pages/home/MainPage.h"
 #include "pages/home/TrainPanl.h"
+#include "pages/plan/GameTaskListNode.h"
 #include "utils/Preferences.h"
 #include "widgets/PanelScrollRect.h"
 #include "widgets/UiEventListener.h"
@@ -55,7 +56,7 @@ Routine MainPage::GoOn()
 {
     WAIT(When([this] { return IsInSight(); }));
     hasGuided = true;
-    trainPanl->Upload();
+    GameTaskListNode::OpenTaskList();
 }
 
 bool MainPage::IsGuiding() const

@@ -37,7 +37,6 @@ public:
 
     void ShowToday();   // the first of its pages, at once
     void SendRequest(); // the child's state on the home page
-    void Upload();      // The big button: the day's games
     void RequestPageStatusS2C(const protocol::Msg_S2C& msg);
     void InitTodaySurvey(const protocol::SurveyInfo& survey); // the assessment on offer
     void RefreshOrInitSimpleInfo(const SimpleUserInfoModel& info);
@@ -72,6 +71,7 @@ private:
     void Change(Ref<Object> page);
 
     Routine LateTaskModelBtnClick();
+    void Upload();
     void EndOfflineMode();
     void StartTask(bool isServerRunning);
 
