@@ -287,8 +287,8 @@ static Json Standing(Ref<SingleGameBase> game)
     const GameModelBase& model = ModelOf(game);
     return Json::Object { { "currentRoundIndex", model.currentRoundIndex }, { "allRightCount", model.allRightCount },
         { "allWrongCount", model.allWrongCount }, { "curRoundRightCount", model.curRoundRightCount },
-        { "curRoundWrongCount", model.curRoundWrongCount }, { "currentScore", double(model.currentScore) },
-        { "playTime", double(model.playTime) } };
+        { "curRoundWrongCount", model.curRoundWrongCount }, { "rightRoundCount", model.rightRoundCount },
+        { "currentScore", double(model.currentScore) }, { "playTime", double(model.playTime) } };
 }
 
 // games:taskItems() reads it, games:taskItems { … } sets it.
@@ -307,7 +307,9 @@ static const HotModule::Word games[] = {
     { "SingleGameManager.settleData", Told<&SingleGameManager::settleData> },
     { "SingleGameManager.taskItems", Told<&SingleGameManager::taskItems> },
     { "SingleGameManager.taskGames", Told<&SingleGameManager::taskGames> },
+    { "SingleGameManager.trainingCampEnum", Told<&SingleGameManager::trainingCampEnum> },
     { "SingleGameBase.GetSpriteAB", [](Ref<SingleGameBase> game) { return game->SpriteAB; } },
+    { "SingleGameBase.SetSpriteAB", [](Ref<SingleGameBase> game, SpriteBundle own) { game->SpriteAB = own; } },
     { "SingleGameBase.GetSprite", // of the game's own pictures
         [](Ref<SingleGameBase> game, std::string name) { return game->GetSpriteByDefaultAB(name); } },
     { "SingleGameBase.InvokeBaseUpdate", [](Ref<SingleGameBase> game) { game->SingleGameBase::Update(); } },
@@ -339,6 +341,14 @@ static const HotModule::Word games[] = {
         } },
     // What the tables say of its level
     { "GameConfig.commonConfig", [](Ref<SingleGameBase> game) { return ModelOf(game).gameConfig.commonConfig; } },
+    { "GameConfig.roundConfig", // the round's row, with the game's own columns
+        [](Ref<SingleGameBase> game) {
+            const GameRoundConfig& round = *ModelOf(game).gameConfig.roundConfig;
+            Json row = ModelOf(game).gameConfig.RoundRow(std::to_string(round.roundId));
+            row.Set("roundId", round.roundId);
+            row.Set("curRoundTargetCount", round.curRoundTargetCount);
+            return row;
+        } },
     { "GameConfig.gameDataToStarConfig",
         [](Ref<SingleGameBase> game) { return ModelOf(game).gameConfig.gameDataToStarConfig; } },
     { "GameConfig.RefreshAllJsonData",
@@ -352,6 +362,7 @@ static const HotModule::Word games[] = {
         } },
     // The sizes of a game's board
     { "GameMap.GetTargetMapData", [](int game, int index) { return GameMap(game).GetTargetMapData(index); } },
+    { "GameMap.GameMapModels", [](int game) { return GameMap(game).gameMapModels; } },
     { "GameMap.SetGridLayoutGroupData", GameMap::SetGridLayoutGroupData },
     { "Map.Get", [](int id) { return Games::GameCommon::Map().Get(id); } },
     { "Map.SetLayout", Games::GameCommon::Map::SetLayout },

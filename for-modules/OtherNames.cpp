@@ -20,6 +20,8 @@
 #include "games/framework/LevelGroups.h"
 #include "games/framework/LibertyPnl.h"
 #include "games/framework/SingleGameManager.h"
+#include "games/framework/SingleGameRootNode.h"
+#include "games/framework/TaskPnl.h"
 #include "net/MessageProcessor.h"
 #include "net/NetWorkConfigUtils.h"
 #include "net/protocol/messages.pb.h"
@@ -120,6 +122,7 @@ static const HotModule::Word names[] = {
         [](Ref<HollowOutMask> mask, Vec2 at) { return mask->Covers(mask->object->OnPlane(at)); } },
     { "BriefTeach.RefreshView", [](Ref<BriefTeach> sentence) { sentence->Init(); } },
     { "LibertyPnl.GetNextTask", [](Ref<LibertyPnl>) { return SingleGameManager::Instance().GetNextTask(); } },
+    { "LibertyPnl.GetNextMoreTrainTask", [](Ref<LibertyPnl>) { return TaskPnl::NextMoreTrainTask(); } },
     { "GameListPanl.LoadRest",
         [](Ref<GameListPanl>, protocol::RequestUserMusic_S2C wanted) {
             Doors::music(wanted.musicid(), wanted.musicsubid());
@@ -258,6 +261,8 @@ OTHER_NAMES(GameReadyNode) = {
                 UIUtils::DestroyChildren(parent);
         } },
     { "GameReadyNode.Send", [](Ref<GameReadyNode> node) { node->AskLevels(); } },
+    { "GameReadyNode.gameModel", [](Ref<GameReadyNode> node) { return node->gameModel; } },
+    { "GameReadyNode.nowItems", [](Ref<GameReadyNode> node) { return node->nowItems; } },
     // The levels by difficulty
     { "GameReadyNode.GetConfig", [](Ref<GameReadyNode> node) { node->levelGroups->Open(node->mGameId); } },
     { "GameReadyNode.GetAge", [](Ref<GameReadyNode> node) { return node->levelGroups->GetAge(); } },
@@ -266,11 +271,26 @@ OTHER_NAMES(GameReadyNode) = {
             return node->levelGroups->isLock(level, enabled);
         } },
     { "GameReadyNode.isLockOffline",
-        [](Ref<GameReadyNode> node, int level) { return node->levelGroups->isLockOffline(level); } },
+        [](Ref<GameReadyNode> node, int level, std::optional<OutLineGameManager::Model> won) { // of this record
+            const auto has = [level](const std::vector<int>& levels) { return std::ranges::count(levels, level) > 0; };
+            return won ? level == 1 || level <= node->levelGroups->levels.OpenFromTheStart() || has(won->oneStarLevels)
+                    || has(won->twoStarLevels) || has(won->threeStarLevels)
+                       : node->levelGroups->isLockOffline(level);
+        } },
     { "GameReadyNode.CreatItem", [](Ref<GameReadyNode> node) { node->levelGroups->CreatItem(); } },
-    { "GameReadyNode.OutLineRefresh", [](Ref<GameReadyNode> node) { node->levelGroups->OutLineRefresh(); } },
+    { "GameReadyNode.hardGroupModels", [](Ref<GameReadyNode> node) { return node->levelGroups->levels.groups; } },
+    { "GameReadyNode.lvStateModel", [](Ref<GameReadyNode> node) { return node->levelGroups->levels.lock; } },
+    { "GameReadyNode.OutLineRefresh", // as this record of a game's stars has it, or the device's own
+        [](Ref<GameReadyNode> node, std::optional<OutLineGameManager::Model> won) {
+            won ? node->levelGroups->Refresh(*won) : node->levelGroups->OutLineRefresh();
+        } },
 };
 OTHER_NAMES(GameCommonPnl) = {
+    { "GameCommonPnl.ResetTimer", // The game's clock begins anew, and waits for StartTimer.
+        [](Ref<GameCommonPnl> bars) {
+            bars->gameRootNode->currentGame->PauseTimer();
+            bars->gameRootNode->currentGame->gameModel->playTime = 0;
+        } },
     { "GameCommonPnl.GetCurrentTimer", // the clock that is seen
         [](Ref<GameCommonPnl> bars) -> Ref<Label> {
             for (const Ref<Label>& clock : { bars->gameTimer, bars->countdownTimer })

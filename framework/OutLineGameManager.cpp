@@ -33,6 +33,8 @@ static Json ToJson(const Model& model)
         row.Set(name, Json::Array((model.*list).begin(), (model.*list).end()));
     row.Set("historyMaxLevel", model.historyMaxLevel);
     row.Set("isNeedRequest", model.isNeedRequest);
+    row.Set("enableMaxLevel", model.enableMaxLevel);
+    row.Set("lastGameLevel", model.lastGameLevel);
     return row;
 }
 
@@ -45,6 +47,8 @@ static Model ModelOf(const Json& row)
                 (model.*list).push_back(std::atoi(level.Text().c_str()));
     model.historyMaxLevel = row.TryGetInt("historyMaxLevel", 0);
     model.isNeedRequest = row.TryGetBool("isNeedRequest", false);
+    model.enableMaxLevel = row.TryGetInt("enableMaxLevel", 0);
+    model.lastGameLevel = row.TryGetInt("lastGameLevel", 0);
     return model;
 }
 
@@ -127,6 +131,13 @@ static bool Raise(Model& model, int level, int star)
     std::erase(model.oneStarLevels, level);
     std::erase(model.twoStarLevels, level);
     (star >= 3 ? model.threeStarLevels : star == 2 ? model.twoStarLevels : model.oneStarLevels).push_back(level);
+    return true;
+}
+
+static bool WinHere(Model& model, int level, int star)
+{
+    if (!Raise(model, level, star))
+        return false;
     model.isNeedRequest = true;
     if (!Has(model.needUpdGameLevel, level))
         model.needUpdGameLevel.push_back(level);
@@ -137,8 +148,12 @@ void OutLineGameManager::SetLocalGameModel(int gameId, int gameLv, int starNum)
 {
     HOTFIX(gameId, gameLv, starNum);
     Model* model = GetLineGameModel(gameId);
-    if (model && Raise(*model, gameLv, starNum))
+    if (model && WinHere(*model, gameLv, starNum))
         winsSinceUpload.push_back({ gameId, gameLv, starNum });
+    if (model && starNum > 0 && gameLv == model->lastGameLevel)
+        ++model->lastGameLevel;
+    if (model)
+        refreshHistoryMaxLevel(*model);
     Save();
 }
 
@@ -149,6 +164,32 @@ void OutLineGameManager::SetTold(int gameId, int gameLv, int starNum)
     if (!model || StarOf(*model, gameLv) > starNum || !std::erase(model->needUpdGameLevel, gameLv))
         return;
     model->isNeedRequest = !model->needUpdGameLevel.empty();
+    Save();
+}
+
+void OutLineGameManager::AskLevels(int gameId)
+{
+    HOTFIX(gameId);
+    protocol::Msg_C2S msg = MessageProcessor::Request(protocol::REQUEST_GAME_LEVEL_RECORD_C2S);
+    msg.mutable_requestgamelevelrecord()->set_gameid(gameId);
+    MessageProcessor::Await(this, msg,
+        [this](const protocol::Msg_S2C& answer) { KeepLevels(answer.requestgamelevelrecord()); }, nullptr,
+        { .how = Asking::InTurn });
+}
+
+void OutLineGameManager::KeepLevels(const protocol::RequestGameLevelRecord_S2C& record)
+{
+    HOTFIX(record);
+    Model* model = GetLineGameModel(record.gameid());
+    if (!model)
+        return;
+    for (const protocol::GameLevelStatus& won : record.enablelevels())
+        Raise(*model, won.gamelevel(), won.star());
+    refreshHistoryMaxLevel(*model);
+    model->enableMaxLevel = std::max(model->enableMaxLevel, record.enablemaxlevel()); // What was open stays open.
+    model->lastGameLevel = std::max(record.lastgamelevel(), 1);
+    while (Has(model->needUpdGameLevel, model->lastGameLevel)) // It has not heard of that yet.
+        ++model->lastGameLevel;
     Save();
 }
 
@@ -205,7 +246,7 @@ void OutLineGameManager::Synchronization(const protocol::Msg_S2C& msg)
     // What was won while the server was asked is news to it.
     for (const auto& [game, level, star] : winsSinceUpload)
         if (Model* model = GetLineGameModel(game))
-            Raise(*model, level, star);
+            WinHere(*model, level, star);
     Save();
 }
 

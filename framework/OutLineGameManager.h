@@ -4,6 +4,7 @@
 namespace protocol {
 class GameStatus;
 class Msg_S2C;
+class RequestGameLevelRecord_S2C;
 }
 
 // The stars of free play on this device, level by level, so that they can be seen and won without a network. What was
@@ -11,16 +12,20 @@ class Msg_S2C;
 class OutLineGameManager : public Component {
 public:
     FIELDS(outLineGameModels)
-    METHODS(Instance, ConfirmModel, SetLocalGameModel, SetTold, HasNews, Save, GetLineGameModel, GetStar, getLvStatus,
-        refreshHistoryMaxLevel, GetGameStatus, UploadingGameModel, RequestGameModel, SetGameStute, Synchronization)
+    METHODS(Instance, ConfirmModel, SetLocalGameModel, SetTold, AskLevels, KeepLevels, HasNews, Save, GetLineGameModel,
+        GetStar, getLvStatus, refreshHistoryMaxLevel, GetGameStatus, UploadingGameModel, RequestGameModel, SetGameStute,
+        Synchronization)
 
     struct OutLineGameModel {
-        FIELDS(gameId, oneStarLevels, twoStarLevels, threeStarLevels, needUpdGameLevel, historyMaxLevel, isNeedRequest)
+        FIELDS(gameId, oneStarLevels, twoStarLevels, threeStarLevels, needUpdGameLevel, historyMaxLevel, isNeedRequest,
+            enableMaxLevel, lastGameLevel)
         int gameId = 0;
         std::vector<int> oneStarLevels, twoStarLevels, threeStarLevels;
         std::vector<int> needUpdGameLevel; // won here, not told yet
         int historyMaxLevel = 0;
         bool isNeedRequest = false;
+        int enableMaxLevel = 0; // the server's word: so many are open. 0: It was never asked.
+        int lastGameLevel = 0;  // and this one is offered
     };
     using Model = OutLineGameModel;
 
@@ -29,8 +34,10 @@ public:
     void Created() override;
     void ConfirmModel(); // takes the current user's
     void SetLocalGameModel(int gameId, int gameLv, int starNum);
-    void SetTold(int gameId, int gameLv, int starNum); // The server has counted so many.
-    bool HasNews() const;                              // for the server
+    void SetTold(int gameId, int gameLv, int starNum);                   // The server has counted so many.
+    void AskLevels(int gameId);                                          // which are open now: for journeys
+    void KeepLevels(const protocol::RequestGameLevelRecord_S2C& record); // what the server says of them
+    bool HasNews() const;                                                // for the server
     void Save();
     Model* GetLineGameModel(int gameId);
     int GetStar(int gameLevel, int gameId);

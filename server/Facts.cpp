@@ -1,6 +1,7 @@
 #include "server/Facts.h"
 #include "utils/Files.h"
 #include "utils/Json.h"
+#include "utils/LevelAges.h"
 #include "utils/StringUtils.h"
 #include <algorithm>
 #include <stdexcept>
@@ -45,10 +46,6 @@ std::vector<int> NumbersIn(const std::string& list) // 101,102,103
         numbers.push_back(std::atoi(cell.c_str()));
     return numbers;
 }
-
-// Which level a game of twenty has for children of three, of four, … and of ten; others spread the ages alike.
-constexpr double levelsByAge[] = { 1, 4, 7, 9, 12, 15, 17, 20 };
-constexpr int firstAge = 3;
 
 void ReadLevels(Facts::Game& game)
 {
@@ -115,17 +112,7 @@ const Facts::Game* Facts::FindGame(int id) const
     return found == games.end() ? nullptr : &*found;
 }
 
-double Facts::Game::AgeOf(int level) const
-{
-    if (!ages.empty())
-        return ages[std::clamp<int>(level, 1, int(ages.size())) - 1];
-    const double of20 = levels > 1 ? 1 + (level - 1) * 19.0 / (levels - 1) : 1;
-    const auto next = std::ranges::upper_bound(levelsByAge, of20);
-    if (next == std::begin(levelsByAge))
-        return firstAge;
-    const double from = next[-1], age = firstAge + double(next - 1 - levelsByAge);
-    return next == std::end(levelsByAge) ? age : age + (of20 - from) / (*next - from);
-}
+double Facts::Game::AgeOf(int level) const { return LevelAges::Of(level, levels, ages); }
 
 int Facts::Game::SecondsOf(int level) const
 {

@@ -3,8 +3,13 @@
 #include "content/Table.h"
 #include "framework/CommonConfigManager.h"
 #include "framework/MultilingualManager.h"
+#include "games/framework/SingleGameManager.h"
+#include "net/ServerTimeManager.h"
+#include "net/protocol/messages.pb.h"
 #include "stage/Script.h"
+#include "utils/LevelAges.h"
 #include <algorithm>
+#include <fmt/format.h>
 
 namespace {
 struct GroupRow {
@@ -65,7 +70,41 @@ bool FreeLevels::IsOpen(int level, const std::vector<int>& enabled) const
 
 bool FreeLevels::IsOpenOffline(int level, int gameId) const
 {
-    return level == 1 || OutLineGameManager::Instance()->GetStar(level, gameId) > 0 || level <= OpenFromTheStart();
+    return level <= Open(gameId) || level <= OpenFromTheStart();
+}
+
+// What a child of this age gets of a game that it does not know
+static int LevelByAge(int gameId, double above)
+{
+    const std::optional<Json> levels =
+        SingleGameManager::GetGameJsonDataByGameId(fmt::format("Game{}_1Config", gameId), std::to_string(gameId));
+    std::vector<double> ages;
+    for (const Json& level : levels ? levels->Rows() : Json::Array())
+        if (const float age = level.TryGetFloat("Age", 0); age > 0)
+            ages.push_back(age);
+    const SimpleUserInfoModel& child = UserInfoModel::Instance().simple;
+    const double age = LevelAges::AtFirst(
+        child.birthday, child.ageType == protocol::AGE_TYPE_7_10, ServerTimeManager::GetServerTimestamp() * 1000);
+    return LevelAges::Hardest(levels ? int(levels->Count()) : 1, ages, age + above);
+}
+
+int FreeLevels::Open(int gameId)
+{
+    const OutLineGameManager::Model known = Won(gameId);
+    FreeLevels levels;
+    levels.ReadLock(gameId, AgeOfChild());
+    const int open = std::max({ known.enableMaxLevel, known.historyMaxLevel + 1, LevelByAge(gameId, LevelAges::reach),
+        levels.OpenFromTheStart() });
+    return std::clamp(open, 1, std::max(SingleGameManager::CountLevels(gameId), 1));
+}
+
+int FreeLevels::Next(int gameId)
+{
+    const OutLineGameManager::Model known = Won(gameId);
+    const int next = known.enableMaxLevel
+        ? known.lastGameLevel
+        : std::max(LevelByAge(gameId, -LevelAges::ease - LevelAges::toGetToKnowIt), known.historyMaxLevel + 1);
+    return std::clamp(next, 1, std::max(SingleGameManager::CountLevels(gameId), 1));
 }
 
 OutLineGameManager::Model FreeLevels::Won(int gameId)
@@ -76,4 +115,4 @@ OutLineGameManager::Model FreeLevels::Won(int gameId)
     return now;
 }
 
-CALLS(FreeLevels::AgeOfChild, FreeLevels::Won)
+CALLS(FreeLevels::AgeOfChild, FreeLevels::Won, FreeLevels::Open, FreeLevels::Next)

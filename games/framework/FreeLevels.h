@@ -4,6 +4,7 @@
 #include <string>
 
 struct HardGroupModel {
+    FIELDS(hardName, minLv, maxLv, gameGrade, IsDisplay)
     std::string hardName; // as it is read
     int minLv = 0, maxLv = 0;
     int gameGrade = 1; // 1 easy, 2 medium, 3 difficult
@@ -11,6 +12,7 @@ struct HardGroupModel {
 };
 
 struct LvStateModel { // what a child of this age need not earn
+    FIELDS(age, games)
     int age = 0;
     std::vector<int> games; // All levels up to the largest of these are open.
 };
@@ -22,9 +24,12 @@ struct FreeLevels {
     void ReadGroups(int gameId);
     void ReadLock(int gameId, std::optional<int> ofAge = {}); // none: the age of the first row
 
+    static int Open(int gameId); // as many as this device knows to be open,
+    static int Next(int gameId); // and which one to offer
+
     int OpenFromTheStart() const; // the last such level; 0: none
     bool IsOpen(int level, const std::vector<int>& enabled) const;
-    bool IsOpenOffline(int level, int gameId) const; // by what was won on this device
+    bool IsOpenOffline(int level, int gameId) const; // as far as this device knows
     static OutLineGameManager::Model Won(int gameId);
 
     std::vector<HardGroupModel> groups;

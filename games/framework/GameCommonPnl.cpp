@@ -1,7 +1,6 @@
 #include "games/framework/GameCommonPnl.h"
 #include "content/Table.h"
 #include "framework/AudioManager.h"
-#include "framework/NodeManager.h"
 #include "framework/TipManager.h"
 #include "framework/UIUtils.h"
 #include "games/framework/GameMenuNode.h"
@@ -10,6 +9,7 @@
 #include "games/framework/SingleGameRootNode.h"
 #include "net/MessageProcessor.h"
 #include "net/protocol/messages.pb.h"
+#include "stage/Group.h"
 #include "utils/LogUtils.h"
 #include "utils/RectTransformExtension.h"
 #include "widgets/CommonAnimationNew.h"
@@ -46,7 +46,7 @@ void GameCommonPnl::Started()
     btnSound->onValueChanged.Set<&GameCommonPnl::ChangeSound>(this);
     UiEventListener::Get(btnMenu)->onClick.Set(this, [](Ref<Object>) {
         AudioManager::Instance()->PlayBeside("Game_Back");
-        NodeManager::OpenFloatNode<GameMenuNode>();
+        GameMenuNode::OpenMenu();
     });
     UIUtils::OnClick(gameBack, [] { SingleGameManager::Instance().GameExit(true, false); });
     UIUtils::OnClick(btnTeach, [this] {
@@ -187,6 +187,7 @@ void GameCommonPnl::ShowTime()
             clock->SetText(fmt::format("{:02}:{:02}", int(time) / 60, int(time) % 60));
     };
     const SingleGameBase& game = *gameRootNode->currentGame;
+    countdownTimerGo->Find<Group>()->SetOpacity(game.isUnknown ? 0 : 1); // In its place stands first what to do.
     write(gameTimer, game.TimeSpent());
     write(countdownTimer, std::ceil(game.TimeLeft()));
     if (const int length = model->gameConfig.commonConfig.gameTime; length > 0)
@@ -196,6 +197,7 @@ void GameCommonPnl::ShowTime()
 void GameCommonPnl::StartTimer()
 {
     HOTFIX();
+    gameRootNode->currentGame->ContinueTimer();
     gameTime = 0;
     const SingleGameManager& manager = SingleGameManager::Instance();
     isStartTime = manager.IsTask() && manager.GetGameSkip();

@@ -138,7 +138,7 @@ GameConfig::GameConfig(int gameId, int gameLevel, std::shared_ptr<GameRoundConfi
         commonConfig = ReadLevel(FindRow(&levels, level, "Level", fmt::format("Game{}_{}Config", gameId, int(mode))));
         commonConfig.gameId = gameId;
         commonConfig.gameLevel = gameLevel;
-        commonConfig.maxLevel = SingleGameManager::CountLevels(gameId);
+        commonConfig.maxLevel = int(levels.Count());
 
         const std::string starTable = fmt::format("Game{}ScoreToStar", gameId);
         const std::optional<Json> stars = SingleGameManager::GetGameJsonDataByGameId(starTable, std::to_string(gameId));

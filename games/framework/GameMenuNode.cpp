@@ -1,12 +1,21 @@
 #include "games/framework/GameMenuNode.h"
 #include "framework/AudioManager.h"
+#include "framework/NodeManager.h"
 #include "framework/UIUtils.h"
 #include "games/framework/SingleGameManager.h"
 #include "games/framework/SingleGameRootNode.h"
+#include "net/OfflineManager.h"
 #include "widgets/CommonAnimationNew.h"
 #include "widgets/UiEventListener.h"
 
 COMPONENT(GameMenuNode, Node)
+
+void GameMenuNode::OpenMenu()
+{
+    HOTFIX_STATIC();
+    OfflineManager::Instance()->RefreshOffline(); // Play goes on without a network: no alert covers the menu.
+    NodeManager::OpenFloatNode<GameMenuNode>();
+}
 
 void GameMenuNode::Init()
 {

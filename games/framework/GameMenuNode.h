@@ -8,8 +8,9 @@ class CommonAnimationNew;
 class GameMenuNode : public Node {
 public:
     FIELDS(btnReset, btnExitGame, closeBtn, bg, ca, isCanClick)
-    METHODS(Exit, Restart, Leave, Continue)
+    METHODS(OpenMenu, Exit, Restart, Leave, Continue)
 
+    static void OpenMenu();
     void Init() override;
     void IntoOutLine() override; // It works without a network.
 

@@ -45,11 +45,9 @@ Ref<GameReadyNode> GameReadyNode::OpenGameReadyNode(int gameId, protocol::GameMo
     if (!node)
         return nullptr;
     node->gameModel = gameMode;
-    node->mGameId = gameId;
     node->taskRecordId = taskRecordId;
     node->taskId = taskId;
-    node->nowItems = items;
-    node->SetTitle();
+    node->SetTitle(gameId, items);
     AudioManager::PlayCommon(fmt::format("GameReady{}", gameId));
     return node;
 }
@@ -69,7 +67,9 @@ void GameReadyNode::Init()
         handObj->SetActive(false);
     });
     UiEventListener::Get(btnUnfold)->onClick.Set<&GameReadyNode::ClickUnfold>(this);
-    UiEventListener::Get(btnTeaching, "ButtonClick")->onClick.Set<&GameReadyNode::OpenTeaching>(this);
+    UiEventListener::Get(btnTeaching, "ButtonClick")->onClick.Set(this, [this](Ref<Object>) {
+        OpenTeaching(mGameId, -1, true);
+    });
     scrollRectCenter->onItemChanged.Add<&GameReadyNode::CenterChange>(this);
     SingleGameManager::Instance().onNotStarted.Add(this, [this] { chooseGame = true; });
 }
@@ -105,9 +105,11 @@ void GameReadyNode::IntoOutLine()
 
 // ---- What it shows ----
 
-void GameReadyNode::SetTitle()
+void GameReadyNode::SetTitle(int gameId, const std::vector<protocol::TaskItem>& items)
 {
-    HOTFIX();
+    HOTFIX(gameId, items);
+    mGameId = gameId;
+    nowItems = items;
     SingleGameManager& games = SingleGameManager::Instance();
     const std::string id = std::to_string(mGameId);
     levelGroups->Open(mGameId);
@@ -171,8 +173,10 @@ void GameReadyNode::ShowTask()
             item.set_gameid(game.gameid());
             item.set_recordid(game.recordid());
         }
-    const auto found = std::ranges::find(nowItems, taskRecordId, &protocol::TaskItem::recordid);
-    const size_t current = found == nowItems.end() ? 4 : size_t(found - nowItems.begin());
+    auto found = std::ranges::find(nowItems, taskRecordId, &protocol::TaskItem::recordid);
+    if (found == nowItems.end()) // It was opened without one.
+        found = std::ranges::find(nowItems, mGameId, &protocol::TaskItem::gameid);
+    const size_t current = size_t(found - nowItems.begin());
     for (size_t i = 0; i < taskIcons.size(); ++i) {
         const Ref<Object> sign = taskIcons[i]->object->Parent();
         sign->Parent()->SetActive(i < nowItems.size());
@@ -193,7 +197,7 @@ void GameReadyNode::ShowTask()
         m_TaskProgress->SetFilled(float(current) / float(nowItems.size()));
     games.taskItems = nowItems;
 
-    OpenGame(OfflineLevel());
+    OpenGame(FreeLevels::Next(mGameId));
     if (!MiscUtils::IsNetworkConnecting())
         return; // The server chooses the level when it starts.
     protocol::Msg_C2S msg = MessageProcessor::Request(protocol::REQUEST_TASK_GAME_DETAIL_C2S);
@@ -245,12 +249,6 @@ void GameReadyNode::PlayGame()
     games.RequestStartGame(gameModel, mGameId, freeMaxLevel);
 }
 
-int GameReadyNode::OfflineLevel() const
-{
-    return std::clamp(
-        FreeLevels::Won(mGameId).historyMaxLevel + 1, 1, std::max(SingleGameManager::CountLevels(mGameId), 1));
-}
-
 void GameReadyNode::OpenGame(int level)
 {
     HOTFIX(level);
@@ -277,18 +275,18 @@ void GameReadyNode::StartLevel(int level)
         SingleGameManager::Instance().RequestStartGame(protocol::GAME_MODE_FREE, mGameId, level);
 }
 
-void GameReadyNode::OpenTeaching()
+void GameReadyNode::OpenTeaching(int gameId, int lv, bool isOpenfromGameReady)
 {
-    HOTFIX();
-    SingleGameManager& games = SingleGameManager::Instance();
-    if (!chooseGame || games.IsStarting())
+    HOTFIX(gameId, lv, isOpenfromGameReady);
+    if (!lv || !chooseGame || SingleGameManager::Instance().IsStarting())
         return;
-    const auto open = [this] {
+    const auto open = [=, this] {
         SingleGameManager& starter = SingleGameManager::Instance();
-        starter.isTeaching = starter.isOpenTeachingFromGameReady = true;
+        starter.isTeaching = true;
+        starter.isOpenTeachingFromGameReady = isOpenfromGameReady;
         starter.IsTaskTeaching = IsTask();
         beforeFreeGame();
-        starter.RequestStartGame(protocol::GAME_MODE_FREE, mGameId, 1, taskRecordId);
+        starter.RequestStartGame(protocol::GAME_MODE_FREE, gameId, 1, taskRecordId);
     };
     gameModel == protocol::GAME_MODE_TEST ? SingleGameManager::WithNetwork(this, open) : open();
 }
@@ -306,13 +304,17 @@ void GameReadyNode::Close(bool isActiveClose)
 
 // ---- The levels, ten to a page ----
 
-// What this device knows stands there at once; the server's word comes on top.
+// What this device knows to be open is open at once. The server has a second to say which level comes next: the frame
+// never leaps.
 void GameReadyNode::AskLevels()
 {
     HOTFIX();
-    InitlvItems({});
-    if (!MiscUtils::IsNetworkConnecting())
+    ShowLevels();
+    if (!MiscUtils::IsNetworkConnecting()) {
+        OfferLevel();
         return ReturnToSpecial();
+    }
+    AfterReal(1, [this] { OfferLevel(); });
     protocol::Msg_C2S msg = MessageProcessor::Request(protocol::REQUEST_GAME_LEVEL_RECORD_C2S);
     msg.mutable_requestgamelevelrecord()->set_gameid(mGameId);
     const auto answered = [this](const protocol::Msg_S2C& answer) {
@@ -333,34 +335,48 @@ void GameReadyNode::ReturnToSpecial()
 void GameReadyNode::InitlvItems(const protocol::RequestGameLevelRecord_S2C& record)
 {
     HOTFIX(record);
-    const int count = SingleGameManager::CountLevels(mGameId);
-    UIUtils::DestroyChildren(LvParentroot);
-    UIUtils::DestroyChildren(IndexRoot);
-    lvitems.clear();
+    OutLineGameManager::Instance()->KeepLevels(record);
+    ShowLevels();
+    OfferLevel();
+}
 
-    Stars stars = BuildLevelStarMap({ record.enablelevels().begin(), record.enablelevels().end() });
-    // What was won without a network counts, too, and leads on.
-    int next = std::max(record.lastgamelevel(), 1);
-    for (int level = 1; level <= count; ++level) {
-        const int star = OutLineGameManager::Instance()->GetStar(level, mGameId);
-        if (star && level == next && level < count && !stars.contains(level))
-            ++next;
-        if (star)
-            stars[level] = std::max(stars[level], star);
-    }
-    if (!isChosen)
-        freeMaxLevel = next;
+void GameReadyNode::ShowLevels()
+{
+    HOTFIX();
+    const int count = SingleGameManager::CountLevels(mGameId), open = FreeLevels::Open(mGameId);
     enabledLevels.clear();
-    for (const auto& [level, star] : stars) {
-        protocol::GameLevelStatus& known = enabledLevels.emplace_back();
-        known.set_gamelevel(level);
-        known.set_star(star);
+    for (int level = 1; level <= count; ++level)
+        if (const int star = OutLineGameManager::Instance()->GetStar(level, mGameId)) {
+            protocol::GameLevelStatus& won = enabledLevels.emplace_back();
+            won.set_gamelevel(level);
+            won.set_star(star);
+        }
+    UpdateProgressDisplay(int(enabledLevels.size()), count);
+    const int page = (freeMaxLevel - 1) / 10;
+    if (!isFramed)
+        freeMaxLevel = FreeLevels::Next(mGameId);
+    const int nextPage = (freeMaxLevel - 1) / 10;
+    if (std::ssize(lvitems) != count) {
+        UIUtils::DestroyChildren(LvParentroot);
+        UIUtils::DestroyChildren(IndexRoot);
+        lvitems.clear();
+        Start(CreateLevelPagesRoutine(count, nextPage, open, isFramed ? freeMaxLevel : 0));
+        return;
     }
-    FreeLevels levels;
-    levels.ReadLock(mGameId, FreeLevels::AgeOfChild());
-    const int open = std::max({ record.enablemaxlevel(), OfflineLevel(), levels.OpenFromTheStart() });
-    UpdateProgressDisplay(std::min(int(stars.size()), count), count);
-    Start(CreateLevelPagesRoutine(count, (freeMaxLevel - 1) / 10, open, freeMaxLevel));
+    const Stars stars = BuildLevelStarMap(enabledLevels);
+    for (const Ref<NewGameLvItem>& item : lvitems) { // The child may be turning the pages.
+        const auto won = stars.find(item->lvindex);
+        item->Init(open, won == stars.end() ? 0 : won->second, isFramed ? freeMaxLevel : 0);
+    }
+    if (nextPage != page)
+        UpdateScrollPosition(nextPage);
+}
+
+void GameReadyNode::OfferLevel()
+{
+    HOTFIX();
+    if (!isFramed)
+        ChooseLevel(freeMaxLevel);
 }
 
 GameReadyNode::Stars GameReadyNode::BuildLevelStarMap(const std::vector<protocol::GameLevelStatus>& enabled)
@@ -449,7 +465,7 @@ void GameReadyNode::OpenSpecialNode()
 void GameReadyNode::ChooseLevel(int level)
 {
     HOTFIX(level);
-    isChosen = true;
+    isFramed = true;
     freeMaxLevel = level;
     for (const Ref<NewGameLvItem>& item : lvitems)
         item->SetSelect(item->lvindex == level);

@@ -26,11 +26,12 @@ class GameReadyNode : public Node {
 public:
     FIELDS(btnResult, btnTeaching, btnUnfold, teskParent, lv, guideMask, handObj, icon, typeIcon, gameNameTxt, typeTxt,
         longTheory, shortTheory, skilItems, skilItemNames, taskSps, taskIcons, taskGmaeNames, colors, m_TaskProgress,
-        LvParentroot, LvParent, LvItemTemplate, IndexRoot, index, scrollRectCenter, progressText, levelGroups)
+        LvParentroot, LvParent, LvItemTemplate, IndexRoot, index, scrollRectCenter, progressText, levelGroups, mGameId,
+        taskRecordId, taskId, chooseGame, IsOpenTeach, freeMaxLevel)
     METHODS(OpenSpecialNode, OpenGameReadyNode, PlayGame, OpenGame, OpenTeaching, RequestUserAction, ChooseLevel,
         StartLevel, IsOpenSpecial, SetTitle, SetTheoryTexts, ShowTask, ClickUnfold, StartTask, AskLevels, InitlvItems,
-        BuildLevelStarMap, UpdateProgressDisplay, CreateLevelPagesRoutine, CreateSinglePage, UpdateScrollPosition,
-        MarkSelectedPage, CenterChange)
+        ShowLevels, OfferLevel, BuildLevelStarMap, UpdateProgressDisplay, CreateLevelPagesRoutine, CreateSinglePage,
+        UpdateScrollPosition, MarkSelectedPage, CenterChange)
 
     // items: the games of the task, none where it has no list; taskId: of an extra training
     static Ref<GameReadyNode> OpenGameReadyNode(int gameId, protocol::GameMode gameMode,
@@ -43,7 +44,8 @@ public:
 
     void PlayGame();          // free play
     void OpenGame(int level); // of a task; the server's choice, once it is known
-    void OpenTeaching();
+    // lv: 0 opens none. Without isOpenfromGameReady the tutorial leads on into the game.
+    void OpenTeaching(int gameId, int lv, bool isOpenfromGameReady);
     void RequestUserAction(const protocol::Msg_S2C& answer);
     void ChooseLevel(int level);
     void StartLevel(int level);                // at once, in free play
@@ -61,13 +63,15 @@ public:
 
 private:
     bool IsTask() const;
-    void SetTitle();
+    void SetTitle(int gameId, const std::vector<protocol::TaskItem>& items);
     void SetTheoryTexts(int gameId); // what the game trains
     void ShowTask();
     void ClickUnfold();
     void StartTask(int level);
     void AskLevels();
     void InitlvItems(const protocol::RequestGameLevelRecord_S2C& record);
+    void ShowLevels(); // as far as this device knows them
+    void OfferLevel(); // frames the one that comes next; from then on it stays
     void ReturnToSpecial();
     // The levels, ten to a page; pages count from 0.
     using Stars = std::map<int, int>; // by level
@@ -78,7 +82,6 @@ private:
     void UpdateScrollPosition(int page);
     void MarkSelectedPage(int page);
     void CenterChange(Ref<Object> page);
-    int OfflineLevel() const;
 
     Ref<Object> btnResult, btnTeaching, btnUnfold, teskParent, lv, guideMask, handObj;
     Ref<Picture> icon;
@@ -99,8 +102,8 @@ private:
     std::vector<protocol::TaskItem> nowItems;
     bool chooseGame = false; // A start may be asked for.
     bool IsOpenTeach = false;
-    int freeMaxLevel = 0;                                 // the framed one
-    bool isChosen = false;                                // by the child
+    int freeMaxLevel = 0;                                 // is played next,
+    bool isFramed = false;                                // and this can be seen
     std::vector<protocol::GameLevelStatus> enabledLevels; // as the server and this device know them
     std::vector<Ref<NewGameLvItem>> lvitems;
 };

@@ -136,6 +136,8 @@ void GameSettleNode::RequestSettle(std::function<void(const protocol::ReportGame
         const protocol::ReportGameSettle_S2C& settled = answer.reportgamesettle();
         const protocol::ReportGameSettle_C2S& told = settled.olddata();
         OutLineGameManager::Instance()->SetTold(told.gameid(), told.gamelevel(), told.star());
+        if (!told.isteach())
+            OutLineGameManager::Instance()->AskLevels(told.gameid());
         if (node)
             action(settled);
         else if (settled.gold() > 0) // The child has gone on; its coins are counted all the same.

@@ -50,7 +50,11 @@ void LevelGroups::CreatItem()
 void LevelGroups::OutLineRefresh()
 {
     HOTFIX();
-    const OutLineGameManager::Model won = FreeLevels::Won(mGameId);
+    Refresh(FreeLevels::Won(mGameId));
+}
+
+void LevelGroups::Refresh(const OutLineGameManager::Model& won)
+{
     const int next = std::max(won.historyMaxLevel + 1, levels.OpenFromTheStart());
     for (const Ref<LvItem>& item : lvItems)
         item->InitOffline(levels, won, next);

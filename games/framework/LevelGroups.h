@@ -14,12 +14,14 @@ public:
     void Open(int gameId); // reads the game's tables
     void CreatItem();
     void OutLineRefresh(); // from what was won on this device
+    void Refresh(const OutLineGameManager::Model& won);
     // Both tell whether a level can be played; the names are older than that.
     bool isLock(int level, std::vector<int> enabledLevels) const { return levels.IsOpen(level, enabledLevels); }
     bool isLockOffline(int level) const { return levels.IsOpenOffline(level, mGameId); }
     int GetAge() const { return FreeLevels::AgeOfChild(); }
 
     std::vector<Ref<LvItem>> lvItems;
+    FreeLevels levels;
 
 private:
     void GetConfig();
@@ -27,6 +29,5 @@ private:
 
     Ref<GameReadyNode> gameReadyNode;
     Ref<GameLvPanl> simplenessPnl, mediumPnl, difficultyPnl;
-    FreeLevels levels;
     int mGameId = 0;
 };

@@ -18,7 +18,7 @@ class SingleGameBase : public Component {
 public:
     FIELDS(main, isChangeMotif, maxMotif, isBriefTeach, briefTeachParent, briefTeachPosEnum, isScreenInputEffect,
         playsOutTime, countsAnswers, hearsSentenceOut, mistakesCostTime, hasOwnMusic, hasMenu, patience, Interactable,
-        gameRoot, gameId, gameLevel)
+        gameRoot, gameId, gameLevel, isUnknown)
     METHODS(RefreshAdaptUI, InitGameModel, InitGameDataAndPnl, LoadRoundScene, PlaySceneAnimation, RoundStart,
         RoundOver, GetDepValue, GameExit, OnBackKey, NextPiece, Added, RightAction, WrongAction, MissingAction,
         OperationResult, ShowRight, ShowWrong, ShowMissed, LetFinish, Praise, Comfort, ShowNext, SaySentence, SayAdded,
@@ -116,6 +116,9 @@ public:
 
     void GameInit(int id, int level);
     void Update() override;
+    // The first round. Who does not know the game hears first what to do: the clock waits for it, and with a countdown
+    // the board, too; a finger on the board begins at once.
+    Routine Begin(std::function<void()> round);
 
     // The child can answer now. The framework opens each round and closes it; a game closes it in between, while it
     // shows or judges something. What is shown while it is closed waits while the menu is open.
@@ -125,6 +128,7 @@ public:
     bool hearsSentenceOut = false; // Points come by themselves: the first one does not show that the child knows.
     bool hasOwnMusic = false;      // so the framework plays none
     bool hasMenu = true;           // otherwise a way back stands in its place
+    bool isUnknown = false;        // The child has won no level of it, and has not been told what to do.
     Ref<Liangliang> liangliang;    // if it is on the board
     Ref<Sound> voice;              // says the sentence, and what the round adds
     double answersUntil = 0;       // 亮亮 says a few words to what the child did: the result waits for them.
@@ -154,6 +158,7 @@ private:
     std::optional<Json> _languageConfig, _audioConfig;
     Routine Speak(bool isWhole);
     void Play(Ref<Sound> sound, std::string_view name);
+    Routine ExplainLater(std::string voice, std::string textId, std::function<bool()> isOver);
     void WatchExplanation();
 
     RoutineRef speaking;

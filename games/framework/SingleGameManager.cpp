@@ -251,13 +251,11 @@ InterfaceType SingleGameManager::TaskList() const
 
 protocol::Msg_C2S SingleGameManager::ReportOf(const GameSettleModel& result) const
 {
-    if (!protocol::GameMode_IsValid(result.gameMode))
-        throw std::invalid_argument("a result wants its game's mode");
     protocol::Msg_C2S msg = MessageProcessor::Request(protocol::REPORT_GAME_SETTLE_C2S);
     protocol::ReportGameSettle_C2S& report = *msg.mutable_reportgamesettle();
     report.set_gameid(result.gameId);
     report.set_gamelevel(result.gameLv);
-    report.set_gamemode(result.gameMode);
+    report.set_gamemode(protocol::GameMode_IsValid(result.gameMode) ? result.gameMode : gameMode); // Modules give none.
     report.set_gamerecordid(gameRecordId);
     report.set_star(result.starNum);
     report.set_success(result.isRight);
@@ -435,6 +433,8 @@ std::string SingleGameManager::GetCurTaskNum() const
 std::optional<Json> SingleGameManager::GetGameJsonDataByGameId(std::string_view name, std::string_view id)
 {
     HOTFIX_STATIC(name, id);
+    if (id.empty())
+        return Instance().GetGameJsonData(name);
     return BundleManager::GetCommonJsonData(name, fmt::format("Game/SingleGame/SingleGame{}", id));
 }
 

@@ -8,7 +8,9 @@
 #include "games/framework/Answer.h"
 #include "games/framework/BriefTeach.h"
 #include "games/framework/DownloadedTables.h"
+#include "games/framework/GameMenuNode.h"
 #include "games/framework/SingleGameManager.h"
+#include "net/OfflineManager.h"
 #include "stage/HotFix.h"
 #include "stage/Input.h"
 #include "stage/Random.h"
@@ -35,7 +37,7 @@ void SingleGameRootNode::PhysicClose()
 {
     HOTFIX();
     if (!currentGame || !currentGame->OnBackKey())
-        NodeManager::OpenFloatNode("GameMenuNode");
+        GameMenuNode::OpenMenu();
 }
 
 // ---- Making the game ----
@@ -143,6 +145,19 @@ bool SingleGameRootNode::IsMenuOpen()
     return menu && menu->object->IsShown();
 }
 
+bool SingleGameRootNode::IsCovered()
+{
+    HOTFIX_STATIC();
+    const Ref<TipItem> tip = TipManager::Instance()->GetCurrentShowTip();
+    return IsMenuOpen() || (tip && tip->tipType != TipType::SimpleTip);
+}
+
+bool SingleGameRootNode::WasCovered() const
+{
+    constexpr double looksAgain = 2; // What was about to happen can't be helped any more.
+    return IsCovered() || Clock::now < coveredAt + looksAgain;
+}
+
 // The game's time goes on below the menu, but what the child has to watch waits there.
 void SingleGameRootNode::Update()
 {
@@ -151,8 +166,10 @@ void SingleGameRootNode::Update()
     currentGame->PassTime(Clock::step);
     if (!InputUtils::AreAtRest())
         touchedAt = Clock::now;
+    if (IsCovered())
+        coveredAt = Clock::now;
     const bool isShowing = !currentGame->Interactable && !isLeaving;
-    Scene::Hold(isShowing && IsMenuOpen() ? currentGame->object : nullptr);
+    Scene::Hold(isShowing && coveredAt == Clock::now ? currentGame->object : nullptr);
     // While one round gives way to the next nothing can end the game.
     if (currentGame->IsTimeUp() && curGameState == SingleGameStatu::GamePlaying && !endByTime.IsRunning())
         endByTime = Start(EndByTime());
@@ -200,13 +217,13 @@ void SingleGameRootNode::GameRoundStart(bool isRoundSuccess)
     }
     currentGame->gameModel->curRoundRightCount = currentGame->gameModel->curRoundWrongCount = 0;
     gameCommonPnl->ShowRoundTip();
-    PlaySceneAnimation(true, isRoundSuccess, [this] {
-        currentGame->ContinueTimer();
+    const auto begin = [this] {
         gameCommonPnl->StartTimer();
         SetGameStatu(SingleGameStatu::GamePlaying);
         currentGame->Interactable = true;
         currentGame->RoundStart();
-    });
+    };
+    PlaySceneAnimation(true, isRoundSuccess, [this, begin] { currentGame->Start(currentGame->Begin(begin)); });
 }
 
 // What comes after the animation waits for this game, and for no other: the child may have left meanwhile.
@@ -347,6 +364,7 @@ void SingleGameRootNode::OpenSettle()
         .depVulue = currentGame->GetDepValue(),
         .gameMode = manager.gameMode,
     };
+    OfflineManager::Instance()->RefreshOffline(); // No alert covers the stars; a task's result has its own.
     NodeManager::OpenNode("GameSettleNode");
 }
 
@@ -362,7 +380,8 @@ void SingleGameRootNode::ShowBriefTeach(bool isShow, Ref<Object> parent)
     if (briefTeach && briefTeach->object->Parent() != parent) // that of the game before
         briefTeach->object->Destroy();
     if (!briefTeach) {
-        const bool isInBubble = currentGame->briefTeachPosEnum == BriefTeachPosEnum::Bubble;
+        const bool isInBubble =
+            currentGame->briefTeachPosEnum == BriefTeachPosEnum::Bubble && parent != briefTeachParent;
         const std::string own = fmt::format("Game/SingleGame/SingleGame{}/Prefab/BriefTeach/BriefTeach_{}",
             SingleGameManager::Instance().gameId, currentGame->GetThemeIndex());
         Ref<Object> made;

@@ -15,9 +15,9 @@ class SingleGameRootNode : public Node {
 public:
     FIELDS(gamePnl, gameCommonPnl, briefTeachParent, motifParent, currentGame, currentTeachStep, curGameState)
     METHODS(CreateGame, GameRoundOver, RightAction, WrongAction, MissAction, SetGameStatu, IsEnableFailure, IsMenuOpen,
-        LetFinish, Watched, PlayRightEffect, PlayScreenInputEffect, ShowBriefTeach, ChangeMotif, ClearMotif, GameStart,
-        GameRoundStart, PlaySceneAnimation, NextRoundOrSettle, CaculateGameFinalScore, OpenSettle, EndByTime, IsSuccess,
-        LoadSingleGameTemplate, LoadGameTeachingTemplate)
+        IsCovered, WasCovered, LetFinish, Watched, PlayRightEffect, PlayScreenInputEffect, ShowBriefTeach, ChangeMotif,
+        ClearMotif, GameStart, GameRoundStart, PlaySceneAnimation, NextRoundOrSettle, CaculateGameFinalScore,
+        OpenSettle, EndByTime, IsSuccess, LoadSingleGameTemplate, LoadGameTeachingTemplate)
 
     // ---- Called by the manager and by games ----
     void CreateGame(int gameId, int level, std::string_view gameName);
@@ -29,6 +29,8 @@ public:
     bool IsEnableFailure() const;
     bool IsSuccess() const; // The child has reached what the level wants.
     static bool IsMenuOpen();
+    static bool IsCovered();       // by the menu or a question: Nobody can be blamed for what happens behind it,
+    bool WasCovered() const;       // or just afterwards.
     void LetFinish(float seconds); // The next round, the result and the end of the time wait so long.
     float Watched() const { return std::max(float(watchedUntil - Clock::now), 0.f); }  // seconds that are left of it
     void PlayRightEffect(Ref<Object> at, std::function<void()> rightAction = nullptr); // the sign alone
@@ -69,7 +71,7 @@ private:
     std::map<std::string, Ref<Object>> motifs;
     Ref<Object> curMotif;
     std::vector<Ref<CommonAnimationNew>> screenInputEffects;
-    double watchedUntil = 0, touchedAt = 0;
+    double watchedUntil = 0, touchedAt = 0, coveredAt = -INFINITY;
     bool isLeaving = false; // The round's board goes, or has gone.
     RoutineRef endByTime;
     SpriteBundle teachingSprites;

@@ -115,7 +115,7 @@ bool TaskPnl::IsFinishAll() const
     return !next || next->success();
 }
 
-const protocol::TaskGame* TaskPnl::GetNextMoreTrainTask() const
+const protocol::TaskGame* TaskPnl::NextMoreTrainTask()
 {
     const SingleGameManager& games = SingleGameManager::Instance();
     const auto played = std::ranges::find(games.taskGames, games.taskRecordId, &protocol::TaskGame::recordid);

@@ -33,7 +33,8 @@ public:
 
     bool IsFinishAll() const;       // of the day
     bool isFinishMoreTrain() const; // of the extra training
-    const protocol::TaskGame* GetNextMoreTrainTask() const;
+    const protocol::TaskGame* GetNextMoreTrainTask() const { return NextMoreTrainTask(); }
+    static const protocol::TaskGame* NextMoreTrainTask();
 
     // ---- The chart of how deep the child has come ----
     void SetDeepBrokenDiamDataText(float max);

@@ -82,7 +82,7 @@ void BaseTeachingStep::Update()
         *Reminders::inVain = 0;
     const bool isSpeaking =
         std::ranges::any_of(soundSources, [](const Ref<Sound>& sound) { return sound && sound->IsPlaying(); });
-    const bool isIdle = !isSpeaking && InputUtils::AreAtRest() && !SingleGameRootNode::IsMenuOpen();
+    const bool isIdle = !isSpeaking && InputUtils::AreAtRest() && !SingleGameRootNode::IsCovered();
     idleTime = isIdle ? idleTime + Clock::step : 0;
     if (idleTime < patience * Reminders::Rarer())
         return;

@@ -33,7 +33,7 @@ std::function<void()> Tutorial::Once(std::function<void()> deed)
 void Tutorial::OpenMenu()
 {
     AudioManager::PlayCommon("Game_Back");
-    NodeManager::OpenFloatNode<GameMenuNode>();
+    GameMenuNode::OpenMenu();
 }
 
 void Tutorial::Settle(protocol::GameMode gameMode)

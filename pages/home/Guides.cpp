@@ -7,10 +7,12 @@
 #include "framework/TipManager.h"
 #include "games/framework/FirstGuideObj1.h"
 #include "net/MessageProcessor.h"
+#include "net/ServerTimeManager.h"
 #include "net/protocol/messages.pb.h"
 #include "pages/home/GuideTip.h"
 #include "pages/home/MainPage.h"
 #include "pages/home/TrainPanl.h"
+#include "pages/plan/GameTaskListNode.h"
 #include "utils/Preferences.h"
 #include "widgets/PanelScrollRect.h"
 #include "widgets/UiEventListener.h"
@@ -36,6 +38,25 @@ Routine MainPage::Guide()
         AudioManager::Instance()->PlayTempSound("DrawsTip");
     else
         hasGuided = false; // There was nothing to show; a camp may open yet.
+}
+
+// All its games are won, but the report or the gift still waits, or the next day: here it would look done for ever.
+// Once a start, and a date, for apps that are never ended.
+void MainPage::GoOnWith(const protocol::Task& task)
+{
+    HOTFIX(task);
+    static PerRun<DateTime> last;
+    const DateTime today = ServerTimeManager::Today();
+    if (std::exchange(*last, today) != today && !task.items().empty()
+        && std::ranges::all_of(task.items(), &protocol::TaskItem::finish))
+        Start(GoOn());
+}
+
+Routine MainPage::GoOn()
+{
+    WAIT(When([this] { return IsInSight(); }));
+    hasGuided = true;
+    GameTaskListNode::OpenTaskList();
 }
 
 bool MainPage::IsGuiding() const

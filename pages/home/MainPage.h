@@ -10,6 +10,7 @@ class TrainPanl;
 namespace protocol {
 class RequestUserAction_S2C;
 class SignPageStatus;
+class Task;
 }
 
 // The child's home: a bar of tabs, each with a panel that is made when it is first chosen and then slides in.
@@ -21,7 +22,7 @@ public:
     METHODS(UploadOfflineData, OpenMainPage, OpenTrain, OpenGameListPanl, OpenTest, OpenMy, SetBackgroundSound,
         OnUserInfo, OpenTaskList, SetFirstGuide, NewGuideBood, SetSignAcess, SetMainPageToop, ShowFreeGuide,
         ShowTrainingCampGuide, EndGuide, RequestUserAction, SetSign, SendMessageRequestUserAction, OpenPage, OnNetwork,
-        SendNews, SetPanlAnim, PlayGameListAnim, PlayTestListAnim, PracticeWidth)
+        SendNews, SetPanlAnim, PlayGameListAnim, PlayTestListAnim, PracticeWidth, GoOnWith)
 
     static void OpenMainPage(InterfaceType type, bool isReLogin);
     static inline PerRun<InterfaceType> pendingInterfaceType { InterfaceType::None }; // for the next Open
@@ -43,7 +44,8 @@ public:
     void UploadOfflineData(); // and keeps the child from tapping on, though not for long
     void OnUserInfo();        // The server has all that was played without it.
     void OpenTaskList();
-    void GoElsewhere(); // What still waits for the network does not open over the next screen.
+    void GoOnWith(const protocol::Task& task); // A day that was left before its end goes on at the next start.
+    void GoElsewhere();                        // What still waits for the network does not open over the next screen.
 
     // ---- What a new child is shown (Guides.cpp) ----
     void SetFirstGuide();
@@ -86,6 +88,7 @@ private:
     void HideUpload();
 
     Routine Guide();
+    Routine GoOn();
     bool IsGuiding() const;
     bool IsInSight() const; // with nothing over it
     bool PointAt(Ref<GuideTip> tip, Ref<Object> button);

@@ -17,6 +17,7 @@
 #include "framework/RuntimeTool.h"
 #include "framework/TipManager.h"
 #include "net/MessageProcessor.h"
+#include "net/NetWorkConfigUtils.h"
 #include "net/OfflineManager.h"
 #include "net/protocol/Messages.h"
 #include "net/protocol/messages.pb.h"
@@ -241,6 +242,8 @@ static const MessageProcessor::Heard pageStatus { protocol::REQUEST_PAGE_STATUS_
             home->trainPanl->SetSignBtnStatus();
         }
         home->trainPanl->RequestPageStatusS2C(msg);
+        if (msg.requestpagestatus().has_hps())
+            home->GoOnWith(msg.requestpagestatus().hps().task());
     } };
 
 void TrainPanl::SetSignBtnStatus() { HOTFIX(); }
@@ -324,10 +327,23 @@ void TrainPanl::Upload()
 {
     HOTFIX();
     LogUtils::Log("Channel渠道 :" + MiscUtils::GetChannel());
+    EndOfflineMode();
     OfflineManager::Instance()->CheckServerStatus([panl = Ref(this)](bool isRunning) {
         if (panl)
             panl->StartTask(isRunning);
     });
+}
+
+// A small hand has chosen it, perhaps, and nobody would find the switch again.
+void TrainPanl::EndOfflineMode()
+{
+    if (!*MiscUtils::staysOffline)
+        return;
+    OfflineManager::Instance()->StayOffline(false);
+    if (MiscUtils::IsNetworkConnecting())
+        NetWorkConfigUtils::GetSocketUrl();
+    else
+        OfflineManager::Instance()->StayOffline(true);
 }
 
 void TrainPanl::StartTask(bool isServerRunning)

@@ -72,6 +72,7 @@ private:
 
     Routine LateTaskModelBtnClick();
     void Upload();
+    void EndOfflineMode();
     void StartTask(bool isServerRunning);
 
     std::vector<Ref<Object>> moveDownObjects;

@@ -97,7 +97,7 @@ void GameLVListNode::Send()
 void GameLVListNode::OfflineFill(float delay)
 {
     const OutLineGameManager::Model won = FreeLevels::Won(gameId);
-    const int next = std::max(won.historyMaxLevel + 1, levels.OpenFromTheStart());
+    const int next = FreeLevels::Open(gameId);
     for (const Ref<LvItem>& item : lvItems)
         item->InitOffline(levels, won, next);
     Start(ScrollTo(next, delay));
@@ -107,6 +107,7 @@ void GameLVListNode::OnlineFill(const protocol::Msg_S2C& answer)
 {
     HOTFIX(answer);
     const protocol::RequestGameLevelRecord_S2C& record = answer.requestgamelevelrecord();
+    OutLineGameManager::Instance()->KeepLevels(record);
     gameLevelStatus.assign(record.enablelevels().begin(), record.enablelevels().end());
     const int next = std::max(record.enablemaxlevel(), levels.OpenFromTheStart());
     std::vector<int> enabled;

@@ -1,5 +1,6 @@
 #include "server/rules/Skill.h"
 #include "server/rules/Account.h"
+#include "utils/LevelAges.h"
 #include <cmath>
 #include <numeric>
 
@@ -14,10 +15,7 @@ constexpr double youngest = 1, oldest = 16;
 
 double AgeAtFirst(const Call& call, const SimpleUserInfo& profile)
 {
-    constexpr double year = 31'556'952'000, least = 2.5, most = 11;
-    if (profile.birthday())
-        return std::clamp(double(call.now - profile.birthday()) / year - 0.5, least, most);
-    return profile.agetype() == AGE_TYPE_7_10 ? 7.5 : 4;
+    return LevelAges::AtFirst(profile.birthday(), profile.agetype() == AGE_TYPE_7_10, call.now);
 }
 
 // What a child earns on average that plays so many years above a level's age, one chance for each star: fitted to the
@@ -75,16 +73,7 @@ Skill FirstSkill(const Call& call)
     return skill;
 }
 
-int HardestLevel(const Facts::Game& game, double age)
-{
-    int level = game.levels;
-    while (level > 1 && game.AgeOf(level) > age)
-        --level;
-    return level;
-}
-
-// A level for children half a year younger brings three stars in six of ten plays, and one game in a hundred is lost.
-constexpr double ease = 0.5, toGetToKnowIt = 0.4, reach = 0.2;
+int HardestLevel(const Facts::Game& game, double age) { return LevelAges::Hardest(game.levels, game.ages, age); }
 
 float Written(double value) { return std::round(float(value) * 10) / 10; }
 
@@ -177,9 +166,9 @@ int OwnLevel(const Call& call, const Facts::Game& game)
             last = static_cast<int>(row.Number(0));
             stars = static_cast<int>(row.Number(1));
         });
-    const int own = HardestLevel(game, age - ease - (last ? 0 : toGetToKnowIt));
+    const int own = HardestLevel(game, age - LevelAges::ease - (last ? 0 : LevelAges::toGetToKnowIt));
     // Three stars lead on to the next level, where it is not out of reach: so a child sees that it grows.
-    return stars < 3 ? own : std::max(own, std::min(last + 1, HardestLevel(game, age + reach)));
+    return stars < 3 ? own : std::max(own, std::min(last + 1, HardestLevel(game, age + LevelAges::reach)));
 }
 
 int OpenLevels(const Call& call, const Facts::Game& game)
@@ -188,7 +177,7 @@ int OpenLevels(const Call& call, const Facts::Game& game)
     call.store.Each("SELECT 0, MAX(focus), MAX(observation), MAX(reaction), MAX(memory), MAX(creation), MAX(logic) "
                     "FROM skill WHERE user = ? HAVING COUNT(*)",
         { call.User() }, [&](const Row& row) { best = ReadSkill(row); });
-    return HardestLevel(game, best.In(game.ability) + reach);
+    return HardestLevel(game, best.In(game.ability) + LevelAges::reach);
 }
 
 std::map<int, float> AbilitiesAt(const Call& call, int64_t time)

@@ -44,9 +44,7 @@ expect(places[1].finish)
 
 -- ---- Without a network a task's game goes on when another cannot start ----
 network(false)
-back() wait("AlertTip") -- It is told once.
-tap("AlertTip/Panel/Sure")
-wait("Card/Reset") wait(0.5)
+back() wait("Card/Reset") wait(0.5)
 tap("Card/Reset")
 wait("现在连不上网络，请检查网络后再试。")
 tap("Panel/Cancel")

@@ -78,6 +78,8 @@ expect(finished(11))
 
 give { days = 1 }
 arrive()
+wait("看，有礼物！", 10) -- The day goes on first.
+back()
 wait("CampTip")
 wait(0.1)
 picture("camp.png")
@@ -88,6 +90,4 @@ expect_visible("Camps/Panel/Memory")
 
 -- Each came once.
 arrive()
-wait(2)
-tap("Today/Panel/Start")
-wait(function() return visible("GameTaskListNode") or visible("GameListPanl/View") end)
+wait("看，有礼物！", 10)

@@ -77,10 +77,7 @@ wait(0.5)
 tap("Bar/Tabs/TrainPanl")
 network(true)
 wait(2)
-win_places(ask("REQUEST_TASK_LIST_C2S").tasks.items)
-ask("REQUEST_USER_REPORT_C2S")
-tap("Today/Panel/Start")
-wait("看，有礼物！")
+wait("看，有礼物！", 10)
 back()
 wait("宝贝")
 
@@ -117,3 +114,28 @@ for _, button in ipairs { "List/Survey", "More/Draw" } do
     expect(can_tap() and not visible("TestDetailNode"))
     trouble()
 end
+
+-- A small hand has switched the network off in the settings: the big button does not leave it at that.
+go_home {}
+tap("Tabs/MyPanl") wait(0.5)
+find("MyPanl").MyPanl:OfflineModeBtnClick(true)
+wait("ChooseTip/Panel/Sure") wait(0.3)
+tap("ChooseTip/Panel/Sure")
+wait_gone("ChooseTip")
+tap("Tabs/TrainPanl") wait(0.5)
+tap("Today/Panel/Start")
+wait("GameTaskListNode")
+back()
+
+-- Who ends the app between the day's report and its gift finds the gift at the next start, and the next day after it.
+go_home { device = "bert" }
+give { days = 1 }
+start { page = "LoginPage", device = "bert" }
+wait("看，有礼物！", 10)
+tap("Closed/Box")
+wait("小厨师套装") wait(0.7)
+tap("GameTaskListNode/Prize")
+wait(function() return find("GameTaskListNode").GameTaskListNode.nowDay == 2 end, 10)
+start { page = "LoginPage", device = "bert" }
+wait("TrainPanl/View") wait(3)
+expect(not visible("GameTaskListNode"))

@@ -92,7 +92,7 @@ tap("List/12")
 wait("SingleGame1", 10)
 wait_gone("LoadingPage")
 
--- Without a network only what was won here is open.
+-- Without a network those are open that a child of its age begins with.
 go_home {}
 win(1, 1)
 close_all()
@@ -103,6 +103,6 @@ wait("没有网络啦，请检查网络后点“确定”重试。")
 tap("AlertTip/Panel/Sure")
 wait_gone("AlertTip")
 wait("Level/Lock")
-expect(count("Level/Lock"), 19)
+expect(count("Level/Lock"), 16)
 tap("Level/Lock")
 wait(needs_network)

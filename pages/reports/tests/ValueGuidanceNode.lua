@@ -11,8 +11,9 @@ for _, visit in ipairs { { "2026-03-05", true }, { "2026-03-06", false }, { "202
     local date, should = table.unpack(visit)
     local function open()
         start { page = "LoginPage", device = "anna", time = date .. " 18:00" }
-        wait("TrainPanl/View")
-        wait(1)
+        wait("GameTaskListNode") wait(1) -- Its day goes on by itself.
+        back()
+        wait_gone("GameTaskListNode") wait(1)
     end
     open()
     if should then open() end -- Nobody looked; it is still due.
