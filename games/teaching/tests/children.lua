@@ -1,5 +1,8 @@
 -- Every tutorial comes to its end for a child that does nothing but what the hand shows, and for one that first taps
 -- and wipes anywhere, whatever is said.
+local tutorial
+local function is_over() return visible("GameSettleNode") or not visible(tutorial) end
+
 local function hand_now()
     local shown
     for _, name in ipairs { "Finger", "Hand", "Next", "Picture" } do
@@ -43,12 +46,12 @@ end
 
 local function follow_hand()
     local ends, was_way = now() + 150, false
-    while not visible("GameSettleNode") do
+    while not is_over() do
         if now() > ends then error("it does not end") end
         local hand = hand_now()
         local way = hand and way_of(hand)
         if way and was_way and pcall(visible, hand) and visible(hand) then way = { tip_of(hand) } end -- It follows what moves.
-        if way and not visible("GameSettleNode") then
+        if way and not is_over() then
             was_way = #way > 1
             press(way[1]) wait(0.1)
             for i = 2, #way do move(way[i], 0.1) end
@@ -61,7 +64,7 @@ end
 local function anywhere() return { math.random(-480, 480), math.random(-850, 740) } end -- but for the menu
 local function tap_anywhere(seconds)
     local ends = now() + seconds
-    while now() < ends and not visible("GameSettleNode") do
+    while now() < ends and not is_over() do
         press(anywhere()) wait(0.05)
         if math.random(3) == 1 then move(anywhere(), 0.2) end
         lift()
@@ -80,7 +83,8 @@ all_at_once(#games * 2, function(i)
     local manager = SingleGameManager.Instance()
     manager.isTeaching, manager.isOpenTeachingFromGameReady = true, true
     start_game(id, 1, 1)
-    wait("Game" .. id .. "Teaching", 10)
+    tutorial = "Game" .. id .. "Teaching"
+    wait(tutorial, 10)
     if id == 37 then tilt { 0.5, 0, -0.9 } end -- Its hand holds the phone.
     math.randomseed(i)
     local is_done, fault = pcall(function()
