@@ -3,6 +3,8 @@
 #include "framework/BundleManager.h"
 #include "games/framework/SingleGameManager.h"
 #include "stage/Log.h"
+#include "utils/Files.h"
+#include <cctype>
 #include <filesystem>
 #include <fmt/format.h>
 
@@ -56,4 +58,13 @@ bool DownloadedTables::SetAside(int gameId)
     for (const std::string& name : NamesIn(BundleManager::DownloadedFolder(), gameId))
         hadCome |= BundleManager::SetAside(PathOf(name, gameId));
     return hadCome;
+}
+
+std::optional<Json> DownloadedTables::Own(std::string_view table, std::string_view gameId)
+{
+    std::string name = fmt::format("game/singlegame/singlegame{}/config/{}", gameId, table);
+    std::ranges::transform(name, name.begin(), [](unsigned char letter) { return std::tolower(letter); });
+    const Result<std::string> text = ReadFile(BundleManager::PackagedFolder() + name);
+    Result<Json> rows = text ? Json::Parse(*text) : text.error();
+    return rows ? std::optional(std::move(*rows)) : std::nullopt;
 }

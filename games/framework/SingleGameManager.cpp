@@ -8,6 +8,7 @@
 #include "framework/PageManager.h"
 #include "framework/TextureTools.h"
 #include "framework/TipManager.h"
+#include "games/framework/DownloadedTables.h"
 #include "games/framework/GamePage.h"
 #include "games/framework/SingleGameRootNode.h"
 #include "net/MessageProcessor.h"
@@ -435,6 +436,8 @@ std::optional<Json> SingleGameManager::GetGameJsonDataByGameId(std::string_view 
     HOTFIX_STATIC(name, id);
     if (id.empty())
         return Instance().GetGameJsonData(name);
+    if (Instance().isTeaching) // It speaks of boards that newer tables need not have.
+        return DownloadedTables::Own(name, id);
     return BundleManager::GetCommonJsonData(name, fmt::format("Game/SingleGame/SingleGame{}", id));
 }
 

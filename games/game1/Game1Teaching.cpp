@@ -59,6 +59,12 @@ void Game1Step3::Started()
     });
 }
 
+Ref<Object> Game1Step3::NextPiece()
+{
+    HOTFIX();
+    return nullptr; // The hand is there.
+}
+
 // ---- Level 2 ----
 
 void Game1_2Step1::Started()

@@ -40,6 +40,7 @@ public:
     void Started() override;
 
 private:
+    Ref<Object> NextPiece() override;
     Ref<Object> Finger;
 };
 

@@ -1,6 +1,7 @@
 #include "games/game10/Game10Teaching.h"
 #include "framework/AudioManager.h"
 #include "games/framework/Answer.h"
+#include "stage/Clock.h"
 #include "stage/Tween.h"
 #include "widgets/UiEventListener.h"
 #include <algorithm>
@@ -39,23 +40,26 @@ void Game10Teaching::OnMoved()
         });
         return;
     }
-    if (hand->IsActive())
-        ShowNext();
 }
+
+constexpr Vec3 below { 30, -30, 0 };
 
 void Game10Teaching::ShowNext()
 {
     HOTFIX();
-    if (isOver) // A sentence may end after the last tap.
-        return;
     const Ref<Object> next = board->Next();
-    const Vec3 below { 30, -30, 0 };
-    Tween::StopAll(*hand);
-    if (hand->IsActive())
-        MoveWorldTo(hand, next->WorldAt() + below, 0.6f);
-    else
-        hand->SetWorldAt(next->WorldAt() + below);
+    if (isOver || hand->IsActive() || !next) // A sentence may end after the last tap.
+        return;
+    hand->SetWorldAt(next->WorldAt() + below);
     hand->SetActive(true);
+}
+
+// The hand goes after what is next, also while that still flies back into the tray.
+void Game10Teaching::Update()
+{
+    constexpr float perSecond = 6;
+    if (const Ref<Object> next = hand->IsActive() ? board->Next() : nullptr)
+        hand->SetWorldAt(Mix(hand->WorldAt(), next->WorldAt() + below, std::min(perSecond * Clock::step, 1.f)));
 }
 
 void Game10Teaching::OnOKClick()

@@ -8,6 +8,7 @@ public:
     FIELDS(board, hand)
     METHODS(ShowNext, OnMoved, OnOKClick)
     void Started() override;
+    void Update() override;
     void ShowNext();
 
     Ref<Game10Board> board;

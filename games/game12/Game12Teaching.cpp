@@ -31,6 +31,15 @@ void Game12Step::LetTap()
     hand->SetActive(true);
 }
 
+Ref<Object> Game12Step::NextPiece()
+{
+    HOTFIX();
+    for (int animal = from; taps > 0 && !trigger->IsActive() && animal < to; ++animal)
+        if (const Ref<Game12Item> item = Tutorial()->map->items.at(Tutorial()->places.at(animal)); !item->isClick)
+            return hand && hand->IsActive() ? nullptr : item->pebble;
+    return nullptr;
+}
+
 void Game12Step::OnClick(int place)
 {
     HOTFIX(place);

@@ -22,6 +22,7 @@ private:
     void LetTap();
     void OnClick(int place);
     void RollOn();
+    Ref<Object> NextPiece() override;
 
     std::string voice;
     int from = 0, to = 0; // animals that are there: the last one is not among them

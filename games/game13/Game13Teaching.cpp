@@ -45,24 +45,25 @@ Routine Game13Step1::ShowStar()
     WAIT(Seconds(pause));
     Map().FlipTargets(true);
     WAIT(Seconds(std::max(said - pause, 0.f) + seen));
-    if (!object->IsActive()) // The child went on by a tap.
-        co_return;
     Map().FlipTargets(false);
     WAIT(Seconds(pause));
-    if (object->IsActive())
-        Next();
+    Next();
 }
 
-void Game13Step1::Disabled()
+// A tap may have ended the first step at any time, also while the star was coming out.
+void Game13Step2::HideStar()
 {
-    for (const Ref<Game13Item>& card : Map().nowItems)
+    for (const Ref<Game13Item>& card : Map().nowItems) {
+        Tween::FinishAll(*card->object);
         if (card->face == Game13Face::Answer)
             card->Flip(Game13Face::Normal);
+    }
 }
 
 void Game13Step2::Started()
 {
     HOTFIX();
+    HideStar();
     SayThen("Game13_2", [this] {
         LetTap([this] { Next(); });
         for (const Ref<Game13Item>& card : Map().nowItems)
@@ -78,6 +79,15 @@ void Game13Step3::Started()
     HOTFIX();
     StartRoutine(Turn());
     SayThen("Game13_3", [this] { LetTap([this] { teaching->OpenSettle(); }); });
+}
+
+Ref<Object> Game13Step3::NextPiece()
+{
+    HOTFIX();
+    for (const Ref<Game13Item>& card : Map().nowItems)
+        if (card->isTarget && !trigger->IsActive() && card->face == Game13Face::Normal)
+            return card->object;
+    return nullptr;
 }
 
 Routine Game13Step3::Turn()

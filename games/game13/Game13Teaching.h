@@ -19,7 +19,6 @@ protected:
 class Game13Step1 : public Game13Step {
 public:
     void Started() override;
-    void Disabled() override;
 
 private:
     Routine ShowStar();
@@ -31,6 +30,8 @@ public:
     void Started() override;
 
 private:
+    void HideStar();
+
     Ref<Object> finger;
 };
 
@@ -40,4 +41,5 @@ public:
 
 private:
     Routine Turn();
+    Ref<Object> NextPiece() override;
 };

@@ -76,6 +76,7 @@ void Game16Pass::Show(int mapConfigId, Game16Garden next)
         if (i < garden.cells.size())
             Controls[i]->FlushType(garden.cells[i]);
     }
+    Layout::Now(CheckerGrid->object);
 }
 
 // ---- A garden comes and goes ----

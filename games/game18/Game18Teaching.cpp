@@ -45,6 +45,15 @@ void Game18Step3::Started()
     SayThen("Game18_3", [this] { isOpen = true; });
 }
 
+Ref<Object> Game18Step3::NextPiece()
+{
+    HOTFIX();
+    for (const Ref<Game18Opinion>& opinion : answer->object->FindAllBelow<Game18Opinion>())
+        if (isOpen && opinion->IsAnswer)
+            return opinion->object;
+    return nullptr;
+}
+
 void Game18Step3::OnClick(Ref<Game18Opinion> opinion)
 {
     HOTFIX(opinion);

@@ -32,6 +32,7 @@ public:
 
 private:
     void OnClick(Ref<Game18Opinion> opinion);
+    Ref<Object> NextPiece() override;
 
     Ref<Game18Answer> answer;
     bool isOpen = false; // The child may answer.

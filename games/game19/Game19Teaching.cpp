@@ -28,18 +28,25 @@ void Game19Step::Point(Ref<Object> at)
         }
 }
 
+// Its end leaves a moment to look there.
+void Game19Step::TellOf(std::string_view voice, Ref<Object> at)
+{
+    constexpr float looking = 1;
+    Init(true);
+    Execute(Say(voice) + looking, [this] { Next(); });
+    Point(at);
+}
+
 void Game19Step1::Started()
 {
     HOTFIX();
-    SayThen("Game19_1");
-    Point(Tutorial().board->Top(Tutorial().train->actor.home));
+    TellOf("Game19_1", Tutorial().board->Top(Tutorial().train->actor.home));
 }
 
 void Game19Step2::Started()
 {
     HOTFIX();
-    SayThen("Game19_2");
-    Point(Tutorial().board->Top(Tutorial().switchCell));
+    TellOf("Game19_2", Tutorial().board->Top(Tutorial().switchCell));
 }
 
 void Game19Step3::Started()

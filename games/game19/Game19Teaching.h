@@ -19,7 +19,8 @@ public:
 
 protected:
     Game19Teaching& Tutorial() const { return *teaching->Find<Game19Teaching>(); }
-    void Point(Ref<Object> at); // with the signs that this step has
+    void Point(Ref<Object> at);                          // with the signs that this step has
+    void TellOf(std::string_view voice, Ref<Object> at); // and goes on
 
     Ref<Object> border, hand;
 };

@@ -101,7 +101,13 @@ Routine Game20Step4::ShowLast()
 void Game20Step3::Started()
 {
     HOTFIX();
+    Say("Game20_4");
     Mark(0);
+    Tween::StopAll(*Tutorial().finger->object); // A tap may have ended the demonstration on its way.
+    for (const Ref<Game20Ring>& ring : Board().rings) {
+        Tween::StopAll(*ring->object);
+        ring->Lift(false);
+    }
     Board().Arrange(); // What the hand has carried goes home.
     Board().Interactable = true;
     Board().onTake.Set(this, [this] { Tutorial().finger->object->SetActive(false); });

@@ -66,22 +66,28 @@ bool Game21Step::IsReached() const
 void Game21BurnStep::Started()
 {
     HOTFIX();
-    Init(false);
+    Init(true, [this] { isHurried = true; }); // The tap burns it.
     StartRoutine(Burn());
 }
 
 Routine Game21BurnStep::Burn()
 {
-    constexpr float each = 0.5f, cooks = 1, waits = 1.5f;
-    const float said = Say(voice);
+    constexpr float each = 0.5f, cooks = 1, waits = 1.5f, atOnce = 0.1f;
+    const auto after = [this](float seconds) {
+        return When([this, end = Clock::now + double(seconds)] { return isHurried || Clock::now >= end; });
+    };
+    const double said = Clock::now + double(Say(voice));
     const std::vector<int> menu = Map().rules.menus.front();
     for (const int food : menu) {
         Map().FoodClick(food);
-        WAIT(Seconds(each));
+        WAIT(after(each));
     }
     Map().rules.cookTime = cooks;
     Map().rules.burnTime = waits;
     Map().FireClick(0);
-    WAIT(Seconds(std::max(cooks + waits + each, said - 2 * each)));
+    WAIT(after(cooks + waits));
+    Map().rules.cookTime = Map().rules.burnTime = atOnce;
+    WAIT(Seconds(each)); // It is seen.
+    WAIT(after(float(said - Clock::now)));
     Next();
 }

@@ -40,4 +40,5 @@ public:
 
 private:
     Routine Burn();
+    bool isHurried = false;
 };

@@ -51,8 +51,7 @@ Routine Game23Step2::Demonstrate(float said)
     WAIT(MoveTo(star, home, way).With(Ease::InOut));
     AudioManager::Instance()->PlayBeside("GameAddGrid");
     WAIT(Seconds(std::max(after, said - before - way)));
-    if (object->IsActive())
-        Next();
+    Next();
 }
 
 void Game23Step3::Started()
@@ -63,7 +62,13 @@ void Game23Step3::Started()
     board.Refresh();
     board.isInput = true;
     board.onMoved.Set<&Game23Step3::OnMoved>(this);
-    finger->SetWorldAt(board.object->ToWorld(board.At(Shared().slippedTo)));
+    Say("Game23_4");
+    finger->SetActive(false);
+    StartRoutine(ShowWay(finger, [this, &board] {
+        const Vec2 home = board.At(Shared().rules.model.stars.at(Shared().star));
+        return board.isInput ? std::vector { board.points.at(Shared().star)->WorldAt(), board.object->ToWorld(home) }
+                             : std::vector<Vec3>();
+    }));
 }
 
 void Game23Step3::OnMoved()
@@ -75,7 +80,6 @@ void Game23Step3::OnMoved()
         Shared().rules.Undo(); // It goes back, and the child tries again.
         return board.Refresh();
     }
-    finger->SetActive(false);
     board.isInput = false;
     board.Celebrate();
     Execute(pause, [this] { Next(); });

@@ -27,9 +27,20 @@ void Game24Teaching::Started()
         hint->Reveal(cell);
 }
 
+void Game24Teaching::Frame(Ref<Object> border, Ref<Object> piece)
+{
+    constexpr Vec2 rim { 8, 8 };
+    border->SetParent(piece);
+    border->SetEdges(rim * -1, rim);
+    border->SetActive(true);
+}
+
+static Game24Teaching& Tutorial(const BaseTeachingStep& step) { return static_cast<Game24Teaching&>(*step.teaching); }
+
 void Game24Step1::Started()
 {
     HOTFIX();
+    Game24Teaching::Frame(Tutorial(*this).border, Tutorial(*this).hint->cells.front()->Parent());
     SayThen("Game24_1");
 }
 
@@ -37,7 +48,9 @@ void Game24Step2::Started()
 {
     HOTFIX();
     stage->onClick.Set(this, [this](int) { OnClickEnd(trigger); });
+    Game24Teaching::Frame(Tutorial(*this).border, stage->cells.front()->Parent());
     SayThen("Game24_2", [this] {
+        Tutorial(*this).border->SetActive(false);
         AudioManager::PlayCommon("GameEnterOrExit");
         Execute(stage->Turn({ 90 }), [this] { Init(true); }); // The next tap goes on.
     });
@@ -50,7 +63,9 @@ void Game24Step3::Started()
     for (const int cell : seen)
         stage->Reveal(cell);
     stage->onClick.Set<&Game24Step3::OnClick>(this);
+    Game24Teaching::Frame(Tutorial(*this).border, Tutorial(*this).hint->cells[lost]);
     SayThen("Game24_3", [this] {
+        Game24Teaching::Frame(Tutorial(*this).stageBorder, stage->cells[lost]);
         finger->SetWorldAt(stage->cells[lost]->WorldAt());
         finger->SetActive(_clickable = true);
     });

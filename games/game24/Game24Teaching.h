@@ -5,11 +5,16 @@
 // Three pictures, in the cells 2, 4 and 9. The last one is lost.
 class Game24Teaching : public BaseTeaching {
 public:
-    FIELDS(hint, stage, pictures)
+    FIELDS(hint, stage, pictures, border, stageBorder)
     void Started() override;
 
-private:
+    // Light round a board or a cell, with which it moves
+    static void Frame(Ref<Object> border, Ref<Object> piece);
+
     Ref<Game24Board> hint, stage;
+    Ref<Object> border, stageBorder;
+
+private:
     std::vector<Sprite> pictures;
 };
 

@@ -52,6 +52,7 @@ void Game27Step3::Started()
     HOTFIX();
     Init(false);
     trigger->SetActive(false); // It lies above the belts.
+    Say("Game27_3");
     const Ref<Game27Board> map = teaching->Find<Game27Teaching>()->map;
     map->isMove = true;
     map->onPart.Add(this, [] { AudioManager::PlayCommon("GameRight"); });
@@ -60,4 +61,11 @@ void Game27Step3::Started()
         Execute(Game27Board::jump,
             [this, robot] { Execute(0.5f + ShowAnswer(Answer::Right, robot), [this] { teaching->OpenSettle(); }); });
     });
+}
+
+Ref<Object> Game27Step3::NextPiece()
+{
+    HOTFIX();
+    const Ref<Game27Board> map = teaching->Find<Game27Teaching>()->map;
+    return map->isMove ? map->NextPart() : nullptr;
 }

@@ -40,4 +40,7 @@ private:
 class Game27Step3 : public BaseTeachingStep {
 public:
     void Started() override;
+
+private:
+    Ref<Object> NextPiece() override;
 };

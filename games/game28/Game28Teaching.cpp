@@ -37,17 +37,16 @@ void Game28Step2::Started()
     trigger->SetActive(false); // It lies over the wheel.
     Say(voice);
     StartRoutine(LetPlace());
-    demonstration = StartRoutine(ShowWay(
-        Tutorial().hand, [this] { return Wheel().CenterItem->object; },
-        [this] { return Wheel().CardOf(Wheel().Controller.Current()); }));
+    StartRoutine(ShowWay(Tutorial().hand, [this] {
+        const Ref<Object> card = Wheel().CardOf(Wheel().Controller.Current());
+        return card ? std::vector { Wheel().CenterItem->object->WorldAt(), card->WorldAt() } : std::vector<Vec3>();
+    }));
 }
 
 void Game28Step2::Disabled()
 {
-    if (!teaching)
-        return;
-    StopRoutine(demonstration);
-    Tutorial().hand->SetActive(false);
+    if (teaching) // Both may go at once.
+        Tutorial().hand->SetActive(false);
 }
 
 Routine Game28Step2::LetPlace()

@@ -35,7 +35,6 @@ private:
     Routine LetPlace();
 
     std::string voice;
-    RoutineRef demonstration;
 };
 
 // They look out of their cabins.

@@ -73,8 +73,11 @@ Routine Game29Step3::Demonstrate()
 void Game29Step3::Draw(int cell, bool isDown)
 {
     HOTFIX(cell, isDown);
-    StopRoutine(teaching->routine); // The sentence may still be heard; the hand is not needed any more.
-    if (showing.IsRunning()) {
+    if (!hasBegun) { // The hand shows it until the child begins at the head.
+        if (!isDown || cell != rules.start)
+            return;
+        hasBegun = true;
+        StopRoutine(teaching->routine); // The sentence may still be heard.
         Stop(showing);
         fingerAnim->SetActive(false);
         rules.selectItems.clear();
@@ -89,4 +92,19 @@ void Game29Step3::Draw(int cell, bool isDown)
     ShowAnswer(Answer::Right, map->object);
     constexpr float pause = 0.5f;
     Execute(map->Dance(rules) + pause, [this] { teaching->OpenSettle(); });
+}
+
+Ref<Object> Game29Step3::NextPiece()
+{
+    HOTFIX();
+    return hasBegun && isFinish ? map->allItems.at(rules.selectItems.size())->object : nullptr;
+}
+
+std::vector<Vec3> Game29Step3::NextWay()
+{
+    HOTFIX();
+    std::vector<Vec3> way;
+    for (size_t cell = rules.selectItems.size() - 1; isFinish && cell < map->allItems.size(); ++cell)
+        way.push_back(map->allItems[cell]->object->WorldAt());
+    return way;
 }

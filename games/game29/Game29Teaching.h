@@ -35,10 +35,13 @@ public:
 private:
     Routine Demonstrate();
     void Draw(int cell, bool isDown);
+    Ref<Object> NextPiece() override;
+    std::vector<Vec3> NextWay() override;
 
     Ref<Game29MapManager> map;
     Ref<Object> fingerAnim;
     Game29Controller rules;
     RoutineRef showing;
+    bool hasBegun = false;
     bool isFinish = true; // The last leaf is still there.
 };

@@ -46,8 +46,10 @@ void Game30Step4::Started()
     trigger->SetActive(false); // It lies over the sea.
     Say("Game30_4");
     Map().isPlaying = true;
-    const RoutineRef showing = StartRoutine(ShowWay(
-        Tutorial().hand, [this] { return Map().moveBg; }, [this] { return Map().NextStar(); }));
+    const RoutineRef showing = StartRoutine(ShowWay(Tutorial().hand, [this] {
+        const Ref<Object> star = Map().NextStar();
+        return star ? std::vector { Map().moveBg->WorldAt(), star->WorldAt() } : std::vector<Vec3>();
+    }));
     Map().onDone.Add(this, [this, showing] {
         constexpr float eaten = 0.6f;
         StopRoutine(showing);

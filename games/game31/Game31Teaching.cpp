@@ -28,7 +28,10 @@ void Game31Step::LetTap()
 {
     HOTFIX();
     continueTrigger->SetActive(false); // It lies above the cards.
-    const Ref<Object> shade = teaching->Find<Game31Teaching>()->shade;
+    const Ref<Game31Teaching> tutorial = teaching->Find<Game31Teaching>();
+    for (const Ref<Game31Card>& card : tutorial->cards) // Those of the last step lie in the dark.
+        UiEventListener::Get(card->object)->onClick.Clear();
+    const Ref<Object> shade = tutorial->shade;
     shade->SetActive(true);
     shade->SetIndex(-1);
     for (int i = 0; i < std::ssize(cards); ++i) {
@@ -48,8 +51,8 @@ Routine Game31Step::Turn(int index)
     HOTFIX_ROUTINE(index);
     const Ref<AudioManager> audio = AudioManager::Instance();
     audio->PlayBeside("GameEnterOrExit");
-    hands[index]->SetActive(false);
-    WAIT(cards[index]->FlipToFore());
+    hands.at(index)->SetActive(false);
+    WAIT(cards.at(index)->FlipToFore());
     if (!std::ranges::all_of(cards, [](const Ref<Game31Card>& card) { return card->isOpen; }))
         co_return;
     constexpr float seen = 0.5f, vanishing = 0.4f;

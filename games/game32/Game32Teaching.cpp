@@ -12,7 +12,7 @@ COMPONENT(Game32Step2, Game32Step)
 COMPONENT(Game32Step3, Game32Step)
 COMPONENT(Game32Step4, Game32Step3)
 
-static const std::vector<int> fish { 1, 4, 7, 6 }; // its cells
+static const std::vector<int> fish { 1, 4, 7, 6 }, cat { 2, 5, 8 }; // their cells
 
 void Game32Teaching::Created()
 {
@@ -74,9 +74,10 @@ void Game32Step3::Started()
     HOTFIX();
     Listen();
     Tween::StopAll(*Shared().finger);
+    Shared().finger->SetActive(false);
     Say("Game32_4");
     if (Shared().board->IsTracing()) // It began during the demonstration.
-        return Shared().finger->SetActive(false);
+        return;
     Shared().rules.line.clear();
     Shared().board->Refresh();
     Invite();
@@ -90,11 +91,16 @@ void Game32Step3::Listen()
 
 void Game32Step3::Invite()
 {
-    const auto first =
-        std::ranges::find(Shared().rules.cells, Shared().rules.Word().front(), &Game32Controller::Cell::letter);
     Shared().board->isInput = true;
-    Shared().finger->SetActive(true);
-    Shared().finger->SetWorldAt(Shared().board->items.at(first - Shared().rules.cells.begin())->WorldAt());
+    if (showing.IsRunning())
+        return;
+    showing = StartRoutine(ShowWay(Shared().finger, [this] {
+        std::vector<Vec3> way;
+        for (const int cell : Shared().rules.asked == 0 ? fish : cat)
+            if (Shared().board->isInput)
+                way.push_back(Shared().board->items.at(cell)->WorldAt());
+        return way;
+    }));
 }
 
 void Game32Step3::OnTraced()

@@ -46,10 +46,11 @@ public:
 
 protected:
     void Listen(); // to the child's finger
-    void Invite(); // The hand waits at the first letter.
+    void Invite(); // The hand shows the way, until a finger comes.
 
 private:
     void OnTraced();
+    RoutineRef showing;
 };
 
 // And another one

@@ -29,7 +29,7 @@ void Game34Step::LetTap(Ref<Object> at, std::function<void()> deed, int hand)
 {
     const Ref<Object> shown = hands.at(hand);
     continueTrigger->SetActive(false); // It lies above all that is tapped.
-    shown->SetWorldAt(at->ToWorld({ 0, -40, 0 }));
+    Tutorial::Point(shown, at);
     shown->SetActive(true);
     UiEventListener::Get(at)->onClick.Set(this, [shown, deed = Tutorial::Once(std::move(deed))](Ref<Object>) {
         shown->SetActive(false);

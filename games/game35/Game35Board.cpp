@@ -161,6 +161,9 @@ std::vector<Ref<Object>> Game35Board::Drawn() const
 void Game35Board::OnDown(int cell)
 {
     HOTFIX(cell);
+    const auto next = std::ranges::find_if(rules.Words(), &Game35Controller::Word::isThere);
+    if (takesNextOnly && (next == rules.Words().end() || !std::ranges::count(next->cells, CellOf(cell))))
+        return;
     drawnBefore = 0;
     rules.Press(CellOf(cell));
     Follow();

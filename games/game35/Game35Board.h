@@ -42,6 +42,7 @@ public:
     Event<> onFallen;    // what lay on it
     Event<bool> onWrong; // whether it was an idiom from its end
     Ref<GridFinger> finger;
+    bool takesNextOnly = false; // Only the first idiom that is left can be drawn.
 
     int Left() const;                      // to be found
     std::vector<Ref<Object>> Next() const; // the characters of the first that is left, as they are read

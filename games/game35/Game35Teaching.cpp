@@ -12,6 +12,7 @@ void Game35Teaching::Started()
     HOTFIX();
     BaseTeaching::Started();
     constexpr int small = 1;
+    board->takesNextOnly = true; // Each step speaks of one.
     board->Load({ { .idiom = "三顾茅庐" }, { .idiom = "夸大其词" } }, small,
         { { { { { 4, 0 }, { 4, 1 }, { 4, 2 }, { 4, 3 } } } }, { { { { 3, 2 }, { 2, 2 }, { 1, 2 }, { 0, 2 } } } } });
     board->Start(board->Show());

@@ -35,3 +35,10 @@ void Game36Step2::Started()
     Init(false);
     Say("Game36_2");
 }
+
+Ref<Object> Game36Step2::NextPiece()
+{
+    HOTFIX();
+    const Ref<Game36Item> next = static_cast<Game36Teaching&>(*teaching).map->Next();
+    return next ? next->object : nullptr;
+}

@@ -23,4 +23,7 @@ private:
 class Game36Step2 : public BaseTeachingStep { // then a or t?
 public:
     void Started() override;
+
+private:
+    Ref<Object> NextPiece() override;
 };

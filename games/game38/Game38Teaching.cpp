@@ -26,7 +26,7 @@ void Game38Teaching::Point(Ref<Object> at)
 {
     HOTFIX(at);
     finger->SetActive(true);
-    finger->SetWorldAt(at->WorldAt());
+    Tutorial::Point(finger, at);
 }
 
 void Game38Step::LetTap(Ref<Object> at)

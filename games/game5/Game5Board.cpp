@@ -148,9 +148,13 @@ void Game5Board::Color(std::optional<Cell> under)
 {
     for (size_t i = 0; i < cells.size(); ++i) {
         const Game5Controller::Part& part = Controller.figure[i];
-        const bool isLight = under && std::ranges::any_of(Controller.pieces[carried].parts, [&](const auto& one) {
-            return Cell { under->row + one.at.row, under->column + one.at.column } == part.at;
-        });
+        const auto isUnder = [&](int piece, Cell corner) {
+            return std::ranges::any_of(Controller.pieces[piece].parts, [&](const auto& one) {
+                return Cell { corner.row + one.at.row, corner.column + one.at.column } == part.at;
+            });
+        };
+        const bool isLight =
+            (under && isUnder(carried, *under)) || (lit != none && isUnder(lit, Controller.pieces[lit].home));
         if (isTargetShown) {
             ShowBlock(cells[i], part.color);
             continue;
@@ -319,6 +323,14 @@ void Game5Board::ShowSecondRow()
 {
     for (const Ref<Object>& slot : slots | std::views::drop(itemNodeLayout->Find<Grid>()->columns))
         slot->SetActive(!IsSecondRowFree());
+}
+
+void Game5Board::LightHome(bool isLit)
+{
+    HOTFIX(isLit);
+    const auto next = std::ranges::find(items, true, [](const Ref<Game5Item>& item) { return item->fitsHome; });
+    lit = isLit && next != items.end() ? int(next - items.begin()) : none;
+    Color({});
 }
 
 Ref<Game5Item> Game5Board::Next() const

@@ -10,14 +10,15 @@ class Game5Board : public Component {
 public:
     FIELDS(checker, gridClone, shadow, normal, light, block, itemNode, itemClone, itemNodeLayout, itemNodeClone, text,
         btnTarget, look, lookBack, RightAnim, OverAnim, back, front, root, IsInput, Controller)
-    METHODS(OnHelp, LoadRound, GameRoundEnd, Show, ShowTarget, IsTargetShown, IsSecondRowFree, LowerEdge, Next, Drop,
-        UnDrop, onDrop, onTarget, onDone, onOver, Rules, OnDown, OnUp, OverAnimPlay)
+    METHODS(OnHelp, LightHome, LoadRound, GameRoundEnd, Show, ShowTarget, IsTargetShown, IsSecondRowFree, LowerEdge,
+        Next, Drop, UnDrop, onDrop, onTarget, onDone, onOver, Rules, OnDown, OnUp, OverAnimPlay)
 
     void LoadRound(const Json& figure);
     void GameRoundEnd(); // Board and tray are empty.
     void Show();         // Its cells come one after the other, and the finger counts.
     void ShowTarget(bool isShown);
     void OnHelp(); // lays the first piece that waits where it belongs; what is in its way goes back into the tray
+    void LightHome(bool isLit);                         // where the next piece belongs
     void Drop(int piece, Game5Controller::Cell corner); // onto the board, if it fits there
     void UnDrop(int piece);                             // back into the tray
     bool IsTargetShown() const { return isTargetShown; }
@@ -69,4 +70,5 @@ private:
     Vec2 held;                                   // from the finger to its middle
     std::optional<Game5Controller::Cell> target; // where it would land
     static constexpr int none = -1;
+    int lit = none; // the piece whose home is shown
 };

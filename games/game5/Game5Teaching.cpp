@@ -22,6 +22,7 @@ void Game5Step::End()
 {
     Tutorial().finger->object->SetActive(false);
     Board().onDrop.Clear();
+    Board().LightHome(false);
     Board().onTarget.Clear();
     Next();
 }
@@ -41,17 +42,11 @@ void Game5Step2::Started()
     Board().onDrop.Set<&Game5Step2::OnDrop>(this);
     if (voice.empty())
         return LetTry();
+    Board().LightHome(true);
     SayThen(voice, [this] {
         LetTry();
-        Lead();
+        StartRoutine(ShowWay(Tutorial().finger->object, [this] { return NextWay(); }));
     });
-}
-
-void Game5Step2::Lead()
-{
-    constexpr int untilItIsHidden = -1;
-    if (const Ref<Game5Item> next = Board().Next())
-        Tutorial().finger->PlayDrag(next->slot, next->home, untilItIsHidden);
 }
 
 Ref<Object> Game5Step2::NextPiece()
@@ -63,10 +58,20 @@ Ref<Object> Game5Step2::NextPiece()
     return next ? next->object : nullptr;
 }
 
+std::vector<Vec3> Game5Step2::NextWay()
+{
+    HOTFIX();
+    const Ref<Game5Item> next = Board().Next();
+    if (Board().IsTargetShown() || !next)
+        return Game5Step::NextWay();
+    return { next->slot, next->home };
+}
+
 void Game5Step2::OnDrop()
 {
     HOTFIX();
     constexpr float untilItLies = 0.4f;
+    Board().LightHome(!voice.empty());
     if (Board().Rules().CountPlaced() <= placed || Board().Rules().ChangeDone())
         return;
     placed = int(Board().Rules().pieces.size()); // Another one may follow at once.

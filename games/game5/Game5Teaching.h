@@ -37,9 +37,9 @@ public:
     void Started() override;
 
 private:
-    void Lead();
     void OnDrop();
     Ref<Object> NextPiece() override;
+    std::vector<Vec3> NextWay() override;
 
     std::string voice;
     int placed = 0; // when it begins

@@ -24,8 +24,18 @@ void Game8Step::Created()
         rules.Lines = pipes;
     rules.Lines[taught].clear();
     board->GenerateObjects(rules);
-    for (const int end : { Way().front(), Way().back() })
-        board->tiles[end]->teachingBorder->SetActive(true);
+}
+
+void Game8Step::RingEnds()
+{
+    Layout::Now(board->object);
+    for (const int end : { Way().front(), Way().back() }) {
+        const Ref<Object> ring = board->tiles[end]->teachingBorder;
+        const Vec2 size = ring->Area().Size();
+        ring->SetParent(board->starContainer, true); // The pipes of other tiles would lie on it.
+        ring->SetAreaSize(size);
+        ring->SetActive(true);
+    }
 }
 
 void Game8Step::Draw(int count)
@@ -43,6 +53,7 @@ void Game8Step::Draw(int count)
 void Game8Step::Demonstrate(std::string_view voice)
 {
     HOTFIX(voice);
+    RingEnds();
     Init(true);
     Say(voice);
     Start(LeadFinger());
@@ -74,6 +85,7 @@ Routine Game8Step::LeadFinger()
 
 void Game8Step::Trace(std::function<void()> then)
 {
+    RingEnds();
     finished = std::move(then);
     entered.assign(Way().size(), false);
     board->finger->onDown.Add<&Game8Step::OnDown>(this);
@@ -119,6 +131,16 @@ Ref<Object> Game8Step::NextPiece()
     return next == entered.end() ? nullptr : board->tiles[Way()[size_t(next - entered.begin())]]->object;
 }
 
+std::vector<Vec3> Game8Step::NextWay()
+{
+    HOTFIX();
+    std::vector<Vec3> way;
+    const size_t next = size_t(std::ranges::find(entered, false) - entered.begin());
+    for (size_t i = std::max<size_t>(next, 1) - 1; next < entered.size() && i < entered.size(); ++i)
+        way.push_back(board->tiles[Way()[i]]->object->WorldAt());
+    return way;
+}
+
 void Game8Step1::Started()
 {
     HOTFIX();
@@ -129,12 +151,14 @@ void Game8Step2::Started()
 {
     HOTFIX();
     Init(false);
+    Say("Game8_4");
     Trace([this] { Execute(3, [this] { Next(); }); });
 }
 
 void Game8Step3::Started()
 {
     HOTFIX();
+    RingEnds();
     Draw(int(Way().size()));
     Init(true);
     Execute(Say("Game8_2"), [this] { Next(); });
@@ -150,6 +174,7 @@ void Game8Step5::Started()
 {
     HOTFIX();
     Init(false);
+    Say("Game8_4");
     Trace([this] {
         Execute(0.5f, [this] {
             AudioManager::PlayCommon("GameRight");

@@ -13,6 +13,7 @@ public:
 
 protected:
     const Game8Controller::Line& Way() const { return rules.solution.at(taught); }
+    void RingEnds();                            // the two lanterns that are joined
     void Draw(int count);                       // so many tiles of it
     void Demonstrate(std::string_view voice);   // The hand draws it, again and again.
     void Trace(std::function<void()> finished); // The child draws it.
@@ -26,6 +27,7 @@ private:
     void OnEnter(int tile);
     void Reach(int place);
     Ref<Object> NextPiece() override;
+    std::vector<Vec3> NextWay() override;
 
     std::vector<int> pipe3, pipe9; // their tiles, from 1 at the upper left to 9
     int taught = 0;

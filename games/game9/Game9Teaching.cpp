@@ -74,6 +74,16 @@ void Game9Step4::Begin()
     lane->Run();
 }
 
+Ref<Object> Game9Step4::NextPiece()
+{
+    HOTFIX();
+    for (const Ref<Game9Card>& card : lane->object->FindAllBelow<Game9Card>())
+        if (card->isAnswer && !card->isCaught
+            && lane->object->Area().Contains(lane->object->ToOwn(card->object->WorldAt()).Flat()))
+            return card->object;
+    return nullptr;
+}
+
 void Game9Step4::OnDown(Ref<Game9Card> card)
 {
     HOTFIX(card);

@@ -39,6 +39,7 @@ public:
 private:
     void Begin();
     void OnDown(Ref<Game9Card> card);
+    Ref<Object> NextPiece() override;
 
     Ref<Object> intro, place; // what is seen before the cards come; where the card stands in it
     Ref<Game9Lane> lane;

@@ -1,5 +1,6 @@
 #include "games/teaching/BaseTeachingStep.h"
 #include "framework/AudioManager.h"
+#include "framework/BundleManager.h"
 #include "framework/InputUtils.h"
 #include "games/framework/Answer.h"
 #include "games/framework/Reminders.h"
@@ -46,8 +47,14 @@ void BaseTeachingStep::OnClickEnd(Ref<Object> clicked)
 void BaseTeachingStep::Next()
 {
     HOTFIX();
+    if (!object->IsActive()) // It has ended: who says so twice does not bring back the step after it.
+        return;
     object->SetActive(false);
     StopRoutine(teaching->routine);
+    if (helper)
+        helper->Destroy();
+    for (const RoutineRef routine : std::exchange(begun, {}))
+        StopRoutine(routine);
     for (const Ref<Sound>& sound : soundSources)
         if (sound)
             sound->Stop();
@@ -88,16 +95,34 @@ void BaseTeachingStep::Update()
         return;
     idleTime = 0;
     ++*Reminders::inVain;
-    if (const Ref<Object> next = NextPiece())
-        ShowAnswer(Answer::Missed, next);
-    else if (!line.empty())
+    if (!line.empty())
         Say(std::string(line));
+    if (const Ref<Object> next = NextPiece())
+        Help(next);
+}
+
+void BaseTeachingStep::Help(Ref<Object> next)
+{
+    ShowAnswer(Answer::Missed, next);
+    if (helper)
+        return;
+    helper = BundleManager::GetSceneObject("Hand", "Teaching");
+    helper->SetActive(false);
+    helper->SetParent(teaching->object);
+    StartRoutine(ShowWay(helper, [this] { return NextWay(); }));
 }
 
 Ref<Object> BaseTeachingStep::NextPiece()
 {
     HOTFIX();
     return nullptr;
+}
+
+std::vector<Vec3> BaseTeachingStep::NextWay()
+{
+    HOTFIX();
+    const Ref<Object> next = NextPiece();
+    return next ? std::vector { next->ToWorld(next->Area().Centre()) } : std::vector<Vec3>();
 }
 
 void BaseTeachingStep::SayThen(std::string_view voice, std::function<void()> then)
@@ -113,27 +138,45 @@ void BaseTeachingStep::SayThen(std::string_view voice, std::function<void()> the
     Execute(Say(voice), goOn);
 }
 
+RoutineRef BaseTeachingStep::StartRoutine(Routine started)
+{
+    return begun.emplace_back(teaching->Start(std::move(started)));
+}
+
 RoutineRef BaseTeachingStep::Execute(float delayTime, std::function<void()> onDelayEnd, bool realtime)
 {
     return teaching->Execute(delayTime, std::move(onDelayEnd), realtime);
 }
 
-Routine BaseTeachingStep::ShowWay(Ref<Object> hand, Which from, Which to)
+Routine BaseTeachingStep::ShowWay(Ref<Object> hand, Way way)
 {
-    HOTFIX_ROUTINE(hand, from, to);
-    constexpr float first = 1.5f, way = 1, rest = 0.8f;
+    HOTFIX_ROUTINE(hand, way);
+    constexpr float first = 1.5f, tapping = 3, each = 1, rest = 0.8f;
+    const auto isFree = [] { return Input::Fingers().empty(); };
+    const auto seen = [isFree](float seconds) {
+        return When([isFree, end = Clock::now + double(seconds)] { return Clock::now >= end || !isFree(); });
+    };
     WAIT(Seconds(first));
     for (;;) {
-        WAIT(When([] { return Input::Fingers().empty(); }));
-        if (const Ref<Object> begin = from(), end = to(); begin && end) {
-            hand->SetWorldAt(begin->WorldAt());
-            hand->SetActive(true);
-            const Tween going = MoveWorldTo(hand, end->WorldAt(), way).After(rest);
-            const double shown = Clock::now + double(rest + way + rest);
-            WAIT(When([shown] { return Clock::now >= shown || !Input::Fingers().empty(); }));
-            going.Stop();
-            hand->SetActive(false);
+        WAIT(When(isFree));
+        std::vector<Vec3> places = way();
+        hand->SetActive(!places.empty());
+        for (const double end = Clock::now + double(tapping); places.size() == 1 && Clock::now < end && isFree();) {
+            hand->SetWorldAt(places.front());
+            WAIT(NextFrame());
+            places = way(); // It may be on its way.
         }
+        if (places.size() > 1) {
+            hand->SetWorldAt(places.front());
+            WAIT(seen(rest));
+            for (size_t i = 1; i < places.size() && isFree(); ++i) {
+                const Tween going = MoveWorldTo(hand, places[i], each);
+                WAIT(seen(each));
+                going.Stop();
+            }
+            WAIT(seen(rest));
+        }
+        hand->SetActive(false);
         WAIT(Seconds(rest));
     }
 }

@@ -11,7 +11,7 @@ class BaseTeachingStep : public Component {
 public:
     FIELDS(Index, trigger, nextTipCa, teaching, speaker)
     METHODS(Init, OnClickEnd, Next, IsCan, SetIsCan, Say, SayThen, ShowWay, Execute, StartRoutine, StopRoutine,
-        StopAllRoutines, NextPiece)
+        StopAllRoutines, NextPiece, NextWay)
 
     virtual void Init(bool isCan, std::function<void()> callback = nullptr, bool isNeed = true);
     virtual void OnClickEnd(Ref<Object> clicked);
@@ -26,13 +26,14 @@ public:
     // Says it, and then lets the child try, or goes on to the next step; a tap on the trigger does so at once.
     void SayThen(std::string_view voice, std::function<void()> then = nullptr);
 
-    // The hand goes from one thing to another, again and again, while no finger is down.
-    using Which = std::function<Ref<Object>()>;
-    Routine ShowWay(Ref<Object> hand, Which from, Which to);
+    // The hand goes from place to place, or taps on the only one, again and again, while no finger is down.
+    using Way = std::function<std::vector<Vec3>()>;
+    Routine ShowWay(Ref<Object> hand, Way way);
 
-    // What the step begins runs on the tutorial: the step itself is hidden when it ends.
+    // What the step begins runs on the tutorial: the step itself is hidden when it ends. Its routines end with it; of
+    // what waits by Execute only the last one.
     RoutineRef Execute(float delayTime, std::function<void()> onDelayEnd, bool realtime = false);
-    RoutineRef StartRoutine(Routine begun) { return teaching->Start(std::move(begun)); }
+    RoutineRef StartRoutine(Routine started);
     void StopRoutine(RoutineRef begun) { teaching->Stop(begun); }
     void StopAllRoutines() { teaching->StopAll(); }
 
@@ -47,12 +48,17 @@ public:
     void Update() override;
 
 protected:
-    // What the child should touch now. Who does nothing for long is shown it; where there is none, the line is
-    // repeated.
+    // What the child should touch now, and the way along which it is drawn; by default it is tapped. Who does nothing
+    // for long hears the line again, and from then on a hand shows it. None: the step has a hand of its own.
     virtual Ref<Object> NextPiece();
+    virtual std::vector<Vec3> NextWay();
 
 private:
+    void Help(Ref<Object> next);
+
     bool isCan = false;
     std::string line; // the last one said
     float idleTime = 0;
+    std::vector<RoutineRef> begun;
+    Ref<Object> helper; // the hand, once the child has needed it
 };

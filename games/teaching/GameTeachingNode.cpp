@@ -28,20 +28,20 @@ void GameTeachingNode::LoadGameTeaching(int gameID)
 {
     HOTFIX(gameID);
     const bool isNormal = gameTeachingType == GameTeachingTypeEnum::Normal;
-    Place(fmt::format("Game{}{}Teaching", isNormal ? "" : "Eval", gameID), false);
+    Place(fmt::format("Game{}{}Teaching", isNormal ? "" : "Eval", gameID), std::to_string(gameID), false);
 }
 
 void GameTeachingNode::LoadGameTeaching(const std::string& gameID, bool IsAgain)
 {
     HOTFIX(gameID, IsAgain);
-    Place("Game" + gameID + "Teaching", IsAgain);
+    Place("Game" + gameID + "Teaching", gameID, IsAgain);
 }
 
-void GameTeachingNode::Place(const std::string& name, bool isAgain)
+void GameTeachingNode::Place(const std::string& name, const std::string& gameID, bool isAgain)
 {
     if (!isAgain && GameTeachNode->Child(name))
         return;
-    if (const Ref<Object> made = BundleManager::GetSceneObject(name, fmt::format("GameTeaching/Game{}", gameId))) {
+    if (const Ref<Object> made = BundleManager::GetSceneObject(name, "GameTeaching/Game" + gameID)) {
         made->SetParent(GameTeachNode);
         made->SetIndex(0);
     }

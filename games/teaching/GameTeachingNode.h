@@ -2,6 +2,7 @@
 #include "framework/NodeManager.h"
 
 enum class GameTeachingTypeEnum { Normal, Eval };
+CHOICES(GameTeachingTypeEnum, Normal, Eval)
 
 // Shows a tutorial outside of a running game.
 class GameTeachingNode : public Node {
@@ -20,7 +21,7 @@ public:
     int gameId = 0;
 
 private:
-    void Place(const std::string& name, bool isAgain);
+    void Place(const std::string& name, const std::string& gameID, bool isAgain);
 
     static inline PerRun<Ref<GameTeachingNode>> gameTeachingNode; // opened by OpenGameTeaching
     GameTeachingTypeEnum gameTeachingType = GameTeachingTypeEnum::Normal;

@@ -15,7 +15,7 @@ public:
 // One step of a Teaching. It begins in OnEnableImpl() and ends with Continue(), by itself or at a tap on its trigger.
 class TeachingStep : public Component {
 public:
-    FIELDS(continueTrigger, teachingHint)
+    FIELDS(continueTrigger, teachingHint, teaching)
     METHODS(OnEnableImpl, OnDisableImpl, Continue, OnContinueTriggerClick, Continuable, SetContinuable,
         ClickToContinueValue, SetClickToContinueValue, Say, SayThen, Execute, StartRoutine, StopRoutine,
         StopAllRoutines, BeforeContinue)

@@ -1,5 +1,6 @@
 #include "games/teaching/Tutorial.h"
 #include "framework/AudioManager.h"
+#include "framework/EternalAppObject.h"
 #include "framework/NodeManager.h"
 #include "games/framework/GameMenuNode.h"
 #include "games/framework/SingleGameManager.h"
@@ -28,6 +29,15 @@ std::function<void()> Tutorial::Once(std::function<void()> deed)
         if (!std::exchange(*isDone, true))
             deed();
     };
+}
+
+void Tutorial::Point(Ref<Object> hand, Ref<Object> piece)
+{
+    constexpr float room = 260, turned = 80, aside = 0.18f; // of its width, so that its words can be read
+    const Rect area = piece->Area();
+    const bool isLow = piece->WorldAt().y - room < -*EternalAppObject::canvasHeight / 2;
+    hand->SetAngle(isLow ? turned : 0);
+    hand->SetWorldAt(piece->ToWorld(area.Centre() + Vec2 { isLow ? aside * area.Width() : 0, 0 }));
 }
 
 void Tutorial::OpenMenu()

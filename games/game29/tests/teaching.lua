@@ -11,8 +11,8 @@ wait("Finger", 8)
 wait(1.8)
 picture("step3.png")
 local cells = find("Game29MapManager").allItems
-tap(cells[3]) -- not here
-expect(not visible("Finger"))
+tap(cells[3]) -- not here: the hand goes on
+expect_visible("Finger")
 press(cells[1]) move(cells[2], 0.1) lift()
 press(cells[3]) move(cells[4], 0.1) lift()
 wait(0.2)

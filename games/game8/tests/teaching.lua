@@ -21,7 +21,7 @@ expect_visible("Step1")
 wait(4)
 tap("Step1/Anywhere")
 wait("Step2")
-wait("MissedEffect", 13) -- Who does nothing is shown where to begin.
+wait("MissedEffect", 16) -- Who does nothing is shown where to begin.
 draw { 7, 4, 5, 8 } -- not the way
 expect(shine(), 0)
 draw { 7, 8 }
