@@ -1,7 +1,9 @@
 #include "account/LoginChooseTipPanl.h"
 #include "account/LoginPage.h"
+#include "account/UserInfoModel.h"
 #include "framework/RuntimeTool.h"
 #include "framework/UIUtils.h"
+#include "utils/Preferences.h"
 
 COMPONENT(LoginChooseTipPanl, Component)
 
@@ -10,7 +12,7 @@ void LoginChooseTipPanl::Started()
     HOTFIX();
     UIUtils::OnClick(cancelBtn, [this] { object->SetActive(false); });
     UIUtils::OnClick(confirmBtn, [this] {
-        *LoginPage::numberToEnter = phone->inputPhone->Text();
+        Preferences::SetText(UserInfoModel::accountKey, phone->inputPhone->Text());
         LoginPage::isOldNumLogin = true;
         LoginPage::IsManuallyLogin = true;
         RuntimeTool::ExitLogin();

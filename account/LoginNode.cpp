@@ -7,6 +7,7 @@
 #include "framework/AudioManager.h"
 #include "framework/DeviceReport.h"
 #include "framework/DisplayTexts.h"
+#include "framework/Invitation.h"
 #include "framework/Native.h"
 #include "framework/NodeManager.h"
 #include "framework/OutLineGameManager.h"
@@ -40,7 +41,7 @@ void LoginNode::BtnClick()
 {
     HOTFIX();
     UIUtils::OnClick(LoginBtn->object, [this] { LoginClick(); });
-    UIUtils::OnClick(btnVisitorLogin, [this] { IsWayBack() ? VisitorLogin() : ToLogin(Way::Guest); });
+    UIUtils::OnClick(btnVisitorLogin, [this] { GuestClick(); });
     UIUtils::OnClick(btnOneClick, [this] { ToLogin(Way::OneClick); });
     UIUtils::OnClick(btnPhoneLogin, [this] { ToLogin(Way::Phone); });
     UIUtils::OnClick(btnVisitorLogin2, [this] { PhoneLoginBtnClick(false); });
@@ -80,14 +81,29 @@ void LoginNode::Open()
     Node::Open();
     toggle->Set(Preferences::GetInt("LoginIn") == 1);
     RefreshThirdLoginPnl();
-    if (const std::string number = std::exchange(*LoginPage::numberToEnter, ""); !number.empty()) {
+    if (const std::string number = Preferences::GetText(UserInfoModel::accountKey); !number.empty()) {
         PhoneLoginBtnClick(true);
         phone->inputPhone->SetText(number);
+        Invitation::Invite(LoginBtn->object, "80000800SignIphone");
     }
     JudgeLoginBtnStatus();
 }
 
 void LoginNode::ClearAudio() { HOTFIX(); }
+
+// A child that taps what it can would leave its stars behind, and begin anew as a guest.
+void LoginNode::GuestClick()
+{
+    if (IsWayBack())
+        VisitorLogin();
+    else if (!Preferences::Has(UserInfoModel::accountKey))
+        ToLogin(Way::Guest);
+    else if (HasAgreed())
+        askParents([node = Ref(this)] {
+            if (node)
+                node->ToLogin(Way::Guest);
+        });
+}
 
 void LoginNode::ContentHideStatus(bool isShown)
 {

@@ -39,13 +39,15 @@ public:
     void OneClickLogin(const std::string& token); // of the phone's carrier
 
     static inline Hook<void(std::string_view title, std::string_view content)> showAgreement;
-    static inline Event<> onSignedIn; // Lists and guides ask the server anew.
+    static inline Event<> onSignedIn;                                  // Lists and guides ask the server anew.
+    static inline Hook<void(std::function<void()> passed)> askParents; // at their gate
 
     // ---- What the server answers ----
     void RequestUserAction(const protocol::Msg_S2C& msg);
 
 private:
     void BtnClick();
+    void GuestClick();
     enum class Way { WeChat, QQ, Phone, Apple, HuaWei, Guest, OneClick }; // the first ones as their toggles stand
     void ToLogin(Way way);
     void ToggleClick(Way way);

@@ -15,8 +15,6 @@ public:
     static inline PerRun<bool> IsManuallyLogin { false }; // The last user left on purpose.
     static inline PerRun<bool> isOldNumLogin { false };   // He wants another, older account.
 
-    static inline PerRun<std::string> numberToEnter; // its phone
-
     static std::string Channel(); // in small letters
     static void GoOnOffline();    // with the user whom the device knows
     static void AskAll();         // what a sign-in would have asked: home does, once the server can be reached

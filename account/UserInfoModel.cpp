@@ -108,6 +108,10 @@ void UserInfoModel::RefreshUserOtherInfoData(const protocol::UserOtherInfo& info
 {
     other = { info.gold(), info.luckycoin(), info.registeredtime(), info.guest(), info.finishbindphone(),
         info.finishbindwechat(), info.finishbindqq(), info.finishsetpswd(), info.phonenum() };
+    if (other.isGuest)
+        Preferences::Delete(accountKey);
+    else // However it ends, even while the app is closed: the next sign-in begins with it.
+        Preferences::SetText(accountKey, other.phoneNum);
     RefreshGoldNum(info.gold());
     userOtherInfoChange(other);
 }

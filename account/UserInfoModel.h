@@ -91,6 +91,7 @@ public:
         const Flag& operator=(bool value) const;
     };
     static constexpr std::string_view guestKey = "guest";          // the user to whom this device alone leads
+    static constexpr std::string_view accountKey = "account";      // the phone of the last one who is no guest
     static constexpr std::string_view endingKey = "endingAccount"; // whose end was asked for, and not answered yet
     static constexpr Flag IsLogonByPhone { "IsLogonByPhone" }, IsLogonByWQ { "IsLogonByWQ" };
     static constexpr Flag IsDeviceFinishQues { "IsDeviceFinish" }; // A guest has answered the first questions here.

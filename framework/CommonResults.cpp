@@ -4,6 +4,7 @@
 #include "framework/RuntimeTool.h"
 #include "framework/TipManager.h"
 #include "net/MessageProcessor.h"
+#include "net/NetWorkConfigUtils.h"
 #include "net/Signs.h"
 #include "net/protocol/Messages.h"
 #include "net/protocol/messages.pb.h"
@@ -38,7 +39,16 @@ void OnReport(const CommonResult_S2C& result)
     AudioManager::Instance()->PlayTempSound("GrowthReportError");
 }
 
-void OnPhoneCode(const CommonResult_S2C& result) { result.success() ? Tip("30012000290") : TellError(result); }
+void OnPhoneCode(const CommonResult_S2C& result)
+{
+    constexpr float writingDown = 15;
+    if (!result.success())
+        TellError(result);
+    else if (NetWorkConfigUtils::isServerInside && !result.params().empty())
+        TipManager::OpenTip(TipType::SimpleTip, "验证码：" + result.params(), writingDown);
+    else
+        Tip("30012000290");
+}
 void OnStars(const CommonResult_S2C& result) { OutLineGameManager::Instance()->RequestGameModel(result.success()); }
 void TellFailure(const CommonResult_S2C& result)
 {

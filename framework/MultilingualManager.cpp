@@ -1,5 +1,6 @@
 #include "framework/MultilingualManager.h"
 #include "framework/BundleManager.h"
+#include "net/NetWorkConfigUtils.h"
 #include "stage/HotFix.h"
 #include "stage/Log.h"
 #include "stage/Script.h"
@@ -37,7 +38,11 @@ std::string MultilingualManager::GetTextDescribeFromId(std::string_view id)
     HOTFIX_STATIC(id);
     if (!*isLoaded)
         LoadLanguageConfig();
-    const auto found = LanguageDic->find(id);
+    auto found = LanguageDic->end();
+    if (NetWorkConfigUtils::isServerInside) // What only a service can promise has other words then.
+        found = LanguageDic->find(std::string(id) + "_ON_DEVICE");
+    if (found == LanguageDic->end())
+        found = LanguageDic->find(id);
     if (id.empty() || found == LanguageDic->end())
         return std::string(id);
     return found->second[*LanguageType];

@@ -42,8 +42,23 @@ enter("Pass", "2020123456") -- cut to 15 letters
 trouble("LostAnswer", "REQUEST_RESET_PSWD_C2S", 1)
 tap("确定")
 wait("设置成功。", 3)
-wait("Ways/Guest", 8) -- It is used at once.
-tap("Ways/Guest") wait("MainPage", 8) wait_gone("LoginNode") -- Whoever has only the phone in hand is somebody else.
+
+-- A child can't get past this, today or tomorrow: it would begin anew, without its stars.
+for _ = 1, 2 do
+    wait("Phone/Login", 12) wait_still()
+    expect(find("Number/Text").text, "13800001234")
+    picture("again.png")
+    tap("Content/Back") wait_still()
+    tap("Ways/Guest") wait("ParentsVerifyNode") wait_still()
+    picture("gate.png")
+    back() wait_gone("ParentsVerifyNode") wait_still()
+    expect_visible("Ways/Guest")
+    start { device = "first" }
+end
+wait("Phone/Login", 12) wait_still()
+tap("Content/Back") wait_still()
+tap("Ways/Guest") wait("ParentsVerifyNode") wait_still() turn_ring()
+wait("MainPage", 8) wait_gone("LoginNode") -- Whoever has only the phone in hand is somebody else.
 expect(ask("REQUEST_USER_INFO_C2S").otherInfo.guest)
 
 -- ---- On another phone ----

@@ -16,7 +16,7 @@ enum class Secrets { Shown, Masked };
 bool IsSecret(const std::string& field)
 {
     static constexpr std::string_view names[] = { "token", "md5Password", "code", "tokenCode", "phoneNum", "phone",
-        "openId", "unionId", "machineCode", "contactInfo" };
+        "openId", "unionId", "machineCode", "contactInfo", "params" };
     return std::ranges::find(names, field) != std::end(names);
 }
 

@@ -43,7 +43,7 @@ void ReportWindow::HearResult(bool isAccepted)
     isSending = isAccepted; // After an objection, which was told, one may try again.
     if (!isAccepted)
         return;
-    TipManager::OpenTip(TipType::SimpleTip, "谢谢，已经收到。");
+    TipManager::OpenTip(TipType::SimpleTip, "REPORT_RECEIVED");
     Close(true);
 }
 

@@ -6,6 +6,7 @@
 #include "framework/TipManager.h"
 #include "framework/UIUtils.h"
 #include "net/MessageProcessor.h"
+#include "net/NetWorkConfigUtils.h"
 #include "net/OSSUtils.h"
 #include "net/protocol/messages.pb.h"
 #include "pages/help/FeedBackNode.h"
@@ -31,6 +32,8 @@ void SuggestContentPanl::Started()
         options->SetText(last.words);
         contact->SetText(last.contact);
     }
+    contactRow->SetActive(!NetWorkConfigUtils::isServerInside);
+    staysRow->SetActive(NetWorkConfigUtils::isServerInside);
     lastValidText = options->Text();
     contact->onChange.Add(this, [this] { KeepDraft(); });
     UIUtils::OnClick(confirmBtn->object, [this] { ConfirmBtnClick(); });

@@ -12,7 +12,8 @@ class CommonResult_S2C;
 // Where parents write to the service. What they wrote stays until it has arrived.
 class SuggestContentPanl : public Component {
 public:
-    FIELDS(kinds, options, contact, confirmBtn, places, PictureUploaders, TextPictureCurCount, uploading)
+    FIELDS(kinds, options, contact, contactRow, staysRow, confirmBtn, places, PictureUploaders, TextPictureCurCount,
+        uploading)
     METHODS(ShowFeedBackData, OnOptionsValueChange, ConfirmBtnClick, UploadJpg2ServerResult, Fail, AddPicClick,
         UploadPicture, DeletePicture, ShowPictures, UploadPictures, BindMsgEvent, SetPicCountText)
 
@@ -41,6 +42,7 @@ private:
 
     std::vector<Ref<Toggle>> kinds;   // in the order of protocol::FeedbackType
     Ref<InputField> options, contact; // what they write, and where an answer may go
+    Ref<Object> contactRow, staysRow; // the second one where nobody reads it
     std::string lastValidText;
     Ref<Control> confirmBtn;
 

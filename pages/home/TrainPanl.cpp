@@ -66,7 +66,8 @@ void TrainPanl::Started()
     const Doors::Door bind = Doors::Node("BindWQNode");
     const UserInfoModel& user = UserInfoModel::Instance();
     const bool isKnownGuest = user.other.isGuest && !user.simple.IsNewUser; // On the first day there is enough to see.
-    if (bind && isKnownGuest && !std::exchange(EternalAppObject::Instance->isGuast, true))
+    const bool isElsewhereToo = !NetWorkConfigUtils::isServerInside; // Else the account would not outlive this phone.
+    if (bind && isElsewhereToo && isKnownGuest && !std::exchange(EternalAppObject::Instance->isGuast, true))
         AskToBind(bind);
 }
 

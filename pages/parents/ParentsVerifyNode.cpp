@@ -1,4 +1,5 @@
 #include "pages/parents/ParentsVerifyNode.h"
+#include "account/LoginNode.h"
 #include "framework/AudioManager.h"
 #include "framework/Doors.h"
 #include "framework/NodeManager.h"
@@ -10,6 +11,10 @@
 
 COMPONENT(NumBtnItem, Component)
 COMPONENT(ParentsVerifyNode, Node)
+
+static const Filler atSignIn(LoginNode::askParents, [](std::function<void()> passed) {
+    ParentsVerifyNode::Open(ParentsVerifyType::callbackVerify, std::move(passed));
+});
 
 void ParentsVerifyNode::Open(ParentsVerifyType verifyType, std::function<void()> callback)
 {

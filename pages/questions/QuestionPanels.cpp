@@ -12,6 +12,7 @@
 COMPONENT(QuestionPanelBase, Component)
 COMPONENT(TalkingMouth, Component)
 COMPONENT(QuestionVoicedPanel, QuestionPanelBase)
+COMPONENT(QuestionBackKey, SecondaryWindow)
 COMPONENT(QuestionSexPanel, QuestionVoicedPanel)
 COMPONENT(QuestionAttendSchoolPanel, QuestionVoicedPanel)
 COMPONENT(QuestionReadPanel, QuestionVoicedPanel)
@@ -58,6 +59,11 @@ void QuestionPanelBase::Open()
 {
     HOTFIX();
     object->SetActive(true);
+    for (const Ref<Toggle>& answer : toggles) { // It may be asked again.
+        answer->Set(false);
+        if (const Ref<Object> mark = answer->object->Child("Select"))
+            mark->SetActive(false);
+    }
     if (anim)
         anim->PlayEnterAnimation([this] { EnterAnimationEndAction(); });
     else
@@ -171,6 +177,12 @@ void QuestionVoicedPanel::ToggleClick(bool isOn, int index)
 }
 
 void QuestionVoicedPanel::Answer(int index) { HOTFIX(index); }
+
+void QuestionBackKey::Close(Ref<Object> go)
+{
+    HOTFIX(go);
+    panel->page->PreviousPanel();
+}
 
 void QuestionSexPanel::Answer(int index)
 {

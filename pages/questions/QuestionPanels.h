@@ -1,4 +1,5 @@
 #pragma once
+#include "framework/SecondaryWindow.h"
 #include "stage/HotFix.h"
 #include "stage/Toggle.h"
 #include "widgets/UISwitchAnimation.h"
@@ -63,6 +64,16 @@ protected:
     virtual void Answer(int index); // writes it into the page
     Routine Ask();
     Ref<TalkingMouth> zui;
+};
+
+// On a question that has one before it: the back key leads there, so that a wrong tap can be taken back.
+class QuestionBackKey : public SecondaryWindow {
+public:
+    FIELDS(panel)
+    void Close(Ref<Object> go = nullptr) override;
+
+private:
+    Ref<QuestionVoicedPanel> panel;
 };
 
 class QuestionSexPanel : public QuestionVoicedPanel {

@@ -51,6 +51,16 @@ void QuestionsAssessedPage::NextPanel()
     ShowPanel();
 }
 
+void QuestionsAssessedPage::PreviousPanel()
+{
+    HOTFIX();
+    if (maskBlock->IsActive()) // An answer was given just now.
+        return;
+    ShowMask(true);
+    --curPanelIndex;
+    ShowPanel();
+}
+
 void QuestionsAssessedPage::ShowPanel()
 {
     HOTFIX();

@@ -21,14 +21,15 @@ public:
     FIELDS(panels, maskBlock, firstPnlAnim, startBtn, btnAgreement, btnPrivacy, sexPnlAnim, agePnlAnim, questionItemPf,
         questionPnl, questionLanguagePnl, languageAnim, directionAnim, finishAnim, topProgress, progressItems,
         progressLines)
-    METHODS(NextPanel, ShowPanel, ShowMask, EnterGame, StartBtnClick, LoadQuestion, ChangeQuestion, SkipQuestions,
-        RequestUserAnswerC2S, PlayPanelAnim, RefreshProgress, HideProgress, SendProfile, SendMessageUserAction,
-        RequestUserActionCommonResut, OpenMainPage, SetBirthDay)
+    METHODS(NextPanel, PreviousPanel, ShowPanel, ShowMask, EnterGame, StartBtnClick, LoadQuestion, ChangeQuestion,
+        SkipQuestions, RequestUserAnswerC2S, PlayPanelAnim, RefreshProgress, HideProgress, SendProfile,
+        SendMessageUserAction, RequestUserActionCommonResut, OpenMainPage, SetBirthDay)
 
     void Init() override;
     void Open() override;
 
     void NextPanel();
+    void PreviousPanel();
     void ShowPanel();
     void ShowMask(bool isShown); // keeps fingers away while panels change
     void EnterGame();            // after the last panel

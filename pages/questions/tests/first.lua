@@ -16,13 +16,17 @@ for shape, size in pairs { phone = { 1080, 1920 }, long = { 1080, 2400 }, tablet
     back() -- asks whether to leave, and goes on
     wait_gone("SimpleTip", 5)
     tap("Start/Ready")
-    for _, step in ipairs { { "Sex", "Two" }, { "School", "One" }, { "Reading", "Two" } } do
+    for _, step in ipairs { { "Sex", "Two" }, { "School", "Two" }, { "Reading" }, { "School", "One" }, { "Reading", "Two" } } do
         wait(step[1] .. "/Answers")
         wait_still()
         seen(step[1])
-        tap(step[1] .. "/Answers/" .. step[2])
-        wait(0.2)
-        expect(not pcall(tap, step[1] .. "/Answers/One")) -- A second tap changes nothing.
+        if step[2] then
+            tap(step[1] .. "/Answers/" .. step[2])
+            wait(0.2)
+            expect(not pcall(tap, step[1] .. "/Answers/One")) -- A second tap changes nothing.
+        else
+            back() -- The one before was a wrong tap.
+        end
         wait_gone(step[1] .. "/Answers")
     end
     wait_still()
