@@ -10,6 +10,34 @@ namespace {
 
 constexpr int gamesOfDay = 4;
 
+// A day's games come first, in a mixed order: of the six that have waited longest, so up to two may be yesterday's, and
+// never the same ones as on one of the two days before.
+std::vector<int> GamesOf(const Call& call, int course, int day, int ability)
+{
+    constexpr size_t offered = 6, ofTwoDays = 2 * gamesOfDay;
+    std::vector<int> games = Turns(call, course, day).GamesFor(ability, ofTwoDays);
+    games.resize(std::min(games.size(), offered));
+    for (int i = int(games.size()); i > 1; --i)
+        std::swap(games[i - 1], games[call.Draw(i)]);
+
+    if (games.size() <= gamesOfDay)
+        return games;
+    std::map<int, std::vector<int>> before;
+    call.store.Each("SELECT day, game FROM slot WHERE user = ?1 AND course = ?2 AND day IN (SELECT day FROM day "
+                    "WHERE user = ?1 AND course = ?2 AND day < ?3 ORDER BY day DESC LIMIT 2)",
+        { call.User(), course, day },
+        [&](const Row& row) { before[int(row.Number(0))].push_back(int(row.Number(1))); });
+    const auto isAsBefore = [&] {
+        return std::ranges::any_of(before, [&](const auto& other) {
+            return std::all_of(games.begin(), games.begin() + gamesOfDay,
+                [&](int game) { return std::ranges::count(other.second, game) > 0; });
+        });
+    };
+    for (size_t i = 0; i < before.size() && isAsBefore(); ++i)
+        std::ranges::rotate(games, games.begin() + 1);
+    return games;
+}
+
 ErrorCode TellExtraTraining(Call& call)
 {
     const int training = call.request.requesttaskgames().taskid();
@@ -22,7 +50,7 @@ ErrorCode TellExtraTraining(Call& call)
     const int today = std::stoi(date);
     const Course course(call, Course::extraTraining + training);
     if (course.LastDay() < today) {
-        std::vector<int> games = Turns(call, Course::extraTraining + training, today).GamesFor(ability, gamesOfDay);
+        std::vector<int> games = GamesOf(call, Course::extraTraining + training, today, ability);
         games.resize(std::min<size_t>(games.size(), gamesOfDay));
         course.Open(today, games);
     }
@@ -102,9 +130,7 @@ const Rule rules[] = {
 
 std::vector<int> GamesOfCamp(const Call& call, int camp, int day)
 {
-    constexpr size_t ofTwoDays = 2 * gamesOfDay;
-    const int ability = AbilityOf(TrainingCampEnum(camp));
-    return Exactly(gamesOfDay, Turns(call, camp, day).GamesFor(ability, ofTwoDays));
+    return Exactly(gamesOfDay, GamesOf(call, camp, day, AbilityOf(TrainingCampEnum(camp))));
 }
 
 }

@@ -2,6 +2,7 @@
 // app's own games.
 #include "server/tests/World.h"
 #include <cmath>
+#include <set>
 
 using namespace server;
 using namespace protocol;
@@ -74,12 +75,17 @@ struct Child {
     }
     std::vector<std::pair<int, int>> PlayDay(int day) // games and levels
     {
+        const auto played = Train(day);
+        world.Pass(1);
+        return played;
+    }
+    std::vector<std::pair<int, int>> Train(int day)
+    {
         world.Ask(REPORT_USER_ACTION_C2S, R"({"actions": [{"action": {"type": 26}, "finish": true}]})", token);
         std::vector<std::pair<int, int>> played;
         for (const TaskItem& item : Games(day))
             played.emplace_back(item.gameid(), Play(item));
         EXPECT_EQ(CodeOf(world.Ask(REQUEST_USER_REPORT_C2S, "{}", token)), 0);
-        world.Pass(1);
         return played;
     }
     double Index() // of all abilities, in years
@@ -246,7 +252,7 @@ TEST(Levels, WhatWasWonLeadsOnAndIsPlayedAgainAsItWas)
     EXPECT_EQ(answer.requestgamelevelrecord().lastgamelevel(), level + 1);
     EXPECT_GT(level, 1);
     const auto games = world.Ask(REQUEST_GAME_LIST_C2S, "{}", child.token).requestgamelist();
-    EXPECT_EQ(games.recentgamerecord(0).maxlevelcount(), 1) << "The levels below it were not won.";
+    EXPECT_EQ(games.recentgamerecord(0).maxlevelcount(), level) << "That far it has come.";
 }
 
 TEST(Levels, WhatWasOpenStaysOpen)
@@ -267,37 +273,111 @@ TEST(Levels, WhatWasOpenStaysOpen)
     EXPECT_EQ(open().enablemaxlevel(), most);
 }
 
+static void AreMixed(const std::vector<std::set<int>>& days, int mostOfYesterday, const std::string& where)
+{
+    for (size_t day = 0; day < days.size(); ++day) {
+        const std::set<int>& games = days[day];
+        const auto isOfYesterday = [&](int game) { return day && days[day - 1].contains(game); };
+        EXPECT_EQ(games.size(), 4) << where;
+        EXPECT_LE(std::ranges::count_if(games, isOfYesterday), mostOfYesterday) << where << ", day " << day + 1;
+        EXPECT_TRUE(day < 2 || games != days[day - 2]) << where << ", day " << day + 1;
+    }
+}
+
 TEST(Levels, CampsAndExtraTrainingBringOtherGamesEachDay)
 {
     World world(Facts::OfApp());
-    for (const char* age : { "1", "2" }) {
-        Child child(world, R"("ageType": )" + std::string(age));
+    for (const std::string age : { "1", "2" }) {
+        Child child(world, R"("ageType": )" + age);
         for (const int camp : { 1, 2, 3 }) {
             const std::string ask = R"({"trainingCampEnum": )" + std::to_string(camp);
-            std::vector<int> before;
-            for (int day = 1; day <= 6; ++day) {
-                std::vector<int> games;
+            std::vector<std::set<int>> days;
+            for (int day = 1; day <= 30; ++day) {
                 const std::string today = ask + R"(, "days": )" + std::to_string(day) + "}";
                 const Msg_S2C answer = world.Ask(REQUEST_TRAINING_CAMP_TASK_LIST_C2S, today, child.token);
+                days.emplace_back();
                 for (const TaskItem& item : answer.requesttrainingcamptasklist().taskitem()) {
-                    EXPECT_EQ(std::ranges::count(games, item.gameid()) + std::ranges::count(before, item.gameid()), 0)
-                        << "game " << item.gameid() << " in camp " << camp << " on day " << day;
-                    games.push_back(item.gameid());
+                    days.back().insert(item.gameid());
                     child.Play(item, GAME_MODE_TRAINING_CAMP_TASK);
                 }
                 world.Ask(REQUEST_TRAINING_CAMP_REPORT_C2S, ask + "}", child.token);
-                before = games;
             }
+            AreMixed(days, 2, "camp " + std::to_string(camp) + ", age type " + age);
+            for (const Facts::Game& game : world.facts.games)
+                EXPECT_LE(std::ranges::count_if(days, [&](const auto& day) { return day.contains(game.id); }), 20)
+                    << "game " << game.id << " in camp " << camp;
         }
         for (const int ability : { 10, 20, 30, 40, 50, 60 }) {
-            std::vector<int> games;
-            const Msg_S2C answer =
-                world.Ask(REQUEST_TASK_GAMES_C2S, R"({"taskId": )" + std::to_string(ability) + "}", child.token);
-            for (const TaskGame& game : answer.requesttaskgames().games()) {
-                EXPECT_EQ(std::ranges::count(games, game.gameid()), 0) << ability;
-                games.push_back(game.gameid());
+            std::vector<std::set<int>> days;
+            for (int day = 1; day <= 30; ++day, world.Pass(1)) {
+                const Msg_S2C answer =
+                    world.Ask(REQUEST_TASK_GAMES_C2S, R"({"taskId": )" + std::to_string(ability) + "}", child.token);
+                days.emplace_back();
+                for (const TaskGame& game : answer.requesttaskgames().games()) {
+                    days.back().insert(game.gameid());
+                    TaskItem item;
+                    item.set_gameid(game.gameid());
+                    item.set_recordid(game.recordid());
+                    child.Play(item);
+                }
             }
-            EXPECT_GE(games.size(), 3) << ability;
+            if (age == "1" && ability == ABILITY_CREATION)
+                EXPECT_EQ(days[0].size(), 3) << "Small children have no more games of language.";
+            else
+                AreMixed(days, 3, "training " + std::to_string(ability) + ", age type " + age);
+        }
+    }
+}
+
+TEST(Levels, EachAbilityHasItsTurn)
+{
+    World world(Facts::OfApp());
+    for (const double age : { 5., 9. }) {
+        Child child(world, Child::Born(age, world.now));
+        child.playsAs = age;
+        std::map<int, std::set<int>> days; // of each ability
+        for (int day = 1; day <= 90; ++day)
+            for (const auto& [game, level] : child.PlayDay(day))
+                days[world.facts.FindGame(game)->ability].insert(day);
+        for (const int ability : { 10, 20, 30, 40, 50, 60 }) {
+            const bool hasOneGame = age < 7 && ability == ABILITY_CREATION;
+            EXPECT_NEAR(days[ability].size(), hasOneGame ? 15 : 55, hasOneGame ? 6 : 20) << ability << ", age " << age;
+        }
+    }
+}
+
+// A child that trains, signs in and draws once a day, and buys whatever it can pay
+TEST(Levels, AfterThreeMonthsThereIsSomethingLeftToWishFor)
+{
+    World world(Facts::OfApp());
+    const auto isToBuy = [](const Facts::Item& item) { return item.isForSale && item.price; };
+    std::vector<Facts::Item> shop = world.facts.items;
+    std::ranges::sort(shop, {}, &Facts::Item::price);
+    for (const double age : { 5., 9. }) {
+        Child child(world, Child::Born(age, world.now));
+        child.playsAs = age;
+        int owned = 0, newest = 0;
+        for (int day = 1; day <= 90; ++day, world.Pass(1)) {
+            child.Train(day);
+            if (const int gift = ACTION_USER_GIFT_PACK_1 + day - 1; gift <= ACTION_USER_GIFT_PACK_7)
+                world.Ask(REPORT_USER_ACTION_C2S,
+                    R"({"actions": [{"action": {"type": )" + std::to_string(gift) + R"(}, "finish": true}]})",
+                    child.token);
+            world.Ask(REQUEST_USER_SIGNIN_C2S, "{}", child.token);
+            for (const Facts::CoinTask& task : world.facts.coinTasks)
+                world.Ask(REQUEST_USER_BLIND_BOXES_TASK_FINISH_GET_REWARDS_C2S,
+                    R"({"taskId": )" + std::to_string(task.id) + "}", child.token);
+            world.Ask(REQUEST_USER_LOTTERY_C2S, R"({"lotteryTimes": 5, "LuckCoinNum": 20})", child.token);
+            for (const Facts::Item& item : shop)
+                if (isToBuy(item))
+                    world.Ask(REQUEST_BUY_SKU_C2S, R"({"skuId": )" + std::to_string(item.id) + "}", child.token);
+            const auto things = world.Ask(REQUEST_FINISH_BUY_SKU_C2S, "{}", child.token).requestfinishbuysku().skuid();
+            if (std::exchange(owned, things.size()) < things.size())
+                newest = day;
+            EXPECT_LE(day - newest, 21) << "Too dear to wait for.";
+            EXPECT_TRUE(std::ranges::any_of(shop,
+                [&](const Facts::Item& item) { return isToBuy(item) && std::ranges::count(things, item.id) == 0; }))
+                << "All is the child's on day " << day << ", age " << age;
         }
     }
 }
