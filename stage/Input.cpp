@@ -59,8 +59,8 @@ struct State {
     std::vector<Contact> contacts;
     std::vector<std::string> keysDown, keysPressed;
     Vec3 tilt { 0, 0, -1 };
-    bool hasTilt = false;
-    double tiltAskedAt = -1; // in real time
+    bool hasTilt = false, isTiltExpected = false;
+    double tiltAskedAt = -1, tiltFirstAskedAt = -1; // in real time
     Ref<Object> clicked;
 };
 PerRun<State> state;
@@ -422,7 +422,15 @@ void Input::Tilt(Vec3 g)
     state->hasTilt = true;
 }
 
-bool Input::HasTilt() { return state->hasTilt; }
+void Input::ExpectTilt() { state->isTiltExpected = true; }
+
+// Some have no sensor after all, or a parent has refused it.
+bool Input::HasTilt()
+{
+    constexpr double patience = 2;
+    const bool isSilent = state->tiltFirstAskedAt >= 0 && Clock::real - state->tiltFirstAskedAt > patience;
+    return state->hasTilt || (state->isTiltExpected && !isSilent);
+}
 
 bool Input::IsTiltAsked() { return state->tiltAskedAt >= 0 && Clock::real - state->tiltAskedAt < 1; }
 
@@ -432,6 +440,8 @@ Vec3 Input::Tilted()
 {
     constexpr float strong = 0.7f; // as by half a right angle
     state->tiltAskedAt = Clock::real;
+    if (state->tiltFirstAskedAt < 0)
+        state->tiltFirstAskedAt = Clock::real;
     const auto way = [](const char* there, const char* back) {
         return float(IsKeyDown(there)) - float(IsKeyDown(back));
     };

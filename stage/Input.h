@@ -23,8 +23,8 @@ struct Input {
     static bool IsKeyDown(std::string_view name);
     static bool WasKeyPressed(std::string_view name); // in this frame; "Escape" is the back key
     static Vec3 Tilted();                             // in g, along the screen; (0, −1, 0) when it stands upright
-    static bool HasTilt();                            // The device tells it; elsewhere only the arrow keys tilt.
-    static bool IsTiltAsked();                    // within the last second: only then the device needs to measure it
+    static bool HasTilt();     // The device tells it, or is about to; elsewhere only the arrow keys tilt.
+    static bool IsTiltAsked(); // within the last second: only then the device needs to measure it
     static inline Event<std::string_view> onKey;  // pressed, or repeating itself while held down
     static inline Event<std::string_view> onText; // typed
     static inline Event<std::string_view, int> onComposing;
@@ -37,6 +37,7 @@ struct Input {
     static void Text(std::string_view typed);
     static void Composing(std::string_view text, int caret); // what the input method shows before it is typed
     static void Tilt(Vec3 g); // where nothing tells it, the screen lies flat and the arrow keys tilt it
+    static void ExpectTilt(); // The device seems to have a sensor: a game counts on it, unless it stays silent.
 
     // ---- For scripts, which look before they touch ----
     static Ref<Object> ObjectAt(Vec2 canvas); // on top there

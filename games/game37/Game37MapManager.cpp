@@ -3,7 +3,6 @@
 #include "framework/UIUtils.h"
 #include "stage/Group.h"
 #include "stage/HotFix.h"
-#include "stage/Input.h"
 #include "stage/MeshEffect.h"
 #include "stage/Random.h"
 #include "stage/Tween.h"
@@ -155,7 +154,7 @@ void Game37MapManager::Step()
     if (!isPlaying)
         return;
     const Vec2 before = startObj->At();
-    startObj->MoveTo(before + Input::Tilted().Flat() * strength);
+    startObj->MoveTo(before + hint->Tilted() * strength);
     LeaveTrail(before);
     const Vec2 at = itemParent->ToOwn(startObj->object->WorldAt()).Flat();
     const Rect& area = itemParent->Area();

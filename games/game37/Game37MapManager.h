@@ -1,5 +1,6 @@
 #pragma once
 #include "games/game37/Game37Controller.h"
+#include "games/game37/Game37Hint.h"
 #include "stage/Body.h"
 #include "stage/Event.h"
 
@@ -32,8 +33,8 @@ private:
 // The garden. Tilting the phone rolls the ball. The game and its tutorial are played here.
 class Game37MapManager : public Component {
 public:
-    FIELDS(itemTf, itemParent, startObj, mapAnim, mCloeObj, mCloeObjParent, strength, ballSize, AllItems, columns, home,
-        isPlaying, Controller)
+    FIELDS(itemTf, itemParent, startObj, mapAnim, mCloeObj, mCloeObjParent, strength, ballSize, hint, AllItems, columns,
+        home, isPlaying, Controller)
     METHODS(SetLine, RemoveAfterTarget, Init, PlayEnterAnim, PlayExitAnim, Home, onHome, ComeHome)
 
     void Init(Game37Controller maze, float cellSize); // as large as there is room for, at most
@@ -62,6 +63,7 @@ private:
     Ref<Object> itemTf, itemParent;
     Ref<CommonAnimationNew> mapAnim;      // its first way brings the garden, the second one takes it away
     Ref<Object> mCloeObj, mCloeObjParent; // a footprint
+    Ref<Game37Hint> hint;                 // and what tilts the garden
     float ballSize = 56;                  // on every map
     float strength = 3;                   // points in a step, tilted by a right angle
     std::vector<Ref<Game37Item>> AllItems;

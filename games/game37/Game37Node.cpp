@@ -36,6 +36,11 @@ void Game37Node::InitGameDataAndPnl()
     HOTFIX();
     map->onTrodden.Add(this, [this] { idleTime = 0; });
     map->onHome.Add<&Game37Node::OnHome>(this);
+    hint->onChanged.Add(this, [this](Game37Hint::Way way) {
+        TellWay(way);
+        if (!gameRoot->briefTeach->IsToSpeak()) // The child has heard the other one.
+            SaySentence();
+    });
     rightAnim->lastEndAction.Add(this, [this] { RightAction(1, -1); });
 }
 
@@ -51,11 +56,18 @@ void Game37Node::LoadRoundScene()
         LogUtils::LogError(fmt::format("Game37配表错误 ，RoundId不正确，服务器下发{},配表关数不够", number), true);
     map->Init(Game37Controller(maze), GameMap(gameId).GetTargetMapData(Round().mapId).cellSizeWidth);
     hint->object->SetActive(true);
-    const Game37Hint::Way way = hint->Show(Round().isFlat);
-    if (way == Game37Hint::Tray)
-        gameRoot->briefTeach->SayInstead("Game37Tray", "30021037040");
-    if (way == Game37Hint::Keys)
-        gameRoot->briefTeach->SayInstead("Game37Keys", "30021037050");
+    TellWay(hint->Show(Round().isFlat));
+}
+
+void Game37Node::TellWay(Game37Hint::Way way)
+{
+    HOTFIX(way);
+    struct Sentence {
+        std::string_view voice, textId;
+    };
+    constexpr Sentence sentences[] = { { "briefTeach_37", "30021037030" }, { "Game37Tray", "30021037040" },
+        { "Game37Keys", "30021037050" } };
+    gameRoot->briefTeach->SayInstead(sentences[way].voice, sentences[way].textId);
 }
 
 void Game37Node::PlaySceneAnimation(bool isEnter, bool isRoundSuccess, std::function<void()> callback)

@@ -18,7 +18,7 @@ struct Game37Round { // what a line of tables/levels.txt says of its gardens
 class Game37Node : public GameOf<Game37Round> {
 public:
     FIELDS(map, rightAnim, hint)
-    METHODS(OnHome)
+    METHODS(OnHome, TellWay)
 
     void InitGameDataAndPnl() override;
     void LoadRoundScene() override;
@@ -29,6 +29,7 @@ public:
 
 private:
     void OnHome();
+    void TellWay(Game37Hint::Way way); // to roll the ball
 
     Ref<Game37MapManager> map;
     Ref<CommonAnimationNew> rightAnim; // light from the open door

@@ -1,4 +1,5 @@
 #include "games/game37/Game37Teaching.h"
+#include "framework/MultilingualManager.h"
 #include "games/framework/Answer.h"
 
 COMPONENT(Game37Teaching, BaseTeaching)
@@ -28,11 +29,21 @@ void Game37Step1::Started()
 void Game37Step2::Started()
 {
     HOTFIX();
-    const bool hasKeys = hint->Show(true) == Game37Hint::Keys;
-    Ref<Game37MapManager> map = static_cast<Game37Teaching&>(*teaching).map;
+    const Ref<Game37MapManager> map = static_cast<Game37Teaching&>(*teaching).map;
     map->onHome.Set(this, [this, map] {
         const float shines = 1 + ShowAnswer(Answer::Right, map->Home());
         Execute(shines, [this] { teaching->OpenSettle(); });
     });
-    Execute(Say(hasKeys ? "Game37_3" : "Game37_2"), [map] { map->isPlaying = true; });
+    hint->onChanged.Set<&Game37Step2::TellWay>(this);
+    TellWay(hint->Show(true));
+}
+
+void Game37Step2::TellWay(Game37Hint::Way way)
+{
+    HOTFIX(way);
+    const bool hasKeys = way == Game37Hint::Keys;
+    if (hasKeys)
+        sentence->SetText(MultilingualManager::GetTextDescribeFromId("30021037050"));
+    Execute(Say(hasKeys ? "Game37_3" : "Game37_2"),
+        [map = static_cast<Game37Teaching&>(*teaching).map] { map->isPlaying = true; });
 }

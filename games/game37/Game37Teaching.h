@@ -3,6 +3,8 @@
 #include "games/game37/Game37MapManager.h"
 #include "games/teaching/BaseTeachingStep.h"
 
+class MultilingualText;
+
 // A short way home. The steps share it.
 class Game37Teaching : public BaseTeaching {
 public:
@@ -18,9 +20,12 @@ public:
 
 class Game37Step2 : public BaseTeachingStep {
 public:
-    FIELDS(hint)
+    FIELDS(hint, sentence)
+    METHODS(TellWay)
     void Started() override;
 
 private:
+    void TellWay(Game37Hint::Way way);
     Ref<Game37Hint> hint;
+    Ref<MultilingualText> sentence;
 };

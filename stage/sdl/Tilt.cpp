@@ -42,8 +42,7 @@ void TiltSensor::Tell()
     static SDL_Sensor* sensor = nullptr;
     if (number < 0)
         return;
-    if (!Input::HasTilt())
-        Input::Tilt({ 0, 0, -1 }); // So a game knows at once that this device can be tilted.
+    Input::ExpectTilt();
     if (!Input::IsTiltAsked()) {
         if (sensor)
             SDL_SensorClose(std::exchange(sensor, nullptr));

@@ -254,6 +254,18 @@ TEST_F(InputTest, ArrowKeysTiltAComputer)
     EXPECT_LT(Input::Tilted().y, 0);
 }
 
+TEST_F(InputTest, ASensorThatStaysSilentIsNone)
+{
+    Input::ExpectTilt();
+    EXPECT_TRUE(Input::HasTilt());
+    Input::Tilted(); // It is asked from now on.
+    for (int i = 0; i < 300; ++i)
+        Frame();
+    EXPECT_FALSE(Input::HasTilt());
+    Input::Tilt({ 0, -1, 0 }); // A parent has allowed it at last.
+    EXPECT_TRUE(Input::HasTilt());
+}
+
 TEST(TiltSensor, UpIsUpHoweverTheScreenIsTurned)
 {
     constexpr float g = 9.80665f;

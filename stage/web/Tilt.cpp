@@ -28,8 +28,7 @@ void TiltSensor::Tell()
     static bool isHeard = false;
     if (!canBeTilted)
         return;
-    if (!Input::HasTilt())
-        Input::Tilt({ 0, 0, -1 }); // So a game knows at once that this device can be tilted.
+    Input::ExpectTilt();
     if (isHeard != Input::IsTiltAsked())
         HearTilt(isHeard = !isHeard);
 }
