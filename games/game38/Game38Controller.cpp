@@ -86,6 +86,23 @@ void Game38Controller::Change(int place, int by)
         basket[place] = none;
 }
 
+std::vector<Game38Controller::Line> Game38Controller::List() const
+{
+    HOTFIX();
+    std::vector<Line> lines;
+    for (const int good : list)
+        lines.push_back({ good, wanted[good], true });
+    return lines;
+}
+
+std::vector<Game38Controller::Line> Game38Controller::Missing() const
+{
+    HOTFIX();
+    std::vector<Line> lines = List();
+    std::erase_if(lines, [this](const Line& line) { return std::ranges::find(basket, line.good) != basket.end(); });
+    return lines;
+}
+
 // What is missing makes nothing wrong: who keeps only a part in mind brings that.
 std::vector<Game38Controller::Line> Game38Controller::Check() const
 {

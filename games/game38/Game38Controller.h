@@ -16,7 +16,7 @@ struct Game38Round { // what a line of tables/levels.txt says of its shelves and
 class Game38Controller {
 public:
     FIELDS(list, wanted, basket, counts, goods)
-    METHODS(Draw, Set, Empty, Put, Change, Check, IsEmpty, Places)
+    METHODS(Draw, Set, Empty, Put, Change, List, Check, Missing, IsEmpty, Places)
     static constexpr int none = -1, mostKinds = 6;
     static constexpr int most = 10; // pieces of one kind that a list asks for: so far it can count
     struct Line {
@@ -31,7 +31,9 @@ public:
 
     int Put(int good); // tells its place in the basket, or none when that is full
     void Change(int place, int by);
-    std::vector<Line> Check() const;
+    std::vector<Line> List() const;    // what is wanted
+    std::vector<Line> Check() const;   // what lies in the basket
+    std::vector<Line> Missing() const; // what is wanted, and does not lie there at all
     bool IsEmpty() const { return Check().empty(); }
     int Places() const; // of the basket: the shorter the list, the fewer and larger they are
 

@@ -1,4 +1,5 @@
 #include "games/game38/Game38Node.h"
+#include "framework/AudioManager.h"
 #include "games/framework/BriefTeach.h"
 #include "games/framework/SingleGameRootNode.h"
 #include "stage/HotFix.h"
@@ -17,6 +18,12 @@ static void CheckRound(const Game38Round& round, const TableCheck&)
 }
 static const Table rounds { "Game38_*PassConfig", ColumnsOf<Game38Round>(), CheckEach<Game38Round, CheckRound> };
 
+static bool IsSilent()
+{
+    const Ref<AudioManager> audio = AudioManager::Instance();
+    return audio->GetSoundMute() || audio->GetSoundVolume() <= 0;
+}
+
 void Game38Node::InitGameDataAndPnl()
 {
     HOTFIX();
@@ -27,7 +34,7 @@ void Game38Node::InitGameDataAndPnl()
     });
     UiEventListener::Get(ask)->onClick.Add(this, [this](Ref<Object>) {
         if (Interactable)
-            SayAdded();
+            IsSilent() ? SaySentence() : SayAdded();
     });
 }
 
@@ -82,14 +89,32 @@ Ref<Object> Game38Node::NextPiece()
 
 void Game38Node::ShowSentence() { gameRoot->briefTeach->object->SetActive(!gameRoot->IsEnableFailure()); }
 
-// Only who has heard all may buy.
+void Game38Node::SaySentence()
+{
+    HOTFIX();
+    if (IsSilent() && Interactable)
+        saying = Start(SayList());
+    else
+        SingleGameBase::SaySentence();
+}
+
+// Only who has heard all may buy. Where nothing can be heard, it is shown.
 Routine Game38Node::SayList()
 {
     HOTFIX_ROUTINE();
     Interactable = board->isInput = false;
-    if (!IsSpeaking()) // At the beginning the list comes with the game's sentence.
-        SayAdded();
-    WAIT(WaitForSentence());
+    if (IsSilent()) {
+        Hush();
+        PauseTimer();
+        gameRoot->briefTeach->object->SetActive(false);
+        WAIT(shopList->Show(board, rules.List()));
+        ShowSentence();
+        ContinueTimer();
+    } else {
+        if (!IsSpeaking()) // At the beginning the list comes with the game's sentence.
+            SayAdded();
+        WAIT(WaitForSentence());
+    }
     Interactable = board->isInput = true;
 }
 
@@ -99,14 +124,15 @@ Routine Game38Node::Check()
     Interactable = board->isInput = false;
     gameRoot->briefTeach->object->SetActive(false); // It would lie over the list.
     PauseTimer();                                   // What was bought in time counts.
-    const std::vector<Game38Controller::Line> bought = rules.Check();
+    const std::vector<Game38Controller::Line> bought = rules.Check(), missing = rules.Missing();
     const auto right = std::ranges::count(bought, true, &Game38Controller::Line::isRight);
     const bool isRight = right == std::ssize(bought);
-    if (isRight)
+    if (isRight && missing.empty())
         Praise();
-    WAIT(shopList->Check(board, bought));
+    WAIT(shopList->Check(board, bought, missing));
     ContinueTimer();
     if (isRight) {
+        wanted += int(rules.list.size());
         RightAction(int(right), -1); // The list stays until the board leaves.
         co_return;
     }
@@ -118,4 +144,25 @@ Routine Game38Node::Check()
         LoadRoundScene();
         InRound(board->Appear(), [this] { RoundStart(); });
     });
+}
+
+// ---- The result ----
+
+// A part of a list is right, but stars are for who brings most of it.
+int Game38Node::GetStarCount(float time, int rightCount, int wrongCount)
+{
+    HOTFIX(time, rightCount, wrongCount);
+    const int stars = SingleGameBase::GetStarCount(time, rightCount, wrongCount);
+    if (gameRoot->IsEnableFailure())
+        return stars;
+    const int most = rightCount * 5 >= wanted * 4 ? 3 : rightCount * 2 >= wanted ? 2 : 1;
+    return std::min(stars, most);
+}
+
+// Each good that was forgotten takes away the points of one that was not: so nobody wins who only buys the first.
+float Game38Node::GetCurrentScoreDiffByRight(int resultCount, int targetItemId)
+{
+    HOTFIX(resultCount, targetItemId);
+    const int missing = int(rules.list.size()) - resultCount;
+    return GetRightActionScore(targetItemId) * float(std::max(resultCount - missing, 0));
 }

@@ -14,6 +14,9 @@ public:
     void RoundStart() override;
     std::vector<std::string> Added() override; // the list
     Ref<Object> NextPiece() override;
+    void SaySentence() override;
+    int GetStarCount(float time, int rightCount, int wrongCount) override;
+    float GetCurrentScoreDiffByRight(int resultCount, int targetItemId) override;
 
 private:
     Routine Appear(std::function<void()> callback);
@@ -26,4 +29,5 @@ private:
     Ref<Game38ShopList> shopList;
     Ref<Object> checkButton, ask; // 亮亮 says the list again.
     RoutineRef saying;
+    int wanted = 0; // kinds on all lists of which something was bought
 };
