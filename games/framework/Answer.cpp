@@ -17,6 +17,7 @@ public:
     FIELDS(seconds, hop, sway, lift, rim, frame, ring)
 
     void Go(Ref<Object> over, std::function<void()> then);
+    void Created() override { markAt = object->Child("Mark")->At(); }
     void AfterUpdate() override;
     void Disabled() override { Move(0); }
 
@@ -34,6 +35,7 @@ private:
     float time = 0;
     std::function<void()> then;
     Ref<Object> piece;
+    Vec2 markAt;     // from the upper right corner
     float grown = 1; // by which it is moved now: others may move it, too
     Vec2 moved;
 };
@@ -63,7 +65,10 @@ void AnswerSign::Cover()
         piece->WorldScale() * Vec3 { 1 / object->Parent()->WorldScale().x, 1 / object->Parent()->WorldScale().y, 1 };
     object->SetWorldAt(middle);
     object->SetSize(area.Size() * Vec2 { std::abs(scale.x), std::abs(scale.y) });
-    rim->object->SetAngle(piece->WorldAngles().z); // The mark stays upright.
+    rim->object->SetAngle(piece->WorldAngles().z); // The mark stays upright, and on the screen.
+    const Ref<Object> mark = object->Child("Mark");
+    const float right = object->WorldAt().x + object->Size().x / 2 + markAt.x + mark->Size().x / 2;
+    mark->SetAt(markAt - Vec2 { std::max(right - Scene::CanvasSize().x / 2, 0.f), 0 });
 }
 
 void AnswerSign::Move(float part)

@@ -34,7 +34,9 @@ std::vector<Game17Controller::Stream> Game17Controller::Streams(const Game17Roun
 
 bool Game17Controller::Meet(const Falling& one, const Falling& other)
 {
-    constexpr float height = 1700, near = 400, apart = 360;
+    constexpr float height = 1700, apart = 360;
+    const bool isThorny = one.kind == thorn || other.kind == thorn; // A finger that slips must not land on it.
+    const float near = isThorny ? 560 : 400;
     const double begin = std::max(one.begin, other.begin);
     const double end = std::min(one.begin + one.seconds, other.begin + other.seconds);
     constexpr int looks = 12;
@@ -48,12 +50,12 @@ bool Game17Controller::Meet(const Falling& one, const Falling& other)
     return false;
 }
 
-std::optional<Game17Controller::Way> Game17Controller::NextWay(double now, float seconds)
+std::optional<Game17Controller::Way> Game17Controller::NextWay(double now, float seconds, int kind)
 {
     constexpr float edge = 350, drift = 150;
     constexpr int tries = 60;
     std::erase_if(falling, [now](const Falling& piece) { return piece.begin + piece.seconds <= now; });
-    Falling next { {}, now, seconds };
+    Falling next { {}, now, seconds, kind };
     for (int i = 0; i < tries; ++i) {
         next.way.from = Random::Between(-edge, edge);
         next.way.to = std::clamp(next.way.from + Random::Between(-drift, drift), -edge, edge);

@@ -37,14 +37,15 @@ public:
     static float GetSpeed(const Game17Round& round, int kind); // seconds that one falls, drawn anew
     // For a piece that falls from now on, for so long: anywhere, but beside all that it will come near on its way.
     // None: there is no room yet.
-    std::optional<Way> NextWay(double now, float seconds);
+    std::optional<Way> NextWay(double now, float seconds, int kind);
 
 private:
     struct Falling {
-        FIELDS(way, begin, seconds)
+        FIELDS(way, begin, seconds, kind)
         Way way;
         double begin;
         float seconds;
+        int kind;
     };
     static bool Meet(const Falling& one, const Falling& other);
     std::vector<Falling> falling;

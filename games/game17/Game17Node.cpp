@@ -51,7 +51,7 @@ Routine Game17Node::Drop(Game17Controller::Stream stream)
         WAIT(When([this] { return Clock::now >= hasRoom; }));
         hasRoom = Clock::now + apart;
         std::optional<Game17Controller::Way> way;
-        while (!(way = controller.NextWay(Clock::now, stream.seconds)))
+        while (!(way = controller.NextWay(Clock::now, stream.seconds, stream.kind)))
             WAIT(Seconds(0.2f));
         const float top = itemParent->Area().max.y - below, ground = itemParent->ToOwn(targetPosY->WorldAt()).y;
         const Ref<Game17Item> item = GetItem(stream.kind);

@@ -35,8 +35,17 @@ void Game25Node::PlaySceneAnimation(bool isEnter, bool isRoundSuccess, std::func
     if (!isEnter) // What was bought last stays to be seen.
         return IsLastRound() ? callback() : shop->RideOut(std::move(callback));
     shop->RideIn(std::move(callback));
-    if (std::ranges::any_of(shop->rules.FaceValues, [](int value) { return value == 50; }))
-        Explain("Game25Coins", "30021025040");
+    Start(ExplainCoins());
+}
+
+// What the game wants is said first, and stands in the bubble again afterwards.
+Routine Game25Node::ExplainCoins()
+{
+    HOTFIX_ROUTINE();
+    WAIT(While([this] { return IsSpeaking(); }));
+    const std::vector<int>& values = shop->rules.FaceValues;
+    if (std::ranges::find(values, 50) != values.end())
+        Explain("Game25Coins", "30021025040", [] { return true; });
 }
 
 Ref<Object> Game25Node::NextPiece()

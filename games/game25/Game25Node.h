@@ -6,7 +6,7 @@
 class Game25Node : public GameOf<Game25Round> {
 public:
     FIELDS(shop)
-    METHODS(OnTapped, Victory, Defeat)
+    METHODS(OnTapped, Victory, Defeat, ExplainCoins)
 
     void InitGameDataAndPnl() override;
     void LoadRoundScene() override;
@@ -18,6 +18,7 @@ private:
     void OnTapped(int piece);
     void Victory();
     void Defeat();
+    Routine ExplainCoins();
 
     Ref<Game25Shop> shop;
 };

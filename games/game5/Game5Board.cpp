@@ -80,12 +80,13 @@ void Game5Board::GenItems()
         rows = std::max(rows, piece.rows);
         columns = std::max(columns, piece.columns);
     }
-    constexpr float room = 0.86f, large = 290; // of a slot; one of a few
+    constexpr Vec2 room { 0.84f, 0.72f }; // of a slot, inside its rim
+    constexpr float large = 290;          // one of a few
     const Ref<Grid> tray = itemNodeLayout->Find<Grid>();
     const float side = itemNodeClone->Size().x;
     const int count = int(Controller.pieces.size());
     tray->cell = { count < tray->columns ? large : side, count <= tray->columns ? large : side };
-    itemScale = room * std::min(tray->cell.x / float(columns), tray->cell.y / float(rows)) / gridSize;
+    itemScale = std::min(room.x * tray->cell.x / float(columns), room.y * tray->cell.y / float(rows)) / gridSize;
 
     for (int i = 0; i < int(Controller.pieces.size()); ++i) {
         const Game5Controller::Piece& piece = Controller.pieces[i];

@@ -21,7 +21,7 @@ TEST(Game17, EachLevelHasBalloonsAndNoPieceFallsOverTheLastOne)
                 std::optional<Game17Controller::Way> way;
                 const double since = time;
                 for (time += 1.5; !way; time += 0.2)
-                    way = controller.NextWay(time, streams.front().seconds);
+                    way = controller.NextWay(time, streams.front().seconds, streams.front().kind);
                 ASSERT_LT(time, since + 4) << "Nobody waits long.";
                 ways.push_back(*way);
                 ASSERT_LE(std::max(std::abs(ways.back().from), std::abs(ways.back().to)), 350);
