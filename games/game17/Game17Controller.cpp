@@ -35,8 +35,8 @@ std::vector<Game17Controller::Stream> Game17Controller::Streams(const Game17Roun
 bool Game17Controller::Meet(const Falling& one, const Falling& other)
 {
     constexpr float height = 1700, apart = 360;
-    const bool isThorny = one.kind == thorn || other.kind == thorn; // A finger that slips must not land on it.
-    const float near = isThorny ? 560 : 400;
+    // A finger that slips on a balloon must not land on a thorn ball.
+    const float near = (one.kind == thorn) != (other.kind == thorn) ? 560 : 400;
     const double begin = std::max(one.begin, other.begin);
     const double end = std::min(one.begin + one.seconds, other.begin + other.seconds);
     constexpr int looks = 12;
