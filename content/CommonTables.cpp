@@ -73,7 +73,8 @@ static const Table items { "HeadSkuConfig",
         { "CurrencyType", Table::Number } },
     CheckItems };
 static const Table signGifts { "SignGiftConfig",
-    { { "DayIndex", Table::Number }, { "GiftType", Table::Number }, { "GiftId" }, { "GiftCount", Table::Number } } };
+    { { "DayIndex", Table::Number }, { "GiftType", Table::Number }, { "GiftId" }, { "GiftCount", Table::Number },
+        { "GoldIfOwned", Table::Optional } } };
 static const Table prizes { "PrizeList",
     { { "ItemID" }, { "PicID" }, { "LangageID", Table::TextId }, { "Num", Table::Number }, { "Type", Table::Number },
         { "GiftType", Table::Number }, { "GiftId" }, { "Weight", Table::Number } },

@@ -34,7 +34,7 @@ Facts::Gift GiftOf(const Json& row, int count)
     case LuckyCoins:
         return { .luckyCoins = count };
     default:
-        return { .item = row.TryGetInt("GiftId", 0) };
+        return { .item = row.TryGetInt("GiftId", 0), .goldIfOwned = row.TryGetInt("GoldIfOwned", 0) };
     }
 }
 

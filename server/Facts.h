@@ -30,6 +30,7 @@ struct Facts {
         int gold = 0;
         int luckyCoins = 0;
         int item = 0;
+        int goldIfOwned = 0; // in place of the item
     };
     struct Prize {
         std::string id;

@@ -12,14 +12,14 @@ class UserBlindBoxesTask;
 // A prize on the band; a tap shows it large.
 class BoxGift : public Component {
 public:
-    FIELDS(Border, boxNode, id, icon)
+    FIELDS(Border, Owned, boxNode, id, icon)
     METHODS(Click)
 
     void Created() override;
     void Click(Ref<Object> tapped);
 
     std::string id; // its picture's name
-    Ref<Object> Border;
+    Ref<Object> Border, Owned;
     Ref<Picture> icon;
 
 private:

@@ -17,7 +17,8 @@ public:
         ShowIcon, text, StarsAnim, Flows, All1, All2, BallAnim, GetLocky, Panel, arrows, LockyMask, boxTaskItems,
         History, topItme, ticker, Firstbox02, Firstbox03, Firstbox04)
     METHODS(SetModel, BindListen, SendRequestFirstBox, RequestUserAction, ReflashLuckyCoin, Chenge, Drow, DrowOver,
-        PlayAnim, Anim, AutoScroll, SetShowIcon, Highlight, Send, SetTask, SendUser, FirstBtn, GoTo, OnRefused)
+        PlayAnim, Anim, AutoScroll, SetShowIcon, Highlight, MarkOwned, Send, SetTask, SendUser, FirstBtn, GoTo,
+        OnRefused)
 
     void Init() override;
     void Open() override;
@@ -38,7 +39,8 @@ public:
     Routine AutoScroll();
     void SetShowIcon(const std::string& id);
     void Highlight(Ref<BoxGift> tapped);
-    void Send(); // asks for the coin tasks
+    void MarkOwned(const std::vector<int>& owned); // These can't be won any more.
+    void Send();                                   // asks for the coin tasks
     void SetTask(const protocol::Msg_S2C& msg);
     void SendUser(); // asks for the balances
     void FirstBtn();
@@ -47,6 +49,7 @@ public:
 
 private:
     void TogglePanel();
+    void AskOwned();
     void AskHistory(std::function<void(const protocol::Msg_S2C&)> then, std::function<void()> lost = nullptr);
     void FindOutWhatWasDrawn(std::function<void()> nothing);
     void ShowWon(const std::vector<std::string>& ids);

@@ -12,8 +12,9 @@ std::vector<PrizeHistory> PrizeHistory::All()
     std::vector<PrizeHistory> all;
     if (const Json* table = CommonConfigManager::GetCacheData("PrizeList"))
         for (const Json& row : table->Rows())
-            all.push_back({ row.TryGetString("ItemID", ""), row.TryGetString("PicID", ""),
-                row.TryGetString("LangageID", ""), row.TryGetInt("Num", -1), row.TryGetInt("Type", -1) });
+            all.push_back(
+                { row.TryGetString("ItemID", ""), row.TryGetString("PicID", ""), row.TryGetString("LangageID", ""),
+                    row.TryGetInt("Num", -1), row.TryGetInt("Type", -1), row.TryGetInt("GiftId", 0) });
     return all;
 }
 

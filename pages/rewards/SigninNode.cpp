@@ -2,7 +2,6 @@
 #include "account/NewGuideManager.h"
 #include "account/UserInfoModel.h"
 #include "framework/AudioManager.h"
-#include "framework/CommonConfigManager.h"
 #include "framework/FrameworkNecessaryUtils.h"
 #include "framework/MultilingualManager.h"
 #include "framework/NativeMusicTools.h"
@@ -14,7 +13,6 @@
 #include "pages/home/MainPage.h"
 #include "pages/home/TrainPanl.h"
 #include "stage/HotFix.h"
-#include "utils/MiscUtils.h"
 #include "utils/Preferences.h"
 #include "widgets/UiEventListener.h"
 #include <charconv>
@@ -105,19 +103,15 @@ void SigninNode::PayOut(const std::vector<int>& owned)
 {
     HOTFIX(owned);
     constexpr int gold = 1;
-    const Json* things = CommonConfigManager::GetCacheData("HeadSkuConfig");
-    for (const Ref<SigninItem>& item : items) {
-        SigninModal day = item->signinModal;
-        if (!things || day.giftType == gold || item->dayIndex <= finishSignDay
+    for (size_t i = 0; i < items.size(); ++i) {
+        SigninModal day = items[i]->signinModal;
+        if (day.giftType == gold || day.dayIndex <= finishSignDay
             || !std::ranges::count(owned, std::atoi(day.giftId.c_str())))
-            continue;
-        const std::vector<const Json*> thing = MiscUtils::MathJsonsByIndex(*things, day.giftId, "SKUId");
-        if (thing.empty())
             continue;
         day.giftType = gold;
         day.giftId.clear();
-        day.giftCount = thing.front()->TryGetInt("Price", 0);
-        item->InitData(day);
+        day.giftCount = signinJson->Rows()[i].TryGetInt("GoldIfOwned", 0);
+        items[i]->InitData(day);
     }
 }
 

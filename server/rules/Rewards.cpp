@@ -44,9 +44,8 @@ ErrorCode SignIn(Call& call)
     if (status.finishsignday() == status.enablesignday())
         return ERROR_REPEATEDLY_SIGNIN;
     Facts::Gift gift = call.facts.signGifts.at(status.finishsignday());
-    const auto item = std::ranges::find(call.facts.items, gift.item, &Facts::Item::id);
-    if (item != call.facts.items.end() && Owns(call, gift.item))
-        gift = { .gold = item->price }; // Nobody is given the same thing twice.
+    if (gift.item && Owns(call, gift.item))
+        gift = { .gold = gift.goldIfOwned }; // Nobody is given the same thing twice.
     Give(call, gift);
     call.Keep("signDays", std::to_string(status.enablesignday()));
     call.Keep("signDate", DateOf(call.now));

@@ -74,12 +74,17 @@ struct Child {
     }
     std::vector<std::pair<int, int>> PlayDay(int day) // games and levels
     {
+        const auto played = Train(day);
+        world.Pass(1);
+        return played;
+    }
+    std::vector<std::pair<int, int>> Train(int day)
+    {
         world.Ask(REPORT_USER_ACTION_C2S, R"({"actions": [{"action": {"type": 26}, "finish": true}]})", token);
         std::vector<std::pair<int, int>> played;
         for (const TaskItem& item : Games(day))
             played.emplace_back(item.gameid(), Play(item));
         EXPECT_EQ(CodeOf(world.Ask(REQUEST_USER_REPORT_C2S, "{}", token)), 0);
-        world.Pass(1);
         return played;
     }
     double Index() // of all abilities, in years
@@ -298,6 +303,42 @@ TEST(Levels, CampsAndExtraTrainingBringOtherGamesEachDay)
                 games.push_back(game.gameid());
             }
             EXPECT_GE(games.size(), 3) << ability;
+        }
+    }
+}
+
+// A child that trains, signs in and draws once a day, and buys whatever it can pay
+TEST(Levels, AfterThreeMonthsThereIsSomethingLeftToWishFor)
+{
+    World world(Facts::OfApp());
+    const auto isToBuy = [](const Facts::Item& item) { return item.isForSale && item.price; };
+    std::vector<Facts::Item> shop = world.facts.items;
+    std::ranges::sort(shop, {}, &Facts::Item::price);
+    for (const double age : { 5., 9. }) {
+        Child child(world, Child::Born(age, world.now));
+        child.playsAs = age;
+        int owned = 0, newest = 0;
+        for (int day = 1; day <= 90; ++day, world.Pass(1)) {
+            child.Train(day);
+            if (const int gift = ACTION_USER_GIFT_PACK_1 + day - 1; gift <= ACTION_USER_GIFT_PACK_7)
+                world.Ask(REPORT_USER_ACTION_C2S,
+                    R"({"actions": [{"action": {"type": )" + std::to_string(gift) + R"(}, "finish": true}]})",
+                    child.token);
+            world.Ask(REQUEST_USER_SIGNIN_C2S, "{}", child.token);
+            for (const Facts::CoinTask& task : world.facts.coinTasks)
+                world.Ask(REQUEST_USER_BLIND_BOXES_TASK_FINISH_GET_REWARDS_C2S,
+                    R"({"taskId": )" + std::to_string(task.id) + "}", child.token);
+            world.Ask(REQUEST_USER_LOTTERY_C2S, R"({"lotteryTimes": 5, "LuckCoinNum": 20})", child.token);
+            for (const Facts::Item& item : shop)
+                if (isToBuy(item))
+                    world.Ask(REQUEST_BUY_SKU_C2S, R"({"skuId": )" + std::to_string(item.id) + "}", child.token);
+            const auto things = world.Ask(REQUEST_FINISH_BUY_SKU_C2S, "{}", child.token).requestfinishbuysku().skuid();
+            if (std::exchange(owned, things.size()) < things.size())
+                newest = day;
+            EXPECT_LE(day - newest, 21) << "Too dear to wait for.";
+            EXPECT_TRUE(std::ranges::any_of(shop,
+                [&](const Facts::Item& item) { return isToBuy(item) && std::ranges::count(things, item.id) == 0; }))
+                << "All is the child's on day " << day << ", age " << age;
         }
     }
 }

@@ -52,11 +52,13 @@ back() -- closes the panel, not the screen
 wait(1)
 
 -- Five at once, also when the answer is lost: it is shown and paid once.
-give { lucky_coins = 100 }
+give { lucky_coins = 100, items = { 100017 } }
 back()
 wait_gone("BoxNode")
 open_node("BoxNode")
 wait(2)
+expect_visible("Suit/Owned") -- It can't be won any more.
+expect(not visible("Band/Gift5/Owned"))
 for _, what in ipairs { "", "LostAnswer" } do
     local had = won()
     if what ~= "" then trouble(what, "REQUEST_USER_LOTTERY_C2S", 1) end

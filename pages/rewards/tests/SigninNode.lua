@@ -46,8 +46,8 @@ wait_still()
 take()
 expect(gold(), 140)
 
--- In the second week the child has the first one's things, and gets their price.
-for i, coins in ipairs { 20, 30, 40, 50, 200 } do
+-- In the second week the child has the first one's things, and gets coins instead.
+for i, coins in ipairs { 20, 30, 40, 50, 50 } do
     local before = gold()
     sign(9 + i)
     expect_visible("获得金币+" .. coins)

@@ -23,7 +23,7 @@ local function buy(id)
 end
 
 go_home { device = "anna" }
-give { coins = 300, items = { 100013 } }
+give { coins = 1350, items = { 100013 } }
 enter()
 tap("Things/100013")
 wait(function() return visible("Things/100013/Chosen") end)
@@ -46,16 +46,16 @@ expect(not heard("CoinPurchaseReminder"))
 -- Bought, and worn at once; also when the answer is lost, or nothing arrived at all.
 buy(100014)
 wait(function() return visible("Things/100014/Chosen") end)
-expect(find("Top/Coins/Number").Label.text, "220")
+expect(find("Top/Coins/Number").Label.text, "1250")
 trouble("LostRequest", "REQUEST_BUY_SKU_C2S", 1)
 buy(100016)
 wait("网络有点慢，请再点一次。", 4)
-expect(account().otherInfo.gold, 220)
+expect(account().otherInfo.gold, 1250)
 wait(3)
 trouble("LostAnswer", "REQUEST_BUY_SKU_C2S", 1)
 buy(100015)
 wait(function() return visible("Things/100015/Chosen") end, 4)
-expect(account().otherInfo.gold, 120)
+expect(account().otherInfo.gold, 650)
 wait(1)
 tap("Things/100016") -- Now it is too dear, and says so at once.
 wait(function() return heard("HeadEx_GoldNotEnough") end, 1)
