@@ -1,6 +1,7 @@
 // Training for one ability: for today, or in a camp of many days.
 #include "server/rules/Course.h"
 #include "server/rules/Skill.h"
+#include <random>
 
 namespace server {
 
@@ -9,6 +10,34 @@ using namespace protocol;
 namespace {
 
 constexpr int gamesOfDay = 4;
+
+// A day's games come first, in a mixed order: of the six that have waited longest, so up to two may be yesterday's, and
+// never the same ones as on one of the two days before.
+std::vector<int> GamesOf(const Call& call, int course, int day, int ability)
+{
+    constexpr size_t offered = 6, ofTwoDays = 2 * gamesOfDay;
+    std::vector<int> games = Turns(call, course, day).GamesFor(ability, ofTwoDays);
+    games.resize(std::min(games.size(), offered));
+    std::mt19937 chance(unsigned(31 * day + course)); // A day that is dealt anew for nothing stays as it was.
+    std::ranges::shuffle(games, chance);
+
+    if (games.size() <= gamesOfDay)
+        return games;
+    std::map<int, std::vector<int>> before;
+    call.store.Each("SELECT day, game FROM slot WHERE user = ?1 AND course = ?2 AND day IN (SELECT day FROM day "
+                    "WHERE user = ?1 AND course = ?2 AND day < ?3 ORDER BY day DESC LIMIT 2)",
+        { call.User(), course, day },
+        [&](const Row& row) { before[int(row.Number(0))].push_back(int(row.Number(1))); });
+    const auto isAsBefore = [&] {
+        return std::ranges::any_of(before, [&](const auto& other) {
+            return std::all_of(games.begin(), games.begin() + gamesOfDay,
+                [&](int game) { return std::ranges::count(other.second, game) > 0; });
+        });
+    };
+    for (size_t i = 0; i < before.size() && isAsBefore(); ++i)
+        std::ranges::rotate(games, games.begin() + 1);
+    return games;
+}
 
 ErrorCode TellExtraTraining(Call& call)
 {
@@ -22,7 +51,7 @@ ErrorCode TellExtraTraining(Call& call)
     const int today = std::stoi(date);
     const Course course(call, Course::extraTraining + training);
     if (course.LastDay() < today) {
-        std::vector<int> games = Turns(call, Course::extraTraining + training, today).GamesFor(ability, gamesOfDay);
+        std::vector<int> games = GamesOf(call, Course::extraTraining + training, today, ability);
         games.resize(std::min<size_t>(games.size(), gamesOfDay));
         course.Open(today, games);
     }
@@ -102,9 +131,7 @@ const Rule rules[] = {
 
 std::vector<int> GamesOfCamp(const Call& call, int camp, int day)
 {
-    constexpr size_t ofTwoDays = 2 * gamesOfDay;
-    const int ability = AbilityOf(TrainingCampEnum(camp));
-    return Exactly(gamesOfDay, Turns(call, camp, day).GamesFor(ability, ofTwoDays));
+    return Exactly(gamesOfDay, GamesOf(call, camp, day, AbilityOf(TrainingCampEnum(camp))));
 }
 
 }

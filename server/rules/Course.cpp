@@ -128,10 +128,11 @@ Turns::Turns(const Call& call, int course, int day)
     , isReader(IsSchoolchild(call))
     , readsAlone(call.Note("isLanguage"))
 {
-    call.store.Each(
-        "SELECT game, MAX(day), isSuccess FROM slot WHERE user = ? AND course = ? AND day < ? GROUP BY game",
+    call.store.Each("SELECT game, MAX(day), isSuccess, SUM(day >= ?3 - 7) FROM slot "
+                    "WHERE user = ?1 AND course = ?2 AND day < ?3 GROUP BY game",
         { call.User(), course, day }, [&](const Row& row) {
-            last[static_cast<int>(row.Number(0))] = { static_cast<int>(row.Number(1)), row.Number(2) != 0 };
+            last[static_cast<int>(row.Number(0))] = { static_cast<int>(row.Number(1)), row.Number(2) != 0,
+                static_cast<int>(row.Number(3)) };
         });
 }
 
@@ -152,12 +153,13 @@ std::vector<int> Turns::GamesFor(int ability, size_t enough) const
     if (!readsAlone.empty()) // Who reads meets words at once, and who doesn't gets to know the other games first.
         std::ranges::stable_partition(
             games, [&](int game) { return call.facts.FindGame(game)->isForReaders == (readsAlone == "1"); });
-    const auto waited = [&](int game) {
+    const auto waited = [&](int game) { // Where two have waited alike, the one that came less often lately goes first.
         const auto found = last.find(game);
         if (found == last.end())
-            return day;
+            return std::pair(day, 0);
         constexpr int sooner = 3; // What was lost or skipped comes again in a third of the time.
-        return (day - found->second.day) * (found->second.isWon ? 1 : sooner);
+        const auto& [lastDay, isWon, timesLately] = found->second;
+        return std::pair((day - lastDay) * (isWon ? 1 : sooner), -timesLately);
     };
     std::ranges::stable_sort(games, std::greater(), waited);
     return games;

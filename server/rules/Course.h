@@ -62,6 +62,7 @@ private:
     struct Last {
         int day;
         bool isWon;
+        int timesLately;
     };
     const Call& call;
     const int day;

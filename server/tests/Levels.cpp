@@ -2,6 +2,7 @@
 // app's own games.
 #include "server/tests/World.h"
 #include <cmath>
+#include <set>
 
 using namespace server;
 using namespace protocol;
@@ -272,37 +273,58 @@ TEST(Levels, WhatWasOpenStaysOpen)
     EXPECT_EQ(open().enablemaxlevel(), most);
 }
 
+static void AreMixed(const std::vector<std::set<int>>& days, int mostOfYesterday, const std::string& where)
+{
+    for (size_t day = 0; day < days.size(); ++day) {
+        const std::set<int>& games = days[day];
+        const auto isOfYesterday = [&](int game) { return day && days[day - 1].contains(game); };
+        EXPECT_EQ(games.size(), 4) << where;
+        EXPECT_LE(std::ranges::count_if(games, isOfYesterday), mostOfYesterday) << where << ", day " << day + 1;
+        EXPECT_TRUE(day < 2 || games != days[day - 2]) << where << ", day " << day + 1;
+    }
+}
+
 TEST(Levels, CampsAndExtraTrainingBringOtherGamesEachDay)
 {
     World world(Facts::OfApp());
-    for (const char* age : { "1", "2" }) {
-        Child child(world, R"("ageType": )" + std::string(age));
+    for (const std::string age : { "1", "2" }) {
+        Child child(world, R"("ageType": )" + age);
         for (const int camp : { 1, 2, 3 }) {
             const std::string ask = R"({"trainingCampEnum": )" + std::to_string(camp);
-            std::vector<int> before;
-            for (int day = 1; day <= 6; ++day) {
-                std::vector<int> games;
+            std::vector<std::set<int>> days;
+            for (int day = 1; day <= 30; ++day) {
                 const std::string today = ask + R"(, "days": )" + std::to_string(day) + "}";
                 const Msg_S2C answer = world.Ask(REQUEST_TRAINING_CAMP_TASK_LIST_C2S, today, child.token);
+                days.emplace_back();
                 for (const TaskItem& item : answer.requesttrainingcamptasklist().taskitem()) {
-                    EXPECT_EQ(std::ranges::count(games, item.gameid()) + std::ranges::count(before, item.gameid()), 0)
-                        << "game " << item.gameid() << " in camp " << camp << " on day " << day;
-                    games.push_back(item.gameid());
+                    days.back().insert(item.gameid());
                     child.Play(item, GAME_MODE_TRAINING_CAMP_TASK);
                 }
                 world.Ask(REQUEST_TRAINING_CAMP_REPORT_C2S, ask + "}", child.token);
-                before = games;
             }
+            AreMixed(days, 2, "camp " + std::to_string(camp) + ", age type " + age);
+            for (const Facts::Game& game : world.facts.games)
+                EXPECT_LE(std::ranges::count_if(days, [&](const auto& day) { return day.contains(game.id); }), 20)
+                    << "game " << game.id << " in camp " << camp;
         }
         for (const int ability : { 10, 20, 30, 40, 50, 60 }) {
-            std::vector<int> games;
-            const Msg_S2C answer =
-                world.Ask(REQUEST_TASK_GAMES_C2S, R"({"taskId": )" + std::to_string(ability) + "}", child.token);
-            for (const TaskGame& game : answer.requesttaskgames().games()) {
-                EXPECT_EQ(std::ranges::count(games, game.gameid()), 0) << ability;
-                games.push_back(game.gameid());
+            std::vector<std::set<int>> days;
+            for (int day = 1; day <= 30; ++day, world.Pass(1)) {
+                const Msg_S2C answer =
+                    world.Ask(REQUEST_TASK_GAMES_C2S, R"({"taskId": )" + std::to_string(ability) + "}", child.token);
+                days.emplace_back();
+                for (const TaskGame& game : answer.requesttaskgames().games()) {
+                    days.back().insert(game.gameid());
+                    TaskItem item;
+                    item.set_gameid(game.gameid());
+                    item.set_recordid(game.recordid());
+                    child.Play(item);
+                }
             }
-            EXPECT_GE(games.size(), 3) << ability;
+            if (age == "1" && ability == ABILITY_CREATION)
+                EXPECT_EQ(days[0].size(), 3) << "Small children have no more games of language.";
+            else
+                AreMixed(days, 3, "training " + std::to_string(ability) + ", age type " + age);
         }
     }
 }
