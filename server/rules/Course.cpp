@@ -180,6 +180,15 @@ int Turns::LastDay(int ability) const
     return latest;
 }
 
+int Turns::TimesLately(int ability) const
+{
+    int times = 0;
+    for (const int game : GamesFor(ability))
+        if (const auto found = last.find(game); found != last.end())
+            times += found->second.timesLately;
+    return times;
+}
+
 std::vector<int> Exactly(size_t count, std::vector<int> games)
 {
     for (size_t i = 0; !games.empty() && games.size() < count; ++i)

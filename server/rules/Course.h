@@ -57,6 +57,7 @@ public:
     std::vector<int> GamesFor(int ability, size_t enough = 3) const;
     bool IsRested(int game, int days = 3) const; // It has not come for so long.
     int LastDay(int ability) const;              // on which it was trained; 0: not yet
+    int TimesLately(int ability) const;          // that it was trained in the last week
 
 private:
     struct Last {

@@ -30,7 +30,8 @@ std::vector<int> AbilitiesInTurn(const Call& call, const Turns& turns)
 {
     std::vector<int> abilities { 10, 40, 60, 20, 30, 50 };
     std::ranges::stable_partition(abilities, [&](int ability) { return IsHardForChild(call, ability); });
-    std::ranges::stable_sort(abilities, {}, [&](int ability) { return turns.LastDay(ability); });
+    std::ranges::stable_sort(
+        abilities, {}, [&](int ability) { return std::pair(turns.LastDay(ability), turns.TimesLately(ability)); });
     std::ranges::stable_partition(
         abilities, [wished = WishedAbilities(call)](int ability) { return std::ranges::count(wished, ability) > 0; });
     return abilities;

@@ -329,6 +329,23 @@ TEST(Levels, CampsAndExtraTrainingBringOtherGamesEachDay)
     }
 }
 
+TEST(Levels, EachAbilityHasItsTurn)
+{
+    World world(Facts::OfApp());
+    for (const double age : { 5., 9. }) {
+        Child child(world, Child::Born(age, world.now));
+        child.playsAs = age;
+        std::map<int, std::set<int>> days; // of each ability
+        for (int day = 1; day <= 90; ++day)
+            for (const auto& [game, level] : child.PlayDay(day))
+                days[world.facts.FindGame(game)->ability].insert(day);
+        for (const int ability : { 10, 20, 30, 40, 50, 60 }) {
+            const bool hasOneGame = age < 7 && ability == ABILITY_CREATION;
+            EXPECT_NEAR(days[ability].size(), hasOneGame ? 15 : 55, hasOneGame ? 6 : 20) << ability << ", age " << age;
+        }
+    }
+}
+
 // A child that trains, signs in and draws once a day, and buys whatever it can pay
 TEST(Levels, AfterThreeMonthsThereIsSomethingLeftToWishFor)
 {
