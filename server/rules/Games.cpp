@@ -171,10 +171,7 @@ void FillRecord(const Call& call, const Facts::Game& game, GameRecord& record)
 {
     record.set_gameid(game.id);
     record.set_sumlevelcount(game.levels);
-    // As many as bear stars: a child of nine begins far from the first.
-    record.set_maxlevelcount(
-        static_cast<int>(call.store.Number("SELECT COUNT(*) FROM level WHERE user = ? AND game = ? AND level <= ?",
-            { call.User(), game.id, game.levels })));
+    record.set_maxlevelcount(std::min(HighestLevel(call, game.id), game.levels)); // Some games once had more.
 }
 
 ErrorCode TellGames(Call& call)

@@ -252,7 +252,7 @@ TEST(Levels, WhatWasWonLeadsOnAndIsPlayedAgainAsItWas)
     EXPECT_EQ(answer.requestgamelevelrecord().lastgamelevel(), level + 1);
     EXPECT_GT(level, 1);
     const auto games = world.Ask(REQUEST_GAME_LIST_C2S, "{}", child.token).requestgamelist();
-    EXPECT_EQ(games.recentgamerecord(0).maxlevelcount(), 1) << "The levels below it were not won.";
+    EXPECT_EQ(games.recentgamerecord(0).maxlevelcount(), level) << "That far it has come.";
 }
 
 TEST(Levels, WhatWasOpenStaysOpen)
