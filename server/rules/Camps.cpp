@@ -1,6 +1,7 @@
 // Training for one ability: for today, or in a camp of many days.
 #include "server/rules/Course.h"
 #include "server/rules/Skill.h"
+#include <random>
 
 namespace server {
 
@@ -17,8 +18,8 @@ std::vector<int> GamesOf(const Call& call, int course, int day, int ability)
     constexpr size_t offered = 6, ofTwoDays = 2 * gamesOfDay;
     std::vector<int> games = Turns(call, course, day).GamesFor(ability, ofTwoDays);
     games.resize(std::min(games.size(), offered));
-    for (int i = int(games.size()); i > 1; --i)
-        std::swap(games[i - 1], games[call.Draw(i)]);
+    std::mt19937 chance(unsigned(31 * day + course)); // A day that is dealt anew for nothing stays as it was.
+    std::ranges::shuffle(games, chance);
 
     if (games.size() <= gamesOfDay)
         return games;
