@@ -89,6 +89,6 @@ void Map::SetSize(Ref<Grid> grid, const MapModel& model)
     HOTFIX_STATIC(grid, model);
     grid->object->SetAreaSize(model.PreferredSize / grid->object->WorldScale().Flat());
 }
-}
 
-CALLS(Games::GameCommon::Map::Get)
+CALLS_OF(Map, Get)
+}

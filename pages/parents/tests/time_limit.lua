@@ -99,6 +99,7 @@ tap("TimeLimitNode/Verify") wait("ParentsVerifyNode/Ring") wait_still() turn_rin
 wait_gone("TimeLimitNode") wait(2)
 expect(film:Position() > at)
 expect(#sounds(), 1)
+change_page("MainPage", false, false)
 wait("TimeLimitNode/Verify", 920)
 
 -- Nor does another page help, nor a new start on the same day.
@@ -124,9 +125,9 @@ start { device = "anna", time = "2026-03-01 09:00", network = false }
 wait("TimeLimitNode/Verify", 30)
 
 -- The next morning does, also when the app was never ended.
-start { device = "anna" }
+start { device = "anna", time = "2026-03-02 23:30" }
 wait("TimeLimitNode/Verify", 30)
-focus(false) wait(16 * 3600) focus(true) wait(2)
+focus(false) wait(3600) focus(true) wait(2)
 expect(not visible("TimeLimitNode"))
 wait(910)
 expect_visible("TimeLimitNode/Verify")
