@@ -114,7 +114,6 @@ test("while the store cannot be opened, the family reads so, and nothing is writ
 });
 
 test("the rest room plays music", async () => {
-    await phone.tapAway("稍后再说"); // From the second start on the parents are asked to bind the account.
     await phone.tapTo("Ways/SignIn", "SigninNode"); // A hand points there.
     await phone.until(async () => {
         await phone.run("onBack()");
