@@ -3,6 +3,7 @@
 #include "stage/Ref.h"
 #include <array>
 #include <cstddef>
+#include <memory>
 #include <span>
 #include <string>
 #include <string_view>
@@ -63,6 +64,7 @@ struct Type {
 
     std::span<const Field> (*fields)() = nullptr; // Record
     std::span<const Method> (*methods)() = nullptr;
+    std::shared_ptr<void> (*keep)(const void* from) = nullptr; // a copy with what stands in no field
 };
 
 struct Field {
@@ -123,6 +125,14 @@ template <class T> std::span<const Method> MethodsOf()
         return {};
 }
 
+template <class T> std::shared_ptr<void> KeepValue(const void* from)
+{
+    if constexpr (std::is_copy_constructible_v<T>)
+        return std::make_shared<T>(*static_cast<const T*>(from));
+    else
+        return nullptr;
+}
+
 template <class T> struct Value {
 }; // What is known is told below.
 template <class T>
@@ -137,6 +147,7 @@ template <HasFields T> struct Value<T> {
         .copy = CopyValue<T>,
         .fields = FieldsOf<T>,
         .methods = MethodsOf<T>,
+        .keep = KeepValue<T>,
     };
 };
 #define VALUE_TYPE(T, KIND, WANTS)                                                                                     \

@@ -170,6 +170,50 @@ static bool FromBox(const std::any& box, const Type& type, void* to)
     return take(std::any_cast<Sprite>(&box)) || take(std::any_cast<Clip>(&box));
 }
 
+// A record may hold more than FIELDS names. Its table stands for all of it, so that nothing is lost on the way back.
+static const char wholes = 0; // in the registry: by their tables, as long as those are there
+
+namespace {
+struct Whole {
+    const Type* type;
+    std::shared_ptr<void> record;
+};
+}
+
+static void KeepWhole(lua_State* lua, const Type& type, const void* from) // The table lies at place −1.
+{
+    std::shared_ptr<void> whole = type.keep ? type.keep(from) : nullptr;
+    if (!whole)
+        return;
+    luaL_checkstack(lua, 10, nullptr);
+    if (lua_rawgetp(lua, LUA_REGISTRYINDEX, &wholes) == LUA_TNIL) {
+        lua_pop(lua, 1);
+        lua_newtable(lua);
+        lua_createtable(lua, 0, 1);
+        lua_pushstring(lua, "k");
+        lua_setfield(lua, -2, "__mode");
+        lua_setmetatable(lua, -2);
+        lua_pushvalue(lua, -1);
+        lua_rawsetp(lua, LUA_REGISTRYINDEX, &wholes);
+    }
+    lua_pushvalue(lua, -2);
+    BoxToLua(lua, { Whole { &type, std::move(whole) } });
+    lua_rawset(lua, -3);
+    lua_pop(lua, 1);
+}
+
+static void CopyWhole(lua_State* lua, int at, const Type& type, void* to)
+{
+    const int top = lua_gettop(lua);
+    if (lua_rawgetp(lua, LUA_REGISTRYINDEX, &wholes) == LUA_TTABLE) {
+        lua_pushvalue(lua, at);
+        if (lua_rawget(lua, -2) == LUA_TUSERDATA)
+            if (const auto& whole = std::any_cast<const Whole&>(BoxFromLua(lua, -1)); whole.type == &type)
+                type.copy(to, whole.record.get());
+    }
+    lua_settop(lua, top);
+}
+
 void NothingToLua(lua_State* lua) { lua_pushnil(lua); }
 bool IsNothing(lua_State* lua, int at) { return lua_isnoneornil(lua, at); }
 
@@ -226,7 +270,7 @@ void ToLua(lua_State* lua, const Type& type, const void* from)
             ToLua(lua, *field.type, field.In(from));
             lua_rawset(lua, -3);
         }
-        return;
+        return KeepWhole(lua, type, from);
     }
 }
 
@@ -326,6 +370,7 @@ void FromLua(lua_State* lua, int at, const Type& type, const ClassInfo* of, void
     case Type::Record:
         if (given != LUA_TTABLE)
             Refuse(lua, at, type.wants);
+        CopyWhole(lua, at, type, to);
         for (const Field& field : type.fields()) {
             Write(lua, field.name);
             if (lua_rawget(lua, at) != LUA_TNIL)
