@@ -89,10 +89,12 @@ void EternalAppObject::Created()
     Scene::onFocus.Add<&EternalAppObject::OnFocus>(this);
     Scene::onPause.Add(this, NativeMusicTools::AppLeft);
     Scene::onQuit.Add(this, [this] { ApplicationQuitting = true; });
-    Screen::SetSleeps(!isNeverSleep);
+    KeepAwake();
     if (RuntimeTool::IsTestChannel())
         object->Add<show_fps>();
 }
+
+void EternalAppObject::KeepAwake() const { Screen::SetSleeps(!isNeverSleep); }
 
 void EternalAppObject::Started()
 {

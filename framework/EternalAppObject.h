@@ -27,6 +27,7 @@ public:
     std::string RecordDownLoadKey(); // names this installation to the server
     static std::string VerifyCode(); // a new name for one
     void Quit();
+    void KeepAwake() const; // The screen stays on for who only looks, unless isNeverSleep says otherwise.
     // A step of the start that others must not wait for: what it throws is logged. False: it threw.
     static bool Guard(const std::function<void()>& step);
 

@@ -311,7 +311,7 @@ void TimeLimitNode::Close(bool isActiveClose)
         AudioManager::Instance()->ResumeMusic();
     Node::Close(isActiveClose);
     Scene::Hold(nullptr);
-    Screen::SetSleeps(!EternalAppObject::Instance->isNeverSleep);
+    EternalAppObject::Instance->KeepAwake();
     for (const Ref<Film>& film : films)
         if (film)
             film->Play();

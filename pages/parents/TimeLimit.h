@@ -9,7 +9,7 @@ class Timer;
 
 // Counts how long the app is used on a day, while it is in front. When the parents' limit is reached, a lock closes it
 // on every page until they open it again, or until another day. What was played is kept: nobody gets more by ending the
-// app, changing the date; signing out, which parents do, is for another child.
+// app or by changing the date. Signing out, which parents do, begins the time anew: it is for another child.
 class TimeLimitTimerNew : public Component {
 public:
     METHODS(Instance, Limit, SetLimit, Resume, InitTimeStart, Unlock, Left, onPeriod, TimerEndAction)

@@ -109,7 +109,7 @@ void RestRootNode::Close(bool isActiveClose)
 {
     HOTFIX(isActiveClose);
     NativeMusicTools::StopMusic(true);
-    Screen::SetSleeps(!EternalAppObject::Instance->isNeverSleep);
+    EternalAppObject::Instance->KeepAwake();
     Node::Close(isActiveClose); // The app's own music comes back.
     if (currentRest)
         currentRest->Close();
@@ -126,7 +126,7 @@ void RestRootNode::FallAsleep()
     const Ref<UiEventListener> touch = UiEventListener::Get(night);
     touch->onClick.Set(&*touch, [](Ref<Object> touched) {
         touched->Destroy();
-        Screen::SetSleeps(!EternalAppObject::Instance->isNeverSleep);
+        EternalAppObject::Instance->KeepAwake();
         AudioManager::Instance()->PlayGameBgm();
     });
 }

@@ -170,7 +170,7 @@ void ParentsVideoNode::ChangeId(int place)
     else
         controls->SetActive(false);
     cur = place;
-    Screen::SetSleeps(!EternalAppObject::Instance->isNeverSleep);
+    EternalAppObject::Instance->KeepAwake();
     const ParentClass& row = *RowOf(course.courseid());
     playPanl->SetActive(true);
     AudioManager::Instance()->PauseMusic();
@@ -238,7 +238,7 @@ void ParentsVideoNode::Close(bool isActiveClose)
 {
     HOTFIX(isActiveClose);
     ClosePlayer();
-    Screen::SetSleeps(!EternalAppObject::Instance->isNeverSleep);
+    EternalAppObject::Instance->KeepAwake();
     Node::Close(isActiveClose);
 }
 
