@@ -174,7 +174,7 @@ static bool FromBox(const std::any& box, const Type& type, void* to)
 static const char wholes = 0; // in the registry: by their tables, as long as those are there
 
 namespace {
-struct Whole {
+struct WholeRecord {
     const Type* type;
     std::shared_ptr<void> record;
 };
@@ -197,7 +197,7 @@ static void KeepWhole(lua_State* lua, const Type& type, const void* from) // The
         lua_rawsetp(lua, LUA_REGISTRYINDEX, &wholes);
     }
     lua_pushvalue(lua, -2);
-    BoxToLua(lua, { Whole { &type, std::move(whole) } });
+    BoxToLua(lua, { WholeRecord { &type, std::move(whole) } });
     lua_rawset(lua, -3);
     lua_pop(lua, 1);
 }
@@ -208,7 +208,7 @@ static void CopyWhole(lua_State* lua, int at, const Type& type, void* to)
     if (lua_rawgetp(lua, LUA_REGISTRYINDEX, &wholes) == LUA_TTABLE) {
         lua_pushvalue(lua, at);
         if (lua_rawget(lua, -2) == LUA_TUSERDATA)
-            if (const auto& whole = std::any_cast<const Whole&>(BoxFromLua(lua, -1)); whole.type == &type)
+            if (const auto& whole = std::any_cast<const WholeRecord&>(BoxFromLua(lua, -1)); whole.type == &type)
                 type.copy(to, whole.record.get());
     }
     lua_settop(lua, top);
