@@ -103,3 +103,23 @@ for is, should in pairs {
     expect(is, should)
 end
 expect(NativePermissionTool.RequestPermission({}, "", ""), false)
+
+-- Other arguments than a method takes: another form of it serves, also where a module replaces it.
+publish("commonresources/hotfix", signed [[
+local Game11MapManagerHotFix = class("Game11MapManagerHotFix")
+function Game11MapManagerHotFix:Refresh(size, first, step) self.instance:Refresh(size, first + 40, step) end
+]])
+go_home {}
+enter_level(11, 1)
+local map = find("Game11MapManager")
+local function lowest()
+    local least = 99
+    for i = 1, #map.rules.numbers do least = math.min(least, map.rules.numbers[i]) end
+    return least
+end
+expect(lowest(), 41)
+map:Refresh(1, 7, 1)
+expect(lowest(), 47)
+map:Refresh() -- as the round wants it
+expect(lowest(), 41)
+expect(not pcall(map.Refresh, map, 1, "seven", 1) and lowest(), 41) -- Nonsense is none of them.

@@ -154,7 +154,10 @@ int CallFromLua(lua_State* lua, const ClassInfo& owner, const Method& method, Th
         return results;
     } catch (const std::exception& error) {
         call.Threw(error);
-        throw std::runtime_error(fmt::format("{}{}{}: {}", owner.name, self ? ':' : '.', method.name, error.what()));
+        const std::string text = fmt::format("{}{}{}: {}", owner.name, self ? ':' : '.', method.name, error.what());
+        if (dynamic_cast<const Misfit*>(&error))
+            throw Misfit(text);
+        throw std::runtime_error(text);
     }
 }
 

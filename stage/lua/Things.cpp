@@ -173,6 +173,19 @@ static std::string_view Text(lua_State* lua, int at)
     return { text, length };
 }
 
+static bool PushWord(lua_State* lua, const ClassInfo& info, std::string_view name);
+
+// A word with the name of a method is a further form of it, for other arguments.
+static int CallOtherForm(lua_State* lua, const Thing& self, std::string_view method)
+{
+    if (!PushWord(lua, InfoOf(self), method))
+        throw; // what the method itself says of these
+    lua_insert(lua, 1);
+    if (lua_pcall(lua, lua_gettop(lua) - 1, LUA_MULTRET, 0) != LUA_OK)
+        throw std::runtime_error(luaL_tolstring(lua, -1, nullptr));
+    return lua_gettop(lua);
+}
+
 static int CallMethod(lua_State* lua)
 {
     return Guarded(lua, [&] {
@@ -182,7 +195,13 @@ static int CallMethod(lua_State* lua)
         Thing* self = thing ? Fitting(thing, owner) : nullptr;
         if (!self)
             throw std::runtime_error(fmt::format("{1} is called as x:{1}() of a {0}", owner.name, method.name));
-        return CallFromLua(lua, owner, method, self);
+        const int arguments = lua_gettop(lua);
+        try {
+            return CallFromLua(lua, owner, method, self);
+        } catch (const Misfit&) {
+            lua_settop(lua, arguments);
+            return CallOtherForm(lua, *self, method.name);
+        }
     });
 }
 

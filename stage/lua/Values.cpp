@@ -95,7 +95,7 @@ int CountArguments(lua_State* lua, std::span<const Wants> takes, int fewest)
         --count;
     for (int i = 0; i < fewest; ++i) {
         if (i < count ? takes[i] == Wants::Value && lua_isnil(lua, i + 2) : takes[i] != Wants::Handler)
-            throw std::runtime_error(fmt::format("its argument {} is missing", i + 1));
+            throw Misfit(fmt::format("its argument {} is missing", i + 1));
         if (i >= count) // The app calls it without asking whether there is one.
             lua_pushcfunction(lua, [](lua_State*) { return 0; });
     }
