@@ -31,6 +31,7 @@ static const HotModule::Word lists[] = {
         [](List list, int count, Wanted isWanted) { return Linq::TakeRandom(list, count, All(isWanted)); } },
     { "TestReportNode.TakeRandom", [](List list, int count) { return Linq::TakeRandom(list, count, All({})); } },
     { "Enumerable.Shuffle", [](List list) { return Linq::Shuffle(list); } },
+    { "Game10Board.Shuffle", [](Ref<Thing>, List list) { return Linq::Shuffle(list); } },
     { "Enumerable.Odds", [](List list) { return Linq::Odds(list); } },
     { "Enumerable.Evens", [](List list) { return Linq::Evens(list); } },
     { "Enumerable.Except",

@@ -24,6 +24,18 @@ Tween FlipMap(Ref<Object> map, MapFlipType type)
     return TurnTo(map, map->Angles() + changes[int(type)], seconds).With(Ease::InOut);
 }
 
+Routine FlipMap(Component& map, int mode, int left, std::vector<MapFlipType> round, std::function<void()> then)
+{
+    constexpr float untilItTurns = 1;
+    std::vector<MapFlipType> turns = MapFlips({ mode }, 1, false);
+    turns.insert(turns.end(), round.end() - std::clamp(left - 1, 0, int(round.size())), round.end());
+    for (const MapFlipType turn : turns) {
+        WAIT(Seconds(untilItTurns));
+        WAIT(FlipMap(map.object, turn));
+    }
+    then();
+}
+
 Tween FlipCard(Ref<Component> card, std::function<void()> change, float seconds)
 {
     return Sequence(ScaleTo(card, { 0, 1, 1 }, seconds / 2).With(Ease::InSine).Then(&*card, std::move(change)),

@@ -10,6 +10,8 @@ enum class MapFlipType { None, HorizontalFlip, VerticalFlip, ClockwiseRotate, An
 std::vector<MapFlipType> MapFlips(const std::vector<int>& modes, int count, bool isRandom);
 
 Tween FlipMap(Ref<Object> map, MapFlipType type); // It stays so.
+// For modules: so, and on as the last turns of the round go, until so many are made. Then follows what follows.
+Routine FlipMap(Component& map, int mode, int left, std::vector<MapFlipType> round, std::function<void()> then);
 
 // A card turns over, and is changed when only its edge is seen.
 Tween FlipCard(Ref<Component> card, std::function<void()> change, float seconds = 0.3f);

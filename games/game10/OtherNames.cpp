@@ -1,19 +1,22 @@
 #include "for-modules/OtherNames.h"
 #include "games/game10/Game10Node.h"
 #include "games/game10/Game10Teaching.h"
+#include "utils/Linq.h"
 
 static Ref<Game10Board> BoardOf(Ref<Game10Step3> step) { return step->teaching->Find<Game10Teaching>()->board; }
 
 OTHER_NAMES(Game10Board) = {
-    { "Game10Board.NearestItemContainerTransform", // none: It is out of reach.
-        [](Ref<Game10Board> board, Vec2 canvas) -> Ref<Object> {
-            const int place = board->NearestPlace(canvas);
-            return place == Game10Board::none ? nullptr : board->places.at(size_t(place));
+    { "Game10Board.NearestItemContainerTransform", // the nearest place, however far it is
+        [](Ref<Game10Board> board, Vec2 canvas) {
+            Want(!board->places.empty(), "there are no shelves");
+            return *std::ranges::min_element(board->places, {},
+                [canvas](const Ref<Object>& place) { return (place->WorldAt().Flat() - canvas).Length(); });
         } },
-    { "Game10Board.GetIndexes", // the shelf of a place, and where it is there
+    { "Game10Board.GetIndexes", // the shelf of a place, and where it is there; −1 and −1 of what is none
         [](Ref<Game10Board> board, Ref<Object> place) {
-            const int index = int(std::ranges::find(board->places, place) - board->places.begin());
-            return std::pair(index / Game10Controller::columns, index % Game10Controller::columns);
+            const int index = Linq::IndexOf(board->places, place);
+            return index < 0 ? std::pair(-1, -1)
+                             : std::pair(index / Game10Controller::columns, index % Game10Controller::columns);
         } },
     { "Game10Board.DropIncorrectToSelectionArea",
         [](Ref<Game10Board> board, int item) { board->ThrowItemBack(item); } },
@@ -29,4 +32,5 @@ OTHER_NAMES(Game10Board) = {
 };
 OTHER_NAMES(Game10Node) = {
     { "Game10Node.OnRememberingFinish", [](Ref<Game10Node> game) { game->rememberingFinish = true; } },
+    { "Game10Node.GenerateItems", [](Ref<Game10Node> game) { game->LoadRoundScene(); } }, // other ones for this round
 };

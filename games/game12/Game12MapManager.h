@@ -9,7 +9,7 @@ class CommonAnimation;
 class Game12MapManager : public Component {
 public:
     FIELDS(itemTf, mapParent, allSps, roundAnim, sound)
-    METHODS(Show, PlayWaveCa, onClick)
+    METHODS(Show, onClick)
 
     void Created() override;
     void Show(const std::vector<Game12Guest>& guests);

@@ -130,7 +130,7 @@ Ref<Game14Item> Game14Road::Place(Game14Thing thing, int lane, float y)
     }
     const Ref<Game14Item> item = *free;
     item->lane = lane;
-    item->object->SetAt({ cars[lane / 2]->LaneAt(lane % 2), y });
+    item->object->SetAt({ cars.at(size_t(lane / 2))->LaneAt(lane % 2), y });
     item->object->SetActive(true);
     return item;
 }

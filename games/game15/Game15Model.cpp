@@ -50,7 +50,7 @@ void Game15Model::BindAllItemLinkedList(const Game15Round& round)
     HOTFIX(round);
     const int count = int(items.size());
     std::vector<int> partners(items.size());
-    for (int i = round.InfluenceOne; i < count; ++i)
+    for (int i = std::max(round.InfluenceOne, 0); i < count; ++i)
         partners[i] = i < round.InfluenceOne + round.InfluenceFour ? 3 : Random::Between(1, 2);
     std::ranges::shuffle(partners, Random());
     for (int tile = 0; tile < count; ++tile) {

@@ -4,11 +4,28 @@
 #include "widgets/CommonAnimationNew.h"
 
 OTHER_NAMES(Game15Node) = {
-    { "Game15Node.HidderTargetMap", [](Ref<Game15Node> game) { game->ShowTargetMap(false); } },
+    // Both may be told what was tapped.
+    { "Game15Node.ShowTargetMap",
+        [](Ref<Game15Node> game, std::optional<Ref<Object>>) {
+            if (game->Interactable)
+                game->ShowTargetMap(true);
+        } },
+    { "Game15Node.HidderTargetMap",
+        [](Ref<Game15Node> game, std::optional<Ref<Object>>) { game->ShowTargetMap(false); } },
     { "Game15Node.ShowAngerImg", [](Ref<Game15Node> game) { game->map->CurrentStartItem()->SetAngerImg(); } },
-    { "Game15MapManager.MapExitAnim", [](Ref<Game15MapManager> map, Then then) { map->Start(map->Leave(then)); } },
+    { "Game15MapManager.MapInit", // another road, as the round wants it
+        [](Ref<Game15MapManager> map) { map->object->FindAbove<Game15Node>()->LoadRoundScene(); } },
+    { "Game15MapManager.MapExitAnim", // After a failure all stays.
+        [](Ref<Game15MapManager> map, bool isSuccess, Then then) {
+            isSuccess ? (void)map->Start(map->Leave(then)) : then();
+        } },
 };
 OTHER_NAMES(Game15MapManager) = {
+    { "Game15MapManager.MapEnterAnim",
+        [](Ref<Game15MapManager> map, Then then) {
+            map->MapEnterAnim();
+            map->After(map->board->pointAnimationList[0].playTime, std::move(then));
+        } },
     { "Game15MapManager.SetTatgetAnim", // The map that shows the road whole goes to its place when closed, or open.
         [](Ref<Game15MapManager> map, int place) { map->TargetMapAnim->PlayPoint(place); } },
 };

@@ -29,8 +29,7 @@ Routine Game16Controller::Generate()
     GenerateTiles();
     WAIT(EndOfFrame()); // Now the tiles have their places.
     GeneratePorts();
-    ShootPoint = Linq::Random(Ports);
-    ShootPoint->IsShootPoint = true;
+    SetShootPoint();
     while (!TryGeneratePaths())
         WAIT(NextFrame());
     GenerateOver = true;
@@ -97,6 +96,15 @@ void Game16Controller::GeneratePorts()
         add(RowCount - 1, i, RowCount, i, Up);
     for (int i = 0; i < RowCount; ++i)
         add(i, ColumnCount - 1, i, ColumnCount, Left);
+}
+
+void Game16Controller::SetShootPoint()
+{
+    HOTFIX();
+    if (ShootPoint)
+        ShootPoint->IsShootPoint = false;
+    ShootPoint = Linq::Random(Ports);
+    ShootPoint->IsShootPoint = true;
 }
 
 // ---- The way of the ball ----

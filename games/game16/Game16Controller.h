@@ -8,8 +8,8 @@ class Game16Controller : public Component {
 public:
     FIELDS(tileTemplate, portTemplate, tileContainerGrid, portContainer, MapConfigId, EjectionTimes, JammingEjection,
         Tiles, Ports, RowCount, ColumnCount, GenerateOver, ShootPoint)
-    METHODS(LoadRoundScene, RoundStart, SetLayoutAndInitValues, GenerateTiles, GeneratePorts, TryGeneratePaths,
-        BounceOutDirection, BounceOutFromEjector, ResetTiles)
+    METHODS(LoadRoundScene, RoundStart, SetLayoutAndInitValues, GenerateTiles, GeneratePorts, SetShootPoint,
+        TryGeneratePaths, BounceOutDirection, BounceOutFromEjector, ResetTiles)
 
     void LoadRoundScene();
     void RoundStart(); // Ports can be tapped when all is there.
@@ -24,6 +24,7 @@ public:
 private:
     using Run = std::vector<Ref<Game16Tile>>;
     struct Way {
+        FIELDS(direction, count)
         Game16Direction direction;
         int count; // tiles on it
     };
@@ -32,6 +33,7 @@ private:
     void SetLayoutAndInitValues();
     void GenerateTiles();
     void GeneratePorts();
+    void SetShootPoint();
     bool TryGeneratePaths(); // one attempt
     void ResetTiles();
     void SetEndPoint(const Game16Tile& end);

@@ -11,8 +11,16 @@ using enum Game16Direction;
 void Game16Garden::Grow(int rows, int columns, int ejectionTimes, int jammingEjection)
 {
     HOTFIX(rows, columns, ejectionTimes, jammingEjection);
-    constexpr int enough = 500; // Then there is no room for so many.
     GenCheckerGrid(rows, columns);
+    GenRoute(ejectionTimes, jammingEjection);
+}
+
+void Game16Garden::GenRoute(int ejectionTimes, int jammingEjection)
+{
+    HOTFIX(ejectionTimes, jammingEjection);
+    constexpr int enough = 500; // Then there is no room for so many.
+    for (const int before : AllOf(Type::ShootPoint))
+        At(before).type = Type::Target;
     const std::vector<int> starts = AllOf(Type::Target);
     ShootPoint = Linq::Random(starts);
     At(ShootPoint).type = Type::ShootPoint;
@@ -57,15 +65,28 @@ int Game16Garden::Next(int cell, Game16Direction direction) const
 std::vector<int> Game16Garden::Way() const
 {
     HOTFIX();
+    return WayFrom(ShootPoint, At(ShootPoint).Forward);
+}
+
+int Game16Garden::FindTarget(int cell, Game16Direction direction) const
+{
+    HOTFIX(cell, direction);
+    const int end = WayFrom(cell, direction).back();
+    return At(cell).type != Type::Target && At(end).type == Type::Target ? end : none;
+}
+
+std::vector<int> Game16Garden::WayFrom(int cell, Game16Direction direction) const
+{
     std::vector<int> way;
-    Game16Direction direction = At(ShootPoint).Forward;
-    for (int cell = Next(ShootPoint, direction);; cell = Next(cell, direction)) {
-        way.push_back(cell);
-        if (At(cell).type == Type::Target)
-            return way;
-        if (At(cell).type == Type::Ejection)
+    while (way.size() < 4 * cells.size()) { // Only who begins among the bars can fly in circles.
+        way.push_back(cell = Next(cell, direction));
+        const Type type = At(cell).type;
+        if (type == Type::Target || type == Type::ShootPoint || type == Type::None)
+            break;
+        if (type == Type::Ejection)
             direction = Game16DirectionExtension::BounceOut(At(cell).bar, direction);
     }
+    return way;
 }
 
 bool Game16Garden::TryRoute(int ejectionTimes)
@@ -127,6 +148,7 @@ Game16Direction Game16Garden::SetEjectionDir(int cell, Game16Direction incoming)
 
 void Game16Garden::GenJamming(int count)
 {
+    HOTFIX(count);
     std::vector<int> free = AllOf(Type::Nav);
     std::ranges::shuffle(free, Random());
     if (count > std::ssize(free))

@@ -9,7 +9,7 @@
 class Game16Garden {
 public:
     FIELDS(RowCount, ColumnCount, cells, ShootPoint, TargetGrid)
-    METHODS(Grow, Way, Targets, Awake, SearchUseCtrl, SetEjectionDir)
+    METHODS(Grow, GenRoute, GenJamming, Way, FindTarget, Targets, Awake, SearchUseCtrl, SetEjectionDir)
     enum class Type { None, Nav, Route, Ejection, Target, ShootPoint }; // a corner, off the way, on it, a bar, a flower
     struct Cell {
         FIELDS(type, Forward, bar)
@@ -20,6 +20,8 @@ public:
 
     // The ball turns so many times, or fewer where there is no room, and never meets the false bars.
     void Grow(int rows, int columns, int ejectionTimes, int jammingEjection);
+    void GenRoute(int ejectionTimes, int jammingEjection); // another one in the same garden
+    void GenJamming(int count);                            // so many more false bars
     struct Bar {
         int cell;
         Game16EjectorDirection bar;
@@ -31,14 +33,17 @@ public:
     int ShootPoint = 0;
     int TargetGrid = 0; // the flower into which the ball flies
 
-    std::vector<int> Way() const;               // of the ball, from the first cell after the start to the flower
+    std::vector<int> Way() const; // of the ball, from the first cell after the start to the flower
+    // The flower that a ball gets to from there; none: It begins in one, or flies in circles, or back to the start.
+    int FindTarget(int cell, Game16Direction direction) const;
+    static constexpr int none = -1;
     std::vector<int> Targets(int around) const; // all flowers but this one, clockwise from it
     std::vector<int> Awake(int count) const;    // so many flowers, with the right one; 0: all
 
 private:
     void GenCheckerGrid(int rows, int columns);
     bool TryRoute(int ejectionTimes);
-    void GenJamming(int count);
+    std::vector<int> WayFrom(int cell, Game16Direction direction) const;
     std::vector<int> SearchUseCtrl(int cell, Game16Direction direction) const;
     Game16Direction SetEjectionDir(int cell, Game16Direction incoming);
     std::vector<int> AllOf(Type type) const;

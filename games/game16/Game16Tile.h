@@ -16,6 +16,11 @@ public:
     METHODS(GetEjectorDirection, SetEjectorDirection)
     Game16EjectorDirection GetEjectorDirection() const { return EjectorDirection; }
     void SetEjectorDirection(Game16EjectorDirection value); // and turns its bar
+    void Changed() override
+    {
+        if (ejector)
+            SetEjectorDirection(EjectorDirection);
+    }
 
     Ref<Object> ejector;
     Game16TileType Type = Game16TileType::Normal;
@@ -32,7 +37,8 @@ public:
     FIELDS(AdjacentTile, Direction, IsShootPoint, IsEndPoint, Clickable, RowIndex, ColumnIndex)
     METHODS(SetDirection, OnClick)
     void SetDirection(Game16Direction value); // into the board; turns it, and puts it beside its tile
-    void OnClick(Ref<Object> clicked);        // Nothing is shot on this board.
+    void Changed() override { SetDirection(Direction); }
+    void OnClick(Ref<Object> clicked); // Nothing is shot on this board.
     void Enabled() override;
     void Disabled() override;
 

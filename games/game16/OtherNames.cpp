@@ -27,10 +27,20 @@ static const HotModule::Word names[] = {
                 flower->TargetSelecteNormal();
         } },
     { "Game16Pass.ShowEjectionAnswer", [](Ref<Game16Pass> pass) { pass->ShowEjection(true); } },
-    { "Game16Pass.GetEjectionDir", // where the ball goes on that meets the bar of this cell
+    { "Game16Pass.GetEjectionDir", // where the ball goes on from this cell, with a bar or without
         [](Ref<Game16Pass> pass, int cell, Game16Direction incoming) {
-            return Game16DirectionExtension::BounceOut(pass->Garden().cells.at(size_t(cell)).bar, incoming);
+            const Game16Garden::Cell& met = pass->Garden().cells.at(size_t(cell));
+            return met.type == Kind::Ejection ? Game16DirectionExtension::BounceOut(met.bar, incoming) : incoming;
         } },
+    { "Game16Pass.FindTarget", // the flower that a ball gets to which flies on from this cell; there may be none
+        [](Ref<Game16Pass> pass, int cell, Game16Direction direction) -> Ref<DSContrl> {
+            const int flower = pass->Garden().FindTarget(cell, direction);
+            return flower == Game16Garden::none ? nullptr : pass->Controls.at(size_t(flower));
+        } },
+    { "Game16DirectionExtension.Reversed",
+        [](Game16Direction direction) { return Game16DirectionExtension::Reversed(direction); } },
+    { "Game16DirectionExtension.Reversed",
+        [](Game16EjectorDirection direction) { return Game16DirectionExtension::Reversed(direction); } },
     { "DSContrl.OnSelectTarget", // as a tap on a flower that is awake
         [](Ref<DSContrl> flower) {
             const Ref<Game16Pass> pass = flower->object->FindAbove<Game16Pass>();
@@ -42,6 +52,31 @@ static const HotModule::Word names[] = {
 static Ref<Game16Node> NodeOf(Ref<Game16Pass> pass) { return pass->object->FindAbove<Game16Node>(); }
 
 OTHER_NAMES(Game16Node) = {
+    { "Game16Pass.GameLoadRound", [](Ref<Game16Pass> pass) { NodeOf(pass)->NewGarden(); } },
+    { "Game16Pass.GenRoute", // The ball has another start and way in the same garden.
+        [](Ref<Game16Pass> pass, int ejectionTimes, int jammingEjection) {
+            Game16Garden garden = pass->Garden();
+            garden.GenRoute(ejectionTimes, jammingEjection);
+            pass->Show(NodeOf(pass)->Round().mapConfigId, garden);
+        } },
+    { "Game16Pass.GenJmming",
+        [](Ref<Game16Pass> pass, int count) {
+            Game16Garden garden = pass->Garden();
+            garden.GenJamming(count);
+            pass->Show(NodeOf(pass)->Round().mapConfigId, garden);
+        } },
+    { "Game16Pass.ShowEjection", // as a round begins: the bars come, hide if they do, and the flowers wake
+        [](Ref<Game16Pass> pass) {
+            const Ref<Game16Node> game = NodeOf(pass);
+            game->Stop(game->playing);
+            game->playing = game->Start(game->ShowEjection());
+        } },
+    { "Game16Pass.OnShowEjectionEnd", // The flowers of the round wake, and can be tapped.
+        [](Ref<Game16Pass> pass) {
+            const Ref<Game16Node> game = NodeOf(pass);
+            pass->OnShowEjectionEnd(pass->Garden().Awake(game->Round().exits));
+            game->Interactable = true;
+        } },
     { "Game16Pass.HelpResponse", [](Ref<Game16Pass> pass) { NodeOf(pass)->HelpResponse(); } },
     { "Game16Pass.PlayEnterAnimation",
         [](Ref<Game16Pass> pass, Then then) {
@@ -63,10 +98,12 @@ OTHER_NAMES(Game16Node) = {
         } },
 };
 OTHER_NAMES(Game16Controller) = {
-    { "Game16Controller.ValidString", // the tiles from a port on through the board, or from a tile on up to a bar
-        [](Ref<Game16Controller> board, Ref<Component> from, Game16Direction towards, bool setMetToPath) {
-            const Ref<Game16Port> port = from->Find<Game16Port>();
-            return port ? board->ValidString(port, setMetToPath)
-                        : board->ValidString(from->Find<Game16Tile>(), towards, setMetToPath);
+    { "Game16Controller.ValidString", // the tiles from a port on through the board,
+        [](Ref<Game16Controller> board, Ref<Game16Port> from, bool setMetToPath) {
+            return board->ValidString(from, setMetToPath);
+        } },
+    { "Game16Controller.ValidString", // or from a tile on up to a bar
+        [](Ref<Game16Controller> board, Ref<Game16Tile> from, Game16Direction towards, bool setMetToPath) {
+            return board->ValidString(from, towards, setMetToPath);
         } },
 };

@@ -10,7 +10,7 @@ float Game17Controller::GetSpeed(const Game17Round& round, int kind)
     HOTFIX_STATIC(round, kind);
     const std::vector<float>* const speeds[kinds] = { &round.meteorite1Speed, &round.meteorite2Speed,
         &round.meteorite3Speed, &round.meteorite4Speed, &round.meteorite5Speed };
-    const std::vector<float>& own = *speeds[kind < 0 || kind >= kinds ? 0 : kind];
+    const std::vector<float>& own = *speeds[kind < 0 || kind >= kinds ? thorn : kind];
     const std::vector<float>& speed = own.size() < 2 ? round.meteorite1Speed : own;
     return speed.size() < 2 ? 0 : Random::Between(speed[0], speed[1]);
 }

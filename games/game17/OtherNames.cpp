@@ -21,19 +21,28 @@ OTHER_NAMES(Game17Node) = {
                     effect->SetActive(false);
             game->controller = {};
         } },
-    { "Game17Node.GetHP", // so many taps one of this kind takes
-        [](Ref<Game17Node> game, int kind) { return std::max(int(game->itemTf.at(size_t(kind))->Left().size()), 1); } },
+    { "Game17Node.GetHP", // so many taps one of this kind takes; 0: there is no such kind
+        [](Ref<Game17Node> game, int kind) {
+            const bool isKnown = kind >= 0 && kind < int(game->itemTf.size());
+            return isKnown ? std::max(int(game->itemTf[size_t(kind)]->Left().size()), 1) : 0;
+        } },
     { "Game17Node.GetSpeed", // so many seconds one of this kind falls in this round
         [](Ref<Game17Node> game, int kind) { return Game17Controller::GetSpeed(game->Round(), kind); } },
-    { "Game17Node.Dayel",
-        [](Ref<Game17Node> game, float seconds, Then then) { game->After(seconds, std::move(then)); } },
+    { "Game17Node.Dayel", // later, unless all is cleared before
+        [](Ref<Game17Node> game, float seconds, Then then) {
+            game->streams.push_back(game->After(seconds, std::move(then)));
+        } },
 };
 OTHER_NAMES(Game17Item) = {
     { "Game17Item.OnDown", [](Ref<Game17Item> item) { ++item->fingers; } }, // A finger holds it until OnUP.
-    { "Game17Item.OnUP", // as a tap on one of the balloons that are left
+    { "Game17Item.OnUP", // as a tap on this balloon, which may have burst already
         [](Ref<Game17Item> item, int balloon) {
             item->fingers = std::max(item->fingers - 1, 0);
-            item->onTapped(item, item->IsThorn() ? Ref<Object>() : item->Left().at(size_t(balloon)));
+            if (item->IsThorn())
+                return item->onTapped(item, nullptr);
+            const Ref<Object> tapped = item->balloons->Children().at(size_t(balloon));
+            if (std::ranges::count(item->Left(), tapped) > 0)
+                item->onTapped(item, tapped);
         } },
     { "Game17Item.Die", // All that it hangs from bursts at once, and it counts as one tap.
         [](Ref<Game17Item> item) {

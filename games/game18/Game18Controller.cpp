@@ -20,19 +20,12 @@ Game18Round Game18Round::Possible(int cakes) const
     return possible;
 }
 
-template <class T> static std::vector<T> Draw(std::vector<T> from, int count)
-{
-    std::ranges::shuffle(from, Random());
-    from.resize(size_t(count));
-    return from;
-}
-
 void Game18Controller::CalculateValues(const Game18Round& round, int cakes)
 {
     HOTFIX(round, cakes);
     std::vector<int> all(size_t(cakes), 0);
     std::iota(all.begin(), all.end(), 0);
-    const std::vector<int> drawn = Draw(all, round.ItemTypeCount);
+    const std::vector<int> drawn = Linq::TakeRandom(all, round.ItemTypeCount);
     kinds = round.ItemTypeCount;
     SendCakes(round, drawn);
     Ask(round, drawn);
@@ -72,10 +65,10 @@ void Game18Controller::Ask(const Game18Round& round, const std::vector<int>& kin
         for (int oven = 0; oven < std::ssize(lines); ++oven)
             ofOne.push_back({ oven, kind });
     }
-    Questions = Draw(ofOne, round.Question1Num);
-    for (const Game18Question& question : Draw(ofAll, round.Question2Num))
+    Questions = Linq::TakeRandom(ofOne, round.Question1Num);
+    for (const Game18Question& question : Linq::TakeRandom(ofAll, round.Question2Num))
         Questions.push_back(question);
-    Questions = Draw(Questions, round.QuestionCount);
+    Questions = Linq::TakeRandom(Questions, round.QuestionCount);
 
     for (Game18Question& question : Questions) {
         const int answer = Count(question.oven, question.cake), others = round.OpinionCount - 1;

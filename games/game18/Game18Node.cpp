@@ -85,9 +85,11 @@ Routine Game18Node::Observe()
     WAIT(Seconds(pause));
     for (const Ref<Game18Conveyor>& conveyor : Conveyors)
         conveyor->Run(Round().MoveTime);
-    WAIT(Animate(this, 1.f, 0.f, Controller.ObservationTime, [this](float left) {
-        topTimeHintFill->SetFilled(left);
-    }).With(Ease::Linear));
+    WAIT(Animate(this, Controller.ObservationTime, 0.f, Controller.ObservationTime,
+        [this, whole = Controller.ObservationTime](float left) {
+            Controller.ObservationTime = left;
+            topTimeHintFill->SetFilled(left / whole);
+        }).With(Ease::Linear));
     for (const Ref<Game18Conveyor>& conveyor : Conveyors)
         conveyor->Bake();
     WAIT(Seconds(beaming));

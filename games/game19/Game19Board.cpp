@@ -15,8 +15,6 @@ COMPONENT(Game19Board, Component)
 
 using enum Game19Forward;
 
-constexpr float side = 160; // of a cell, as it is drawn
-
 static Sprite Look(std::string_view name)
 {
     return Sprite("Game/SingleGame/SingleGame19/Sprite/DefaultLoad/" + std::string(name));
@@ -27,6 +25,11 @@ Vec2 Game19Board::PlaceOf(int cell) const
     const int row = cell / controller.columns, column = cell % controller.columns;
     return Vec2 { float(column) - float(controller.columns - 1) / 2, float(controller.rows - 1) / 2 - float(row) }
     * side;
+}
+
+Vec2 Game19Board::Towards(Game19Forward way)
+{
+    return { float(way == RIGHT) - float(way == LEFT), float(way == UP) - float(way == DOWN) };
 }
 
 // ---- The map ----
@@ -235,10 +238,7 @@ void Game19Board::Update()
 void Game19Board::Show(const Game19Train& running) const
 {
     const auto [home, cell, forward, out, way] = running.actor;
-    const auto towards = [](Game19Forward way) {
-        return Vec2 { float(way == RIGHT) - float(way == LEFT), float(way == UP) - float(way == DOWN) };
-    };
-    const Vec2 from = towards(forward), to = out == NONE ? from : towards(out);
+    const Vec2 from = Towards(forward), to = out == NONE ? from : Towards(out);
     const float turned = way * std::numbers::pi_v<float> / 2;
     const bool isBend = from != to;
     const Vec2 heading = isBend ? from * std::cos(turned) + to * std::sin(turned) : from;

@@ -44,7 +44,9 @@ public:
     Game19Controller controller;
 
 private:
+    static constexpr float side = 160; // of a cell, as it is drawn
     Vec2 PlaceOf(int cell) const;
+    static Vec2 Towards(Game19Forward way); // a step; none without a direction
     static void Turn(Ref<Object> piece, Game19Type type, Game19Forward forward);
     static float GridSize(int rows, int columns); // on the canvas
     void Fit();

@@ -101,7 +101,7 @@ static Game19Forward Through(Game19Forward rail, Game19Forward going)
 {
     constexpr std::pair<Game19Forward, Game19Forward> ends[] = { {}, { LEFT, RIGHT }, { UP, DOWN }, { LEFT, UP },
         { LEFT, DOWN }, { RIGHT, UP }, { RIGHT, DOWN } };
-    if (rail == NONE || rail >= UP)
+    if (rail == NONE || rail >= UP || going < UP)
         return going;
     const auto [one, other] = ends[size_t(rail)];
     const Game19Forward from = Opposite(going);
@@ -140,7 +140,7 @@ bool Game19Controller::Run(Game19Actor& actor, float cells) const
             continue;
         }
         const int next = Neighbor(actor.cell, actor.out);
-        if (next == none)
+        if (next == none || grids[next].type == Game19Type::NONE) // The rails end here.
             break;
         actor = { .home = actor.home, .cell = next, .forward = actor.out, .out = actor.out, .way = 0 };
     }

@@ -20,8 +20,10 @@ static const Table rounds { "Game19_*PassConfig", ColumnsOf<Game19Round>(), Chec
 std::vector<float> Game19Round::GenActorGroup() const
 {
     const auto draw = [](const std::vector<float>& limits) { return Random::Between(limits.at(0), limits.at(1)); };
-    const int inGroup = genCnt / genGroupCnt;
     std::vector<float> waits;
+    if (genGroupCnt < 1 || genCnt < genGroupCnt)
+        return waits;
+    const int inGroup = genCnt / genGroupCnt;
     for (int i = 0; i < genCnt; ++i) {
         const bool beginsGroup = i % inGroup == 0 && i / inGroup < genGroupCnt;
         waits.push_back(draw(genObjTime) + (beginsGroup ? draw(genGroupTime) : 0));

@@ -8,8 +8,12 @@ OTHER_NAMES(Game19Node) = {
             game->GamePause();
             game->board->Clear();
         } },
-    { "Game19Node.GenActorGroup", // a schedule of this round: how long each train waits in its gate
-        [](Ref<Game19Node> game) { return game->Round().GenActorGroup(); } },
+    { "Game19Node.GenActorGroup", // a schedule of this round, in so many groups: how long each train waits in its gate
+        [](Ref<Game19Node> game, std::optional<int> groups) {
+            Game19Round round = game->Round();
+            round.genGroupCnt = groups.value_or(round.genGroupCnt);
+            return round.GenActorGroup();
+        } },
     { "Game19Node.ChangeResult", // judges a train that has got to this cell
         [](Ref<Game19Node> game, int cell, Ref<Game19Train> train) {
             train->actor.cell = cell;
@@ -37,6 +41,11 @@ OTHER_NAMES(Game19Board) = {
     { "Game19Board.RepState", [](Ref<Game19Board> board, bool isUniversal) { board->TakeAll(isUniversal); } },
     { "Game19Board.GetToConterAfterMoveForward",
         [](Ref<Game19Board> board, int cell, Game19Forward going) { return board->controller.OutOf(cell, going); } },
+    { "Game19Board.GetToConterAfterOutPos", // where a train leaves this cell that goes there
+        [](Ref<Game19Board> board, int cell, Game19Forward going) {
+            const Vec2 at = board->PlaceOf(cell) + Game19Board::Towards(going) * (Game19Board::side / 2);
+            return board->trains->ToWorld({ at.x, at.y, 0 });
+        } },
     { "Game19Board.SetProperty", // The train has another home.
         [](Ref<Game19Board> board, Ref<Game19Train> train, int house) { board->SetHome(train, house); } },
     { "Game19Board.ClearActorPool", [](Ref<Game19Board> board) { board->Clear(); } },

@@ -32,7 +32,7 @@ void Game21Controller::LoadGame(int penCount, int foodCategory, Foods ingres, fl
 
 // ---- Menus ----
 
-Foods Game21Controller::NewMenu(int count) const
+Foods Game21Controller::NewMenu(int count)
 {
     constexpr int attempts = 301;
     Foods menu = selections;
@@ -51,11 +51,15 @@ bool Game21Controller::CanBecome(const Foods& foods) const
     return std::ranges::any_of(menus, [&](const Foods& menu) { return !menu.empty() && HasAll(menu, foods); });
 }
 
-int Game21Controller::CheckMenuDuplicate(const Foods& foods) const
+int Game21Controller::CheckMenuDuplicate(const Foods& foods, bool isClear)
 {
-    HOTFIX(foods);
+    HOTFIX(foods, isClear);
     const auto same = std::ranges::find_if(menus, [&](const Foods& menu) { return AreSame(menu, foods); });
-    return same == menus.end() ? none : int(same - menus.begin());
+    if (same == menus.end())
+        return none;
+    if (isClear)
+        same->clear();
+    return int(same - menus.begin());
 }
 
 void Game21Controller::RefreshMenu(int menu)
@@ -108,10 +112,7 @@ int Game21Controller::TakeOut(int pen)
 {
     HOTFIX(pen);
     pens.at(pen).CurrentStatu = Success;
-    const int menu = CheckMenuDuplicate(pens.at(pen).foods);
-    if (menu != none)
-        menus.at(menu).clear(); // No other dish is served for it.
-    return menu;
+    return CheckMenuDuplicate(pens.at(pen).foods, true);
 }
 
 void Game21Controller::ClearPen(int pen)

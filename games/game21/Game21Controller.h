@@ -30,8 +30,9 @@ public:
     int TakeOut(int pen);       // a dish that is done; tells the menu that asked for it, or none
     void ClearPen(int pen);     // It is selected if no other is.
 
-    bool CanBecome(const Foods& foods) const;         // a dish that some menu asks for
-    int CheckMenuDuplicate(const Foods& foods) const; // the menu that asks for the same, in any order
+    bool CanBecome(const Foods& foods) const; // a dish that some menu asks for
+    // The menu that asks for the same, in any order, or none. It may be cleared: no other dish is served for it then.
+    int CheckMenuDuplicate(const Foods& foods, bool isClear = false);
 
     void Advance(float seconds); // Dishes get done, and burn when nobody takes them out.
     void RefreshMenu(int menu);  // asks for something else
@@ -51,7 +52,7 @@ public:
     Step Next() const;
 
 private:
-    Foods NewMenu(int count) const;
+    Foods NewMenu(int count);
     bool IsCooked(const Foods& menu) const; // in one of the pots on the fire
 
     Foods menuIngres;

@@ -15,6 +15,7 @@ static void Play(std::string_view sound) { AudioManager::Instance()->PlayBeside(
 void Game21MapManager::LoadGame(int penCount, int foodCategory, std::vector<int> menuIngres, float cookTime)
 {
     HOTFIX(penCount, foodCategory, menuIngres, cookTime);
+    Clear();
     rules.LoadGame(penCount, foodCategory, std::move(menuIngres), cookTime);
     InitFoodSelection();
     InitPen();
@@ -24,6 +25,19 @@ void Game21MapManager::LoadGame(int penCount, int foodCategory, std::vector<int>
         UiEventListener::Get(_switchLeftBtn, "ButtonClick")->onClick.Set(this, [this](Ref<Object>) { Switch(false); });
     }
     Show();
+}
+
+void Game21MapManager::Clear()
+{
+    HOTFIX();
+    StopAll(); // A dish may still be on its way.
+    for (const Ref<Object>& food : std::exchange(foods, {}))
+        food->Destroy();
+    for (const Ref<Game21PenItem>& pen : std::exchange(pens, {}))
+        pen->object->Destroy();
+    for (const Ref<Game21MenuItem>& menu : std::exchange(menus, {}))
+        menu->object->Destroy();
+    rules = {};
 }
 
 void Game21MapManager::InitFoodSelection()
@@ -82,8 +96,8 @@ void Game21MapManager::InitMenu()
         ShowMenu(i);
     }
     constexpr float below = 452;
-    if (HasTwoViews() && lower > 2) // Six menus reach to where the way on is.
-        _switchRightBtn->SetAt(_switchRightBtn->At() - Vec2 { 0, below });
+    if (HasTwoViews()) // Six menus reach to where the way on is.
+        _switchRightBtn->SetAt({ _switchRightBtn->At().x, _switchLeftBtn->At().y - (lower > 2 ? below : 0) });
 }
 
 void Game21MapManager::AnimEnter()

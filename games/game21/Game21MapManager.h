@@ -10,10 +10,11 @@ class Game21MapManager : public Component {
 public:
     FIELDS(_lstFoodIcon, _lstFoodShadowIcon, _foodTemplate, _penTemplate, _menuTemplate, _foodSelParent, penRows,
         menuRows, menuView, penView, _switchRightBtn, _switchLeftBtn, pens, rules)
-    METHODS(Next, LoadGame, AnimEnter, HasTwoViews, Show, FoodClick, PenClick, FireClick, onChanged, onTakenOut,
+    METHODS(Next, LoadGame, Clear, AnimEnter, HasTwoViews, Show, FoodClick, PenClick, FireClick, onChanged, onTakenOut,
         onBurnt, onSwitched, RefreshMenu, Switch, InitFoodSelection, InitMenu, InitPen)
 
     void LoadGame(int penCount, int foodCategory, std::vector<int> menuIngres, float cookTime);
+    void Clear(); // an empty kitchen
     void AnimEnter();
     bool HasTwoViews() const { return bool(_switchRightBtn); }
     void Show(); // the pots, as the rules say

@@ -1,5 +1,5 @@
 #include "for-modules/OtherNames.h"
-#include "games/game21/Game21MapManager.h"
+#include "games/game21/Game21Node.h"
 
 OTHER_NAMES(Game21MapManager) = {
     { "Game21MapManager.LeftClick", [](Ref<Game21MapManager> kitchen) { kitchen->Switch(false); } }, // to the menus
@@ -36,5 +36,22 @@ OTHER_NAMES(Game21MapManager) = {
                 old->Destroy();
             kitchen->InitFoodSelection();
         } },
+    { "Game21MapManager.AnimEnter",
+        [](Ref<Game21MapManager> kitchen, Then then) {
+            constexpr float comes = 0.5f;
+            kitchen->AnimEnter();
+            kitchen->After(comes, std::move(then));
+        } },
+    { "Game21MapManager.CheckMenuDuplicate",
+        [](Ref<Game21MapManager> kitchen, std::vector<int> foods, std::optional<bool> isClear) {
+            return kitchen->rules.CheckMenuDuplicate(foods, isClear.value_or(false));
+        } },
     { "Game21PenItem.EnterAnim", [](Ref<Game21PenItem> pen) { pen->Hop(); } },
+};
+OTHER_NAMES(Game21Node) = {
+    { "Game21MapManager.LoadGame", // as the level wants it
+        [](Ref<Game21MapManager> kitchen) {
+            const Game21Round& round = kitchen->object->FindAbove<Game21Node>()->Round();
+            kitchen->LoadGame(round.mapSize, round.foodCategory, round.menuIngredients, float(round.cookingTime));
+        } },
 };

@@ -12,14 +12,6 @@
 
 COMPONENT(Game22MapManager, Component)
 
-namespace {
-struct Game22Map { // a board, row by row
-    FIELDS(mapConfigId, bombsNum, mapData)
-    int mapConfigId = 0, bombsNum = 0;
-    std::vector<int> mapData;
-};
-}
-
 static const Table sizes { "Game22MapSizeConfig", GameMap::Columns(), GameMap::Check };
 static const Table maps { "Game22MapDataConfig", ColumnsOf<Game22Map>() };
 
@@ -183,10 +175,16 @@ void Game22MapManager::OnPress(const TouchEvent& touch)
 
 void Game22MapManager::OnDrag(const TouchEvent& touch)
 {
-    if (!isPlaying || touch.finger != finger)
+    if (touch.finger != finger)
         return;
-    const int cell = CellAt(touch.at, 0.42f); // not one whose corner is only brushed
-    if (cell == none || !Controller.Enter(cell))
+    if (const int cell = CellAt(touch.at, 0.42f); cell != none) // not one whose corner is only brushed
+        Enter(cell);
+}
+
+void Game22MapManager::Enter(int cell)
+{
+    HOTFIX(cell);
+    if (!isPlaying || !Controller.Enter(cell))
         return;
     ShowPath();
     onChanged();

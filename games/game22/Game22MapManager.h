@@ -7,12 +7,18 @@
 
 class Json;
 
+struct Game22Map { // a board, row by row
+    FIELDS(mapConfigId, bombsNum, mapData)
+    int mapConfigId = 0, bombsNum = 0;
+    std::vector<int> mapData;
+};
+
 // The board that turns, and the finger that draws on it: in the game and in its tutorial.
 class Game22MapManager : public Component {
 public:
     FIELDS(game7ItemTemplate, gridGroup, dotTemplate, dots, head, nowItems, Controller, isPlaying)
     METHODS(RefreshMapData, ShowMap, ShowBombs, HideBombs, SetIsPlaying, StartItem, PlaceOf, ShowRight, ShowWrong,
-        onChanged, onComplete, OnPress, OnRelease, Draw)
+        onChanged, onComplete, OnPress, OnRelease, Enter, Draw)
 
     // The boards of Game22MapDataConfig for this, row by row
     static std::vector<std::vector<int>> Boards(const Json& table, int mapConfigId, int bombNum);
@@ -22,6 +28,7 @@ public:
     void HideBombs(); // and then where the path begins and ends.
     void SetIsPlaying(bool value);
     void Draw(std::vector<int> path); // as if the child had
+    void Enter(int cell);             // The finger comes there; at the end the path is judged.
     Ref<Object> StartItem() const;    // where the path begins
     Vec3 PlaceOf(int cell) const { return nowItems.at(cell)->object->WorldAt(); }
 

@@ -1,6 +1,8 @@
 #include "for-modules/OtherNames.h"
 #include "games/framework/MapFlip.h"
+#include "games/framework/SingleGameManager.h"
 #include "games/game22/Game22Node.h"
+#include "utils/Linq.h"
 
 OTHER_NAMES(Game22MapManager) = {
     { "Game22MapManager.SetLine", // The path goes on to this cell, or back there.
@@ -16,11 +18,6 @@ OTHER_NAMES(Game22MapManager) = {
             path.erase(last == path.end() ? path.begin() : last + 1, path.end());
             board->Draw(path);
         } },
-    { "Game22MapManager.Flip", // 1 and 2: over to the side, or down; 3 and 4: clockwise, or not
-        [](Ref<Game22MapManager> board, int type) {
-            if (type >= 1 && type <= 4)
-                FlipMap(board->object, MapFlipType(type));
-        } },
     { "Game22MapManager.ClearSelectStatu", [](Ref<Game22MapManager> board) { board->Draw({}); } },
     { "Game22MapManager.Down", // A finger touches this cell,
         [](Ref<Game22MapManager> board, int cell) {
@@ -33,7 +30,23 @@ OTHER_NAMES(Game22MapManager) = {
                 board->Draw({});
         } },
 };
+static const HotModule::Word names[] = {
+    { "Game22MapData.GetTargetMapData", // one of the boards of this size with so many bombs; there may be none
+        [](int mapConfigId, int bombNum) -> std::optional<Game22Map> {
+            const std::optional<Json> table = SingleGameManager::GetGameJsonDataByGameId("Game22MapDataConfig", "22");
+            const auto boards = Game22MapManager::Boards(table.value(), mapConfigId, bombNum);
+            if (boards.empty())
+                return {};
+            return Game22Map { mapConfigId, bombNum, Linq::Random(boards) };
+        } },
+};
 OTHER_NAMES(Game22Item) = {
+    { "Game22Item.OnShank", // so much later, and then follows what follows
+        [](Ref<Game22Item> cell, float delay, Then then) {
+            constexpr float flashes = 0.35f;
+            cell->After(delay, [cell] { cell->OnShank(); });
+            cell->After(delay + flashes, std::move(then));
+        } },
     { "Game22Item.SetSelect", [](Ref<Game22Item> cell) { cell->SetSelectStatu(); } },
     { "Game22Item.setResultWrong",
         [](Ref<Game22Item> cell, bool isSafe) {
@@ -42,6 +55,18 @@ OTHER_NAMES(Game22Item) = {
         } },
 };
 OTHER_NAMES(Game22Node) = {
+    { "Game22MapManager.Flip", // 1 and 2: over to the side, or down; 3 and 4: clockwise, or not. After so many turns
+        [](Ref<Game22MapManager> board, int type, std::optional<int> left) { // the child may draw.
+            const Ref<Game22Node> game = board->object->FindAbove<Game22Node>();
+            const Game22Round& round = game->Round();
+            board->Start(FlipMap(
+                *board, type, left.value_or(1), MapFlips(round.flipMode, round.flipCount, round.isRandom), [game] {
+                    game->InRound(0, [game] {
+                        game->map->SetIsPlaying(true);
+                        game->Interactable = true;
+                    });
+                }));
+        } },
     { "Game22Node.GetNextFlipMode", // as Flip takes it; left: turns that are still to come, with this one
         [](Ref<Game22Node> game, int left) {
             const Game22Round& round = game->Round();

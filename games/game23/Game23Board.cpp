@@ -138,14 +138,13 @@ void Game23Board::ComeBack()
 
 int Game23Board::Adsorbent(Vec2 at) const
 {
-    int nearest = none;
-    float least = reach;
-    for (int place = 0; place < int(cells.size()); ++place)
-        if (const float far = (At(place) - at).Length(); far <= least) {
-            nearest = place;
-            least = far;
-        }
-    return nearest;
+    const std::vector<Game23Controller::Cell>& dots = rules->cells;
+    const auto far = [&](const Game23Controller::Cell& dot) {
+        const int fromMiddle = std::abs(dot.row - (rules->dim - 1) / 2); // So it is decided just between two dots.
+        return std::pair((At(int(&dot - dots.data())) - at).Length(), fromMiddle);
+    };
+    const auto nearest = std::ranges::min_element(dots, {}, far);
+    return nearest == dots.end() || far(*nearest).first > reach ? none : int(nearest - dots.begin());
 }
 
 // The nearest one, by where it belongs: it may still fly there, or another over it.

@@ -54,14 +54,20 @@ Game23Figure Game23Controller::Read(const Json& records) const
     return figure;
 }
 
-int Game23Controller::PlaceOf(const std::string& cell) const
+int Game23Controller::Find(const std::string& cell) const
 {
     Cell at { none, none };
     std::sscanf(cell.c_str(), "%d-%d", &at.row, &at.column);
     const auto found = std::ranges::find(cells, at);
-    if (found == cells.end())
+    return found == cells.end() ? none : int(found - cells.begin());
+}
+
+int Game23Controller::PlaceOf(const std::string& cell) const
+{
+    const int place = Find(cell);
+    if (place == none)
         throw std::runtime_error("there is no dot " + cell);
-    return int(found - cells.begin());
+    return place;
 }
 
 Vec2 Game23Controller::At(int place) const

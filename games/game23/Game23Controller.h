@@ -35,7 +35,8 @@ public:
     int StarOn(int place) const { return steps.back().StarOn(place); } // or none
     int DirectionCount() const;                                        // of the model's lines, there and back
     Vec2 At(int place) const;                                          // in steps from the middle of the honeycomb
-    int PlaceOf(const std::string& cell) const; // "2-0": its row and column, as the tables have it; throws for none
+    int Find(const std::string& cell) const;    // "2-0": its row and column, as the tables have it; or none
+    int PlaceOf(const std::string& cell) const; // throws for none
 
     std::string name;
     int dim = 0;             // dots in the middle row

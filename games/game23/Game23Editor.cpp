@@ -7,9 +7,15 @@
 
 COMPONENT(Game23Editor, Component)
 
+int Game23Editor::Find(const Game23Figure& figure, const Dot& dot) const
+{
+    const int place = board->Rules().Find(dot);
+    return place == Game23Controller::none ? Game23Figure::none : figure.StarOn(place);
+}
+
 int Game23Editor::StarOn(const Dot& dot) const
 {
-    const int star = Figure().StarOn(board->Rules().PlaceOf(dot));
+    const int star = Find(Figure(), dot);
     if (star == Game23Figure::none)
         throw std::runtime_error("there is no star on dot " + dot);
     return star;
@@ -38,11 +44,16 @@ void Game23Editor::GenCheckerGrid(int dim)
     HOTFIX(dim);
     constexpr float space = 15, slant = 0.8660254f; // a hexagon's width by its height
     const float width = (board->object->Size().x - space * float(dim - 1)) / float(std::max(1, dim));
+    Lay(dim, space, { width, width / slant });
+}
+
+void Game23Editor::Lay(int dim, float space, Vec2 cell)
+{
     Game23Controller empty(dim);
     if (dim == board->Rules().dim) // The model still stands above it.
         empty.model = board->Rules().model;
     board->Rules() = std::move(empty);
-    board->Load(Figure(), { width + space, width / slant * 0.75f + space }, width / slant / 2);
+    board->Load(Figure(), { cell.x + space, cell.y * 0.75f + space }, cell.y / 2);
 }
 
 void Game23Editor::AddPoint(const Dot& dot)
@@ -82,7 +93,8 @@ void Game23Editor::AddDragPoint(const Dot& one, const Dot& two, const Dot& dot)
 void Game23Editor::RemoveDragPoint(const Dot& dot)
 {
     HOTFIX(dot);
-    Figure().Dissolve(StarOn(dot));
+    if (const int star = Find(Figure(), dot); star != Game23Figure::none)
+        Figure().Dissolve(star);
     board->Refresh();
 }
 
@@ -127,15 +139,17 @@ void Game23Editor::UpSetPoint()
 
 // ---- Questions ----
 
-Game23Editor::Dots Game23Editor::GetLineSegment(const Dot& dot) const
+std::optional<Game23Editor::Dots> Game23Editor::JoinedTo(const Game23Figure& figure, const Dot& dot) const
 {
-    return NamesOf(Figure(), Figure().JoinedTo(StarOn(dot)));
+    const int star = Find(figure, dot);
+    return star == Game23Figure::none ? std::nullopt : std::optional(NamesOf(figure, figure.JoinedTo(star)));
 }
 
-Game23Editor::Dots Game23Editor::SearchAnSwerLineSegment(const Dot& dot) const
+std::optional<Game23Editor::Dots> Game23Editor::GetLineSegment(const Dot& dot) const { return JoinedTo(Figure(), dot); }
+
+std::optional<Game23Editor::Dots> Game23Editor::SearchAnSwerLineSegment(const Dot& dot) const
 {
-    const Game23Figure& model = board->Rules().model;
-    return NamesOf(model, model.JoinedTo(model.StarOn(board->Rules().PlaceOf(dot))));
+    return JoinedTo(board->Rules().model, dot);
 }
 
 Game23Editor::Dots Game23Editor::SearchAllFulcrumPoint(int lines) const
@@ -214,17 +228,19 @@ Game23Editor::Dot Game23Editor::Adsorbent(Vec2 at) const
 
 Ref<Object> Game23Editor::GetCheckerGrid(const Dot& dot) const
 {
-    return board->cells.at(size_t(board->Rules().PlaceOf(dot)));
+    const int place = board->Rules().Find(dot);
+    return place == Game23Controller::none ? nullptr : board->cells.at(size_t(place));
 }
 
 Ref<Object> Game23Editor::GetCheckerPoint(const Dot& dot) const
 {
-    const int star = Figure().StarOn(board->Rules().PlaceOf(dot));
+    const int star = Find(Figure(), dot);
     return star == Game23Figure::none ? nullptr : board->points.at(size_t(star));
 }
 
 Ref<Object> Game23Editor::GetLine(const Dot& one, const Dot& two) const
 {
-    const auto line = std::ranges::find(Figure().joins, std::pair<int, int>(std::minmax(StarOn(one), StarOn(two))));
+    const std::pair<int, int> stars = std::minmax({ Find(Figure(), one), Find(Figure(), two) });
+    const auto line = std::ranges::find(Figure().joins, stars);
     return line == Figure().joins.end() ? nullptr : board->lines.at(size_t(line - Figure().joins.begin()));
 }

@@ -1,6 +1,8 @@
 #include "games/game23/Game23Figure.h"
 #include "stage/Random.h"
+#include "utils/LogUtils.h"
 #include <algorithm>
+#include <fmt/format.h>
 
 int Game23Figure::StarOn(int place) const
 {
@@ -93,6 +95,10 @@ int Game23Figure::Thin(int count)
 {
     for (int lines = 1; count > 0 && lines <= 2 && stars.size() > 2;) {
         Stars possible = WithLines(lines);
+        if (possible.empty()) {
+            LogUtils::Log(fmt::format("未找到{}支点", lines++));
+            continue;
+        }
         std::erase_if(possible, [&](int star) {
             const Stars joined = JoinedTo(star);
             const Stars others = NotJoinedTo(joined[0]);
@@ -100,7 +106,7 @@ int Game23Figure::Thin(int count)
                               : std::ranges::find(others, joined[1]) == others.end();
         });
         if (possible.empty()) {
-            ++lines;
+            LogUtils::Log(lines++ == 1 ? "未找到单支点，无法减除" : "未找到双支点，无法减除");
             continue;
         }
         const int star = possible[size_t(Random::Below(int(possible.size())))];

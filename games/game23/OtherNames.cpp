@@ -8,13 +8,34 @@ static void Show(const std::vector<Ref<Object>>& all, bool isShown)
         one->SetActive(isShown);
 }
 
+static void Show(Ref<Object> one, bool isShown)
+{
+    if (one)
+        one->SetActive(isShown);
+}
+
 OTHER_NAMES(Game23Editor) = {
+    { "Game23Editor.GenCheckerGrid", // an empty honeycomb of dots of this size, so far apart, on such a ground, so high
+        [](Ref<Game23Editor> editor, int dim, float space, Vec2 cell, std::vector<float> ground, float y) {
+            editor->Lay(dim, space, cell);
+            editor->board->Place({ y }, ground);
+        } },
+    { "Game23Editor.GetCheckerGrid", [](Ref<Game23Editor> editor) { return editor->board->cells; } },
+    // All of them, or the one on this dot
     { "Game23Editor.IsShowCheckerGrid", [](Ref<Game23Editor> editor, bool is) { Show(editor->board->cells, is); } },
     { "Game23Editor.IsShowCheckerPoint", [](Ref<Game23Editor> editor, bool is) { Show(editor->board->points, is); } },
     { "Game23Editor.IsShowLine", [](Ref<Game23Editor> editor, bool is) { Show(editor->board->lines, is); } },
+    { "Game23Editor.IsShowCheckerGrid",
+        [](Ref<Game23Editor> editor, bool is, std::string dot) { Show(editor->GetCheckerGrid(dot), is); } },
+    { "Game23Editor.IsShowCheckerPoint",
+        [](Ref<Game23Editor> editor, bool is, std::string dot) { Show(editor->GetCheckerPoint(dot), is); } },
+    { "Game23Editor.IsShowLine",
+        [](Ref<Game23Editor> editor, bool is, std::string one, std::string two) {
+            Show(editor->GetLine(one, two), is);
+        } },
     { "Game23Editor.IsShowLineDim",
-        [](Ref<Game23Editor> editor, bool isShown, std::string one, std::string two) {
-            editor->GetLine(one, two)->SetActive(isShown);
+        [](Ref<Game23Editor> editor, bool is, std::string one, std::string two) {
+            Show(editor->GetLine(one, two), is);
         } },
     { "Game23Editor.AddRetreatRecord", // What follows can be taken back.
         [](Ref<Game23Editor> editor) { editor->board->Rules().Step(); } },

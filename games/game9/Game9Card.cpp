@@ -62,6 +62,12 @@ std::string Game9Card::Describe(const Game9Model& wanted, std::string_view anyGr
 void Game9Hint::Show(const Game9Model& wanted)
 {
     HOTFIX(wanted);
-    card->Show(wanted);
-    description->SetText(card->Describe(wanted, anyGround));
+    const auto known = [](int value, int count, int before) {
+        return value >= Game9Model::any && value < count ? value : before;
+    };
+    shown = { known(wanted.back, Game9Controller::backs, shown.back),
+        known(wanted.fore, Game9Controller::fores, shown.fore),
+        known(wanted.texture, Game9Controller::textures, shown.texture) };
+    card->Show(shown);
+    description->SetText(card->Describe(shown, anyGround));
 }

@@ -48,9 +48,12 @@ class Game9Hint : public Component {
 public:
     FIELDS(card, description, anyGround)
     METHODS(Show)
-    void Show(const Game9Model& wanted);
+    void Show(const Game9Model& wanted); // What there is not leaves that part as it was.
 
     Ref<Game9Card> card;
     Ref<Label> description;
     std::string anyGround = "不限"; // what it calls a ground that may have any colour
+
+private:
+    Game9Model shown;
 };
