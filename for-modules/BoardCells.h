@@ -1,8 +1,10 @@
 #pragma once
 #include "stage/Script.h"
+#include "utils/Linq.h"
 #include <algorithm>
 #include <array>
 #include <optional>
+#include <set>
 #include <stdexcept>
 #include <vector>
 
@@ -35,36 +37,68 @@ struct BoardCells {
     }
     BoardWay WayTo(int from, int to) const
     {
-        const auto way = std::ranges::find_if(ways, [&](BoardWay one) { return Next(from, one) == to; });
-        if (way == ways.end())
-            throw std::invalid_argument("these two are no neighbours");
-        return *way;
+        if (const auto way = FindWay(from, to); way != ways.end())
+            return *way;
+        throw std::invalid_argument("these two are no neighbours");
     }
-    bool IsLine(const std::vector<int>& cells) const // from neighbour to neighbour, over none twice
+    std::string NameOfWay(int from, int to) const // "Default": They are no neighbours.
     {
-        for (size_t i = 0; i < cells.size(); ++i)
-            if (std::ranges::count(cells, cells[i]) > 1
-                || (i > 0 && std::ranges::count(Around(cells[i - 1]), cells[i]) == 0))
+        const auto way = FindWay(from, to);
+        return std::string(way == ways.end() ? "Default" : Value<BoardWay>::names[int(*way)]);
+    }
+    bool AreJoined(const std::vector<int>& cells) const // from neighbour to neighbour; throws for a single one
+    {
+        Linq::CheckHas(int(cells.size()), 2);
+        for (size_t i = 1; i < cells.size(); ++i)
+            if (!std::ranges::count(Around(cells[i - 1]), cells[i]))
                 return false;
-        return cells.size() > 1;
+        return true;
+    }
+    bool IsLine(const std::vector<int>& cells) const // that, and over none twice
+    {
+        const std::set<int> all(cells.begin(), cells.end());
+        return cells.size() > 1 && all.size() == cells.size() && AreJoined(cells);
     }
 
 private:
     static constexpr std::array ways { BoardWay::Up, BoardWay::Left, BoardWay::Down, BoardWay::Right };
+    decltype(ways)::const_iterator FindWay(int from, int to) const
+    {
+        return std::ranges::find_if(ways, [&](BoardWay one) { return Next(from, one) == to; });
+    }
+};
+
+// Which cell a module means: without this, who names none would mean the first one.
+struct BoardItem {
+    explicit BoardItem(int cell)
+        : cell(cell)
+    {
+    }
+    operator int() const { return cell; }
+    int cell;
+};
+template <> struct LuaReader<BoardItem> {
+    static BoardItem Read(lua_State* lua, int at)
+    {
+        if (IsNothing(lua, at))
+            throw std::invalid_argument("item is missing");
+        return BoardItem(FromLua<int>(lua, at));
+    }
 };
 
 // The same words for each board: `CELLS` are those of `game`.
 #define BOARD_NAMES(CLASS, CELLS)                                                                                      \
-    { #CLASS ".Up", [](Ref<CLASS> game, int cell) { return (CELLS).Next(cell, BoardWay::Up); } },                      \
-        { #CLASS ".Left", [](Ref<CLASS> game, int cell) { return (CELLS).Next(cell, BoardWay::Left); } },              \
-        { #CLASS ".Down", [](Ref<CLASS> game, int cell) { return (CELLS).Next(cell, BoardWay::Down); } },              \
-        { #CLASS ".Right", [](Ref<CLASS> game, int cell) { return (CELLS).Next(cell, BoardWay::Right); } },            \
-        { #CLASS ".GetNeighbors", [](Ref<CLASS> game, int cell) { return (CELLS).Around(cell); } },                    \
-        { #CLASS ".GetAllNeighbors", [](Ref<CLASS> game, int cell) { return (CELLS).Around(cell); } },                 \
-        { #CLASS ".GetNeighbor", [](Ref<CLASS> game, int cell, BoardWay way) { return (CELLS).Next(cell, way); } },    \
-        { #CLASS ".GetDirection", [](Ref<CLASS> game, int from, int to) { return (CELLS).WayTo(from, to); } },         \
-        { #CLASS ".FromToDirection", [](Ref<CLASS> game, int from, int to) { return (CELLS).WayTo(from, to); } },      \
-        { #CLASS ".WhichNeighbor", [](Ref<CLASS> game, int from, int to) { return (CELLS).WayTo(from, to); } },        \
+    { #CLASS ".Up", [](Ref<CLASS> game, BoardItem cell) { return (CELLS).Next(cell, BoardWay::Up); } },                \
+        { #CLASS ".Left", [](Ref<CLASS> game, BoardItem cell) { return (CELLS).Next(cell, BoardWay::Left); } },        \
+        { #CLASS ".Down", [](Ref<CLASS> game, BoardItem cell) { return (CELLS).Next(cell, BoardWay::Down); } },        \
+        { #CLASS ".Right", [](Ref<CLASS> game, BoardItem cell) { return (CELLS).Next(cell, BoardWay::Right); } },      \
+        { #CLASS ".GetNeighbors", [](Ref<CLASS> game, BoardItem cell) { return (CELLS).Around(cell); } },              \
+        { #CLASS ".GetAllNeighbors", [](Ref<CLASS> game, BoardItem cell) { return (CELLS).Around(cell); } },           \
+        { #CLASS ".GetNeighbor",                                                                                       \
+            [](Ref<CLASS> game, BoardItem cell, BoardWay way) { return (CELLS).Next(cell, way); } },                   \
+        { #CLASS ".GetDirection",                                                                                      \
+            [](Ref<CLASS> game, BoardItem from, BoardItem to) { return (CELLS).WayTo(from, to); } },                   \
     {                                                                                                                  \
-#CLASS ".IsValidLine", [](Ref <CLASS> game, std::vector <int> cells) { return (CELLS).IsLine(cells); }         \
+#CLASS ".WhichNeighbor",                                                                                       \
+            [](Ref <CLASS> game, BoardItem from, BoardItem to) { return (CELLS).NameOfWay(from, to); }                 \
     }

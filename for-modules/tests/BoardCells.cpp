@@ -19,6 +19,8 @@ TEST(BoardCells, TellTheWayToANeighbour)
 {
     EXPECT_EQ(board.WayTo(3, 0), BoardWay::Up);
     EXPECT_THROW(board.WayTo(2, 3), std::invalid_argument);
+    EXPECT_EQ(board.NameOfWay(3, 0), "Up");
+    EXPECT_EQ(board.NameOfWay(2, 3), "Default");
 }
 
 TEST(BoardCells, LinesGoFromNeighbourToNeighbourOverNoneTwice)
@@ -27,4 +29,6 @@ TEST(BoardCells, LinesGoFromNeighbourToNeighbourOverNoneTwice)
     EXPECT_FALSE(board.IsLine({ 0, 1, 0 }));
     EXPECT_FALSE(board.IsLine({ 2, 3 }));
     EXPECT_FALSE(board.IsLine({ 0 }));
+    EXPECT_TRUE(board.AreJoined({ 0, 1, 0 }));
+    EXPECT_THROW(board.AreJoined({ 0 }), std::exception);
 }

@@ -77,3 +77,12 @@ int Game25Controller::Next() const
                 return i;
     return none;
 }
+
+// For modules
+struct Game25MoneyValueExtension {
+    static bool IsCoinValue(int fen) { return std::ranges::count(coins, fen) > 0; }
+    static bool IsPaperValue(int fen) { return std::ranges::count(notes, fen) > 0; }
+    static bool IsValid(int fen) { return IsCoinValue(fen) || IsPaperValue(fen); }
+};
+CALLS(
+    Game25MoneyValueExtension::IsValid, Game25MoneyValueExtension::IsCoinValue, Game25MoneyValueExtension::IsPaperValue)

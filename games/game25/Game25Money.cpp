@@ -11,21 +11,25 @@ COMPONENT(Game25Money, Component)
 void Game25Money::Init(int fen)
 {
     HOTFIX(fen);
+    if (fen == 0)
+        return;
+    if (!std::ranges::count(looks, fen, &Game25Look::value))
+        throw std::invalid_argument("不能赋这个值");
     value = fen;
     const bool isCoin = value < 100;
     paperPart->SetActive(!isCoin);
     coinPart->SetActive(isCoin);
     for (const Ref<Label>& text : texts)
         text->SetText(isCoin ? fmt::format("{:.1f}", float(value) / 100) : std::to_string(value / 100));
-    Select(false);
+    Show(false);
 }
 
-void Game25Money::Select(bool isSelected, Vec3 counter)
+void Game25Money::Show(bool isSelected, Vec3 counter)
 {
     HOTFIX(isSelected, counter);
     const auto look = std::ranges::find(looks, value, &Game25Look::value);
     if (look == looks.end())
-        throw std::invalid_argument("不能赋这个值");
+        return; // It is worth nothing yet.
     constexpr float seconds = 0.25f, small = 0.36f;
     if (std::exchange(selected, isSelected) != isSelected)
         movesUntil = Clock::now + double(seconds);

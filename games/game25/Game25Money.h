@@ -13,10 +13,10 @@ class Game25Money : public Component {
 public:
     FIELDS(
         subContainer, paperPart, coinPart, borders, lightGraphics, darkGraphics, texts, looks, value, selected, place)
-    METHODS(Init, Select, Appear)
+    METHODS(Init, Show, Appear)
 
     void Init(int fen);
-    void Select(bool isSelected, Vec3 counter = {}); // It lies there then, and its place in the drawer is empty.
+    void Show(bool isSelected, Vec3 counter = {}); // It lies there then, and its place in the drawer is empty.
     void Appear(bool isThere);
 
     Ref<Object> subContainer; // what is seen; the finger may land around it

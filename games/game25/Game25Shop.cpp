@@ -70,7 +70,7 @@ void Game25Shop::ShowSelection()
         const Vec2 place { apart.x * (float(lying % inRow) - float(inRow - 1) / 2), -apart.y * float(lying / inRow) };
         lying += isChosen;
         if (moneys[i]->selected != isChosen || isChosen)
-            moneys[i]->Select(isChosen, counter->ToWorld(Vec3 { place.x, place.y }));
+            moneys[i]->Show(isChosen, counter->ToWorld(Vec3 { place.x, place.y }));
     }
 }
 

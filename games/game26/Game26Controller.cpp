@@ -2,6 +2,7 @@
 #include "stage/HotFix.h"
 #include "utils/Json.h"
 #include <algorithm>
+#include <bitset>
 #include <cmath>
 #include <stdexcept>
 #include <utility>
@@ -87,11 +88,13 @@ bool Game26Controller::CanLeave() const
 
 // ---- Thinking ahead ----
 
-Game26Controller::State Game26Controller::Code() const
+static constexpr int bits = 3; // for the place of a block on its way
+
+Game26Controller::State Game26Controller::CodeAfter(Step step) const
 {
-    State state = 0;
-    for (const Chess& chess : chesses)
-        state = state << 3 | State(chess.IsLeftRight() ? chess.column : chess.row);
+    State state = State(step.by) << bits * step.chess;
+    for (size_t i = 0; i < chesses.size(); ++i)
+        state += State(chesses[i].IsLeftRight() ? chesses[i].column : chesses[i].row) << bits * i;
     return state;
 }
 
@@ -108,63 +111,73 @@ std::vector<Game26Controller::Step> Game26Controller::AllSteps() const
     return steps;
 }
 
-// From where the blocks are now to all that can be reached, and from there back to here, since each step can be undone
-void Game26Controller::Learn() const
+using Cells = std::bitset<81>;
+
+// The cells that a block covers at each place on its way
+static std::vector<Cells> PlacesOf(const Game26Controller::Chess& chess, int rows, int columns)
 {
-    std::unordered_map<State, std::vector<State>> neighbours;
-    std::vector<State> level, next;
-    std::vector<std::vector<Chess>> open { chesses };
-    Game26Controller board = With(chesses);
-    neighbours[Code()];
-    while (!open.empty()) {
-        board.chesses = std::move(open.back());
-        open.pop_back();
-        const State here = board.Code();
-        if (board.CanLeave()) {
-            stepsLeft[here] = 0;
-            level.push_back(here);
-        }
-        for (const Step step : board.AllSteps()) {
-            board.Move(step.chess, step.by);
-            const State there = board.Code();
-            if (neighbours.try_emplace(there).second)
-                open.push_back(board.chesses);
-            neighbours[there].push_back(here);
-            board.Move(step.chess, -step.by);
-        }
+    const int length = std::max(chess.width, chess.height), end = chess.IsLeftRight() ? columns : rows;
+    std::vector<Cells> places;
+    for (int at = 0; at + length <= end; ++at) {
+        Cells& cells = places.emplace_back();
+        for (int i = at; i < at + length; ++i)
+            cells.set(size_t(chess.IsLeftRight() ? chess.row * columns + i : i * columns + chess.column));
     }
-    for (int steps = 1; !level.empty(); ++steps) {
-        for (const State reached : level)
-            for (const State before : neighbours[reached])
-                if (stepsLeft.try_emplace(before, steps).second)
-                    next.push_back(before);
-        level = std::exchange(next, {});
-    }
-    stepsLeft.try_emplace(Code(), -1);
+    return places;
 }
 
-Game26Controller Game26Controller::With(std::vector<Chess> blocks) const
+// Only as far as the nearest way out: on a board with much room there are too many positions to see all of them.
+int Game26Controller::StepsLeftFrom(State start) const
 {
-    Game26Controller board;
-    board.Load(RowCount, ColumnCount, exit, std::move(blocks));
-    return board;
+    if (const auto known = stepsLeft.find(start); known != stepsLeft.end())
+        return known->second;
+    const int count = int(chesses.size());
+    std::vector<std::vector<Cells>> places;
+    for (const Chess& chess : chesses)
+        places.push_back(PlacesOf(chess, RowCount, ColumnCount));
+    const bool fitsGate = chesses.front().IsLeftRight() == (outwards.column != 0);
+    const int gate = !fitsGate ? -1 : outwards.row + outwards.column < 0 ? 0 : int(places.front().size()) - 1;
+
+    std::unordered_map<State, State> before { { start, start } };
+    std::vector<State> seen { start };
+    for (size_t next = 0; next < seen.size(); ++next) {
+        const State here = seen[next];
+        const auto placeOf = [here](int chess) { return int(here >> bits * chess & ((1 << bits) - 1)); };
+        Cells taken;
+        for (int i = 0; i < count; ++i)
+            taken |= places[i].at(size_t(placeOf(i)));
+        for (int i = 0; i < count; ++i) {
+            const int at = placeOf(i);
+            const Cells others = taken & ~places[i][at];
+            for (const int way : { -1, 1 })
+                for (int to = at; to >= 0 && to < std::ssize(places[i]) && (places[i][to] & others).none(); to += way) {
+                    if (i == 0 && to == gate) {
+                        int steps = 0;
+                        for (State back = here; back != start; back = before[back])
+                            stepsLeft[back] = steps++;
+                        return stepsLeft[start] = steps;
+                    }
+                    const State there = here + (State(to - at) << bits * i);
+                    if (before.try_emplace(there, here).second)
+                        seen.push_back(there);
+                }
+        }
+    }
+    for (const State shut : seen)
+        stepsLeft[shut] = -1;
+    return -1;
 }
 
 int Game26Controller::StepsLeft() const
 {
     HOTFIX();
-    if (!stepsLeft.contains(Code()))
-        Learn();
-    return stepsLeft.at(Code());
+    return StepsLeftFrom(CodeAfter({}));
 }
 
 int Game26Controller::StepsLeftAfter(Step step) const
 {
     HOTFIX(step);
-    StepsLeft();
-    Game26Controller board = With(chesses);
-    board.Move(step.chess, step.by);
-    return stepsLeft.at(board.Code());
+    return StepsLeftFrom(CodeAfter(step));
 }
 
 Game26Controller::Step Game26Controller::Next() const
@@ -172,7 +185,7 @@ Game26Controller::Step Game26Controller::Next() const
     HOTFIX();
     const int now = StepsLeft();
     for (const Step step : AllSteps())
-        if (now > 0 && StepsLeftAfter(step) == now - 1)
+        if (const auto then = stepsLeft.find(CodeAfter(step)); then != stepsLeft.end() && then->second == now - 1)
             return step;
     return {};
 }

@@ -53,9 +53,8 @@ public:
 
 private:
     using State = uint64_t; // where each block is on its way, in three bits
-    State Code() const;
-    void Learn() const;
-    Game26Controller With(std::vector<Chess> blocks) const; // the same board
+    State CodeAfter(Step step) const;
+    int StepsLeftFrom(State state) const;
 
-    mutable std::unordered_map<State, int> stepsLeft; // from everywhere that can be reached on this board
+    mutable std::unordered_map<State, int> stepsLeft; // from everywhere that was thought of on this board
 };

@@ -176,8 +176,14 @@ void Game27Board::Take(int column, int row)
             flying->Destroy();
             HideRawImg(robot, home->object);
         });
+    FinishRobot();
+}
+
+void Game27Board::FinishRobot()
+{
     if (!controller.IsWhole())
         return;
+    const Ref<RobotItem> robot = CurrentRobot();
     controller.TakeOutRobot();
     if (robots.size() < controller.TargetRobots.size())
         AddRobot(controller.TargetRobots.back());

@@ -61,6 +61,7 @@ private:
     void OnPress(const TouchEvent& touch);
     void Take(int column, int row);
     void HideRawImg(Ref<RobotItem> robot, Ref<Object> part);
+    void FinishRobot(); // if it is whole: The next one's turn
 
     std::vector<Ref<Object>> RobotTfs;
     Ref<Object> itemTf, belts, window, strip;

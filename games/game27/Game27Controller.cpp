@@ -4,7 +4,6 @@
 #include "stage/Random.h"
 #include <algorithm>
 #include <numeric>
-#include <utility>
 
 static void CheckRound(const Game27Round& round, const TableCheck&)
 {
@@ -61,9 +60,20 @@ void Game27Controller::SelectSprite(int number)
 int Game27Controller::DownClick(int number, int row)
 {
     HOTFIX(number, row);
-    Column& column = columns.at(number);
-    if (column.row != row)
-        return none;
+    const Column column = columns.at(number);
+    return column.row == row && Give(column.part) ? column.part : none;
+}
+
+bool Game27Controller::Give(int part)
+{
+    HOTFIX(part);
+    if (part == none)
+        return false;
+    const auto riding = std::ranges::find(columns, part, &Column::part);
+    if (riding != columns.end())
+        *riding = {};
+    else if (!std::erase(pool, part))
+        return false;
     ++taken;
-    return std::exchange(column, {}).part;
+    return true;
 }

@@ -17,7 +17,7 @@ struct Game27Round {
 class Game27Controller {
 public:
     FIELDS(columns, TargetRobots, progressIndex, round, kinds, taken, isEndless, pool)
-    METHODS(Init, SelectSprite, DownClick, IsWhole, TakeOutRobot)
+    METHODS(Init, SelectSprite, DownClick, Give, IsWhole, TakeOutRobot)
     static constexpr int none = -1, parts = 4; // of a robot
 
     struct Column {
@@ -29,6 +29,7 @@ public:
     void Init(const Game27Round& round, int columns, int kinds, bool isEndless);
     void SelectSprite(int column);      // It comes in anew.
     int DownClick(int column, int row); // the part that was taken; none: The place is bare.
+    bool Give(int part);                // to the robot, wherever it was; false: That has it.
     bool IsWhole() const { return taken == parts; }
     void TakeOutRobot(); // the next one's turn, if there is one
 

@@ -81,8 +81,14 @@ void Game27Node::OnWrong(Ref<Object> place)
     HOTFIX(place);
     if (!Interactable) // All robots are whole, and a hasty hand taps on.
         return;
-    map->isMove = Interactable = false;
     ShowWrong(place);
+    PauseAnim();
+}
+
+void Game27Node::PauseAnim()
+{
+    HOTFIX();
+    map->isMove = Interactable = false;
     InRound(Round().stunTime, [this] { map->isMove = Interactable = true; });
     WrongAction(1, -1);
 }

@@ -6,7 +6,7 @@
 class Game27Node : public GameOf<Game27Round> {
 public:
     FIELDS(map)
-    METHODS(OnPart, OnRobot, OnWrong)
+    METHODS(OnPart, OnRobot, OnWrong, PauseAnim)
 
     void InitGameDataAndPnl() override;
     void LoadRoundScene() override;
@@ -19,6 +19,7 @@ private:
     void OnPart();
     void OnRobot(Ref<Object> robot);
     void OnWrong(Ref<Object> place);
+    void PauseAnim(); // A mistake: The belts stand still for a moment.
 
     Ref<Game27Board> map;
 };

@@ -17,23 +17,24 @@ void Game28Item::Show(bool isFace)
     reverse->object->SetActive(!isFace);
 }
 
-void Game28Item::Flip(bool isFace, float seconds)
+void Game28Item::Flip(bool isFace, float seconds, std::function<void()> onEnd)
 {
     AudioManager::Instance()->PlayBeside("GameEnterOrExit");
     FlipCard(
-        this, [this, isFace] { Show(isFace); }, seconds);
+        this, [this, isFace] { Show(isFace); }, seconds)
+        .Then(this, std::move(onEnd));
 }
 
-void Game28Item::FlipToObverse(float seconds)
+void Game28Item::FlipToObverse(float seconds, std::function<void()> onEnd)
 {
-    HOTFIX(seconds);
-    Flip(true, seconds);
+    HOTFIX(seconds, onEnd);
+    Flip(true, seconds, std::move(onEnd));
 }
 
-void Game28Item::FlipToReverse(float seconds)
+void Game28Item::FlipToReverse(float seconds, std::function<void()> onEnd)
 {
-    HOTFIX(seconds);
-    Flip(false, seconds);
+    HOTFIX(seconds, onEnd);
+    Flip(false, seconds, std::move(onEnd));
 }
 
 void Game28Item::SetDropped()

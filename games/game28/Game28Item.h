@@ -11,8 +11,8 @@ public:
     void SetTexture(Sprite texture); // none: nobody rides there
     Sprite Texture() const { return icon->GetSprite(); }
     void Show(bool isFace);
-    void FlipToObverse(float seconds);
-    void FlipToReverse(float seconds);
+    void FlipToObverse(float seconds, std::function<void()> onEnd = nullptr);
+    void FlipToReverse(float seconds, std::function<void()> onEnd = nullptr);
     void SetDropped(); // Somebody was sent there.
     void Refuse();     // There is somebody already.
     void Reveal(bool isRight, float seconds);
@@ -20,7 +20,7 @@ public:
     Ref<Picture> icon;
 
 private:
-    void Flip(bool isFace, float seconds);
+    void Flip(bool isFace, float seconds, std::function<void()> onEnd);
     Ref<Picture> reverse, obverse;
     Ref<Object> correctIcon, incorrectIcon, invalidIcon;
 };

@@ -100,6 +100,8 @@ void Game28Node::Ask()
 void Game28Node::Report(int right, int wrong)
 {
     HOTFIX(right, wrong);
+    if (right + wrong == 0)
+        throw std::logic_error("既没有对的，也没有错的，请检查逻辑！");
     const float joy = wheel->Celebrate();
     if (wrong > 0)
         Comfort();

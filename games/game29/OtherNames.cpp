@@ -8,7 +8,13 @@ OTHER_NAMES(Game29Node) = {
     { "Game29Node.PlayEnterAnim", [](Ref<Game29Node> game, Then then) { game->PlaySceneAnimation(true, true, then); } },
     { "Game29Node.PlayExitAnim", [](Ref<Game29Node> game, Then then) { game->PlaySceneAnimation(false, true, then); } },
     { "Game29Node.RemoveAfterTarget", [](Ref<Game29Node> game, int cell) { game->Draw(cell, true); } },
-    { "Game29Node.CheckResult", [](Ref<Game29Node> game) { return game->game29DataModel.IsWon(); } },
+    { "Game29Node.CheckResult",
+        [](Ref<Game29Node> game) {
+            const bool isWon = game->game29DataModel.IsWon();
+            if (isWon && game->Interactable) // Once for each board
+                game->ShowWon();
+            return isWon;
+        } },
 };
 OTHER_NAMES(Game29MapManager) = {
     { "Game29MapManager.GetColor", // of the creature on this board

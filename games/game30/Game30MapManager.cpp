@@ -108,17 +108,18 @@ Tween Game30MapManager::Arrive()
     return MoveTo(moveBg, {}, 1).From(Vec2 { -outside, 0 }).With(Ease::Out);
 }
 
-Tween Game30MapManager::PlayExitAnim()
+void Game30MapManager::PlayExitAnim(std::function<void()> callback)
 {
-    HOTFIX();
+    HOTFIX(callback);
     constexpr float back = 200;
     isPlaying = false;
     for (const Ref<Object>& bomb : AllBombItems)
         ScaleTo(bomb, 0, 0.3f);
     const Vec2 from = moveBg->At(), ahead { isLeft ? -1.f : 1.f, 0 };
     const float outside = object->Area().Width() + moveBg->Size().x;
-    return Sequence(MoveTo(moveBg, from - ahead * back, 0.4f).With(Ease::OutSine),
-        MoveTo(moveBg, from + ahead * outside, 0.6f).With(Ease::In));
+    Sequence(MoveTo(moveBg, from - ahead * back, 0.4f).With(Ease::OutSine),
+        MoveTo(moveBg, from + ahead * outside, 0.6f).With(Ease::In))
+        .Then(this, std::move(callback));
 }
 
 // A tap does not send it anywhere: it leans to where that was, and wants to be taken there.
@@ -206,6 +207,12 @@ void Game30MapManager::OnBomb(Ref<Object> bomb)
         return;
     Sound("ColliderFish");
     PlayFadeAnim(bomb);
+    CheckWrong();
+}
+
+void Game30MapManager::CheckWrong()
+{
+    HOTFIX();
     if (!isDrag)
         return;
     DelaySubmarineItem();

@@ -14,13 +14,13 @@ public:
     FIELDS(Controller, starItemTf, bombItemTf, starItemParent, bombItemParent, AllStarItmes, AllBombItems, moveBg, body,
         wrongAnim, isPlaying)
     METHODS(Init, ShowStars, ShowBombs, Arrive, PlayExitAnim, NextStar, onHit, onDone, OnClick, OnDrag, OnStar,
-        OnPassed, OnBomb, PlayFadeAnim, DelaySubmarineItem)
+        OnPassed, OnBomb, CheckWrong, PlayFadeAnim, DelaySubmarineItem)
 
     void Init(const Game30Round& round, float top); // Above `top`, on the canvas, lies the heading.
     void ShowStars();                               // They pop in.
     void ShowBombs();
-    Tween Arrive();       // the submarine
-    Tween PlayExitAnim(); // It backs up, and dashes off.
+    Tween Arrive();                                              // the submarine
+    void PlayExitAnim(std::function<void()> callback = nullptr); // It backs up, and dashes off.
     Ref<Object> NextStar() const;
 
     Event<> onHit;  // A fish has stung the submarine.
@@ -40,6 +40,7 @@ private:
     void OnStar(int star);
     void OnPassed(int star);
     void OnBomb(Ref<Object> bomb);
+    void CheckWrong(); // A sting counts, unless the last one still hurts.
     void PlayFadeAnim(Ref<Object> bomb);
     void DelaySubmarineItem(); // For a moment it can't be steered.
     void PlayNote(int star, float pitch, float volume) const;

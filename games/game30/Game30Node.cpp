@@ -47,7 +47,7 @@ void Game30Node::PlaySceneAnimation(bool isEnter, bool isRoundSuccess, std::func
     Stop(arriving); // The time may end at any moment.
     if (isRoundSuccess && IsLastRound())
         return callback();
-    map->PlayExitAnim().Then(this, std::move(callback));
+    map->PlayExitAnim(std::move(callback));
 }
 
 void Game30Node::RoundStart()

@@ -55,6 +55,6 @@ void Game30Step4::Started()
         StopRoutine(showing);
         Tutorial().hand->SetActive(false);
         AudioManager::PlayCommon("GameRight");
-        Execute(eaten, [this] { Map().PlayExitAnim().Then(teaching.Get(), [this] { teaching->OpenSettle(); }); });
+        Execute(eaten, [this] { Map().PlayExitAnim([this] { teaching->OpenSettle(); }); });
     });
 }

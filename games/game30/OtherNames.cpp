@@ -3,10 +3,9 @@
 
 OTHER_NAMES(Game30MapManager) = {
     { "Game30MapManager.CheckResult", [](Ref<Game30MapManager> sea, int star) { sea->OnStar(star); } },
-    { "Game30MapManager.CheckWrong", [](Ref<Game30MapManager> sea, Ref<Object> fish) { sea->OnBomb(fish); } },
-    { "Game30MapManager.SetNextStarItem", // The star whose turn it is counts as eaten.
+    { "Game30MapManager.SetNextStarItem", // The star whose turn it is counts as eaten. The last one ends the round.
         [](Ref<Game30MapManager> sea) {
-            if (!sea->Controller.IsDone())
+            if (sea->Controller.index + 1 < std::ssize(sea->Controller.stars))
                 sea->Controller.Eat(sea->Controller.index);
         } },
     { "Game30MapManager.PlayStartAnim", [](Ref<Game30MapManager> sea) { sea->Arrive(); } },

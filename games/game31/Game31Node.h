@@ -25,7 +25,7 @@ private:
     void OnClick(int index);
     Routine OnCardClick(int index);
     Routine Vanish(Ref<Game31Card> card, Ref<Game31Card> other);
-    float Say(const std::string& card, const char* which);
+    float Say(const std::string& name);
 
     Game31Controller controller;
     Ref<Object> cardTemplate, cardsContainer, stump;

@@ -3,7 +3,6 @@
 #include "games/framework/Answer.h"
 #include "stage/HotFix.h"
 #include "stage/Tween.h"
-#include "widgets/UiEventListener.h"
 #include <algorithm>
 
 COMPONENT(Game31Teaching, Teaching)
@@ -30,14 +29,14 @@ void Game31Step::LetTap()
     continueTrigger->SetActive(false); // It lies above the cards.
     const Ref<Game31Teaching> tutorial = teaching->Find<Game31Teaching>();
     for (const Ref<Game31Card>& card : tutorial->cards) // Those of the last step lie in the dark.
-        UiEventListener::Get(card->object)->onClick.Clear();
+        card->onTapped.Clear();
     const Ref<Object> shade = tutorial->shade;
     shade->SetActive(true);
     shade->SetIndex(-1);
     for (int i = 0; i < std::ssize(cards); ++i) {
         const Ref<Object> card = cards[i]->object;
         card->SetIndex(-1);
-        UiEventListener::Get(card)->onClick.Set(this, [this, i](Ref<Object>) {
+        cards[i]->onTapped.Set(this, [this, i] {
             if (!cards[i]->isOpen)
                 StartRoutine(Turn(i));
         });

@@ -100,8 +100,9 @@ void Game32Board::Sparkle(const std::vector<int>& cells, float seconds)
 
 // So a child that can't read it finds the same shapes. Their drawings are all equally high, with the letter in the
 // middle. What is measured here is a part of that height.
-void Game32Board::Write(const std::string& word, Ref<Object> row) const
+void Game32Board::Write(std::string word, Ref<Object> row) const
 {
+    std::erase_if(word, [](char letter) { return !Game32Controller::HasPicture(letter); });
     constexpr std::string_view tall = "bdfhijklt", deep = "gjpqy";
     constexpr float gap = 0.06f, reach = 0.13f, half = 0.28f, highest = 140;
     const auto widthOf = [this](char letter) {

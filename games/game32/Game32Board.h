@@ -17,7 +17,7 @@ public:
     void Refresh();                                             // the line, and what was found
     float Appear(bool isShown);                                 // in any order; tells how long it takes
     void Sparkle(const std::vector<int>& cells, float seconds); // Their letters hop, one after another.
-    void Write(const std::string& word, Ref<Object> row) const; // in the same letters
+    void Write(std::string word, Ref<Object> row) const;        // in the same letters
 
     Event<> onBegun;
     Event<> onTraced; // The finger has left.

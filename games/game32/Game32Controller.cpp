@@ -7,9 +7,11 @@
 #include <algorithm>
 #include <numeric>
 
+bool Game32Controller::HasPicture(char letter) { return letter >= 'a' && letter <= 'z'; }
+
 static bool HasPictures(const std::string& word)
 {
-    const auto other = std::ranges::find_if(word, [](char c) { return c < 'a' || c > 'z'; });
+    const auto other = std::ranges::find_if_not(word, Game32Controller::HasPicture);
     if (other != word.end())
         WriteLog(LogKind::Error, "找不到 Game32Node." + CharactersOf({ other, word.end() }).front() + " .");
     return other == word.end();
@@ -83,6 +85,7 @@ bool Game32Controller::Generate(std::vector<std::string> list)
 
 bool Game32Controller::Lay(const std::string& word, int number)
 {
+    HasPictures(word); // Else it is told, and any letter stands in the gap.
     std::vector<int>& path = paths.emplace_back();
     std::vector<int> next(cells.size());
     std::iota(next.begin(), next.end(), 0);
@@ -90,7 +93,7 @@ bool Game32Controller::Lay(const std::string& word, int number)
         const int cell = Free(next);
         if (cell == none)
             return false;
-        cells[cell] = { letter, number };
+        cells[cell] = { HasPicture(letter) ? letter : '\0', number };
         path.push_back(cell);
         next = Neighbors(cell);
     }

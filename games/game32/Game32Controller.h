@@ -20,10 +20,12 @@ struct Game32Round { // what a line of tables/levels.txt says of its boards
 // picture or a sound.
 class Game32Controller {
 public:
-    FIELDS(words, asked, paths, rows, columns, line, found, pool, room)
+    FIELDS(cells, words, asked, paths, rows, columns, line, found, pool, room)
     METHODS(Draw, NextBoard, Generate, Set, Word, PathOf, AreNeighbors, Begin, Enter, End)
     enum class Traced { Wrong, Found, BoardDone };
     struct Cell {
+        FIELDS(word, isFound)
+        METHODS(letter)
         char letter = 0;
         int word = none; // of this board, in the order in which they are asked
         bool isFound = false;
@@ -40,6 +42,7 @@ public:
     const std::string& Word() const { return words.at(asked); } // that is asked now
     std::vector<int> PathOf(int word) const;
     bool AreNeighbors(int a, int b) const;
+    static bool HasPicture(char letter);
 
     // ---- The finger ----
     void Begin(int cell);

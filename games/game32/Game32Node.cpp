@@ -1,6 +1,7 @@
 #include "games/game32/Game32Node.h"
 #include "framework/AudioManager.h"
 #include "games/framework/Answer.h"
+#include "games/framework/SingleGameRootNode.h"
 #include "stage/Tween.h"
 #include "widgets/Liangliang.h"
 #include "widgets/SafeAreaMoveDown.h"
@@ -74,6 +75,14 @@ void Game32Node::RoundStart()
 {
     HOTFIX();
     Start(NextBoard());
+}
+
+bool Game32Node::IsRoundOver(bool isRightAction)
+{
+    HOTFIX(isRightAction);
+    if (!isRightAction && gameRoot->IsEnableFailure())
+        throw std::logic_error("本游戏没有错误行为。");
+    return SingleGameBase::IsRoundOver(isRightAction);
 }
 
 std::string Game32Node::GetDepValue()

@@ -14,6 +14,7 @@ public:
     void LoadRoundScene() override;
     void PlaySceneAnimation(bool isEnter, bool isRoundSuccess, std::function<void()> callback) override;
     void RoundStart() override;
+    bool IsRoundOver(bool isRightAction) override;
     std::string GetDepValue() override;
     Ref<Object> NextPiece() override;
 

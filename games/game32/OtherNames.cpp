@@ -2,8 +2,18 @@
 #include "for-modules/BoardCells.h"
 #include "games/game32/Game32Node.h"
 
+static BoardCells CellsOf(const Game32Controller& rules) { return { rules.rows, rules.columns }; }
+
 OTHER_NAMES(Game32Node) = {
-    BOARD_NAMES(Game32Node, (BoardCells { game->rules.rows, game->rules.columns })),
+    BOARD_NAMES(Game32Node, CellsOf(game->rules)),
+    { "Game32Node.FromToDirection",
+        [](Ref<Game32Node> game, BoardItem from, BoardItem to) {
+            if (!CellsOf(game->rules).AreJoined({ from, to }))
+                throw std::invalid_argument("只有相邻的两个 item 才能传入 FromToDirection 方法。");
+            return CellsOf(game->rules).WayTo(from, to);
+        } },
+    { "Game32Node.IsValidLine", // also when it comes back to a letter
+        [](Ref<Game32Node> game, std::vector<int> cells) { return CellsOf(game->rules).AreJoined(cells); } },
     // A finger on the letters
     { "Game32Node.OnItemDown",
         [](Ref<Game32Node> game, int cell) {

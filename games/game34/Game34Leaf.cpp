@@ -58,9 +58,10 @@ bool Game34Leaf::Meets(const Way& other) const
     return false;
 }
 
-void Game34Leaf::Wither(bool isWithered)
+void Game34Leaf::Wither(bool withers)
 {
-    HOTFIX(isWithered);
+    HOTFIX(withers);
+    isWithered = withers;
     icon->SetSprite((isWithered ? witherings : looks).at(texture));
 }
 

@@ -19,12 +19,13 @@ public:
     void Hang(Vec2 at, std::string_view character, int fallsWithoutHint);
     void Fall(const Way& way);
     bool Meets(const Way& other) const; // who begins now
-    void Wither(bool isWithered);
+    void Wither(bool withers);
 
     Ref<Object> body;
     Ref<Label> value;
     bool isAnswer = false; // A gap waits for it.
     bool Falling = false;
+    bool isWithered = false; // It was the wrong one, and hears nothing for a moment.
 
 private:
     Ref<Picture> icon, border;

@@ -245,7 +245,7 @@ void Game34Node::OnPress(const TouchEvent& touch)
 void Game34Node::OnLeafDown(Ref<Game34Leaf> leaf)
 {
     HOTFIX(leaf);
-    if (!Interactable)
+    if (!Interactable || leaf->isWithered)
         return;
     const int gap = controller.Find(leaf->value->text);
     if (gap < 0) {

@@ -15,7 +15,7 @@ void Game35Controller::NewBoard(int rowCount, int columnCount, int count)
     columns = columnCount;
     line.clear();
     for (int i = 0; i < attempts; ++i)
-        if (TryGenerate(count))
+        if (!TryGenerate(count))
             return;
     LayStraight(count);
 }
@@ -29,27 +29,33 @@ void Game35Controller::Lay(int rowCount, int columnCount, std::vector<Word> give
     line.clear();
 }
 
+Game35Controller::Direction Game35Controller::RandomDirection() const
+{
+    HOTFIX();
+    return Direction(Random::Between(int(Direction::Up), int(Direction::Right)));
+}
+
 // Each word comes in at the top, in any of four directions, and falls.
 bool Game35Controller::TryGenerate(int count)
 {
     HOTFIX(count);
     words.clear();
     for (int i = 0; i < count; ++i) {
-        constexpr Cell ways[] = { { -1, 0 }, { 0, -1 }, { 1, 0 }, { 0, 1 } }; // up, left, down, right
-        const Cell way = ways[Random::Below(std::size(ways))];
+        constexpr Cell ways[] = { {}, { -1, 0 }, { 0, -1 }, { 1, 0 }, { 0, 1 } };
+        const Cell way = ways[size_t(RandomDirection())];
         Cell cell { way.row < 0 ? length - 1 : 0,
             Random::Between(way.column < 0 ? length - 1 : 0, columns - (way.column > 0 ? length : 1)) };
         Word word;
         for (Cell& place : word.cells) {
             if (WordAt(cell) >= 0)
-                return false;
+                return true;
             place = cell;
             cell = { cell.row + way.row, cell.column + way.column };
         }
         words.push_back(word);
         Settle();
     }
-    return true;
+    return false;
 }
 
 void Game35Controller::LayStraight(int count)

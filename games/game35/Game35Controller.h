@@ -9,7 +9,8 @@
 class Game35Controller {
 public:
     FIELDS(rows, columns, words, line)
-    METHODS(NewBoard, Lay, Remove, Words, WordAt, Press, Enter, Release, IsBackwards, Line, TryGenerate)
+    METHODS(
+        NewBoard, Lay, Remove, Words, WordAt, Press, Enter, Release, IsBackwards, Line, TryGenerate, RandomDirection)
     static constexpr int length = 4;
     struct Cell {
         FIELDS(row, column)
@@ -21,6 +22,8 @@ public:
         std::array<Cell, length> cells; // as it is read
         bool isThere = true;
     };
+
+    enum class Direction { None, Up, Left, Down, Right }; // in which a word is read
 
     void NewBoard(int rows, int columns, int count);
     void Lay(int rows, int columns, std::vector<Word> words);
@@ -37,7 +40,8 @@ public:
     const std::vector<Cell>& Line() const { return line; }
 
 private:
-    bool TryGenerate(int count);
+    bool TryGenerate(int count); // true: Two words wanted the same place.
+    Direction RandomDirection() const;
     void LayStraight(int count);
     bool Fall(Word& word);
     void Settle();
@@ -46,3 +50,4 @@ private:
     std::vector<Word> words;
     std::vector<Cell> line;
 };
+CHOICES(Game35Controller::Direction, None, Up, Left, Down, Right)

@@ -122,7 +122,7 @@ void Game35Node::Update()
 Ref<Object> Game35Node::NextPiece()
 {
     HOTFIX();
-    return isHinted && board->finger->IsOpen() ? board->Next().front() : nullptr;
+    return isHinted && board->finger->IsOpen() && board->Left() ? board->Next().front() : nullptr;
 }
 
 std::string Game35Node::GetDepValue()

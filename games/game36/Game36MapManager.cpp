@@ -80,17 +80,19 @@ Vec2 Game36MapManager::GetRandomPoint() const
     return best;
 }
 
-void Game36MapManager::PlayEnterAnim()
+void Game36MapManager::PlayEnterAnim(std::function<void()> callback)
 {
-    HOTFIX();
+    HOTFIX(callback);
+    if (callback)
+        callback();
     constexpr float latest = 0.4f, grows = 0.35f;
     for (const Ref<Game36Item>& item : allItems)
         ScaleTo(item, 1, grows).From(0.f).After(Random::Between(0.f, latest)).With(Ease::Pop);
 }
 
-float Game36MapManager::PlayExitAnim()
+float Game36MapManager::PlayExitAnim(std::function<void()> callback)
 {
-    HOTFIX();
+    HOTFIX(callback);
     float longest = 0;
     for (const std::vector<Ref<Label>>& text : { allLetter, allChainFont }) {
         float begins = 0;
@@ -98,6 +100,8 @@ float Game36MapManager::PlayExitAnim()
             FadeTo(letter, 0, 2 * apart).After(apart * begins++);
         longest = std::max(longest, apart * (begins + 2));
     }
+    if (callback)
+        After(longest, std::move(callback));
     return longest;
 }
 
@@ -131,7 +135,7 @@ void Game36MapManager::ClcikItem(Ref<Game36Item> item)
     });
     if (isRight) {
         spoken = audio->PlayTempSound("game36_" + item->curChar, folder);
-        CheckResult();
+        CheckResult(item->curChar[0]);
     }
 }
 
@@ -158,12 +162,14 @@ static void Hop(Ref<Label> letter)
     Sequence(ScaleTo(letter, large, seconds), ScaleTo(letter, 1, seconds));
 }
 
-void Game36MapManager::CheckResult()
+void Game36MapManager::CheckResult(char letter)
 {
-    HOTFIX();
-    const Ref<Label> letter = allLetter.at(rules.charsIndex);
-    letter->SetColor(resultColor);
-    Hop(letter);
+    HOTFIX(letter);
+    if (!rules.IsNext(letter))
+        return;
+    const Ref<Label> written = allLetter.at(rules.charsIndex);
+    written->SetColor(resultColor);
+    Hop(written);
     rules.Spell();
     onLetter();
     if (rules.IsDone())

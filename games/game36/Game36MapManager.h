@@ -15,9 +15,10 @@ public:
     METHODS(Next, IsFull, CreatItem, PlayEnterAnim, PlayExitAnim, onLetter, onWord, ClcikItem, CheckResult, Refuse,
         SayWord, Trumpet, Breathe)
 
-    void CreatItem(const Game36Word& word); // a new word, in place of the last one
-    void PlayEnterAnim();
-    float PlayExitAnim();                                      // The word goes; tells how many seconds it takes.
+    void CreatItem(const Game36Word& word);                       // a new word, in place of the last one
+    void PlayEnterAnim(std::function<void()> callback = nullptr); // which follows at once
+    // The word goes, and then `callback` follows; tells how many seconds it takes.
+    float PlayExitAnim(std::function<void()> callback = nullptr);
     Ref<Game36Item> Next() const;                              // a bubble with the letter that comes next
     bool IsFull() const { return refused && refused->isAway; } // A wrong letter is in the trunk: It takes no other.
 
@@ -27,7 +28,7 @@ public:
 private:
     Vec2 GetRandomPoint() const;
     void ClcikItem(Ref<Game36Item> item);
-    void CheckResult();
+    void CheckResult(char letter); // is spelled, if it comes next
     Routine Refuse(Ref<Game36Item> item);
     Routine SayWord();
     Routine Trumpet(float seconds);

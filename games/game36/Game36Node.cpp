@@ -41,10 +41,10 @@ void Game36Node::ShowWord()
 void Game36Node::PlaySceneAnimation(bool isEnter, bool isRoundSuccess, std::function<void()> callback)
 {
     HOTFIX(isEnter, isRoundSuccess, callback);
-    if (callback)
-        callback();
     if (isEnter)
-        map->PlayEnterAnim();
+        map->PlayEnterAnim(std::move(callback));
+    else if (callback)
+        callback();
 }
 
 void Game36Node::Right()

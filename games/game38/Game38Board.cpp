@@ -70,6 +70,7 @@ float Game38Board::Appear()
 {
     HOTFIX();
     constexpr float seconds = 0.36f, apart = 0.08f;
+    AudioManager::Instance()->PlayBeside("Appear"); // It is over before the list is heard.
     for (size_t i = 0; i < items.size(); ++i)
         ScaleTo(items[i]->Child("Picture"), 1, seconds).With(Ease::Pop).After(apart * float(i));
     return seconds + apart * float(items.size());

@@ -25,5 +25,9 @@ OTHER_NAMES(Game38Node) = {
             game->saying = game->Start(game->SayList());
         } },
     { "Game38Node.PlayEnterAnim", [](Ref<Game38Node> game, Then then) { game->Start(game->Appear(std::move(then))); } },
-    { "Game38Node.CheckResult", [](Ref<Game38Node> game) { game->Start(game->Check()); } },
+    { "Game38Node.CheckResult",
+        [](Ref<Game38Node> game) {
+            if (!game->rules.IsEmpty())
+                game->Start(game->Check());
+        } },
 };

@@ -1,17 +1,31 @@
 #include "for-modules/OtherNames.h"
 #include "games/game40/Game40Node.h"
 #include "games/game40/Game40Panel.h"
+#include "net/SpeechRecognition.h"
+#include "stage/Log.h"
 #include "stage/Microphone.h"
 #include "utils/Hashes.h"
-#include "utils/WavUtility.h"
+
+static std::string BytesOf(const std::vector<float>& samples) // 16 bits of each, the lower byte first
+{
+    std::string bytes;
+    for (const float sample : samples) {
+        const int level = int(sample * 32767); // What lies behind the point is cut off.
+        bytes += { char(level), char(level >> 8) };
+    }
+    return bytes;
+}
 
 OTHER_NAMES(Game40Node) = {
     { "Game40Node.CoverUp", [](Ref<Game40Node> game) { game->isOpened = true; } }, // The album opens.
-    { "Game40Node.GetClipData", // what was recorded last: samples of 16 bits, the lower byte first
-        [](Ref<Game40Node>) {
-            constexpr size_t head = 44;
-            return WavUtility::FromAudioClip(Microphone::Recording()).substr(head);
+    { "Game40Node.GetClipData",
+        [](Ref<Game40Node>) -> std::optional<std::string> {
+            if (const Clip recording = Microphone::Recording(); recording.Length() > 0)
+                return BytesOf(recording.Samples());
+            WriteLog(LogKind::Error, "缺少音频资源！");
+            return {};
         } },
+    { "Game40Node.BuildHeaders", SpeechRecognition::BuildHeaders },
     { "Game40Node.SHA256Hex", MiscUtils::GetSha256Hash },
     { "Game40Node.HmacSHA256", MiscUtils::HmacSha256 },
 };

@@ -12,3 +12,12 @@ for i = 2, #cards do
     end
 end
 wait(function() return playing().right == 1 end, 3)
+
+-- Of two hands on the cards only the first one turns any; a wrist may rest beside them.
+local rest = find_all("Game31Card")
+press({ 0, -1100 }, 3)
+press(rest[1], 1)
+tap(rest[2])
+expect(not rest[2].isOpen)
+lift(1)
+expect(rest[1].isOpen)
