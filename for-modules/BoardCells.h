@@ -35,10 +35,14 @@ struct BoardCells {
     }
     BoardWay WayTo(int from, int to) const
     {
-        const auto way = std::ranges::find_if(ways, [&](BoardWay one) { return Next(from, one) == to; });
-        if (way == ways.end())
-            throw std::invalid_argument("these two are no neighbours");
-        return *way;
+        if (const auto way = FindWay(from, to); way != ways.end())
+            return *way;
+        throw std::invalid_argument("these two are no neighbours");
+    }
+    std::string NameOfWay(int from, int to) const // "Default": They are no neighbours.
+    {
+        const auto way = FindWay(from, to);
+        return std::string(way == ways.end() ? "Default" : Value<BoardWay>::names[int(*way)]);
     }
     bool IsLine(const std::vector<int>& cells) const // from neighbour to neighbour, over none twice
     {
@@ -51,6 +55,10 @@ struct BoardCells {
 
 private:
     static constexpr std::array ways { BoardWay::Up, BoardWay::Left, BoardWay::Down, BoardWay::Right };
+    decltype(ways)::const_iterator FindWay(int from, int to) const
+    {
+        return std::ranges::find_if(ways, [&](BoardWay one) { return Next(from, one) == to; });
+    }
 };
 
 // The same words for each board: `CELLS` are those of `game`.
@@ -64,7 +72,7 @@ private:
         { #CLASS ".GetNeighbor", [](Ref<CLASS> game, int cell, BoardWay way) { return (CELLS).Next(cell, way); } },    \
         { #CLASS ".GetDirection", [](Ref<CLASS> game, int from, int to) { return (CELLS).WayTo(from, to); } },         \
         { #CLASS ".FromToDirection", [](Ref<CLASS> game, int from, int to) { return (CELLS).WayTo(from, to); } },      \
-        { #CLASS ".WhichNeighbor", [](Ref<CLASS> game, int from, int to) { return (CELLS).WayTo(from, to); } },        \
+        { #CLASS ".WhichNeighbor", [](Ref<CLASS> game, int from, int to) { return (CELLS).NameOfWay(from, to); } },    \
     {                                                                                                                  \
 #CLASS ".IsValidLine", [](Ref <CLASS> game, std::vector <int> cells) { return (CELLS).IsLine(cells); }         \
     }

@@ -19,6 +19,8 @@ TEST(BoardCells, TellTheWayToANeighbour)
 {
     EXPECT_EQ(board.WayTo(3, 0), BoardWay::Up);
     EXPECT_THROW(board.WayTo(2, 3), std::invalid_argument);
+    EXPECT_EQ(board.NameOfWay(3, 0), "Up");
+    EXPECT_EQ(board.NameOfWay(2, 3), "Default");
 }
 
 TEST(BoardCells, LinesGoFromNeighbourToNeighbourOverNoneTwice)
