@@ -31,9 +31,14 @@ void LoginByPassPanl::Created()
 void LoginByPassPanl::Close()
 {
     HOTFIX();
-    inputPhone->SetText("");
-    inputPass->SetText("");
     object->SetActive(false);
+}
+
+void LoginByPassPanl::Disabled()
+{
+    for (const Ref<InputField>& field : { inputPhone, inputPass })
+        if (field) // All may go at once.
+            field->SetText("");
 }
 
 void LoginByPassPanl::JudgeLoginBtnStatus()
@@ -56,6 +61,8 @@ void LoginByPassPanl::LoginClick()
 void LoginByPassPanl::LoginMessage()
 {
     HOTFIX();
+    if (!RuntimeTool::IsRightTelNum(inputPhone->Text())) // It may have changed meanwhile.
+        return TipManager::OpenTip(TipType::SimpleTip, "30012000210");
     const std::string& password = inputPass->Text();
     if (password.empty() || RuntimeTool::InputPassOnEndEdit(password))
         return TipManager::OpenTip(TipType::SimpleTip, "30012000360");

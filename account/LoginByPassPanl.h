@@ -10,6 +10,7 @@ public:
     FIELDS(node, LoginBtn, forgetPasswordBtn, closeBtn, inputPhone, inputPass)
     METHODS(Close, JudgeLoginBtnStatus, LoginClick, LoginMessage)
     void Created() override;
+    void Disabled() override; // Both fields are empty when it comes back.
     void Close();
     void JudgeLoginBtnStatus();
 

@@ -43,17 +43,14 @@ void LoginNode::BtnClick()
     UIUtils::OnClick(LoginBtn->object, [this] { LoginClick(); });
     UIUtils::OnClick(btnVisitorLogin, [this] { GuestClick(); });
     UIUtils::OnClick(btnOneClick, [this] { ToLogin(Way::OneClick); });
-    UIUtils::OnClick(btnPhoneLogin, [this] { ToLogin(Way::Phone); });
-    UIUtils::OnClick(btnVisitorLogin2, [this] { PhoneLoginBtnClick(false); });
+    UIUtils::OnClick(btnPhoneLogin, [this] { PhoneLoginBtnClick(); });
+    UIUtils::OnClick(btnVisitorLogin2, [this] { ShowPhoneForm(false); });
     UIUtils::OnClick(loginByPasswordBtn, [this] {
         if (HasAgreed())
             loginByPassPanl->object->SetActive(true);
     });
     for (int i = 0; i < std::ssize(togs); ++i)
-        togs[i]->onChange.Add(this, [this, way = Way(i)](bool isOn) {
-            if (isOn)
-                ToggleClick(way);
-        });
+        togs[i]->onChange.Add(this, [this, i](bool isOn) { ToggleClick(i, isOn); });
     Native::Listen("LoginNode", "OneClickLogin", [node = Ref(this)](const std::string& token) {
         if (node)
             node->OneClickLogin(token);
@@ -82,7 +79,7 @@ void LoginNode::Open()
     toggle->Set(Preferences::GetInt("LoginIn") == 1);
     RefreshThirdLoginPnl();
     if (const std::string number = Preferences::GetText(UserInfoModel::accountKey); !number.empty()) {
-        PhoneLoginBtnClick(true);
+        ShowPhoneForm(true);
         phone->inputPhone->SetText(number);
         Invitation::Invite(LoginBtn->object, "80000800SignIphone");
     }
@@ -111,7 +108,13 @@ void LoginNode::ContentHideStatus(bool isShown)
     ContentHide->SetActive(isShown);
 }
 
-void LoginNode::PhoneLoginBtnClick(bool isShown)
+void LoginNode::PhoneLoginBtnClick()
+{
+    HOTFIX();
+    ToLogin(Way::Phone);
+}
+
+void LoginNode::ShowPhoneForm(bool isShown)
 {
     HOTFIX(isShown);
     btns->SetActive(!isShown);
@@ -131,7 +134,7 @@ void LoginNode::PhysicClose()
     if (loginByPassPanl->object->IsActive())
         return loginByPassPanl->Close();
     if (infoContent->IsActive())
-        return PhoneLoginBtnClick(false);
+        return ShowPhoneForm(false);
     if (isQuit)
         return EternalAppObject::Instance->Quit();
     isQuit = true;
@@ -185,7 +188,7 @@ void LoginNode::ToLogin(Way way)
     if (way == Way::Guest)
         VisitorLogin();
     else if (way == Way::Phone)
-        PhoneLoginBtnClick(true);
+        ShowPhoneForm(true);
     else
         AskOther(way);
 }
@@ -287,19 +290,22 @@ void LoginNode::RefreshThirdLoginPnl()
 {
     HOTFIX();
     for (int i = 0; i < std::ssize(togs); ++i)
-        togs[i]->object->SetActive(IsOffered(Way(i)));
+        togs[i]->object->SetActive(IsOffered(toggled[i]));
     btnOneClick->SetActive(IsOffered(Way::OneClick));
 }
 
-void LoginNode::ToggleClick(Way way)
+void LoginNode::ToggleClick(int index, bool isOn)
 {
-    HOTFIX(way);
+    HOTFIX(index, isOn);
+    const Ref<Toggle> chosen = togs.at(size_t(index));
+    if (!isOn)
+        return chosen->Set(false);
     constexpr float seen = 0.3f;
     maskBlock->SetActive(true);
-    After(seen, [this, way] {
+    After(seen, [this, chosen, way = toggled[index]] {
         maskBlock->SetActive(false);
-        togs.at(size_t(way))->Set(false);
-        if (IsOffered(way))
+        chosen->Set(false);
+        if (way == Way::Phone || IsOffered(way))
             ToLogin(way);
         else // It is gone by now.
             TipManager::OpenTip(TipType::AlertTip, way == Way::WeChat ? "您还没安装微信哦" : "您还没安装QQ哦");
@@ -328,9 +334,9 @@ void LoginNode::AskOther(Way way)
     if (way == Way::OneClick) // It answers OneClickLogin.
         Native::Call(carrier, "Login");
     if (way == Way::HuaWei)
-        ThirdPartySdkManager::LoginWithHUAWEI([node](const std::optional<HUAWEI::UserInfo>& info) {
-            if (node && info)
-                node->HUAWEILogin(*info);
+        ThirdPartySdkManager::LoginWithHUAWEI([node](const HUAWEI::UserInfo& info) {
+            if (node)
+                node->HUAWEILogin(info);
         });
 }
 

@@ -22,8 +22,8 @@ public:
         maskBlock, agreement, loginByPassPanl)
     METHODS(TryTokenLogin, VisitorLogin, ContentHideStatus, LoginFail, Send, OneClickLogin, RequestUserAction, ToLogin,
         ToggleClick, LoginClick, SendVerCodeClick, LoginSuccess, GetLocation, TokenLogin, CodeFastLogin, AppleLogin,
-        HUAWEILogin, PhoneLoginBtnClick, JudgeLoginBtnStatus, RequestLoginS2C, LoginSuccRecordStatus, BtnClick,
-        RefreshThirdLoginPnl, DoShake, RequestPhoneRegisteredStatusC2S, SaveLoginData, ReportUserInfo)
+        HUAWEILogin, PhoneLoginBtnClick, ShowPhoneForm, JudgeLoginBtnStatus, RequestLoginS2C, LoginSuccRecordStatus,
+        BtnClick, RefreshThirdLoginPnl, DoShake, RequestPhoneRegisteredStatusC2S, SaveLoginData, ReportUserInfo)
 
     void Init() override;
     void Open() override;
@@ -48,9 +48,10 @@ public:
 private:
     void BtnClick();
     void GuestClick();
-    enum class Way { WeChat, QQ, Phone, Apple, HuaWei, Guest, OneClick }; // the first ones as their toggles stand
+    enum class Way { Guest = 1, QQ, WeChat, Phone, OneClick, Apple, HuaWei = 8 }; // as modules count them
+    static constexpr Way toggled[] = { Way::WeChat, Way::QQ, Way::Phone, Way::Apple, Way::HuaWei };
     void ToLogin(Way way);
-    void ToggleClick(Way way);
+    void ToggleClick(int index, bool isOn);
     bool IsOffered(Way way) const;
     void RefreshThirdLoginPnl(); // which ways there are
     bool IsWayBack() const;
@@ -62,7 +63,8 @@ private:
     void CodeFastLogin();
     bool HasAgreed(); // says so, and shakes the row, when not
     void DoShake();
-    void PhoneLoginBtnClick(bool isShown);
+    void PhoneLoginBtnClick();
+    void ShowPhoneForm(bool isShown);
     void LoginClick();
     void SendVerCodeClick();
     void RequestPhoneRegisteredStatusC2S();

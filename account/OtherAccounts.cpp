@@ -1,6 +1,7 @@
 #include "account/OtherAccounts.h"
+#include "content/Table.h"
 #include "net/protocol/messages.pb.h"
-#include "utils/Json.h"
+#include "stage/Log.h"
 
 using namespace protocol;
 
@@ -16,15 +17,23 @@ static constexpr Words all[] = {
     { LOGIN_BY_QQ, "figureurl_qq_1", "男", "女", "" },
 };
 
+// Each app writes its name in its own way: "openid", "openId".
+static std::string OpenIdOf(const Json& person)
+{
+    for (const Json::Property& one : person.Properties())
+        if (IsSameName(one.name, "openid") && !one.value.Text().empty())
+            return one.value.Text();
+    WriteLog(LogKind::Error, "回调JSON数据中没有openid");
+    return {};
+}
+
 std::optional<RequestLogin_C2S> LoginOf(LoginType way, const std::optional<std::string>& info)
 {
     const Result<Json> person = Json::Parse(info.value_or(""));
     if (!person || !person->IsObject())
         return {};
     const Words& words = *std::ranges::find(all, way, &Words::way);
-    std::string openId = person->TryGetString("openid", "");
-    if (openId.empty())
-        openId = person->TryGetString("openId", "");
+    const std::string openId = OpenIdOf(*person);
     if (openId.empty())
         return {};
     const std::string sex = person->TryGetString("sex", ""), avatar = person->TryGetString(words.avatar, "");

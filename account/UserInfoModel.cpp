@@ -43,6 +43,8 @@ void UserInfoModel::RefreshUserSimpleData(const protocol::SimpleUserInfo& info)
 {
     if (&info != simpleUser.get())
         *simpleUser = info;
+    if (simple.userId != info.userid()) // Of the same child a short record takes nothing off.
+        simple.BG = simple.Suit = "";
     simple.userId = info.userid();
     *Session::userId = info.userid();
     simple.nick = info.nickname();
@@ -50,7 +52,6 @@ void UserInfoModel::RefreshUserSimpleData(const protocol::SimpleUserInfo& info)
     simple.birthday = info.birthday();
     simple.sex = info.sex();
     simple.ageType = info.agetype();
-    simple.BG = simple.Suit = "";
     for (const protocol::DIY& worn : info.diylist()) {
         if (worn.diytype() == protocol::DIY_SCENE_BG)
             simple.BG = worn.value();
@@ -200,6 +201,7 @@ static const MessageProcessor::Result binding { protocol::REQUEST_BIND_THIRD_ACC
                 account.*isBound = true;
                 account.isGuest = false;
                 UserInfoModel::chackPhoneCodeType = type;
+                UserInfoModel::Instance().userOtherInfoChange(account);
             }
         if (*UserInfoModel::chackPhoneCodeType == Type::BindPhoneChack)
             MessageProcessor::SendHttpMessage(protocol::REQUEST_USER_INFO_C2S);
@@ -208,4 +210,5 @@ static const MessageProcessor::Result binding { protocol::REQUEST_BIND_THIRD_ACC
 
 CALLS_OF(UserInfoModel, Instance, simple, other, ClearLoginState, userSimpleInfoChange, userOtherInfoChange,
     usergoldChange, AgeTypeChanged, ValueGuidanceKey, Age, GetInteriorHeadId, SetAgeType, RefreshUserSimpleData,
-    ChangeProfile, RefreshUserOtherInfoData, RefreshGoldNum, AddGoldNum, RefreshTrainingReminder)
+    ChangeProfile, RefreshUserOtherInfoData, RefreshGoldNum, AddGoldNum, RefreshTrainingReminder, isReminder,
+    trainingReminder, trainingReminderTime, logining)

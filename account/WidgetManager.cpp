@@ -42,9 +42,11 @@ std::string WidgetManager::Calendar(const std::vector<DateTrainingStatusItem>& l
 {
     HOTFIX_STATIC(list, now);
     std::set<std::string> trained;
-    for (const DateTrainingStatusItem& item : list)
+    for (const DateTrainingStatusItem& item : list) // Of two records of a day the later one counts.
         if (item.hasfinishedtrain() == 1 || item.hasfinishedgame() == 1)
             trained.insert(item.date());
+        else
+            trained.erase(item.date());
     const local_days today = floor<days>(now);
     const auto isTrained = [&](local_days day) {
         return trained.contains(fmt::format("{:%Y-%m-%d}", CalendarOf(day)));

@@ -3,6 +3,7 @@
 #include "for-modules/ForceTeaching.h"
 #include "for-modules/GameTeachWrongTips.h"
 #include "for-modules/LuaValue.h"
+#include "for-modules/OtherNames.h"
 #include "for-modules/PoolManager.h"
 #include "for-modules/ResultPool.h"
 #include "for-modules/TextTeaching.h"
@@ -22,6 +23,7 @@
 #include "games/teaching/BaseTeachingStep.h"
 #include "games/teaching/FingerTeaching.h"
 #include "games/teaching/GameTeachingNode.h"
+#include "games/teaching/TeachingStep.h"
 #include "net/NetWorkConfigUtils.h"
 #include "net/protocol/messages.pb.h"
 #include "pages/abilities/HelpPanlNew.h"
@@ -160,6 +162,16 @@ static const HotModule::Word screens[] = {
         } },
     { "GameTeachingNode.LoadGameTeaching",
         [](Ref<GameTeachingNode> node, std::string game, bool isAgain) { node->LoadGameTeaching(game, isAgain); } },
+    { "ShareNode.OpenSharePanelForUrl", ShareNode::OpenSharePanelForUrl },
+    { "ShareNode.OpenSharePanelForUrl", // The other apps show the app's own picture beside a link.
+        [](std::string component, std::string title, std::string url, std::string content, LuaValue, Deed closed) {
+            ShareNode::OpenSharePanelForUrl(component, title, url, content, closed);
+        } },
+    { "ShareNode.OpenSharePanelForPrintScreen", ShareNode::OpenSharePanelForPrintScreen },
+    { "ShareNode.OpenSharePanelForPrintScreen",
+        [](std::string component, Pixels screen, std::string title, std::string content, LuaValue, Deed closed) {
+            ShareNode::OpenSharePanelForPrintScreen(component, std::move(screen), title, content, closed);
+        } },
     { "ShareNode.OpenSharePanelForImage",
         [](std::string component, Pixels picture, Deed shared) {
             ShareNode::OpenSharePanelForImage(component, std::move(picture), shared);
@@ -371,11 +383,27 @@ static const HotModule::Word games[] = {
 
 // ---- Showing how ----
 
+// What takes its time is called again after so many seconds as it gives:
+//     step:StartRoutine(coroutine.wrap(function() ShowCard() coroutine.yield(2) ShowSlot() end))
+using Steps = std::function<std::optional<float>()>;
+static Routine InSteps(Tutorial&, Steps next)
+{
+    while (const std::optional<float> pause = next())
+        WAIT(Seconds(*pause));
+}
+
+OTHER_NAMES(BaseTeaching) = {
+    { "BaseTeaching.CurrentStep", [](Ref<BaseTeaching> teaching) { return teaching->CurrentStep(); } },
+    { "BaseTeaching.CurrentStep",
+        [](Ref<BaseTeaching> teaching, Ref<BaseTeachingStep> step) { teaching->currentStep = step; } },
+};
+
 static const HotModule::Word teaching[] = {
-    { "FingerTeaching.PlayDown", [](Ref<FingerTeaching> finger, Vec3 at, Deed then) { finger->PlayDown(at, then); } },
+    // Without a place the hand stays where it is.
     { "FingerTeaching.PlayDown", [](Ref<FingerTeaching> finger, Deed then) { finger->PlayDown(then); } },
-    { "FingerTeaching.PlayUp", [](Ref<FingerTeaching> finger, Vec3 at, Deed then) { finger->PlayUp(at, then); } },
+    { "FingerTeaching.PlayDown", [](Ref<FingerTeaching> finger, Vec3 at, Deed then) { finger->PlayDown(at, then); } },
     { "FingerTeaching.PlayUp", [](Ref<FingerTeaching> finger, Deed then) { finger->PlayUp(then); } },
+    { "FingerTeaching.PlayUp", [](Ref<FingerTeaching> finger, Vec3 at, Deed then) { finger->PlayUp(at, then); } },
     { "FingerTeaching.PlayClick",
         [](Ref<FingerTeaching> finger, Vec3 at, int times, Deed then) { finger->PlayClick(at, times, then); } },
     { "FingerTeaching.PlayClick",
@@ -388,8 +416,18 @@ static const HotModule::Word teaching[] = {
         [](Ref<GameTeachWrongTips> tips, std::string text, Deed then) { tips->Show(text, then); } },
     { "GameTeachWrongTips.Show",
         [](Ref<GameTeachWrongTips> tips, Deed then, std::optional<std::string> text) { tips->Show(then, text); } },
+    { "BaseTeachingStep.Callback", [](Ref<BaseTeachingStep> step) { return step->Callback; } },
     { "BaseTeachingStep.Callback", [](Ref<BaseTeachingStep> step, Deed then) { step->Callback = then; } },
+    // What ExecuteEnumerator gives, or a function
+    { "BaseTeachingStep.StartRoutine",
+        [](Ref<BaseTeachingStep> step, RoutineRef begun) { return step->EndWithStep(begun); } },
+    { "BaseTeachingStep.StartRoutine",
+        [](Ref<BaseTeachingStep> step, Steps next) { return step->StartRoutine(InSteps(*step->teaching, next)); } },
+    { "TeachingStep.StartRoutine", [](Ref<TeachingStep>, RoutineRef begun) { return begun; } },
+    { "TeachingStep.StartRoutine",
+        [](Ref<TeachingStep> step, Steps next) { return step->StartRoutine(InSteps(*step->teaching, next)); } },
     { "TextTeaching.Active", [](Ref<TextTeaching> hint, bool isActive) { hint->SetActive(isActive); } },
+    { "TextTeaching.CallBack", [](Ref<TextTeaching> hint) { return hint->CallBack; } },
     { "TextTeaching.CallBack", [](Ref<TextTeaching> hint, Deed then) { hint->CallBack = then; } },
     { "CommonAnimation.Init", [](Ref<CommonAnimation> animation) { animation->Init(); } },
     { "ResultPool.ShowResult",

@@ -7,6 +7,7 @@
 #include "framework/FrameworkNecessaryUtils.h"
 #include "framework/InputUtils.h"
 #include "framework/Native.h"
+#include "framework/NativeMusicTools.h"
 #include "framework/NativePhotosTool.h"
 #include "framework/Screenshots.h"
 #include "framework/ThirdPartySdkManager.h"
@@ -19,11 +20,13 @@
 #include "stage/Screen.h"
 #include "utils/Hashes.h"
 #include "utils/LineSegment.h"
+#include "utils/LogUtils.h"
 #include "utils/MathUtils.h"
 #include "utils/RectTransformExtension.h"
 #include "utils/Session.h"
 #include "utils/WaitForUtils.h"
 #include "widgets/Timer.h"
+#include <filesystem>
 #include <lua.hpp>
 
 // Helpers that C++ has under several names, in several forms, or in the classes themselves
@@ -70,6 +73,8 @@ static const HotModule::Word user[] = {
                 UserInfoModel::Instance().SetAgeType(*wanted);
             return UserInfoModel::Instance().simple.ageType;
         } },
+    { "UserInfoModel.SimpleUser", // the server's last record
+        [](Ref<Thing>) { return std::as_const(UserInfoModel::Instance()).SimpleUser(); } },
     { "UserInfoModel.CurrentToken", [](Ref<Thing>) { return *Session::token; } },
     { "UserInfoModel.GoldNum", Account<&UserOtherInfoModel::goldNum> },
     { "UserInfoModel.LuckyCoin", Account<&UserOtherInfoModel::luckyCoin> },
@@ -276,6 +281,8 @@ static const HotModule::Word pictures[] = {
         [](std::string name, Deed action) { return NativePhotosTool::IOSCapture(name, action); } },
     { "NativePhotosTool.SavePicture",
         [](Pixels picture, Deed saved) { NativePhotosTool::SavePicture(picture, saved); } },
+    { "NativePhotosTool.SavePicture", // a file that lies there already: The album learns of it.
+        [](std::string file) { NativePhotosTool::SavePicture(file); } },
 };
 
 // ---- The device ----
@@ -291,11 +298,28 @@ template <> struct LuaReader<Permissions> {
     }
 };
 
+// A file that came with the app, by its name there or with the way to it
+static Path Packaged(std::string path)
+{
+    const std::string folder = BundleManager::PackagedFolder();
+    if (path.starts_with(folder))
+        path.erase(0, folder.size());
+    std::ranges::transform(path, path.begin(), [](unsigned char letter) { return char(std::tolower(letter)); });
+    return folder + path;
+}
+
 static const HotModule::Word device[] = {
-    { "ThirdPartySdkManager.FileExistByStreaming", // in the packaged content
-        [](std::string path) { return Native::CallBool("Tool", "FileExist", { path }); } },
+    { "ThirdPartySdkManager.FileExistByStreaming",
+        [](std::string path) { return std::filesystem::is_regular_file(Packaged(path)); } },
     { "ThirdPartySdkManager.GetFileByStreaming",
-        [](std::string path) { return Native::CallText("Tool", "GetTextFile", { path }); } },
+        [](std::string path) -> std::optional<std::string> {
+            if (Result<std::string> text = ReadFile(Packaged(path)))
+                return std::move(*text);
+            LogUtils::Log("文件读取失败！path：" + path);
+            return {};
+        } },
+    { "NativeMusicTools.SetStopTimer", // The other two tell what the phone does then: the music ends.
+        [](int64_t stopTime, int, std::string) { NativeMusicTools::SetStopTimer(stopTime); } },
     { "ThirdPartySdkManager.IsInstallApkPermission",
         [] { return Native::CallBool("Tool", "hasInstallApkPermission"); } },
     { "NativePermissionTool.RequestPermission", // "CAMERA", or several at once: { "CAMERA", "MICROPHONE" }

@@ -3,11 +3,13 @@
 #include "account/PhoneBinding.h"
 #include "account/PhoneCode.h"
 #include "account/UserInfoModel.h"
+#include "for-modules/LuaValue.h"
 #include "framework/AudioManager.h"
 #include "framework/BundleManager.h"
 #include "framework/DisplayTexts.h"
 #include "framework/Doors.h"
 #include "framework/EternalAppObject.h"
+#include "framework/OutLineGameManager.h"
 #include "framework/RedManager.h"
 #include "framework/RuntimeTool.h"
 #include "framework/Screenshots.h"
@@ -90,6 +92,11 @@ static const HotModule::Word names[] = {
     { "AudioManager.soundVolume", Sounding<&AudioManager::GetSoundVolume, &AudioManager::SetSoundVolume>::Call },
     { "AudioManager.musicMute", Sounding<&AudioManager::GetMusicMute, &AudioManager::SetMusicMute>::Call },
     { "AudioManager.soundMute", Sounding<&AudioManager::GetSoundMute, &AudioManager::SetSoundMute>::Call },
+
+    { "OutLineGameManager.GetStar",
+        [](Ref<OutLineGameManager> won, int level, int game) { return won->GetStar(level, game); } },
+    { "OutLineGameManager.GetStar", // The record in front says nothing here.
+        [](Ref<OutLineGameManager> won, LuaValue, int level, int game) { return won->GetStar(level, game); } },
 
     { "Film.PrepareForUrl", [](Ref<Film> film, std::string address) { film->Open(address); } },
     { "Film.PrepareForClip", [](Ref<Film> film, std::string name) { film->Open(name); } },
@@ -272,10 +279,7 @@ OTHER_NAMES(GameReadyNode) = {
         } },
     { "GameReadyNode.isLockOffline",
         [](Ref<GameReadyNode> node, int level, std::optional<OutLineGameManager::Model> won) { // of this record
-            const auto has = [level](const std::vector<int>& levels) { return std::ranges::count(levels, level) > 0; };
-            return won ? level == 1 || level <= node->levelGroups->levels.OpenFromTheStart() || has(won->oneStarLevels)
-                    || has(won->twoStarLevels) || has(won->threeStarLevels)
-                       : node->levelGroups->isLockOffline(level);
+            return won ? node->levelGroups->levels.IsOpenOffline(level, *won) : node->levelGroups->isLockOffline(level);
         } },
     { "GameReadyNode.CreatItem", [](Ref<GameReadyNode> node) { node->levelGroups->CreatItem(); } },
     { "GameReadyNode.hardGroupModels", [](Ref<GameReadyNode> node) { return node->levelGroups->levels.groups; } },
@@ -359,7 +363,7 @@ OTHER_NAMES(MyPanl) = {
     { "MyPanl.OnRequestFeedbackUnread",
         [](Ref<MyPanl> panel, bool isUnread) { panel->OnCustomerServiceRedDotRefresh(isUnread); } },
     { "MyPanl.SendMessageUserAction", // The child has seen the evaluation.
-        [](Ref<MyPanl>) { NewGuideManager::Instance().SendMessageUserAction(protocol::ACTION_BRAIN_TEST); } },
+        [](Ref<MyPanl>) { NewGuideManager::Report(protocol::ACTION_BRAIN_TEST); } },
 };
 OTHER_NAMES(ParentsVerifyNode) = {
     { "ParentsVerifyNode.ResetSlider", // unless it has been turned
@@ -389,11 +393,21 @@ OTHER_NAMES(TrainingRemaindNode) = {
 };
 OTHER_NAMES(Meditation1) = {
     { "Meditation1.ChooseMusic", [](Ref<Meditation1> player) { player->Choose(player->restChildId); } },
-    { "Meditation1.OnChangePlan", // goes to this second of the track
-        [](Ref<Meditation1> player, int second) {
+    { "Meditation1.OnChangePlan", // so many seconds on, or back
+        [](Ref<Meditation1> player, int seconds) {
             if (!player->nowModel)
                 return;
-            player->musicSlider->SetValue(float(second) / player->nowModel->musicTime);
+            const float whole = player->nowModel->musicTime;
+            player->musicSlider->SetValue(std::clamp(player->nowTime + float(seconds), 0.f, whole) / whole);
             player->OnSeek();
         } },
+    { "Meditation1.OnSwich", // true: It pauses in any case.
+        [](Ref<Meditation1> player, bool isEnd) {
+            if (!isEnd || player->isPlaying)
+                player->Switch();
+        } },
+};
+static const HotModule::Word clockWords[] = {
+    { "RestClock.hours", [](Ref<RestClock> clock) { return clock->Seconds() / 3600; } },
+    { "RestClock.minutes", [](Ref<RestClock> clock) { return clock->Seconds() / 60 % 60; } },
 };

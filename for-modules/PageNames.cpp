@@ -1,5 +1,6 @@
 #include "account/UserInfoModel.h"
 #include "for-modules/OtherNames.h"
+#include "framework/DataManager.h"
 #include "framework/Doors.h"
 #include "framework/NodeManager.h"
 #include "framework/TipManager.h"
@@ -7,6 +8,10 @@
 #include "games/framework/SingleGameManager.h"
 #include "games/framework/TaskPnl.h"
 #include "net/protocol/messages.pb.h"
+#include "pages/abilities/AbilityItem.h"
+#include "pages/abilities/GameItem.h"
+#include "pages/abilities/HelpTip.h"
+#include "pages/abilities/MoreTrainNode.h"
 #include "pages/assessments/TestNode.h"
 #include "pages/evaluation/DeepEvaluationNode.h"
 #include "pages/evaluation/DeepReportPanl.h"
@@ -30,7 +35,32 @@
 
 // ---- The child and its plan ----
 
+// What modules hold of an ability is a copy: the app's own has the same id.
+static AbilityData* OwnOf(const AbilityData& copy)
+{
+    for (DataManager::AgeGroup& group : DataManager::Instance().abilityGroupData)
+        if (const auto own = group.abilities.find(copy.id); own != group.abilities.end())
+            return &own->second;
+    throw std::invalid_argument("there is no such ability");
+}
+// item:data(ability) sets it, item:data() reads it.
+template <class Screen> static std::optional<AbilityData> Ability(Ref<Screen> screen, std::optional<AbilityData> wanted)
+{
+    if (wanted)
+        screen->data = OwnOf(*wanted);
+    return screen->data ? std::optional(*screen->data) : std::nullopt;
+}
+
 static const HotModule::Word child[] = {
+    { "AbilityItem.data", Ability<AbilityItem> },
+    { "MoreTrainNode.data", Ability<MoreTrainNode> },
+    { "HelpTip.data", Ability<HelpTip> },
+    { "GameItem.data",
+        [](Ref<GameItem> item, std::optional<protocol::TaskGame> wanted) {
+            if (wanted)
+                item->data = std::make_unique<protocol::TaskGame>(*wanted);
+            return item->data ? std::optional(*item->data) : std::nullopt;
+        } },
     { "PersonalDataNode.InitData",
         [](Ref<PersonalDataNode> node) { node->RefreshOrInitSimpleInfo(UserInfoModel::Instance().simple); } },
     { "TaskPnl.GetNextTask", [](Ref<TaskPnl>) { return SingleGameManager::Instance().GetNextTask(); } },
@@ -60,6 +90,19 @@ OTHER_NAMES(QuestionUserInfoPnl) = {
         [](Ref<QuestionUserInfoPnl> panel) {
             panel->page->SendProfile(panel->_sex, panel->_ageType, panel->identity);
         } },
+};
+
+// page:_sex() reads it, page:_sex("SEX_MALE") sets it.
+template <auto field>
+static auto Told(Ref<QuestionsAssessedPage> page, std::optional<std::decay_t<decltype((*page).*field)>> wanted)
+{
+    if (wanted)
+        (*page).*field = *wanted;
+    return (*page).*field;
+}
+static const HotModule::Word answers[] = {
+    { "QuestionsAssessedPage._sex", Told<&QuestionsAssessedPage::_sex> },
+    { "QuestionsAssessedPage._ageType", Told<&QuestionsAssessedPage::_ageType> },
 };
 
 // ---- Music and films ----

@@ -5,6 +5,7 @@
 // A mark that shows whether an answer was right. What it looks like, and when it calls `then`, a derived one says.
 class ResultBase : public Component {
 public:
+    FIELDS(IsDie)
     METHODS(Die)
 
     using Callback = std::function<void()>;

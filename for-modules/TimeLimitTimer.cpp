@@ -173,7 +173,7 @@ void TimeLimitTimer::Update()
         if (played >= userSetLimitTime && !isRestrictState)
             TimerEndAction();
     } else if (isRestrictState && !isGamePlaying && IsOver()) {
-        CancelRestrict();
+        TimerEndAction();
     }
 }
 
@@ -210,7 +210,8 @@ void TimeLimitTimer::CountTImer()
     HOTFIX();
     constexpr float pause = 5;
     After(pause, [this] {
-        WriteLog(LogKind::Error, fmt::format("{:.0f}", played));
+        const double locked = double(Milliseconds() - limitStartTime) / 1000;
+        WriteLog(LogKind::Error, fmt::format("{:.0f}", isRestrictState && !isGamePlaying ? locked : played));
         CountTImer();
     });
 }

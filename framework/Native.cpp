@@ -41,10 +41,6 @@ static Native::Value OnDesktop(std::string_view name, const Native::Values& argu
         return MiscUtils::GetChannel();
     if (name == "Tool.CopyTextToClipboard")
         Clipboard::SetText(first);
-    if (name == "Tool.FileExist")
-        return BundleManager::Has(first);
-    if (name == "Tool.GetTextFile")
-        return BundleManager::Read(first).value_or("");
     if (name == "Tool.hasInstallApkPermission")
         return true;
     if (name == "Tool.OpenUrl")

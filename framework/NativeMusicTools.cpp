@@ -4,6 +4,7 @@
 #include "stage/HotFix.h"
 #include "stage/Script.h"
 #include "stage/Sound.h"
+#include "utils/Dates.h"
 #include "utils/LogUtils.h"
 #include <fmt/format.h>
 
@@ -67,6 +68,7 @@ void NativeMusicTools::GoOnWith(std::string_view path)
     BackgroundPlayer().Play(Clip::Open(music->path), music->how, BackgroundPlayer().Position());
     if (!music->isPlaying)
         BackgroundPlayer().Pause();
+    onWhole();
 }
 
 bool NativeMusicTools::IsWaiting() { return music->isWaiting; }
@@ -115,16 +117,23 @@ int NativeMusicTools::GetMusicLength() { return int(BackgroundPlayer().Playing()
 int NativeMusicTools::GetMusicPosition() { return int(BackgroundPlayer().Position() * 1000); }
 void NativeMusicTools::SeekToPosition(int milliseconds) { BackgroundPlayer().SetPosition(float(milliseconds) / 1000); }
 
-void NativeMusicTools::SetStopTimer(double secondsFromNow)
+void NativeMusicTools::SetStopTimer(int64_t stopTime)
 {
-    HOTFIX_STATIC(secondsFromNow);
+    HOTFIX_STATIC(stopTime);
     Native::Listen("NativeMusicTools", "SetStopTimerFail",
         [](const std::string&) { TipManager::OpenTip(TipType::AlertTip, "定时设置失败！设备定时任务过多"); });
-    music->hasTimer = secondsFromNow > 0;
-    BackgroundPlayer().StopAfter(float(secondsFromNow));
+    constexpr float atOnce = 0.1f;
+    music->hasTimer = true;
+    BackgroundPlayer().StopAfter(
+        std::max(float(stopTime - MiscUtils::GetMillisecondsTimeStampByDateTime(Now())) / 1000, atOnce));
 }
 
-void NativeMusicTools::ClearStopTimer() { SetStopTimer(0); }
+void NativeMusicTools::ClearStopTimer()
+{
+    HOTFIX_STATIC();
+    music->hasTimer = false;
+    BackgroundPlayer().StopAfter(0);
+}
 
 void NativeMusicTools::ReleaseMusicPlayer()
 {
@@ -138,4 +147,4 @@ CALLS(NativeMusicTools::PlayMusic, NativeMusicTools::PauseMusic, NativeMusicTool
     NativeMusicTools::WaitForMore, NativeMusicTools::GoOnWith, NativeMusicTools::IsWaiting, NativeMusicTools::AppLeft,
     NativeMusicTools::StopMusic, NativeMusicTools::SetMusicVolume, NativeMusicTools::SetMusicLooping,
     NativeMusicTools::GetMusicLength, NativeMusicTools::GetMusicPosition, NativeMusicTools::SeekToPosition,
-    NativeMusicTools::SetStopTimer, NativeMusicTools::ClearStopTimer, NativeMusicTools::ReleaseMusicPlayer)
+    NativeMusicTools::ClearStopTimer, NativeMusicTools::ReleaseMusicPlayer)

@@ -213,6 +213,7 @@ void OutLineGameManager::UploadingGameModel()
     HOTFIX();
     ConfirmModel();
     MessageProcessor::StopWaiting(this, protocol::REQUEST_FREE_GAME_STATUS_C2S); // It would not know of these yet.
+    isAsking = true;
     winsSinceUpload.clear();
     protocol::Msg_C2S msg = MessageProcessor::Request(protocol::SYNC_OFFLINE_FREE_GAME_STATUS_C2S);
     auto& datas = *msg.mutable_syncofflinefreegamestatus()->mutable_datas();
@@ -228,15 +229,21 @@ void OutLineGameManager::UploadingGameModel()
 void OutLineGameManager::RequestGameModel(bool commonResult)
 {
     HOTFIX(commonResult);
+    isAsking = commonResult;
     if (!commonResult)
         return;
     protocol::Msg_C2S msg = MessageProcessor::Request(protocol::REQUEST_REFRESH_CLIENT_CACHE_C2S);
     msg.mutable_requestrefreshclientcache()->add_caches(protocol::CACHE_TYPE_GOLD_NUM);
     MessageProcessor::SendHttpMessage(msg);
     MessageProcessor::Await(this, MessageProcessor::Request(protocol::REQUEST_FREE_GAME_STATUS_C2S),
-        [this](const protocol::Msg_S2C& answer) { Synchronization(answer); }, nullptr,
-        { .how = Asking::UntilAnswered });
+        [this](const protocol::Msg_S2C&) { isAsking = false; }, nullptr, { .how = Asking::UntilAnswered });
 }
+
+static const MessageProcessor::Heard stars { protocol::REQUEST_FREE_GAME_STATUS_S2C,
+    [](const protocol::Msg_S2C& answer) {
+        if (const Ref<OutLineGameManager> manager = OutLineGameManager::Instance(); !manager->isAsking)
+            manager->Synchronization(answer);
+    } };
 
 void OutLineGameManager::Synchronization(const protocol::Msg_S2C& msg)
 {

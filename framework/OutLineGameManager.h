@@ -13,7 +13,7 @@ class OutLineGameManager : public Component {
 public:
     FIELDS(outLineGameModels)
     METHODS(Instance, ConfirmModel, SetLocalGameModel, SetTold, AskLevels, KeepLevels, HasNews, Save, GetLineGameModel,
-        GetStar, getLvStatus, refreshHistoryMaxLevel, GetGameStatus, UploadingGameModel, RequestGameModel, SetGameStute,
+        getLvStatus, refreshHistoryMaxLevel, GetGameStatus, UploadingGameModel, RequestGameModel, SetGameStute,
         Synchronization)
 
     struct OutLineGameModel {
@@ -51,9 +51,10 @@ public:
 
     std::vector<Model> outLineGameModels;
 
-private:
     void Synchronization(const protocol::Msg_S2C& msg);
+    bool isAsking = false; // Until it has heard the stars itself, an answer to others may be older than what was won.
 
+private:
     std::string modelId; // names the user's stars in the preferences
     struct Win {
         int game, level, star;

@@ -81,13 +81,15 @@ static void Listen(ShareManager::SharePlatform platform)
 void ShareManager::SetShareWechatCallBack(std::function<void(WechatErrorCode)> listener)
 {
     HOTFIX_STATIC(listener);
-    waiting->wechat.push_back(std::move(listener));
+    if (listener)
+        waiting->wechat.push_back(std::move(listener));
 }
 
 void ShareManager::SetShareQQCallBack(std::function<void(QQErrorCode)> listener)
 {
     HOTFIX_STATIC(listener);
-    waiting->qq.push_back(std::move(listener));
+    if (listener)
+        waiting->qq.push_back(std::move(listener));
 }
 
 // ---- Sharing ----

@@ -62,7 +62,8 @@ void ThirdPartySdkManager::WechatLogin(SignedIn action)
     known->wechatLoginAction = std::move(action);
     Native::Listen(bridge, "WechatLoginCallback", [](const std::string& info) {
         LogUtils::Log("~~~~~~~~~~~~微信登录回调入口：");
-        known->wechatLoginAction(info.empty() || IsFailure(info) ? std::nullopt : std::optional(info));
+        if (const SignedIn action = known->wechatLoginAction) // A copy: it may ask again.
+            action(info.empty() || IsFailure(info) ? std::nullopt : std::optional(info));
     });
     Native::Call("wechat.WechatLogin", "LoginWeChat", { std::string("app_wechat") });
 }
@@ -74,7 +75,8 @@ void ThirdPartySdkManager::QQLogin(SignedIn action)
     known->qqLoginAction = std::move(action);
     Native::Listen(bridge, "QQLoginCallback", [](const std::string& info) {
         LogUtils::Log("~~~~~~~~~~~~qq登录回调：");
-        known->qqLoginAction(info.empty() ? std::nullopt : std::optional(info));
+        if (const SignedIn action = known->qqLoginAction)
+            action(info.empty() ? std::nullopt : std::optional(info));
     });
     Native::Call("qq.QQLogin", "LoginQQ");
 }
@@ -103,22 +105,19 @@ void ThirdPartySdkManager::LoginWithApple(std::function<void(const AppleAnswer&)
     Native::Call("apple.AppleLogin", "Login");
 }
 
-void ThirdPartySdkManager::LoginWithHUAWEI(std::function<void(const std::optional<HUAWEI::UserInfo>&)> action)
+void ThirdPartySdkManager::LoginWithHUAWEI(std::function<void(const HUAWEI::UserInfo&)> action)
 {
     HOTFIX_STATIC(action);
     HUAWEIManager::Login([action = std::move(action)](const HUAWEI::SDKCallBack& answer) {
         constexpr float pause = 0.2f;
         UIUtils::DelayExecuteAction(pause, [answer, action] {
             const Result<Json> person = Json::Parse(answer.result);
-            std::optional<HUAWEI::UserInfo> info;
-            if (answer.isSuccess && person)
-                info = { answer.result, person->TryGetString("openId", ""), person->TryGetString("unionId", ""),
-                    person->TryGetString("displayName", ""), person->TryGetString("photoUriString", ""),
-                    person->TryGetString("gender", "") };
-            else
-                TipManager::OpenTip(TipType::SimpleTip, "30012000200");
+            if (!answer.isSuccess || !person)
+                return TipManager::OpenTip(TipType::SimpleTip, "30012000200");
             if (action)
-                action(info);
+                action({ answer.result, person->TryGetString("openId", ""), person->TryGetString("unionId", ""),
+                    person->TryGetString("displayName", ""), person->TryGetString("photoUriString", ""),
+                    person->TryGetString("gender", "") });
         });
     });
 }

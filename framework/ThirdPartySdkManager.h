@@ -29,8 +29,8 @@ struct ThirdPartySdkManager {
     };
     static bool HasApple();
     static void LoginWithApple(std::function<void(const AppleAnswer&)> action);
-    // None after a failure, which it tells by itself
-    static void LoginWithHUAWEI(std::function<void(const std::optional<HUAWEI::UserInfo>&)> action);
+    static void LoginWithHUAWEI(
+        std::function<void(const HUAWEI::UserInfo&)> action); // Of a failure it tells by itself.
     static void LoginOutWithHUAWEI(std::function<void(bool isSuccess)> action);
 
     static std::string GetAndroid_OAID();

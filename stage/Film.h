@@ -87,12 +87,14 @@ public:
     void Disabled() override { Pause(); }
     void Changed() override;
 
+protected:
+    bool startsWhenReady = false; // plays without being told
+
 private:
     Playback How() const { return { SoundKind::Voice, volume, speed }; }
     void Fail(const std::string& why);
 
-    std::string clip;             // opened when it is first shown
-    bool startsWhenReady = false; // plays without being told
+    std::string clip; // opened when it is first shown
     float volume = 1, speed = 1;
 
     std::unique_ptr<FilmReel> reel;

@@ -58,3 +58,20 @@ nonsense("DressUpNode", function(node) node:SendMessageReserUserInfo(-1, -1) end
 at("ParentsVideoNode", "course", "Player") close("ParentsVideoNode")
 at("LoginNode", "login", "LoginNode") wait_gone("LoginNode", 10)
 expect(ask("REQUEST_USER_INFO_C2S").simpleInfo.nickName, "Carl")
+
+-- Routines of its own in a tutorial wait, and end with their step.
+go_home {}
+choose_game("找不同")
+tap("GameReadyNode/Teach")
+wait("Game1Teaching/Step1")
+wait_gone("LoadingPage")
+local step, told = find("Game1Teaching").BaseTeaching:CurrentStep(), ""
+local function tell(word) return function() told = told .. word end end
+step:StartRoutine(tell("a"))
+step:StartRoutine(coroutine.wrap(function() tell("b")() coroutine.yield(0.3) tell("c")() coroutine.yield(0.8) tell("d")() end))
+step:StartRoutine(find("Game1Teaching").BaseTeaching:ExecuteEnumerator(0.8, tell("e"), false))
+expect(told, "ab")
+wait(0.5)
+step:Next()
+wait(1)
+expect(told, "abc")

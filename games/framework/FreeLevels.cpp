@@ -73,6 +73,13 @@ bool FreeLevels::IsOpenOffline(int level, int gameId) const
     return level <= Open(gameId) || level <= OpenFromTheStart();
 }
 
+bool FreeLevels::IsOpenOffline(int level, const OutLineGameManager::Model& won) const
+{
+    const auto has = [level](const std::vector<int>& levels) { return std::ranges::count(levels, level) > 0; };
+    return level == 1 || level <= OpenFromTheStart() || has(won.oneStarLevels) || has(won.twoStarLevels)
+        || has(won.threeStarLevels);
+}
+
 // What a child of this age gets of a game that it does not know
 static int LevelByAge(int gameId, double above)
 {

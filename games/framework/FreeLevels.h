@@ -29,7 +29,8 @@ struct FreeLevels {
 
     int OpenFromTheStart() const; // the last such level; 0: none
     bool IsOpen(int level, const std::vector<int>& enabled) const;
-    bool IsOpenOffline(int level, int gameId) const; // as far as this device knows
+    bool IsOpenOffline(int level, int gameId) const;                           // as far as this device knows,
+    bool IsOpenOffline(int level, const OutLineGameManager::Model& won) const; // or this record says
     static OutLineGameManager::Model Won(int gameId);
 
     std::vector<HardGroupModel> groups;

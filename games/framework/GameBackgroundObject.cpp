@@ -19,6 +19,12 @@ void GameBackgroundObject::SetSpeed(float value)
     speed = RandomSpeed();
 }
 
+void GameBackgroundObject::SetRotateSpeed(float value)
+{
+    HOTFIX(value);
+    rotateSpeed = std::abs(value);
+}
+
 Vec2 GameBackgroundObject::GetTargetLocalPosition() const { return canvasRect.At({ Random::Unit(), Random::Unit() }); }
 
 void GameBackgroundObject::Created()
@@ -78,6 +84,6 @@ void GameBackgroundObject::Wander()
     object->SetLocalAt(at + way * (step / distance));
 
     const float wanted = std::atan2(way.y, way.x) * 180 / std::numbers::pi_v<float> - 90; // Its head is at the top.
-    const float turn = std::remainder(wanted - object->Angles().z, 360.f);
-    object->SetAngle(object->Angles().z + std::clamp(turn, -rotateSpeed, rotateSpeed));
+    const float turn = std::remainder(wanted - object->Angles().z, 360.f), most = std::abs(rotateSpeed);
+    object->SetAngle(object->Angles().z + std::clamp(turn, -most, most));
 }

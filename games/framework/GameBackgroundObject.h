@@ -10,10 +10,12 @@ CHOICES(GameBackgroundObjectMoveType, Still, LeftRight, UpDown, Freedom)
 class GameBackgroundObject : public Component {
 public:
     FIELDS(gameBackgroundObjectMoveType, speed, speedAllowedRandomDelta, rotateSpeed)
-    METHODS(Speed, SetSpeed, GetTargetLocalPosition)
+    METHODS(Speed, SetSpeed, RotateSpeed, SetRotateSpeed, GetTargetLocalPosition)
 
     float Speed() const { return speed; }
     void SetSpeed(float value); // about this fast
+    float RotateSpeed() const { return rotateSpeed; }
+    void SetRotateSpeed(float value);
 
     void Created() override;
     void Started() override;

@@ -569,6 +569,13 @@ Sprite SingleGameBase::GetSpriteByDefaultAB(std::string_view name) const
     return BundleManager::GetSprite(name, SpriteAB);
 }
 
+// Nobody knows how a sound should be played whose row leaves a cell empty.
+static bool IsWhole(const Json& row)
+{
+    constexpr std::array cells { "AudioName", "AssetName", "isLoop", "pitch", "playTime" };
+    return std::ranges::none_of(cells, [&](const char* cell) { return row.TryGetString(cell, "").empty(); });
+}
+
 Ref<Sound> SingleGameBase::PlayTempSound(std::string_view tag)
 {
     HOTFIX(tag);
@@ -579,9 +586,8 @@ Ref<Sound> SingleGameBase::PlayTempSound(std::string_view tag)
             answersUntil = Clock::now + double(played->Length());
         return played;
     }
-    for (const char* cell : { "AudioName", "AssetName", "isLoop", "pitch", "playTime" })
-        if (row->TryGetString(cell, "").empty())
-            return nullptr; // Nobody knows how it should sound.
+    if (!IsWhole(*row))
+        return nullptr;
     return AudioManager::Instance()->PlayTempSound(row->TryGetString("AudioName", ""),
         row->TryGetString("AssetName", ""), row->TryGetString("isLoop", "") != "0", row->TryGetFloat("pitch", 1),
         row->TryGetFloat("playTime", 0));
@@ -595,7 +601,15 @@ const Json* SingleGameBase::GetAudioConfig(std::string_view tag) const
 void SingleGameBase::PlayBeside(std::string_view tag)
 {
     HOTFIX(tag);
-    AudioManager::Instance()->PlayBeside(tag);
+    const Ref<AudioManager> audio = AudioManager::Instance();
+    const Json* row = GetAudioConfig(tag);
+    if (!row)
+        return audio->PlayBeside(tag);
+    if (!IsWhole(*row))
+        return;
+    const std::string name = row->TryGetString("AudioName", "");
+    if (audio->GetAudioByType(name, row->TryGetString("AssetName", ""), AudioManager::SoundType::Sound))
+        audio->PlayBeside(name, row->TryGetFloat("pitch", 1)); // It is known by its name from here on.
 }
 
 void SingleGameBase::StopSound()

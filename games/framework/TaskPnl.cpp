@@ -111,6 +111,7 @@ void TaskPnl::PlayItem2Anim()
 
 bool TaskPnl::IsFinishAll() const
 {
+    HOTFIX();
     const protocol::TaskItem* next = SingleGameManager::Instance().GetNextTask();
     return !next || next->success();
 }
@@ -124,6 +125,7 @@ const protocol::TaskGame* TaskPnl::NextMoreTrainTask()
 
 bool TaskPnl::isFinishMoreTrain() const
 {
+    HOTFIX();
     const protocol::TaskGame* next = GetNextMoreTrainTask();
     return !next || next->isfinish();
 }

@@ -208,9 +208,9 @@ Routine Game2Node::SwapNeighbours()
     HOTFIX_ROUTINE();
     constexpr float seconds = 0.5f;
     const std::vector<int> range = Round().exchangeTimeRange;
-    const int sooner = Round().exchangeReductionTime;
+    const int soonest = range.size() > 1 ? range[1] : range.front(), sooner = Round().exchangeReductionTime;
     swapSign->SetActive(true);
-    for (int time = range.front();; time -= time > range.back() ? sooner : 0) {
+    for (int time = range.front();; time -= time > soonest ? sooner : 0) {
         for (int left = time; left > 0; --left) {
             swapTime->SetText(std::to_string(left));
             WAIT(Seconds(1));

@@ -32,7 +32,8 @@ int Game3Controller::TryMakeNewItem(std::optional<Game3ItemType> wanted)
     for (int pad = 0; pad < std::ssize(items); ++pad)
         if (!items[pad].isOut)
             free.push_back(pad);
-    if (free.empty() || std::ssize(items) - std::ssize(free) >= round.maxItemCountAllowed)
+    const bool isFull = std::ssize(items) - std::ssize(free) >= round.maxItemCountAllowed;
+    if (free.empty() || (isFull && !wanted)) // Who is asked for comes in any case.
         return none;
     const int pad = Linq::Random(free);
     const Game3ItemType type = wanted                       ? *wanted

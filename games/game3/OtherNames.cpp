@@ -7,7 +7,7 @@ OTHER_NAMES(Game3Node) = {
             game->Stop(game->_routine);
             game->_routine = game->Start(game->TryMakeNewItem());
         } },
-    { "Game3Node.MakeNewItemOfType", // Somebody comes up who wants so many taps, unless enough are there.
+    { "Game3Node.MakeNewItemOfType", // Somebody comes up who wants so many taps, if a pad is free.
         [](Ref<Game3Node> game, Game3ItemType type) {
             if (const int pad = game->controller.TryMakeNewItem(type); pad != Game3Controller::none)
                 game->MakeNewItem(pad);

@@ -5,7 +5,7 @@
 // Feed every hungry fish once.
 class Game4Node : public GameOf<Game4Round> {
 public:
-    FIELDS(sea)
+    FIELDS(sea, TotalFishCount)
     METHODS(OnFed)
 
     void InitGameDataAndPnl() override;

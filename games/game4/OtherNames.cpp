@@ -31,6 +31,17 @@ OTHER_NAMES(Game4Sea) = {
         } },
     { "Game4Sea.RandomLocalPosition", [](Ref<Game4Sea> sea) { return Game4Controller::FarFrom({}, sea->water); } },
     { "Game4Sea.Unfeedable", [](Ref<Game4Sea> sea) { sea->unfeedableCA->PlayAll(); } }, // The shell is not ready yet.
-    { "Game4Fish.Correct", [](Ref<Game4Fish> fish) { fish->Eat(); } },
-    { "Game4Fish.Incorrect", [](Ref<Game4Fish> fish) { fish->Refuse(); } },
+};
+OTHER_NAMES(Game4Fish) = {
+    // What is to follow waits until the heart, or the cloud, has gone.
+    { "Game4Fish.Correct",
+        [](Ref<Game4Fish> fish, Then then) {
+            fish->Eat();
+            fish->correctCA->Find<CommonAnimationNew>()->lastEndAction.Set(fish.Get(), Tutorial::Once(then));
+        } },
+    { "Game4Fish.Incorrect",
+        [](Ref<Game4Fish> fish, Then then) {
+            fish->Refuse();
+            fish->incorrectCA->Find<CommonAnimationNew>()->lastEndAction.Set(fish.Get(), Tutorial::Once(then));
+        } },
 };

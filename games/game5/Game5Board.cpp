@@ -274,6 +274,7 @@ void Game5Board::Drop(int piece, Cell corner)
     if (!IsInput || carried != none || !Controller.Fits(piece, corner))
         return;
     Controller.Drop(piece, corner);
+    AudioManager::Instance()->PlayBeside("GameAddGrid");
     items.at(piece)->object->SetIndex(-1);
     Settle(piece);
 }

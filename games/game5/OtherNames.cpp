@@ -10,8 +10,16 @@ OTHER_NAMES(Game5Board) = {
                 std::ranges::find(figure, Game5Controller::Cell { row, column }, &Game5Controller::Part::at);
             return part == figure.end() ? nullptr : board->cells.at(size_t(part - figure.begin()))->object;
         } },
+    // One of these, until the board shows anew what lies on it
+    { "Game5TeachGrid.SetLight",
+        [](Ref<Picture> cell) { cell->SetSprite(cell->object->FindAbove<Game5Board>()->light); } },
+    { "Game5TeachGrid.SetNormal",
+        [](Ref<Picture> cell) { cell->SetSprite(cell->object->FindAbove<Game5Board>()->normal); } },
     { "Game5Board.TargetClick", // opens the finished picture, or closes it
-        [](Ref<Game5Board> board) { board->ShowTarget(!board->IsTargetShown()); } },
+        [](Ref<Game5Board> board) {
+            if (board->IsInput)
+                board->ShowTarget(!board->IsTargetShown());
+        } },
     { "Game5Board.ChangeDropRightNum", // so many pieces lie where they belong
         [](Ref<Game5Board> board) {
             return int(std::ranges::count_if(board->items, [](const Ref<Game5Item>& item) { return item->isHome; }));

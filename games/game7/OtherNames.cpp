@@ -1,9 +1,22 @@
 #include "for-modules/OtherNames.h"
 #include "games/game7/Game7Teaching.h"
+#include "stage/Tween.h"
 
 OTHER_NAMES(Game7GamePnl) = {
-    { "Game7GamePnl.GetGroupIndex", // the colour of a cell
-        [](Ref<Game7GamePnl> board, int cell) { return board->Controller.groupIndex.at(size_t(cell)); } },
+    { "Game7GamePnl.GetGroupIndex", // the colour of a cell; −1: The board has none there.
+        [](Ref<Game7GamePnl> board, int cell) {
+            const std::vector<int>& colors = board->Controller.groupIndex;
+            return cell >= 0 && cell < std::ssize(colors) ? colors[size_t(cell)] : Game7GamePnl::none;
+        } },
+    { "Game7GamePnl.PlayMapCa", // slides along these three places; then its numerals pop in
+        [](Ref<Game7GamePnl> board, Vec2 from, Vec2 middle, Vec2 to, Then then) {
+            constexpr float quick = 0.35f, slow = 0.2f;
+            board->object->SetActive(true);
+            Sequence(MoveTo(board, middle, quick).From(from), MoveTo(board, to, slow)).Then(board.Get(), [board, then] {
+                then();
+                board->PlayItemAnim();
+            });
+        } },
     { "Game7GamePnl.InputNumWithRefresh", // 0 takes away what is there.
         [](Ref<Game7GamePnl> board, int cell, int numeral) {
             numeral ? board->Enter(cell, numeral) : board->Remove(cell);

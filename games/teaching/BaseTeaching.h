@@ -13,7 +13,7 @@ class BaseTeachingStep;
 class BaseTeaching : public Tutorial {
 public:
     FIELDS(gameSteps, text_Content, txt_Tittle, BtnMenu, btn_Skip, AgainBtn, EndBtn, effects, moveDownObjects)
-    METHODS(ThemeIndex, CurrentStep, ShowNextStep, OpenSettle, Execute)
+    METHODS(ThemeIndex, ShowNextStep, OpenSettle, Execute)
 
     void Started() override;
     virtual int ThemeIndex(int64_t serverTime) const; // its look at this time

@@ -138,11 +138,6 @@ void BaseTeachingStep::SayThen(std::string_view voice, std::function<void()> the
     Execute(Say(voice), goOn);
 }
 
-RoutineRef BaseTeachingStep::StartRoutine(Routine started)
-{
-    return begun.emplace_back(teaching->Start(std::move(started)));
-}
-
 RoutineRef BaseTeachingStep::Execute(float delayTime, std::function<void()> onDelayEnd, bool realtime)
 {
     return teaching->Execute(delayTime, std::move(onDelayEnd), realtime);

@@ -9,9 +9,9 @@ class SequenceAnimation;
 // One step of a tutorial. It begins in Started() and ends with Next(), by itself or at a tap on its trigger.
 class BaseTeachingStep : public Component {
 public:
-    FIELDS(Index, trigger, nextTipCa, teaching, speaker)
-    METHODS(Init, OnClickEnd, Next, IsCan, SetIsCan, Say, SayThen, ShowWay, Execute, StartRoutine, StopRoutine,
-        StopAllRoutines, NextPiece, NextWay)
+    FIELDS(Index, trigger, nextTipCa, teaching, speaker, soundSources)
+    METHODS(Init, OnClickEnd, Next, IsCan, SetIsCan, Say, SayThen, ShowWay, Execute, StopRoutine, StopAllRoutines,
+        NextPiece, NextWay)
 
     virtual void Init(bool isCan, std::function<void()> callback = nullptr, bool isNeed = true);
     virtual void OnClickEnd(Ref<Object> clicked);
@@ -33,7 +33,8 @@ public:
     // What the step begins runs on the tutorial: the step itself is hidden when it ends. Its routines end with it; of
     // what waits by Execute only the last one.
     RoutineRef Execute(float delayTime, std::function<void()> onDelayEnd, bool realtime = false);
-    RoutineRef StartRoutine(Routine started);
+    RoutineRef StartRoutine(Routine started) { return EndWithStep(teaching->Start(std::move(started))); }
+    RoutineRef EndWithStep(RoutineRef started) { return begun.emplace_back(started); }
     void StopRoutine(RoutineRef begun) { teaching->Stop(begun); }
     void StopAllRoutines() { teaching->StopAll(); }
 

@@ -17,8 +17,8 @@ class TeachingStep : public Component {
 public:
     FIELDS(continueTrigger, teachingHint, teaching)
     METHODS(OnEnableImpl, OnDisableImpl, Continue, OnContinueTriggerClick, Continuable, SetContinuable,
-        ClickToContinueValue, SetClickToContinueValue, Say, SayThen, Execute, StartRoutine, StopRoutine,
-        StopAllRoutines, BeforeContinue)
+        ClickToContinueValue, SetClickToContinueValue, Say, SayThen, Execute, StopRoutine, StopAllRoutines,
+        BeforeContinue)
 
     void Enabled() override;
     void Disabled() override;

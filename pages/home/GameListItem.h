@@ -6,7 +6,7 @@
 // A game in the list: its picture, its name, and how many of its levels are done
 class GameListItem : public Component {
 public:
-    FIELDS(edge, icon, gameName, progress)
+    FIELDS(edge, icon, gameName, progress, gameId)
     METHODS(Init, ChooseGame, ShowProgress)
 
     void Init(int gameId);

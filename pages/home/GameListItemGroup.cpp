@@ -2,6 +2,7 @@
 #include "framework/AudioManager.h"
 #include "framework/DisplayTexts.h"
 #include "framework/Doors.h"
+#include "games/framework/SingleGameManager.h"
 #include "pages/home/GameListItem.h"
 #include "stage/HotFix.h"
 #include "widgets/UiEventListener.h"
@@ -59,7 +60,8 @@ void GameListItemGroup::BindHelp()
 bool GameListItemGroup::ChoseGame(int gameId)
 {
     HOTFIX(gameId);
-    const auto item = std::ranges::find(listItems, gameId, [](const auto& one) { return one->gameId; });
+    const int wanted = gameId ? gameId : SingleGameManager::Instance().gameId;
+    const auto item = std::ranges::find(listItems, wanted, [](const auto& one) { return one->gameId; });
     if (item == listItems.end())
         return false;
     (*item)->ChooseGame();

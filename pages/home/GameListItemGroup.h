@@ -7,11 +7,11 @@
 // The games that train one ability
 class GameListItemGroup : public Component {
 public:
-    FIELDS(title, plaque, icon, help, items, itemTemplate, noGames, icons, colors)
+    FIELDS(title, plaque, icon, help, items, itemTemplate, noGames, icons, colors, data, listItems)
     METHODS(Init, ChoseGame, ShowProgress)
 
     void Init(const GameListModel& model);
-    bool ChoseGame(int gameId); // taps it; false: it is not here
+    bool ChoseGame(int gameId = 0); // taps it, or the one that was played last; false: it is not here
     void ShowProgress(int gameId, int done, int all);
 
     GameListModel data;

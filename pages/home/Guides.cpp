@@ -23,6 +23,8 @@ static PerRun<bool> hasGuided { false }; // One thing a start is enough; then th
 Routine MainPage::Guide()
 {
     WAIT(RealSeconds(0.3f));
+    if (Preferences::Has(greeted))
+        trainPanl->SendMessageRequestUserAction();
     WAIT(When([this] { return IsInSight() || IsGuiding(); }));
     if (IsGuiding() || std::exchange(*hasGuided, true))
         co_return;

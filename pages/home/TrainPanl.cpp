@@ -253,10 +253,10 @@ void TrainPanl::SetClickAnimStatus() { HOTFIX(); }
 void TrainPanl::SendMessageRequestUserAction() { HOTFIX(); }
 void TrainPanl::TaskGuide(bool isShown) { HOTFIX(isShown); }
 
-void TrainPanl::SendMessageUserAction(int actionType)
+void TrainPanl::SendMessageUserAction(protocol::ActionType actionType)
 {
     HOTFIX(actionType);
-    SingleGameManager::ReportAction(protocol::ActionType(actionType), true, std::to_string(activeNums + 1));
+    SingleGameManager::ReportAction(actionType, true, std::to_string(activeNums + 1));
 }
 
 static const Filler forced(NewGuideManager::taskGuide, [](bool isShown) {

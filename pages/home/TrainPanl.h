@@ -14,6 +14,7 @@ namespace protocol {
 class Msg_S2C;
 class SurveyInfo;
 class Task;
+enum ActionType : int;
 enum Page : int;
 }
 
@@ -47,10 +48,11 @@ public:
     void TaskGuide(bool isShown);        // A guide that leads through the first task comes or goes.
     void BindListen();                   // The buttons are bound.
     void SetClickAnimStatus();           // This tab was chosen.
-    void SendMessageRequestUserAction(); // The task list was closed.
+    void SendMessageRequestUserAction(); // The task list was closed, or home has opened again.
 
-    void SendMessageUserAction(int actionType); // for modules: with the number of the one that comes next
-    void GetConfig();                           // for modules: what the table recommends, in its order
+    // For modules: with the number of the one that comes next
+    void SendMessageUserAction(protocol::ActionType actionType);
+    void GetConfig(); // for modules: what the table recommends, in its order
     std::vector<int> GameIds, musicIds, drawLvs;
 
     Ref<ScrollView> scrollRect;

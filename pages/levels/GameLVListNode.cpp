@@ -143,7 +143,11 @@ void GameLVListNode::StartLevel(int level)
         SingleGameManager::Instance().RequestStartGame(protocol::GAME_MODE_FREE, gameId, level);
 }
 
-bool GameLVListNode::IsOpenSpecial() const { return SingleGameManager::HasSpecialLevels(gameId); }
+bool GameLVListNode::IsOpenSpecial() const
+{
+    HOTFIX();
+    return SingleGameManager::HasSpecialLevels(gameId);
+}
 
 void GameLVListNode::OpenSpecialNode()
 {

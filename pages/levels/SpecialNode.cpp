@@ -68,7 +68,7 @@ Ref<SpecialNode> SpecialNode::OpenSepcialNode(int gameId, const std::vector<prot
     std::vector<int> open;
     for (const protocol::GameLevelStatus& level : enabled)
         open.push_back(level.gamelevel());
-    node->Fill(open, offline.has_value());
+    node->Fill(open, offline);
     node->SelectType();
     return node;
 }
@@ -93,7 +93,7 @@ void SpecialNode::Close(bool isActiveClose)
     SingleGameManager::Instance().CancelStart();
 }
 
-void SpecialNode::Fill(const std::vector<int>& enabled, bool isOffline)
+void SpecialNode::Fill(const std::vector<int>& enabled, const std::optional<OutLineGameManager::Model>& offline)
 {
     levels.ReadGroups(gameId);
     levels.ReadLock(gameId, FreeLevels::AgeOfChild());
@@ -110,8 +110,10 @@ void SpecialNode::Fill(const std::vector<int>& enabled, bool isOffline)
     const std::optional<Json> names = GetJsonData("SpecialConfig");
     for (size_t i = 0; i < lvItems.size(); ++i) {
         const int level = lvItems[i]->lvIdNum;
-        lvItems[i]->Init(isOffline ? levels.IsOpenOffline(level, gameId) : levels.IsOpen(level, enabled), level, gameId,
-            names && i < names->Count() ? (*names)[i].TryGetString("Name", "") : "");
+        const bool isOpen = offline ? levels.IsOpenOffline(level, gameId) || levels.IsOpenOffline(level, *offline)
+                                    : levels.IsOpen(level, enabled);
+        lvItems[i]->Init(
+            isOpen, level, gameId, names && i < names->Count() ? (*names)[i].TryGetString("Name", "") : "");
     }
 }
 

@@ -45,7 +45,7 @@ public:
     FIELDS(simplenessGroup, mediumGroup, difficultyGroup, simpLenessTog, mediumTog, difficultyTog)
     METHODS(OpenSepcialNode, SelectType, StartLevel)
 
-    // enabled: what the server says is open; without a network what was won on this device counts.
+    // enabled: what the server says is open. Without a network what is open on this device counts, and this record.
     static Ref<SpecialNode> OpenSepcialNode(int gameId, const std::vector<protocol::GameLevelStatus>& enabled,
         const std::optional<OutLineGameManager::Model>& offline = {});
 
@@ -56,7 +56,7 @@ public:
     void StartLevel(int level);
 
 private:
-    void Fill(const std::vector<int>& enabled, bool isOffline);
+    void Fill(const std::vector<int>& enabled, const std::optional<OutLineGameManager::Model>& offline);
 
     Ref<SpecialGroup> simplenessGroup, mediumGroup, difficultyGroup;
     Ref<Tab> simpLenessTog, mediumTog, difficultyTog;

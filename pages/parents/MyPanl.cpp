@@ -67,7 +67,7 @@ void MyPanl::Started()
         evaluation ? Reviewed([evaluation] {
             Home()->EndGuide();
             if (!std::exchange(Home()->isDidBrainTest, true))
-                NewGuideManager::Instance().SendMessageUserAction(protocol::ACTION_BRAIN_TEST);
+                NewGuideManager::Report(protocol::ACTION_BRAIN_TEST); // No guide leads there.
             evaluation();
         })
                    : Doors::Door());
@@ -144,12 +144,12 @@ void MyPanl::ShowOffline()
     isShowing = false;
 }
 
-void MyPanl::OfflineModeBtnClick(bool isWanted)
+void MyPanl::OfflineModeBtnClick()
 {
-    HOTFIX(isWanted);
+    HOTFIX();
     if (isShowing)
         return;
-    if (isWanted) {
+    if (MiscUtils::IsNetworkConnecting()) {
         TipManager::OpenTip(
             TipType::ChooseTip, "30013000610", 0,
             [] {

@@ -29,7 +29,7 @@ public:
     void RequestUserReportC2S();           // The screens hear the answer, and a refusal is told.
 
 private:
-    void OfflineModeBtnClick(bool isWanted);
+    void OfflineModeBtnClick();
     void Upload();
     void ShowOffline();
 

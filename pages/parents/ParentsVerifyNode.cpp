@@ -5,6 +5,7 @@
 #include "framework/NodeManager.h"
 #include "framework/RuntimeTool.h"
 #include "framework/TipManager.h"
+#include "pages/home/GameListPanl.h"
 #include "pages/parents/TimeLimit.h"
 #include "stage/Random.h"
 #include <numeric>
@@ -122,6 +123,7 @@ void ParentsVerifyNode::Close(bool isActiveClose)
 {
     HOTFIX(isActiveClose);
     Node::Close(isActiveClose);
+    GameListPanl::IsCanClick = true;
     AudioManager::Instance()->StopMusinResum();
 }
 

@@ -14,6 +14,7 @@ public:
     FIELDS(anim, imgColor, num)
     METHODS(Init, SetFailMarkStatus)
     void Init(int digit);
+    void Started() override { anim->PlayAll(); }
     void SetFailMarkStatus(bool isWrong); // A wrong one shakes, a right one is tinted for a moment.
 
 private:

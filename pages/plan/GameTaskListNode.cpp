@@ -1,4 +1,5 @@
 #include "pages/plan/GameTaskListNode.h"
+#include "account/LoginNode.h"
 #include "account/NewGuideManager.h"
 #include "account/UserInfoModel.h"
 #include "framework/AudioManager.h"
@@ -46,6 +47,12 @@ void GameTaskListNode::Init()
     Node::Init();
     UserInfoModel::Instance().usergoldChange.Add<&GameTaskListNode::RefreshGoldInfo>(this);
     RefreshGoldInfo(UserInfoModel::Instance().other.goldNum);
+    LoginNode::onSignedIn.Add(this, [this] { // It may be another child, with a plan of its own.
+        tasks.clear();
+        nowDay = lastDay = cheeredDay = 0;
+        m_Obj_LoadingMask->SetActive(true);
+        RequestData();
+    });
     for (const Ref<TaskGameItem>& game : taskGameItems)
         game->gameTaskListNode = this;
 
@@ -197,13 +204,11 @@ void GameTaskListNode::MarkDay(int day)
 static int CountDone(const protocol::Task& task) { return task.taskfinishcount() + !task.ishasvideo(); }
 static bool IsDone(const protocol::Task& task) { return CountDone(task) == task.items_size() + 2; }
 
-// Where a day has no film, a further game may stand in its place.
+// Where a day has no film, or it was seen, a further game may stand in its place.
 bool GameTaskListNode::BeginsWithGame(const protocol::Task& task) const
 {
-    return task.items_size() >= int(taskGameItems.size());
+    return task.items_size() >= int(taskGameItems.size()) && (!task.ishasvideo() || task.taskfinishcount() > 0);
 }
-
-int GameTaskListNode::StopsDone(const protocol::Task& task) const { return CountDone(task) - BeginsWithGame(task); }
 
 bool GameTaskListNode::IsOver() const
 {
@@ -222,15 +227,17 @@ void GameTaskListNode::InitTask(const protocol::Task& task, int day)
     HOTFIX(task, day);
     for (int i = 0; i < int(bgs.size()); ++i)
         bgs[i]->SetActive(task.themeid() == i + 1);
-    task1Go->SetActive(task.ishasvideo());
+    const bool isGameFirst = BeginsWithGame(task), isFilmFirst = task.ishasvideo() && !isGameFirst;
     const int without = std::max(int(taskGameItems.size()) - task.items_size(), 0); // The road is full at its end.
     for (int i = 0; i < int(taskGameItems.size()); ++i) {
-        taskGameItems[i]->object->SetActive(i >= without);
-        if (i >= without)
+        const bool isShown = i >= std::max(without, int(!isGameFirst));
+        taskGameItems[i]->object->SetActive(isShown);
+        if (isShown)
             taskGameItems[i]->Init(task.items(i - without));
     }
-    road->stops[0] = BeginsWithGame(task) ? taskGameItems[0]->object : task1Go;
-    road->Show(StopsDone(task));
+    task1Go->SetActive(isFilmFirst);
+    road->stops[0] = isGameFirst ? taskGameItems[0]->object : task1Go;
+    road->Show(task.taskfinishcount() - (task.ishasvideo() && !isFilmFirst));
 
     if (day == nowDay && IsDone(task) && NodeManager::GetLastNode(false) == Ref<Node>(this)) // not below the report
         EndDay();
@@ -285,10 +292,9 @@ void GameTaskListNode::RequestUserAction(const protocol::Msg_S2C& answer)
         if (status.action().type() != protocol::ACTION_NEW_TASK || status.finish() || Preferences::Has(key) || !nowDay)
             continue;
         Preferences::SetText(key, "");
-        const size_t next = size_t(StopsDone(tasks.at(nowDay)));
-        if (next >= road->stops.size())
+        const Ref<Object> stop = road->Now(); // stands out above the veil
+        if (!stop)
             continue;
-        const Ref<Object> stop = road->stops[next]; // stands out above the veil
         guideMask->SetActive(true);
         taskHand->SetActive(true);
         for (const Ref<Object>& piece : { guideMask, stop, taskHand })

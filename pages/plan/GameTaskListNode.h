@@ -63,7 +63,6 @@ private:
     void MarkDay(int day);
     void InitTask(const protocol::Task& task, int day);
     bool BeginsWithGame(const protocol::Task& task) const;
-    int StopsDone(const protocol::Task& task) const;
     void WatchFilm();
     void ReadReport(int day);
     void HideGuide();

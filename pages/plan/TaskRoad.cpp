@@ -9,23 +9,36 @@ COMPONENT(TaskRoad, Component)
 void TaskRoad::Show(int done)
 {
     HOTFIX(done);
-    for (int i = 0; i < int(stops.size()); ++i) {
-        const Ref<Object> stop = stops[i];
-        stop->Child("Later")->SetActive(i > done);
-        stop->Child("Round")->SetActive(i <= done);
-        stop->Child("Now")->SetActive(i == done);
-        stop->Child("Done")->SetActive(i < done);
-        stop->Find<Picture>()->SetColor(i > done ? color1 : color2);
-        const Ref<CommonAnimationNew> pulse = stop->Find<CommonAnimationNew>();
-        pulse->Stop();
-        stop->SetScale(1);
-        if (i == done)
-            pulse->PlayScale(0);
-        if (i == int(lines.size()))
+    int passed = 0;
+    for (size_t i = 0; i < stops.size(); ++i) {
+        if (stops[i]->IsActive())
+            ShowStop(stops[i], done - passed++);
+        if (i == lines.size())
             continue; // the last one
-        lines[i]->object->SetActive(stop->IsActive());
-        lines[i]->SetColor(i < done - 1 ? color2 : color1);
+        lines[i]->object->SetActive(passed > 0);
+        lines[i]->SetColor(passed < done ? color2 : color1);
     }
+}
+
+void TaskRoad::ShowStop(Ref<Object> stop, int after) const
+{
+    stop->Child("Later")->SetActive(after < 0);
+    stop->Child("Round")->SetActive(after >= 0);
+    stop->Child("Now")->SetActive(after == 0);
+    stop->Child("Done")->SetActive(after > 0);
+    stop->Find<Picture>()->SetColor(after < 0 ? color1 : color2);
+    const Ref<CommonAnimationNew> pulse = stop->Find<CommonAnimationNew>();
+    pulse->Stop();
+    stop->SetScale(1);
+    if (after == 0)
+        pulse->PlayScale(0);
+}
+
+Ref<Object> TaskRoad::Now() const
+{
+    const auto isOpen = [](const Ref<Object>& stop) { return stop->IsActive() && stop->Child("Now")->IsActive(); };
+    const auto now = std::ranges::find_if(stops, isOpen);
+    return now == stops.end() ? nullptr : *now;
 }
 
 void TellClosed(std::string_view sound, std::string_view text)

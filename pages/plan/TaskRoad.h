@@ -7,13 +7,15 @@
 class TaskRoad : public Component {
 public:
     FIELDS(stops, lines, color1, color2)
-    METHODS(Show)
+    METHODS(Show, Now)
 
-    void Show(int done); // so many stops; the next one is open
+    void Show(int done);     // so many stops; the next one is open. Those that are hidden do not count.
+    Ref<Object> Now() const; // the open one; there may be none
 
     std::vector<Ref<Object>> stops; // each with its looks: Later, Round, Now and Done
 
 private:
+    void ShowStop(Ref<Object> stop, int after) const; // after: The child is so many stops further.
     std::vector<Ref<Picture>> lines;
     Color color1, color2; // beyond the child, and as far as it has come
 };

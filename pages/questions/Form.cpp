@@ -79,10 +79,11 @@ void QuestionsAssessedPage::PlayPanelAnim(Ref<UISwitchAnimation> last, Ref<UISwi
 
 // ---- The tree of questions ----
 
-Ref<UISwitchAnimation> QuestionsAssessedPage::AskQuestion(int id)
+Ref<UISwitchAnimation> QuestionsAssessedPage::AskQuestion(int id, bool isFirst)
 {
     const Ref<QuestionPnlItem> item = questionItemPf->object->Copy(questionPnl)->Find<QuestionPnlItem>();
-    item->InitQuestion(this, questionModels.at(id));
+    item->page = this;
+    item->InitQuestion(questionModels.at(id), isFirst);
     return item->uiSwitchAnim;
 }
 
@@ -93,7 +94,7 @@ void QuestionsAssessedPage::LoadQuestion(protocol::AgeType ageType)
         std::ranges::find_if(ageFollowQuestions, [&](const auto& group) { return group.first >= ageType; });
     const int first = (group == ageFollowQuestions.end() ? ageFollowQuestions.at(0) : *group).second;
     RefreshProgress(2);
-    PlayPanelAnim(agePnlAnim, AskQuestion(first));
+    PlayPanelAnim(agePnlAnim, AskQuestion(first, true));
 }
 
 void QuestionsAssessedPage::ChangeQuestion(const Answer& answer, bool isRefreshFollow, Ref<UISwitchAnimation> last)
@@ -105,7 +106,7 @@ void QuestionsAssessedPage::ChangeQuestion(const Answer& answer, bool isRefreshF
     if (followQuestions.empty())
         AskLanguage(last);
     else
-        PlayPanelAnim(last, AskQuestion(followQuestions[0]));
+        PlayPanelAnim(last, AskQuestion(followQuestions[0], false));
 }
 
 void QuestionsAssessedPage::SkipQuestions(int question, Ref<UISwitchAnimation> last)

@@ -34,7 +34,7 @@ private:
 
 class QuestionLanguagePnl : public Component {
 public:
-    FIELDS(page, tabYes, tabNo, userStatusAnswer)
+    FIELDS(page, tabYes, tabNo, userStatusAnswer, isLanguage)
     METHODS(Choice)
 
     void Started() override;

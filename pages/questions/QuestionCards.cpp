@@ -4,6 +4,7 @@
 #include "pages/questions/QuestionsAssessedPage.h"
 #include "stage/HotFix.h"
 #include "utils/LogUtils.h"
+#include "utils/StringUtils.h"
 #include "widgets/UiEventListener.h"
 #include <fmt/format.h>
 
@@ -82,8 +83,8 @@ void QuestionOptionsPnl::FinishAnswer()
                     follow.push_back(question);
     if (!follow.empty())
         questionPnl->page->followQuestions = follow;
-    questionPnl->page->ChangeQuestion(
-        { questionPnl->id, NunberToChar(std::ranges::max(picked)) }, !follow.empty(), questionPnl->uiSwitchAnim);
+    const std::string letter = picked.empty() ? "" : NunberToChar(std::ranges::max(picked)); // Some want no answer.
+    questionPnl->page->ChangeQuestion({ questionPnl->id, letter }, !follow.empty(), questionPnl->uiSwitchAnim);
 }
 
 std::string QuestionOptionsPnl::NunberToChar(int number)
@@ -94,10 +95,9 @@ std::string QuestionOptionsPnl::NunberToChar(int number)
 
 // ---- A question ----
 
-void QuestionPnlItem::InitQuestion(Ref<QuestionsAssessedPage> owner, const QuestionModel& model)
+void QuestionPnlItem::InitQuestion(const QuestionModel& model, bool isFirst)
 {
-    HOTFIX(owner, model);
-    page = owner;
+    HOTFIX(model, isFirst);
     id = model.id;
     SetIcon(model.questionIconName);
     questionTitle->SetText(TextOf(model.questionTxtId));
@@ -118,14 +118,15 @@ void QuestionPnlItem::SetIcon(std::string_view iconName)
 void QuestionPnlItem::SetBgColor(std::string_view colors)
 {
     HOTFIX(colors);
-    const size_t middle = std::min(colors.find(';'), colors.size());
+    std::vector<std::string> codes = Util::StringUtils::Split(std::string(colors), ';');
+    codes.resize(2);
     const auto read = [](std::string code, Color& color, const char* complaint) {
         std::erase(code, ' ');
         if (!Parse(Value<Color>::type, &color, "#" + code))
             LogUtils::Log(complaint);
     };
-    read(std::string(colors.substr(0, middle)), powerTxtBg->colorLeft, "左字符串解析失败");
-    read(std::string(colors.substr(std::min(middle + 1, colors.size()))), powerTxtBg->colorRight, "右字符串解析失败");
+    read(codes[0], powerTxtBg->colorLeft, "左字符串解析失败");
+    read(codes[1], powerTxtBg->colorRight, "右字符串解析失败");
     powerTxtBg->Refresh();
 }
 

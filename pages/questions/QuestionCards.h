@@ -60,10 +60,11 @@ private:
 // One question about the child. Each is a new copy of the page's template.
 class QuestionPnlItem : public Component {
 public:
-    FIELDS(answer, uiSwitchAnim, jumpBtn, questionIcon, questionTitle, questionSubTitle, powerTxt, powerTxtBg, options)
+    FIELDS(answer, uiSwitchAnim, jumpBtn, questionIcon, questionTitle, questionSubTitle, powerTxt, powerTxtBg, options,
+        page, id)
     METHODS(InitQuestion, SetIcon, SetBgColor)
 
-    void InitQuestion(Ref<QuestionsAssessedPage> page, const QuestionModel& model);
+    void InitQuestion(const QuestionModel& model, bool isFirst); // isFirst: for modules
     void SetIcon(std::string_view iconName);
     void SetBgColor(std::string_view colors);
 

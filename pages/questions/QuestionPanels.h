@@ -9,7 +9,7 @@ class QuestionsAssessedPage;
 // One full-screen step of the first questions. The page shows one after another.
 class QuestionPanelBase : public Component {
 public:
-    FIELDS(main, anim, btnNextTip, btnNextTip1, audioNames, toggles)
+    FIELDS(main, anim, btnNextTip, btnNextTip1, audioNames, toggles, page)
     METHODS(Init, ToggleClick, RefreshAdaptUI, Open, EnterAnimationEndAction, RefreshView, Close, BtnClickType, OnNext)
 
     virtual void Init();

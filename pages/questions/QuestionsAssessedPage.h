@@ -20,10 +20,10 @@ class QuestionsAssessedPage : public Page {
 public:
     FIELDS(panels, maskBlock, firstPnlAnim, startBtn, btnAgreement, btnPrivacy, sexPnlAnim, agePnlAnim, questionItemPf,
         questionPnl, questionLanguagePnl, languageAnim, directionAnim, finishAnim, topProgress, progressItems,
-        progressLines)
+        progressLines, isLanguage, followQuestions)
     METHODS(NextPanel, PreviousPanel, ShowPanel, ShowMask, EnterGame, StartBtnClick, LoadQuestion, ChangeQuestion,
         SkipQuestions, RequestUserAnswerC2S, PlayPanelAnim, RefreshProgress, HideProgress, SendProfile,
-        SendMessageUserAction, RequestUserActionCommonResut, OpenMainPage, SetBirthDay)
+        SendMessageUserAction, RequestUserActionCommonResut, OpenMainPage, SetBirthDay, resultAnswer)
 
     void Init() override;
     void Open() override;
@@ -62,7 +62,7 @@ public:
 private:
     void InitForm();
     void LoadTables();
-    Ref<UISwitchAnimation> AskQuestion(int id);
+    Ref<UISwitchAnimation> AskQuestion(int id, bool isFirst);
     void AskLanguage(Ref<UISwitchAnimation> last);
     void Finish();
     void Leave(bool isAccepted);

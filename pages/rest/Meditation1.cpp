@@ -13,6 +13,7 @@
 #include "stage/Clock.h"
 #include "stage/HotFix.h"
 #include "stage/Screen.h"
+#include "utils/Dates.h"
 #include "utils/MiscUtils.h"
 #include "utils/Preferences.h"
 #include "utils/Session.h"
@@ -53,6 +54,7 @@ void Meditation1::Created()
     });
     musicSlider->onPress.Add(this, [this] { isChange = true; });
     musicSlider->onRelease.Add<&Meditation1::OnSeek>(this);
+    NativeMusicTools::onWhole.Add<&Meditation1::ShowStored>(this);
 }
 
 void Meditation1::Init(int restType, int id, int restChildId)
@@ -105,17 +107,23 @@ void Meditation1::Choose(int track)
     if (loading)
         loading->Destroy();
     loading = Object::New("Loading", object);
-    const auto begins = [this, track] {
+    const auto begins = [this] {
         isReady = true;
         if (!isPlaying)
             NativeMusicTools::PauseMusic();
-        const bool isStored = nowModel->IsStored(); // not yet, where the network is slow
-        Scene1->SetActive(isStored);
-        GameListMeditationGroup::refreshCacheStatu(1, track, isStored);
+        ShowStored(); // It may still be on its way, where the network is slow.
     };
     // It comes round without an end: so it goes on while the app sleeps.
     AudioManager::Instance()->PlayClipInBackground(
         loading->Add<UiEventListener>(), nowModel->Address(), std::to_string(track), begins, [this] { Lost(); }, true);
+}
+
+void Meditation1::ShowStored()
+{
+    HOTFIX();
+    const bool isStored = nowModel && nowModel->IsStored();
+    Scene1->SetActive(isStored);
+    GameListMeditationGroup::refreshCacheStatu(id, restChildId, isStored);
 }
 
 void Meditation1::Lost()
@@ -134,10 +142,12 @@ void Meditation1::Lost()
     });
 }
 
-void Meditation1::ChangeMusic(bool isNext)
+void Meditation1::ChangeMusic(bool isNext, int index)
 {
-    HOTFIX(isNext);
+    HOTFIX(isNext, index);
     const std::vector<RestTrack>& all = RestTrack::All();
+    if (index >= 0 && index < std::ssize(all))
+        return ChooseAsked(all[size_t(index)].mapId);
     const size_t count = all.size();
     size_t at = nowModel ? size_t(nowModel - all.data()) : 0;
     for (size_t i = 0; i < count; ++i) {
@@ -263,7 +273,8 @@ void Meditation1::SetClock()
     clockPlate->SetActive(seconds > 0);
     Screen::SetSleeps(seconds > 0 || !EternalAppObject::Instance->isNeverSleep);
     if (seconds)
-        NativeMusicTools::SetStopTimer(seconds); // also in the background
+        NativeMusicTools::SetStopTimer( // also in the background
+            MiscUtils::GetMillisecondsTimeStampByDateTime(Now() + std::chrono::seconds(seconds)));
     else
         NativeMusicTools::ClearStopTimer();
 }

@@ -14,7 +14,8 @@ public:
     FIELDS(musicSlider, bg, bgSps, clock, musicPnl, meditationlist, alltimeTxt, nowTimeTxt, title, effectTxt, clockText,
         clockPlate, patternIcons, stopIcon, playIcon, Scene1, SwichBtn, OnABtn, NextBtn, playStatusBtn, musicListBtn,
         listBtn, clockBtn, ripple, opGo)
-    METHODS(ChangeDateId, SetOpShow, LastTrack, Choose, ChooseAsked, ChangeMusic, GoOn, Lost, Switch, OnSeek, SetClock)
+    METHODS(ChangeDateId, SetOpShow, LastTrack, Choose, ChooseAsked, ChangeMusic, GoOn, Lost, Switch, OnSeek, SetClock,
+        ShowStored, isPlaying, nowTime, nowModel)
 
     static int LastTrack(); // of this child
 
@@ -23,14 +24,15 @@ public:
     void Update() override;
     void Choose(int track);      // and plays it
     void ChooseAsked(int track); // What would cost something is asked for first, what cannot be had is refused.
-    void ChangeMusic(bool isNext);
+    void ChangeMusic(bool isNext, int index = -1); // index: of the table, in place of the next one or the one before
     void ChangeDateId(int row); // plays what follows it in the table; after the last one the list is over
     void SetOpShow();           // hides what can be touched, or shows it again
     bool CloseLists() override;
 
 private:
-    void GoOn(); // with the next one of the same kind: Who chose music is not spoken to in its sleep.
-    void Lost(); // It could not be had.
+    void GoOn();       // with the next one of the same kind: Who chose music is not spoken to in its sleep.
+    void Lost();       // It could not be had.
+    void ShowStored(); // whether what plays is on the device: here, and in the list of games
     void Show(bool isPlaying);
     void Switch();
     void OnSeek();

@@ -20,7 +20,7 @@ void MeditationList::Created()
     HOTFIX();
     UiEventListener::Get(CloseBtn, "ButtonClick")->onClick.Set(this, [this](Ref<Object>) { Close(); });
     for (size_t i = 0; i < tabs.size(); ++i)
-        UiEventListener::Get(tabs[i], "ButtonClick")->onClick.Set(this, [this, i](Ref<Object>) { Change(i); });
+        UiEventListener::Get(tabs[i], "ButtonClick")->onClick.Set(this, [this, i](Ref<Object>) { Change(int(i) + 1); });
     for (const RestTrack& track : RestTrack::All()) {
         const Ref<MeditationItem> made = item->object->Copy(pages.at(PageOf(track)))->Find<MeditationItem>();
         meditationItems.push_back(made);
@@ -49,16 +49,18 @@ void MeditationList::ChangeList(int playing)
         meditationItems[i]->Select->SetActive(isCurrent);
         meditationItems[i]->object->SetActive(track.CanPlay());
         if (isCurrent)
-            Change(PageOf(track));
+            Change(int(PageOf(track)) + 1);
     }
 }
 
-void MeditationList::Change(size_t page)
+void MeditationList::Change(int page)
 {
     HOTFIX(page);
-    for (size_t i = 0; i < pages.size(); ++i) {
-        pages[i]->SetActive(i == page);
-        tabs[i]->Child("Chosen")->SetActive(i == page);
+    if (page < 1 || page > std::ssize(pages))
+        return;
+    for (int i = 0; i < std::ssize(pages); ++i) {
+        pages[i]->SetActive(i == page - 1);
+        tabs[i]->Child("Chosen")->SetActive(i == page - 1);
     }
     const auto isHere = [&](const Ref<MeditationItem>& one) { return one->object->IsShown(); };
     none->SetActive(std::ranges::none_of(meditationItems, isHere));

@@ -25,7 +25,7 @@ public:
     bool Close(); // whether it was open
 
 private:
-    void Change(size_t page);
+    void Change(int page);      // 1 to 3
     void ChangeList(int track); // shows that it plays, and its page
 
     Ref<UISwitchAnimation> comes;

@@ -28,7 +28,8 @@ std::optional<Json> RestBase::GetJsonData(const std::string& table) const
 {
     HOTFIX(table);
     const std::string& kind = protocol::MusicGameType_Name(protocol::MusicGameType(restType));
-    return BundleManager::GetCommonJsonData(table, fmt::format("Rest/{}/{}", kind, object->name));
+    const auto own = BundleManager::GetCommonJsonData(table, fmt::format("Rest/{0}/{0}{1}", kind, id));
+    return own || !restRootNode ? own : restRootNode->GetJsonData(table);
 }
 
 bool RestBase::IsSkipBegin() const { return Preferences::GetInt("isSkipBegin") == 1; }

@@ -17,8 +17,9 @@ public:
     virtual bool CloseLists(); // whether one was open
 
     // ---- For the scenes of modules ----
-    std::optional<Json> GetJsonData(const std::string& table) const; // of its own folder: Rest/MEDITATION/MEDITATION1
-    bool IsSkipBegin() const;                                        // The child wants no spoken beginning.
+    // Of its own folder, Rest/MEDITATION/MEDITATION1, or of the room's
+    std::optional<Json> GetJsonData(const std::string& table) const;
+    bool IsSkipBegin() const; // The child wants no spoken beginning.
 
     Ref<RestRootNode> restRootNode;
     int restType = 0, id = 0;

@@ -29,6 +29,14 @@ void RestClock::Fill(Ref<Object> list, Ref<ScrollRectChildCenter> wheel, int fir
     });
 }
 
+void RestClock::Refhresh()
+{
+    HOTFIX();
+    Close();
+    IsStartClock = false;
+    hoursScroll->currentCenter = minuteScroll->currentCenter = nullptr;
+}
+
 void RestClock::OnSwich()
 {
     HOTFIX();

@@ -11,11 +11,12 @@ class RestClock : public Component {
 public:
     FIELDS(comes, btnSetClock, btnStop, btnClose, hoursScroll, minuteScroll, hoursParent, minuteParent, maxHours,
         maxMinutes, IsStartClock)
-    METHODS(OnSwich, Close, Seconds, action, OnSetClock)
+    METHODS(Refhresh, OnSwich, Close, Seconds, action, OnSetClock)
 
     void Created() override;
-    void OnSwich(); // opens it, or closes it
-    bool Close();   // whether it was open
+    void Refhresh(); // It rests, and opens with 0:01.
+    void OnSwich();  // opens it, or closes it
+    bool Close();    // whether it was open
     int Seconds() const;
     Event<> action; // It was started, or stopped.
     bool IsStartClock = false;

@@ -20,17 +20,20 @@ COMPONENT(RestRootNode, Node)
 
 // The way there from the home page: with what was heard last, or with a piece from its list
 static const Filler rest(Doors::meditation, [] { RestRootNode::Open(Meditation1::LastTrack()); });
-static const Filler music(Doors::music, [](int, int track) { RestRootNode::Open(track); });
+static const Filler music(Doors::music, [](int scene, int track) { RestRootNode::Open(track, scene); });
 
-void RestRootNode::Open(int track)
+void RestRootNode::Open(int track, int scene)
 {
-    HOTFIX_STATIC(track);
-    const RestTrack* first = RestTrack::Playable(track);
-    if (!first)
-        return TipManager::OpenTip(TipType::SimpleTip, "MUSIC_NEEDS_NETWORK");
+    HOTFIX_STATIC(track, scene);
+    if (scene == 1) { // Others know their own tracks.
+        const RestTrack* first = RestTrack::Playable(track);
+        if (!first)
+            return TipManager::OpenTip(TipType::SimpleTip, "MUSIC_NEEDS_NETWORK");
+        track = first->mapId;
+    }
     if (const Ref<RestRootNode> node = NodeManager::OpenFloatNode<RestRootNode>()) {
         AudioManager::Instance()->StopMusic();
-        node->LoadRestTemplate(protocol::MEDITATION, 1, first->mapId);
+        node->LoadRestTemplate(protocol::MEDITATION, scene, track);
         node->MeditationBtnStatus(protocol::MEDITATION);
     }
 }
@@ -73,12 +76,15 @@ void RestRootNode::LoadRestTemplate(int restType, int restId, int restChildId)
     if (currentRest)
         currentRest->object->Destroy();
     FrameworkNecessaryUtils::AttachAndReset(scene, restPnl);
+    btnClose->SetIndex(-1);
     currentRest = scene->FindBelow<RestBase>(Object::WithHidden);
     if (!currentRest)
         return;
     constexpr float cameraMargin = 65;
     SafeAreaMoveDown::MoveDownUI(currentRest->moveDownObjects, cameraMargin);
-    UiEventListener::Get(currentRest->btnBack, "ButtonClick")->onClick.Set(this, [this](Ref<Object>) { AskToLeave(); });
+    btnClose->SetActive(!currentRest->btnBack);
+    UiEventListener::Get(currentRest->btnBack ? currentRest->btnBack : btnClose, "ButtonClick")
+        ->onClick.Set(this, [this](Ref<Object>) { AskToLeave(); });
     currentRest->restRootNode = this;
     currentRest->Init(restType, restId, restChildId);
 }

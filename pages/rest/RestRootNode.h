@@ -9,7 +9,7 @@ public:
     FIELDS(restPnl)
     METHODS(LoadRestTemplate, FallAsleep, AskToLeave, MeditationBtnStatus, GetShowCrash)
 
-    static void Open(int track);
+    static void Open(int track, int scene = 1);
     // Lays the scene of this kind and number into the room: the template MEDITATION1, say.
     void LoadRestTemplate(int restType, int restId, int restChildId);
     void MeditationBtnStatus(int restType); // for modules: the scene lies in the room

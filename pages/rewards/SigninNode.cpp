@@ -167,8 +167,11 @@ void SigninNode::SetBtnStatus(bool isFinish)
     finishiSigninBtn->SetActive(isFinish);
     happy->SetActive(!isFinish);
     cheering->SetActive(isFinish);
-    if (isFinish)
-        SetWayOut(true);
+    if (!isFinish)
+        return;
+    SetWayOut(true);
+    if (const Ref<MainPage> home = PageManager::Instance->GetPage<MainPage>())
+        home->EndGuide(); // Its tip leads here.
 }
 
 Ref<SigninItem> SigninNode::CurDaySigninItem(int enableDayNum)
@@ -198,11 +201,13 @@ void SigninNode::SigninSuccess()
     HOTFIX();
     NewGuideManager::Instance().SendMessageUserAction(protocol::ACTION_HOME_MARK);
     SetBtnStatus(true);
-    const Ref<SigninItem> today = CurDaySigninItem(enableSignDay);
-    if (!today)
+    if (signinModals.empty())
         return;
-    today->SetStatus(finishSignDay + 1, enableSignDay);
-    const SigninModal& day = today->signinModal;
+    const Ref<SigninItem> today = CurDaySigninItem(enableSignDay);
+    if (today) // Else there are not as many rows as cards.
+        today->SetStatus(finishSignDay + 1, enableSignDay);
+    const auto row = std::ranges::find(signinModals, enableSignDay, &SigninModal::dayIndex);
+    const SigninModal day = today ? today->signinModal : row == signinModals.end() ? signinModals.back() : *row;
     if (day.giftType == 1)
         UserInfoModel::Instance().AddGoldNum(day.giftCount);
     SetFinishPanlInfo(day);

@@ -9,8 +9,7 @@
 class ShareNode : public Node {
 public:
     FIELDS(btnWechat, btnWechatRound, btnQQ, btnSave, sheet, frame, paper, shareImage)
-    METHODS(OpenSharePanelForUrl, OpenSharePanelForText, OpenSharePanelForPrintScreen, Share, SavePhotoClick,
-        ShareImageUploadResult)
+    METHODS(OpenSharePanelForText, Share, SavePhotoClick, ShareImageUploadResult)
 
     static void OpenSharePanelForUrl(std::string_view component, std::string_view title, std::string_view url,
         std::string_view content, std::function<void()> action);

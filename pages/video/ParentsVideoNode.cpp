@@ -218,7 +218,7 @@ void ParentsVideoNode::ClosePlayer()
     film->Close();
     Stop(waiting);
     Stop(sleeping);
-    clock->IsStartClock = false;
+    clock->Refhresh();
     playPanl->SetActive(false);
     AudioManager::Instance()->ResumeMusic();
 }

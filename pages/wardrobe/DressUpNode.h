@@ -31,7 +31,7 @@ public:
     virtual void BindListen();
     void InitHeadInfo();
     void ChackItemChooseSendMsg(int index);
-    void SendMessageReserUserInfo(int skuId, int skuType);
+    void SendMessageReserUserInfo(int skuId, int skuType = HeadItem::Avatar);
     void RequestBuySKUC2S(int skuId);
     void SayTooDear();
     void RefreshRequestBuySKU(const protocol::RequestBuySKU_S2C& answer);
@@ -67,5 +67,5 @@ private:
     Ref<HeadItem> item;             // the template of all
     std::vector<Ref<Object>> lists; // of avatars, suits and wallpapers
     Ref<Toggle> avatars;
-    Ref<Sound> confirmBuyAd;
+    Ref<Sound> confirmBuyAd; // what is said of a purchase
 };

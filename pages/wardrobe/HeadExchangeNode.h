@@ -5,6 +5,7 @@
 class HeadExchangeNode : public DressUpNode {
 public:
     void BindListen() override;
+    void Close(bool isActiveClose = true) override;
 
 protected:
     void PlayOwn(std::string_view) override { }

@@ -9,7 +9,7 @@ class DressUpNode;
 class HeadItem : public Component {
 public:
     FIELDS(baseNode, chooseMark, goldBugObj, goldHaveObj, goldFreeObj, activeObj, headImg, goldNumTxt, Shadow, Frame,
-        largeSize)
+        largeSize, SkuType, headSkuId, headSkuPrice, isFreePrice, isBuy)
     METHODS(InitData, InitBuyData, ChooseMarkShowOrNot, SetGoldObjShowStatus, ChooseOrBuyHead)
 
     void Created() override;

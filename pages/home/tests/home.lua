@@ -118,7 +118,7 @@ end
 -- A small hand has switched the network off in the settings: the big button does not leave it at that.
 go_home {}
 tap("Tabs/MyPanl") wait(0.5)
-find("MyPanl").MyPanl:OfflineModeBtnClick(true)
+find("MyPanl").MyPanl:OfflineModeBtnClick()
 wait("ChooseTip/Panel/Sure") wait(0.3)
 tap("ChooseTip/Panel/Sure")
 wait_gone("ChooseTip")

@@ -206,3 +206,20 @@ wait(12)
 local later = ask("REQUEST_USER_INFO_C2S").simpleInfo
 expect(later.nickName, "安安")
 expect(later.diyList[1].value, "100014")
+
+-- ---- Days of other services: without a film, with fewer games, with a game in the film's place once it was seen ----
+for _, day in ipairs {
+    { film = true, games = 1, done = 1, now = "Game3" },
+    { film = true, games = 4, done = 0, now = "Video" },
+    { film = true, games = 4, done = 1, now = "Game0" },
+    { film = true, games = 4, done = 5, now = "Report" },
+    { film = false, games = 2, done = 0, now = "Game2" },
+} do
+    local items = {}
+    for i = 1, day.games do items[i] = { gameId = i, recordId = i } end
+    find("GameTaskListNode"):Result { protoId = "REQUEST_TASK_LIST_S2C", RequestTaskList = {
+        taskDay = 2, tasks = { themeId = 1, isHasVideo = day.film, taskFinishCount = day.done, items = items },
+    } }
+    expect_visible("Road/" .. day.now .. "/Now")
+    expect(count("Now", find("Road")), 1)
+end

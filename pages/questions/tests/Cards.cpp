@@ -15,14 +15,15 @@ TEST_F(Questions, SeveralAnswersAreCountedBeforeTheyLeadOn)
     const Ref<QuestionsAssessedPage> page = static_cast<QuestionsAssessedPage*>(opened.Get());
     const Ref<QuestionPnlItem> card = page->object->FindBelow<QuestionPnlItem>(Object::WithHidden);
     card->object->SetActive(true);
-    card->InitQuestion(page,
-        { .id = 9,
-            .questionIconName = "story",
-            .color = "FFB84D;none",
-            .answerContentIds = { "one", "two", "three" },
-            .answerFollowQuestions = { { 2, 3 }, { 3, 4 } },
-            .questionType = QuestionModel::Check2,
-            .limitAnswerCount = 2 });
+    card->page = page;
+    card->InitQuestion({ .id = 9,
+                           .questionIconName = "story",
+                           .color = "FFB84D;none",
+                           .answerContentIds = { "one", "two", "three" },
+                           .answerFollowQuestions = { { 2, 3 }, { 3, 4 } },
+                           .questionType = QuestionModel::Check2,
+                           .limitAnswerCount = 2 },
+        true);
     Pass(0.1);
     const auto tap = [&](const char* number, bool isOn) {
         card->object->Child(std::string("Options/List/") + number)->Find<Toggle>()->Set(isOn);
