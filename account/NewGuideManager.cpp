@@ -157,7 +157,6 @@ static const HotModule::Word words[] = {
     { "NewGuideManager.Forget", NewGuideManager::Forget },
     { "NewGuideManager.IsFinished", [](ActionType type) { return Guides().IsFinished(type); } },
     { "NewGuideManager.SendMessageUserAction", [](ActionType type) { Guides().SendMessageUserAction(type); } },
-    { "NewGuideManager.Report", NewGuideManager::Report },
     { "NewGuideManager.Init", [] { Guides().Init(); } },
     { "NewGuideManager.SendMessageRequestUserAction", [] { Guides().SendMessageRequestUserAction(); } },
     { "NewGuideManager.RequestUserAction", // what the server says of them
@@ -168,3 +167,4 @@ static const HotModule::Word words[] = {
     { "NewGuideManager.OpenNewestGuide", [] { Guides().OpenNewestGuide(); } },
     { "NewGuideManager.CloseAllForceGuide", [] { Guides().CloseAllForceGuide(); } },
 };
+CALLS(NewGuideManager::Report)

@@ -449,14 +449,17 @@ static const HotModule::Word teaching[] = {
     { "PoolManager.CreatePoolEntity",
         [](std::string name, Ref<Object> parent) { return PoolManager::PoolManager::CreatePoolEntity(name, parent); } },
     { "PoolEntity.GetIdleUnit",
-        [](Ref<PoolManager::PoolEntity> pool, std::string key) { return pool->GetIdleUnit(key); } },
+        [](Ref<PoolManager::PoolEntity> pool, std::optional<std::string> key) {
+            return pool->GetIdleUnit(key.value_or(""));
+        } },
     { "PoolEntity.SetTemplate", // of the units of this kind
         [](Ref<PoolManager::PoolEntity> pool, std::string key, Ref<Object> copied) {
             pool->GetTargetList(key).SetTemplate(copied);
         } },
     { "PoolEntity.CreateSceneObject",
-        [](Ref<PoolManager::PoolEntity>, Ref<Object> parent, std::string name, Vec3 at, Vec3 angles) {
-            return UIUtils::CreateSceneObject(parent, name, at, angles);
+        [](Ref<PoolManager::PoolEntity>, Ref<Object> parent, std::string name, std::optional<Vec3> at,
+            std::optional<Vec3> angles) {
+            return UIUtils::CreateSceneObject(parent, name, at.value_or(Vec3()), angles.value_or(Vec3()));
         } },
     { "PoolEntity.RestoreUnit",
         [](Ref<PoolManager::PoolEntity>, Ref<PoolManager::PoolUnit> unit) { unit->Restore(); } },

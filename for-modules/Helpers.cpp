@@ -112,7 +112,9 @@ static const HotModule::Word values[] = {
     { "MiscUtils.DecodeBase64ToBytes", [](std::string text) { return MiscUtils::DecodeBase64(text); } },
     { "MiscUtils.DownloadImageWithParam",
         [](Ref<Thing> owner, std::string url, std::function<void(Sprite, LuaValue)> callback, LuaValue param,
-            std::string path) { MiscUtils::DownloadImageWithParam(owner, url, callback, param, path); } },
+            std::optional<std::string> path) {
+            MiscUtils::DownloadImageWithParam(owner, url, callback, param, path.value_or(""));
+        } },
     { "MiscUtils.SendHttpPostRequest", // with the fields of a form: { name = "anna" }
         [](Ref<Thing> owner, std::string url, Json form, MiscUtils::Answered success, MiscUtils::Answered fail,
             int timeout) {
@@ -175,11 +177,16 @@ static const HotModule::Word scene[] = {
     { "TransformExtension.DestroyChildrenImmediately", TransformExtension::DestroyChildren },
     { "UIUtils.DestroyChildrenImmediately", UIUtils::DestroyChildren },
     { "UIUtils.CreateSceneObject",
-        [](Ref<Object> parent, std::string name, Vec3 at) { return UIUtils::CreateSceneObject(parent, name, at); } },
+        [](Ref<Object> parent, std::string name, std::optional<Vec3> at) {
+            return UIUtils::CreateSceneObject(parent, name, at.value_or(Vec3()));
+        } },
     { "UIUtils.GetOrCreate", GetOrAdd },
     { "UIUtils.GetOrAddComponent", GetOrAdd },
     { "SceneObjectExtension.GetOrAddComponent", GetOrAdd },
-    { "UIUtils.AttachAndReset", FrameworkNecessaryUtils::AttachAndReset },
+    { "UIUtils.AttachAndReset",
+        [](Ref<Object> object, Ref<Object> parent, std::optional<Ref<Object>> model) {
+            FrameworkNecessaryUtils::AttachAndReset(object, parent, model.value_or(nullptr));
+        } },
     { "UIUtils.SetCanvasRaycaster", // whether it and all below it take taps
         [](Ref<Object> canvas, bool isOn) { UIUtils::GetOrAddComponent<Group>(canvas)->takesTaps = isOn; } },
     { "UIUtils.GetMouseCenterPosInCanvas", [] { return InputUtils::GetTouchPosition(0); } },
@@ -229,6 +236,11 @@ template <class Wait> static void Follow(Ref<Object> owner, Wait wait, Deed deed
 }
 
 using Condition = std::function<bool()>;
+static const Condition& Asked(const Condition& condition)
+{
+    return condition ? condition : throw std::invalid_argument("wants a condition, not nothing");
+}
+
 static const HotModule::Word waits[] = {
     { "WaitForUtils.WaitFrame", [](Ref<Object> owner, Deed deed) { Follow(owner, WaitForUtils::WaitFrame, deed); } },
     { "WaitForUtils.WaitForSecond",
@@ -239,11 +251,11 @@ static const HotModule::Word waits[] = {
         } },
     { "WaitForUtils.WaitWhile",
         [](Ref<Object> owner, Condition condition, Deed deed) {
-            Follow(owner, WaitForUtils::WaitWhile(condition), deed);
+            Follow(owner, WaitForUtils::WaitWhile(Asked(condition)), deed);
         } },
     { "WaitForUtils.WaitUntil",
         [](Ref<Object> owner, Condition condition, Deed deed) {
-            Follow(owner, WaitForUtils::WaitUntil(condition), deed);
+            Follow(owner, WaitForUtils::WaitUntil(Asked(condition)), deed);
         } },
     { "WaitForUtils.MoveTo", // moves it through the world
         [](Ref<Object> moved, Vec3 from, Vec3 to, float time, Deed deed) {
@@ -256,7 +268,9 @@ static const HotModule::Word waits[] = {
 static const HotModule::Word pictures[] = {
     { "UIUtils.PrintScreen", [](std::optional<Rect> part) { return part ? Screen::Read(*part) : Screen::Read(); } },
     { "UIUtils.PrintScreenNextFrame",
-        [](UIUtils::Taken taken, Rect part) { UIUtils::PrintScreenNextFrame(taken, part); } },
+        [](UIUtils::Taken taken, std::optional<Rect> part) {
+            UIUtils::PrintScreenNextFrame(taken, part.value_or(Rect()));
+        } },
     { "UIUtils.SpritTexture", // the slices in which something so high is taken
         [](float total, float sliceHeight) {
             const Vec2 screen = Scene::CanvasSize();
@@ -270,7 +284,10 @@ static const HotModule::Word pictures[] = {
             const Ref<Waiting> host = UIUtils::GetOrAddComponent<Waiting>(content);
             host->Start(host->Scroll(end));
         } },
-    { "UIUtils.CameraScreenShot", [](UIUtils::Taken taken, Rect part) { UIUtils::PrintScreenNextFrame(taken, part); } },
+    { "UIUtils.CameraScreenShot",
+        [](UIUtils::Taken taken, std::optional<Rect> part) {
+            UIUtils::PrintScreenNextFrame(taken, part.value_or(Rect()));
+        } },
     { "UIUtils.OnScreenShotHide",
         [](std::vector<Ref<Object>> objects, bool isActive) {
             for (const Ref<Object>& object : objects)

@@ -28,12 +28,12 @@ static protocol::Msg_C2S Envelope(const Json& message)
 
 static const HotModule::Word requests[] = {
     { "MessageProcessor.SendHttpMessage",
-        [](Json message, bool isPrevent, std::optional<float> delay) {
-            MessageProcessor::SendHttpMessage(Envelope(message), isPrevent, delay.value_or(0.5f));
+        [](Json message, std::optional<bool> isPrevent, std::optional<float> delay) {
+            MessageProcessor::SendHttpMessage(Envelope(message), isPrevent.value_or(false), delay.value_or(0.5f));
         } },
     { "MessageProcessor.SendMessage",
-        [](Json message, bool isPrevent, std::optional<float> delay) {
-            MessageProcessor::SendMessage(Envelope(message), isPrevent, delay.value_or(0.5f));
+        [](Json message, std::optional<bool> isPrevent, std::optional<float> delay) {
+            MessageProcessor::SendMessage(Envelope(message), isPrevent.value_or(false), delay.value_or(0.5f));
         } },
     // What is done with each of these answers; the message itself tells which it is.
     { "MessageProcessor.CommonResult", MessageProcessor::AnalysisMessage },
@@ -65,7 +65,8 @@ static const HotModule::Word buffers[] = { { "ProtobufByteBuffer.Allocate", // s
                                                } },
     { "ProtobufByteBuffer.GetFromPool",
         [](int capacity) { return Buffer(ProtobufByteBuffer::GetFromPool(capacity)); } },
-    { "ProtobufByteBuffer.Copy", [](Buffer buffer, int startIndex) { return Buffer(buffer->Copy(startIndex)); } },
+    { "ProtobufByteBuffer.Copy",
+        [](Buffer buffer, std::optional<int> startIndex) { return Buffer(buffer->Copy(startIndex.value_or(0))); } },
     { "ProtobufByteBuffer.Write", [](Buffer buffer, Buffer other) { buffer->Write(*other); } },
     { "ProtobufByteBuffer.WriteBytes", [](Buffer buffer, std::string bytes) { buffer->WriteBytes(bytes); } },
     { "ProtobufByteBuffer.ReadBytes",

@@ -14,13 +14,4 @@
     };                                                                                                                 \
     const HotModule::Word CLASS::MethodsHere::names[]
 
-// What a module wants to follow. It may leave it out: then nothing does.
-struct Then : std::function<void()> {
-    explicit Then(std::function<void()> deed = [] {})
-        : std::function<void()>(std::move(deed))
-    {
-    }
-};
-template <> struct LuaReader<Then> {
-    static Then Read(lua_State* lua, int at) { return Then(FromLua<std::function<void()>>(lua, at)); }
-};
+using Then = std::function<void()>; // What a module wants to follow. It may leave it out: then nothing does.

@@ -11,10 +11,10 @@ using Folder = std::optional<std::string>;
 using Choice = std::optional<bool>;
 
 static Ref<Node> OpenNode(
-    std::string name, Folder folder, Choice isAutoPlayEnter, bool isCloseLastNode, Choice isAddToRecord)
+    std::string name, Folder folder, Choice isAutoPlayEnter, Choice isCloseLastNode, Choice isAddToRecord)
 {
     return NodeManager::OpenNode(name, folder ? *folder : NodeManager::DefaultNodeDirectoryPath,
-        isAutoPlayEnter.value_or(true), isCloseLastNode, isAddToRecord.value_or(true));
+        isAutoPlayEnter.value_or(true), isCloseLastNode.value_or(false), isAddToRecord.value_or(true));
 }
 
 // From the page's own folder, else from the common one

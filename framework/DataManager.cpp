@@ -88,6 +88,5 @@ std::string DataManager::GetRandomSettleLage()
 static const HotModule::Word words[] = {
     { "DataManager.LoadTrainJson", [] { DataManager::Instance().LoadTrainJson(); } },
     { "DataManager.IsChangeAge", [](int age) { return DataManager::Instance().IsChangeAge(age); } },
-    { "DataManager.GetStarMantar", DataManager::GetStarMantar },
-    { "DataManager.GetRandomSettleLage", DataManager::GetRandomSettleLage },
 };
+CALLS(DataManager::GetStarMantar, DataManager::GetRandomSettleLage)

@@ -67,18 +67,19 @@ protocol::Msg_C2S MessageOf(const std::string& name, const Json& body)
 
 // MessageProcessor.Ask(self.instance, "REQUEST_USER_INFO_C2S", {}, function(answer) … end): hears the answer while the
 // first one lives. Without a function it is a report, which goes on its way.
-static void Ask(Ref<Thing> owner, std::string message, Json body,
-    std::function<void(const google::protobuf::Message*)> answered, std::function<void()> lost)
+using Answered = std::function<void(const google::protobuf::Message*)>;
+static void Ask(Ref<Thing> owner, std::string message, std::optional<Json> body, std::optional<Answered> answered,
+    std::function<void()> lost)
 {
-    const protocol::Msg_C2S request = MessageOf(message, body);
+    const protocol::Msg_C2S request = MessageOf(message, body.value_or(Json()));
     if (!answered)
         return MessageProcessor::SendHttpMessage(request);
     MessageProcessor::Await(
-        owner, request, [answered](const protocol::Msg_S2C& answer) { answered(BodyOf(answer)); }, lost);
+        owner, request, [answered](const protocol::Msg_S2C& answer) { (*answered)(BodyOf(answer)); }, lost);
 }
 
 // Hears what the server says unasked, too, while the object lives.
-static void Listen(Ref<Object> object, std::string message, std::function<void(const google::protobuf::Message*)> heard)
+static void Listen(Ref<Object> object, std::string message, Answered heard)
 {
     const int id = IdOf(message);
     if (!id)

@@ -491,16 +491,26 @@ template <class R, class... A, class F> int CallWithLua(lua_State* lua, F&& func
 // ---- Arguments that are left out ----
 // At the end of a method's, C++ fills them in itself: it is called by its name then. What has no default must be there.
 
-enum class Wants : uint8_t { Value, MayBeNothing, Handler };
+enum class Wants : uint8_t { Value, MayBeNothing, Handler, MayBeLeftOut };
+template <class T>
+concept IsFunction = requires
+{
+    typename T::result_type;
+};
+template <class T>
+concept HasItems = requires(T& list)
+{
+    list.begin();
+};
 template <class T> constexpr Wants TakenAs()
 {
-    if constexpr (requires { typename T::result_type; } && std::is_default_constructible_v<T>) // std::function
-        return Wants::Handler;
-    else if constexpr (IsKnown<T>)
-        return Value<T>::type.kind == Type::Bool || Value<T>::type.kind >= Type::Named ? Wants::MayBeNothing
-                                                                                       : Wants::Value;
-    else
-        return std::is_arithmetic_v<T> || std::is_enum_v<T> ? Wants::Value : Wants::MayBeNothing;
+    if constexpr (IsFunction<T>)
+        return std::is_void_v<typename T::result_type> ? Wants::Handler : Wants::Value;
+    else if constexpr (IsKnown<T>) {
+        constexpr Type::Kind kind = Value<T>::type.kind;
+        return kind == Type::Bool || kind == Type::Named || kind == Type::Thing ? Wants::MayBeNothing : Wants::Value;
+    } else
+        return std::is_arithmetic_v<T> || std::is_enum_v<T> || HasItems<T> ? Wants::Value : Wants::MayBeNothing;
 }
 // How many of them there are, at least `fewest`. Throws when there are too many, or one is missing.
 int CountArguments(lua_State* lua, std::span<const Wants> takes, int fewest);
@@ -547,13 +557,17 @@ template <class R, class... A, class F, class Named> int CallWithGiven(lua_State
 }
 struct NoDefaults { };
 
-// A function that Lua knows by its name
+// A function that Lua knows by its name. What may be left out of its arguments is a std::optional, or a function whose
+// result it needs: it asks itself whether there is one.
 using LuaWord = std::function<int(lua_State*)>;
+template <class T> constexpr Wants takenByWord = IsFunction<T>&& TakenAs<T>() == Wants::Value ? Wants::MayBeLeftOut
+                                                                                              : TakenAs<T>();
+template <class T> constexpr Wants takenByWord<std::optional<T>> = Wants::MayBeLeftOut;
 template <class R, class... A> LuaWord WordOf(R (*call)(A...))
 {
     return [call](lua_State* lua) {
-        static constexpr std::array<Wants, sizeof...(A)> takes {}; // Each may be left out.
-        CountArguments(lua, takes, 0);
+        static constexpr std::array<Wants, sizeof...(A)> takes { takenByWord<Own<A>>... };
+        CountArguments(lua, takes, sizeof...(A));
         return CallWithLua<R, A...>(lua, call);
     };
 }

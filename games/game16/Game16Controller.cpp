@@ -211,6 +211,7 @@ Game16Controller::Run Game16Controller::ValidString(
 Game16Controller::Way Game16Controller::BounceOutDirection(
     Ref<Game16Tile> tile, Game16Direction bounceIn, bool setTileToEjector) const
 {
+    HOTFIX(tile, bounceIn, setTileToEjector);
     if (tile->Type == Game16TileType::Ejector)
         return BounceOutFromEjector(tile, bounceIn);
     if (setTileToEjector)
@@ -224,6 +225,7 @@ Game16Controller::Way Game16Controller::BounceOutDirection(
 
 Game16Controller::Way Game16Controller::BounceOutFromEjector(Ref<Game16Tile> ejector, Game16Direction bounceIn) const
 {
+    HOTFIX(ejector, bounceIn);
     if (ejector->Type != Game16TileType::Ejector)
         throw std::invalid_argument("传入的参数 ejector 不是弹板");
     const Game16Direction out = Game16DirectionExtension::BounceOut(ejector->GetEjectorDirection(), bounceIn);

@@ -52,6 +52,7 @@ bool Game17Controller::Meet(const Falling& one, const Falling& other)
 
 std::optional<Game17Controller::Way> Game17Controller::NextWay(double now, float seconds, int kind)
 {
+    HOTFIX(now, seconds, kind);
     constexpr float edge = 350, drift = 150;
     constexpr int tries = 60;
     std::erase_if(falling, [now](const Falling& piece) { return piece.begin + piece.seconds <= now; });

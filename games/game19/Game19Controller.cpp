@@ -117,6 +117,7 @@ int Game19Controller::Neighbor(int cell, Game19Forward to) const
 
 Game19Forward Game19Controller::OutOf(int cell, Game19Forward going) const
 {
+    HOTFIX(cell, going);
     return Through(grids.at(cell).forward, going);
 }
 

@@ -36,6 +36,7 @@ bool Game22Controller::Enter(int cell)
 
 bool Game22Controller::IsNeighbour(int cell, int other) const
 {
+    HOTFIX(cell, other);
     const int down = std::abs(cell / mapColumn - other / mapColumn),
               across = std::abs(cell % mapColumn - other % mapColumn);
     return down + across == 1;

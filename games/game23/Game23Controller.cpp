@@ -56,6 +56,7 @@ Game23Figure Game23Controller::Read(const Json& records) const
 
 int Game23Controller::Find(const std::string& cell) const
 {
+    HOTFIX(cell);
     Cell at { none, none };
     std::sscanf(cell.c_str(), "%d-%d", &at.row, &at.column);
     const auto found = std::ranges::find(cells, at);
@@ -72,6 +73,7 @@ int Game23Controller::PlaceOf(const std::string& cell) const
 
 Vec2 Game23Controller::At(int place) const
 {
+    HOTFIX(place);
     const Cell cell = cells.at(place);
     const int off = cell.row - (dim - 1) / 2;
     return { float(cell.column) - float(dim - 1 - std::abs(off)) / 2, float(-off) };

@@ -47,6 +47,7 @@ void Game26Controller::Load(int rows, int columns, Cell cell, std::vector<Chess>
 
 bool Game26Controller::IsFree(Cell cell) const
 {
+    HOTFIX(cell);
     return cell.row >= 0 && cell.row < RowCount && cell.column >= 0 && cell.column < ColumnCount
         && std::ranges::none_of(chesses, [&](const Chess& chess) {
                return cell.row >= chess.row && cell.row < chess.row + chess.height && cell.column >= chess.column
@@ -56,6 +57,7 @@ bool Game26Controller::IsFree(Cell cell) const
 
 Game26Controller::Range Game26Controller::RangeOf(int index) const
 {
+    HOTFIX(index);
     const Chess& chess = chesses.at(index);
     const int right = chess.IsLeftRight(), down = !right;
     Range range;

@@ -34,6 +34,7 @@ Game29Controller::Game29Controller(const Json& row)
 
 bool Game29Controller::AreNeighbors(int one, int other) const
 {
+    HOTFIX(one, other);
     const int rows = std::abs(one / board.row - other / board.row),
               columns = std::abs(one % board.row - other % board.row);
     return rows + columns == 1;

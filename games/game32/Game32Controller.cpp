@@ -118,6 +118,7 @@ std::vector<int> Game32Controller::Neighbors(int cell) const
 
 bool Game32Controller::AreNeighbors(int a, int b) const
 {
+    HOTFIX(a, b);
     return columns > 0 && std::abs(a / columns - b / columns) + std::abs(a % columns - b % columns) == 1;
 }
 

@@ -17,7 +17,12 @@
 
 COMPONENT(Game33Node, SingleGameBase)
 
-static const Table rounds33 { "Game33_*PassConfig", ColumnsOf<Game33Round>() };
+static void CheckRound(const Game33Round& round, const TableCheck& check)
+{
+    check.Row("Game33MapDataConfig", round.mapID);
+    check.Row("Game33LanguageConfig", round.gameNameId); // Else the child reads a number above its picture.
+}
+static const Table rounds33 { "Game33_*PassConfig", ColumnsOf<Game33Round>(), CheckEach<Game33Round, CheckRound> };
 static const Table names { "Game33LanguageConfig", { { "Index" }, { "ChineseSimplified" } } };
 static const Table cells { "Game33MapDataConfig",
     { { "mapDateId", Table::Number }, { "row", Table::Number }, { "rank", Table::Number }, { "isShow" },

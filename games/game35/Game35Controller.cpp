@@ -129,6 +129,7 @@ void Game35Controller::Enter(Cell cell)
 
 std::optional<int> Game35Controller::Release()
 {
+    HOTFIX();
     if (line.empty())
         return {};
     const int word = WordAt(line.front());

@@ -122,6 +122,7 @@ void Game5Controller::Lift(int piece)
 
 std::optional<Cell> Game5Controller::Near(int piece, Vec2 corner) const
 {
+    HOTFIX(piece, corner);
     std::optional<Cell> found;
     float nearest = 1;
     for (int row = 0; row < rows; ++row)

@@ -60,6 +60,7 @@ void Game7Controller::Place(std::vector<int> colors, std::vector<int> numerals, 
 
 bool Game7Controller::IsBeside(int cell, int other) const
 {
+    HOTFIX(cell, other);
     return cell != other
         && (cell / palaceNum == other / palaceNum || cell % palaceNum == other % palaceNum
             || groupIndex[cell] == groupIndex[other]);

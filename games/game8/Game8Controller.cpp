@@ -37,6 +37,7 @@ void Game8Controller::Press(int tile)
 
 int Game8Controller::Neighbor(int tile, Game8PositiveDirection to) const
 {
+    HOTFIX(tile, to);
     const int row = tile / ColumnCount, column = tile % ColumnCount;
     switch (to) {
     case Up:
@@ -179,6 +180,7 @@ void Game8Controller::Erase(int tile)
 
 bool Game8Controller::AreNeighbors(int one, int other) const
 {
+    HOTFIX(one, other);
     return std::abs(one / ColumnCount - other / ColumnCount) + std::abs(one % ColumnCount - other % ColumnCount) == 1;
 }
 
@@ -214,6 +216,7 @@ Line Game8Controller::Forgotten() const
 
 int Game8Controller::Color(int tile) const
 {
+    HOTFIX(tile);
     if (IsEndPoint(tile))
         return lanterns[tile];
     const auto line = std::ranges::find_if(Lines, [tile](const Line& one) { return Holds(one, tile); });

@@ -76,8 +76,8 @@ int FindFunction(const std::string& className, std::string_view method, int para
             lua_pushvalue(lua, -1);
             lua_getinfo(lua, ">u", &info);
             const char* first = lua_getlocal(lua, nullptr, 1); // A static method may share its name with another one.
-            if (parameters == anyCount ? !first || first != std::string_view("self")
-                                       : info.isvararg || info.nparams == parameters)
+            const bool isStatic = !first || first != std::string_view("self");
+            if (parameters == anyCount ? isStatic : !isStatic && (info.isvararg || info.nparams == parameters))
                 return luaL_ref(lua, LUA_REGISTRYINDEX);
         }
         if (!inBases)

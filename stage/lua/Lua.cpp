@@ -47,7 +47,9 @@ static int CallWord(lua_State* lua)
             return results;
         } catch (const std::exception& error) {
             call.Threw(error);
-            throw;
+            if (dot == name.npos) // "expected 3, but there was 2": scripts' own words speak for themselves.
+                throw;
+            throw std::runtime_error(fmt::format("{}: {}", name, error.what()));
         }
     });
 }

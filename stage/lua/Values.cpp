@@ -93,11 +93,16 @@ int CountArguments(lua_State* lua, std::span<const Wants> takes, int fewest)
         throw Misfit(fmt::format("takes {} arguments, not {}", all, count));
     while (count > fewest && lua_isnil(lua, count + 1) && takes[count - 1] == Wants::Value)
         --count;
+    lua_settop(lua, std::max(count, fewest) + 1);
     for (int i = 0; i < fewest; ++i) {
-        if (i < count ? takes[i] == Wants::Value && lua_isnil(lua, i + 2) : takes[i] != Wants::Handler)
+        if (!lua_isnil(lua, i + 2))
+            continue;
+        if (takes[i] == Wants::Value || (takes[i] == Wants::MayBeNothing && i >= count))
             throw Misfit(fmt::format("its argument {} is missing", i + 1));
-        if (i >= count) // The app calls it without asking whether there is one.
-            lua_pushcfunction(lua, [](lua_State*) { return 0; });
+        if (takes[i] != Wants::Handler)
+            continue;
+        lua_pushcfunction(lua, [](lua_State*) { return 0; }); // The app calls it without asking whether there is one.
+        lua_replace(lua, i + 2);
     }
     return std::max(count, fewest);
 }

@@ -23,9 +23,9 @@ static void ChangePage(std::string page, bool isEnter, bool isShowContent)
 static const Driver::Word changePage { "change_page", ChangePage };
 
 // open_node("SigninNode"): opened as by a button of the home page; open_node("ShareNode", true): over the current one
-static Ref<Node> OpenNode(std::string name, bool isFloat)
+static Ref<Node> OpenNode(std::string name, std::optional<bool> isFloat)
 {
-    return isFloat ? NodeManager::OpenFloatNode(name) : NodeManager::OpenNode(name);
+    return isFloat.value_or(false) ? NodeManager::OpenFloatNode(name) : NodeManager::OpenNode(name);
 }
 static const Driver::Word openNode { "open_node", OpenNode };
 
