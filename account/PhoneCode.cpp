@@ -26,9 +26,11 @@ void PhoneCode::RequestCode()
         SetCountdownActiveState(false);
         TipManager::OpenTip(TipType::SimpleTip, MiscUtils::IsNetworkConnecting() ? "TRY_AGAIN" : "30012000490");
     };
-    const auto answered = [this](bool isSent) {
+    const auto answered = [this](bool isSent, const std::string& code) {
         if (!isSent)
             SetCountdownActiveState(false);
+        else if (!code.empty()) // The next touch closes the message that tells it.
+            inputCode->SetText(code);
     };
     RuntimeTool::RequestPhoneCodeC2S(inputPhone->Text(), this, answered, lost);
 }
