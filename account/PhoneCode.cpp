@@ -2,6 +2,7 @@
 #include "framework/RuntimeTool.h"
 #include "framework/TipManager.h"
 #include "framework/UIUtils.h"
+#include "net/NetWorkConfigUtils.h"
 #include "stage/HotFix.h"
 #include "utils/MiscUtils.h"
 #include "widgets/Timer.h"
@@ -29,7 +30,7 @@ void PhoneCode::RequestCode()
     const auto answered = [this](bool isSent, const std::string& code) {
         if (!isSent)
             SetCountdownActiveState(false);
-        else if (!code.empty()) // The next touch closes the message that tells it.
+        else if (NetWorkConfigUtils::isServerInside) // The next touch closes the message that tells it.
             inputCode->SetText(code);
     };
     RuntimeTool::RequestPhoneCodeC2S(inputPhone->Text(), this, answered, lost);
