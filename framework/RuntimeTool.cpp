@@ -105,7 +105,7 @@ void RuntimeTool::RequestPhoneCodeC2S(std::string_view phoneNum, Ref<Thing> owne
         [answered = std::move(answered)](const protocol::Msg_S2C& answer) {
             const protocol::CommonResult_S2C& result = answer.commonresult();
             if (answered)
-                answered(result.success(), result.success() ? result.params() : "");
+                answered(result.success(), result.params());
         },
         std::move(lost), { .how = Asking::InTurn });
 }
