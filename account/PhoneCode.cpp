@@ -2,6 +2,7 @@
 #include "framework/RuntimeTool.h"
 #include "framework/TipManager.h"
 #include "framework/UIUtils.h"
+#include "net/NetWorkConfigUtils.h"
 #include "stage/HotFix.h"
 #include "utils/MiscUtils.h"
 #include "widgets/Timer.h"
@@ -26,9 +27,11 @@ void PhoneCode::RequestCode()
         SetCountdownActiveState(false);
         TipManager::OpenTip(TipType::SimpleTip, MiscUtils::IsNetworkConnecting() ? "TRY_AGAIN" : "30012000490");
     };
-    const auto answered = [this](bool isSent) {
+    const auto answered = [this](bool isSent, const std::string& code) {
         if (!isSent)
             SetCountdownActiveState(false);
+        else if (NetWorkConfigUtils::isServerInside) // The next touch closes the message that tells it.
+            inputCode->SetText(code);
     };
     RuntimeTool::RequestPhoneCodeC2S(inputPhone->Text(), this, answered, lost);
 }

@@ -41,11 +41,10 @@ void OnReport(const CommonResult_S2C& result)
 
 void OnPhoneCode(const CommonResult_S2C& result)
 {
-    constexpr float writingDown = 15;
     if (!result.success())
         TellError(result);
     else if (NetWorkConfigUtils::isServerInside && !result.params().empty())
-        TipManager::OpenTip(TipType::SimpleTip, "验证码：" + result.params(), writingDown);
+        TipManager::OpenTip(TipType::SimpleTip, "验证码：" + result.params());
     else
         Tip("30012000290");
 }

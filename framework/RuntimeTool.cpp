@@ -96,15 +96,16 @@ bool RuntimeTool::IsIllicitContent(std::string_view content)
     return false;
 }
 
-void RuntimeTool::RequestPhoneCodeC2S(
-    std::string_view phoneNum, Ref<Thing> owner, std::function<void(bool isSent)> answered, std::function<void()> lost)
+void RuntimeTool::RequestPhoneCodeC2S(std::string_view phoneNum, Ref<Thing> owner,
+    std::function<void(bool isSent, const std::string& code)> answered, std::function<void()> lost)
 {
     protocol::Msg_C2S msg = MessageProcessor::Request(protocol::REQUEST_PHONE_CODE_C2S);
     msg.mutable_requestphonecode()->set_phonenum(std::string(phoneNum));
     MessageProcessor::Await(owner, msg,
         [answered = std::move(answered)](const protocol::Msg_S2C& answer) {
+            const protocol::CommonResult_S2C& result = answer.commonresult();
             if (answered)
-                answered(answer.commonresult().success());
+                answered(result.success(), result.params());
         },
         std::move(lost), { .how = Asking::InTurn });
 }

@@ -75,6 +75,14 @@ static char DigitOf(char32_t code) // "１" too, as Chinese input methods write 
     return code >= '0' && code <= '9' ? char(code) : '\0';
 }
 
+// What no font has, such as a coloured face, would stand there as an empty box.
+static bool CanBeShown(std::string_view character)
+{
+    const Font& font = Font::Find("");
+    const Shape &shown = *font.First(character).shapes, &box = *font.First("□").shapes;
+    return !font.Face() || shown.glyph != box.glyph || shown.font != box.font || character == "□";
+}
+
 std::string InputField::Fitting(std::string_view typed, size_t room) const
 {
     if (entry == Entry::Phone) // as it is copied from elsewhere: "+86 138 0013 8000"
@@ -93,6 +101,8 @@ std::string InputField::Fitting(std::string_view typed, size_t room) const
                 continue;
             character = { &digit, 1 };
         } else if (code < 32 && (code != '\n' || entry != Entry::Lines)) {
+            continue;
+        } else if (entry == Entry::Text && !CanBeShown(character)) { // as a name
             continue;
         }
         const size_t units = UnitsIn(character);

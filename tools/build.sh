@@ -3,23 +3,22 @@ cd "$(dirname "${BASH_SOURCE[0]}")/.." || exit 1
 
 source tools/install.sh
 
-# Passes a build's output on and tells on the terminal how far it is.
+trap 'echo >&2; exit 130' INT # Ctrl-C ends all of it; what was going on here has not failed.
+
+# Passes a build's output on and tells how far it is.
 tell_progress() {
     local line told=
     while IFS= read -r line; do
         echo "$line"
-        [[ $line =~ ^\[([0-9]+)/([0-9]+)\] ]] || continue
-        if ((BASH_REMATCH[2] - BASH_REMATCH[1] == 1)); then # The last step takes a while, and says nothing itself.
-            if [[ -t 2 ]]; then printf '\r\e[K' >&2; fi
-            echo "Packing pictures and sounds …" >&2
-        elif [[ -t 2 ]]; then
-            printf '\rBuilding, step %d of %d …\e[K' "${BASH_REMATCH[@]:1}" >&2
-        elif [[ ! $told ]]; then
-            echo "Building …" >&2
+        if [[ $line =~ ^Packed\ ([0-9]+)\ of\ ([0-9]+)$ ]]; then
+            tell 'Packing pictures and sounds, %d of %d …' "${BASH_REMATCH[@]:1}"
+        elif [[ $line =~ ^\[([0-9]+)/([0-9]+)\] ]]; then
+            tell 'Building, step %d of %d …' "${BASH_REMATCH[@]:1}"
+            [[ $told || -t 2 ]] || echo "Building …" >&2
+            told=yes
         fi
-        told=yes
     done
-    [[ ! $told || ! -t 2 ]] || printf '\r\e[K' >&2
+    tell ''
 }
 
 build() {

@@ -3,16 +3,16 @@ go_home { device = "alone", isServerInside = true }
 open_node("BindWQNode") wait_still()
 expect_visible("绑定以后，两个孩子在这台设备上\n可以各有一个账号。")
 picture("bind.png")
-tap("Phone/Bind") tap("Number/Text") write("13800007777")
-for _ = 1, 2 do -- Who comes back at once gets one, too.
+for visit = 1, 2 do -- Who comes back at once gets a code, too.
+    if visit == 2 then tap("取消") wait_still() end
+    tap("Phone/Bind") tap("Number/Text") write("13800007777")
     tap("GetCode")
     wait("验证码：" .. console():match("(%d+)$"), 3)
-    picture("code.png")
-    tap("取消") wait_still()
-    tap("Phone/Bind") tap("Number/Text") write("13800007777")
 end
+picture("code.png")
 local code = console():match("(%d+)$")
-tap("Code/Text") write(code) tap("确定") wait("绑定成功。", 4)
+expect(find("Code/Text").InputField.text, code) -- Nobody has to write it down.
+tap("确定") wait("绑定成功。", 4)
 for _, line in ipairs(log()) do expect(not tostring(line):find(code, 1, true)) end
 
 for node, words in pairs {
@@ -26,3 +26,8 @@ for node, words in pairs {
     expect_visible(words)
     picture(node .. ".png")
 end
+
+open_node("HelperCenterNode") wait_still()
+tap("游戏与星星") wait_still()
+expect_visible("游戏里没有声音？")
+expect(not visible("“说单词”听不见孩子说话？")) -- The game is not offered.

@@ -3,6 +3,7 @@
 #include "framework/BundleManager.h"
 #include "framework/MultilingualManager.h"
 #include "framework/UIUtils.h"
+#include "net/SpeechRecognition.h"
 #include "stage/Tween.h"
 #include "widgets/Paragraphs.h"
 
@@ -14,12 +15,14 @@ struct HelperCategory {
     std::string id, languageId;
 };
 struct HelperQuestion {
-    FIELDS(categoryId, questionLanguageId, answerLanId)
+    FIELDS(categoryId, questionLanguageId, answerLanId, needsSpeech)
     std::string categoryId, questionLanguageId, answerLanId;
+    bool needsSpeech = false; // It is about what only a service for speech makes possible.
 };
 const Table categories { "helpercategory", { { "Id" }, { "LanguageId", Table::TextId } } };
 const Table questions { "helperquestion",
-    { { "CategoryId", Table::Repeated }, { "QuestionLanguageId", Table::TextId }, { "AnswerLanId", Table::TextId } } };
+    { { "CategoryId", Table::Repeated }, { "QuestionLanguageId", Table::TextId }, { "AnswerLanId", Table::TextId },
+        { "NeedsSpeech", Table::Optional } } };
 
 template <class Row> std::vector<Row> Read(std::string_view name)
 {
@@ -64,7 +67,7 @@ void HelperCenterNode::ShowQuestions(const std::string& id, const std::string& t
     HOTFIX(id, title);
     UIUtils::DestroyChildren(QuestionPanel);
     for (const HelperQuestion& one : Read<HelperQuestion>("helperquestion"))
-        if (one.categoryId == id)
+        if (one.categoryId == id && (!one.needsSpeech || SpeechRecognition::IsThere()))
             AddItem(PrefHelperQueItem, QuestionPanel, one.questionLanguageId,
                 [this, one] { ShowDetail(one.questionLanguageId, one.answerLanId); });
     category = title;

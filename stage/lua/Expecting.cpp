@@ -66,6 +66,7 @@ static void WaitStill(std::optional<double> longest)
         if (const size_t now = Arrangement(); now != std::exchange(last, now))
             since = Clock::real;
     }
+    CheckScreen();
 }
 
 static bool IsSame(lua_State* lua, int a, int b)

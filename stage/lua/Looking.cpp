@@ -1,12 +1,15 @@
+#include "stage/Control.h"
 #include "stage/Group.h"
 #include "stage/Image.h"
 #include "stage/Input.h"
+#include "stage/InputField.h"
 #include "stage/Label.h"
 #include "stage/Log.h"
 #include "stage/Mixer.h"
 #include "stage/Picture.h"
 #include "stage/Scene.h"
 #include "stage/Screen.h"
+#include "stage/ScrollView.h"
 #include "stage/Touch.h"
 #include "stage/TreeDump.h"
 #include "stage/lua/Words.h"
@@ -175,9 +178,40 @@ void Save(const std::string& file, const Pixels& pixels)
         Fail("no picture can be written to " + file);
 }
 
+// Beyond the edge, though what it belongs to is seen, and no list brings it.
+static bool LiesOutside(const Object& object)
+{
+    for (const Object* at = &object; at; at = at->Parent().Get())
+        if (at->Find<ScrollView>())
+            return false;
+    const Vec2 at = object.WorldAt().Flat(), half = Scene::CanvasSize() / 2;
+    return (std::abs(at.x) > half.x || std::abs(at.y) > half.y) && IsSeen(*object.Parent());
+}
+
+static bool IsTooLong(Label& label)
+{
+    const Vec2 box = label.object->Area().Size();
+    const Lines& laid = label.Laid();
+    const bool isTiny = laid.scale < 0.7f;
+    return isTiny || (box.x > 0 && laid.width > box.x * 1.05f) || (box.y > 0 && laid.height > box.y * 1.5f);
+}
+
+void CheckScreen()
+{
+    Walk(*Scene::Root(), [](Object& object) {
+        if (const Ref<Control> control = object.Find<Control>(); control && control->IsActive() && LiesOutside(object))
+            Fail(object.Path() + " lies outside the screen");
+        const Ref<Label> label = object.Find<Label>();
+        if (label && label->IsActive() && !object.Find<InputField>() && IsSeen(object) && IsTooLong(*label))
+            Fail(fmt::format("\"{}\" is too long for {}", label->Shown(), object.Path()));
+    });
+}
+
 static int TakePicture(lua_State* lua) // picture("board.png"), picture("card.png", "Card")
 {
     const std::string file = FromLua<std::string>(lua, 1);
+    if (lua_isnoneornil(lua, 2))
+        CheckScreen();
     Save(file, lua_isnoneornil(lua, 2) ? Screen::Read() : Screen::Read(ObjectOf(One(lua, 2))));
     return 0;
 }

@@ -27,4 +27,5 @@ bool IsSeen(const Object& object);
 bool IsVisible(lua_State* lua, int at);
 std::string Texts();  // that can be read now
 size_t Arrangement(); // another number when something came, went, says something else or can be tapped elsewhere
+void CheckScreen();   // Fails when a button lies beyond its edge, or words don't fit their place: no tap would tell.
 void Save(const std::string& file, const Pixels& pixels);

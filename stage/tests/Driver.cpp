@@ -63,6 +63,7 @@ TEST_F(DriverTest, TheSameScriptGivesTheSamePictures)
         local cloud = find("Cloud")
         cloud:Destroy()
         wait_gone(cloud)
+        find("Far"):Destroy()
         picture("board.png")
         picture("sun.png", "Sun")
     )";
@@ -81,6 +82,9 @@ TEST_F(DriverTest, WhatFailsIsToldWithItsLineAndAPicture)
         { "tap('Word')", "nothing can be tapped at \"Word\"; Board/Word lies there" },
         { "tap('Moon')", "nothing can be tapped at \"Moon\"; Board/Cloud lies there" },
         { "tap('Far')", "lies outside the screen" },
+        { "picture('far.png')", "Board/Far lies outside the screen" },
+        { "start { template = 'Word size=200,50 Label text=Liangliang,Liangliang!' } picture('word.png')",
+            "is too long for Word" },
         { "tap('Star')", "there is no Star on the screen" },
         { "wait('Star', 1)", "waited in vain for \"Star\"" },
         { "find('Sun').isSet = 1", "Toggle.isSet wants true or false, not 1" },

@@ -73,8 +73,10 @@ TEST_F(InputFieldTest, TakesOnlyWhatMayStandThere)
     };
     for (const Case& at : std::initializer_list<Case> {
              { Entry::Text, 3, "小满你好", "小满你" },
-             { Entry::Text, 3, "小𠮷满", "小𠮷" }, // A rare character counts twice,
-             { Entry::Text, 2, "小𠮷满", "小" },   // and is never cut in half.
+             { Entry::Lines, 3, "小𠮷满", "小𠮷" },                            // A rare character counts twice,
+             { Entry::Lines, 2, "小𠮷满", "小" },                              // and is never cut in half.
+             { Entry::Text, 3, "🦄小👨‍👩‍👧满❤️", "小满" }, // No font has these.
+             { Entry::Password, 0, "🦄1", "🦄1" },
              { Entry::Number, 0, "a1２-3.", "123" },
              { Entry::Phone, 11, "+86 138-0013-80009", "13800138000" },
              { Entry::Lines, 0, "一\n二", "一\n二" },

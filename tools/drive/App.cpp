@@ -140,7 +140,7 @@ static void OpenApp(const std::string& page)
     (*line)->SetReachable(hasNetwork);
     Transport::Use(std::move(transport));
     OSSUtils::store = { .accessKeyId = "app", .accessKeySecret = "drive" };
-    SpeechRecognition::service = { "app", "development" };
+    SpeechRecognition::service = { "app", NetWorkConfigUtils::isServerInside ? "" : "development" };
     if (!page.empty())
         EternalAppObject::firstPage = page;
     EternalAppObject::Create();
@@ -235,7 +235,7 @@ static const Driver::Setting website { "website", std::string(),
     [](const std::string& address) { NetWorkConfigUtils::hosts.website = address; } };
 static const Driver::Setting serviceWechat { "serviceWechat", std::string(),
     [](const std::string& name) { ThirdPartySdkManager::ids.serviceWechat = name; } };
-// start { isServerInside = true }: the app says that nothing leaves the device
+// start { isServerInside = true }: as the app is handed out: nothing leaves the device, and nobody understands speech
 static const Driver::Setting isServerInside { "isServerInside", false,
     [](bool isSo) { NetWorkConfigUtils::isServerInside = isSo; } };
 // phone_answers("ThirdPartySdkManager", "WechatLoginCallback", '{"openid": "anna"}'): what it says later

@@ -9,6 +9,6 @@ target_include_directories(pellavo-fresh PRIVATE ${PROJECT_SOURCE_DIR})
 
 # Only its own bundles are made: the first time it begins with those of the app.
 add_custom_target(fresh-bundles ALL
-    COMMAND bash -c "[ -e bundles ] || cp -al ${PROJECT_BINARY_DIR}/bin/bundles ."
+    COMMAND bash -c "[ -e bundles ] || cp -al \"$0\" ." ${PROJECT_BINARY_DIR}/bin/bundles
     COMMAND ${CMAKE_COMMAND} -E env ASAN_OPTIONS=detect_leaks=0 $<TARGET_FILE:pellavo-fresh> pack --key ${PUBLISHER_KEY_FILE}
     WORKING_DIRECTORY ${CMAKE_RUNTIME_OUTPUT_DIRECTORY} DEPENDS pellavo-fresh bundles VERBATIM)

@@ -222,6 +222,10 @@ Packed Pack(const PackOptions& options)
     packed.kept = int(made.size());
 
     ForAll(jobs.size(), [&](size_t i) {
+        if (i && i % 50 == 0) { // The first time it takes minutes, and tools/build.sh shows how far it is.
+            fmt::print("Packed {} of {}\n", i, jobs.size());
+            std::fflush(stdout);
+        }
         Job& job = jobs[i];
         const std::string bytes = Make(options, *job.bundle, inventory, job.mistakes);
         job.made.digest = MiscUtils::GetMd5Hash(bytes);

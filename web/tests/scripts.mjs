@@ -5,7 +5,8 @@ import { mkdirSync, readFileSync } from "node:fs";
 import { join } from "node:path";
 import { repo } from "./browser.mjs";
 
-const scripts = execFileSync("git", ["ls-files", "*/tests/*.lua", ":!tools"], { cwd: repo, encoding: "utf8" }).trim().split("\n")
+const found = ["-regex", "./\\(build\\|tools\\)", "-prune", "-o", "-path", "*/tests/*.lua", "-printf", "%P\\n"];
+const scripts = execFileSync("find", [".", ...found], { cwd: repo, encoding: "utf8" }).trim().split("\n").sort()
     .filter(name => name.includes(process.argv[2] ?? "") && !readFileSync(join(repo, name), "utf8").includes("all_at_once"));
 const program = join(repo, "build/web/bin/pellavo-play.js"), folder = join(repo, "build/web/played");
 mkdirSync(folder, { recursive: true });

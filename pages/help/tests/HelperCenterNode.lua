@@ -13,7 +13,12 @@ tap("Top/Back") wait_still()
 tap("金币与装扮") wait(0.15) press({ 0, 600 }) lift() wait_still() -- a double tap
 expect_visible("金币怎么来？")
 expect(not visible("忘记密码怎么办？"))
-back() back()
+back() wait_still()
+
+tap("游戏与星星") wait_still()
+expect_visible("“说单词”听不见孩子说话？")
+back() wait_still()
+back()
 wait_gone("HelperCenterNode")
 
 network(false) wait(1) -- Nobody can be written to now, but there are answers.
