@@ -53,6 +53,7 @@ void Game32Node::LoadRoundScene()
     size = Games::GameCommon::Map().Get(Round().mapId);
     gameModel->gameConfig.roundConfig->curRoundTargetCount =
         rules.Draw(Round(), WordsOf(GetJsonData("Game32WordLibrary").value()), size.RowCount, size.ColumnCount);
+    wordCount += gameModel->gameConfig.roundConfig->curRoundTargetCount;
     board->object->SetSize(size.PreferredSize);
 }
 
@@ -79,7 +80,7 @@ void Game32Node::RoundStart()
 std::string Game32Node::GetDepValue()
 {
     HOTFIX();
-    return PerSecond(float(gameModel->allRightCount));
+    return PerSecond(float(wordCount));
 }
 
 Routine Game32Node::NextBoard()
