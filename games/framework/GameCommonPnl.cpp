@@ -155,8 +155,9 @@ void GameCommonPnl::ShowRoundTip()
     const GameModelBase* model = GameModel();
     if (!model || model->gameConfig.commonConfig.allRoundNum < 2)
         return;
-    txtRoundTip->SetText(
-        fmt::format("回合{}/{}", model->currentRoundIndex + 1, model->gameConfig.commonConfig.allRoundNum));
+    const bool isEndless = gameRootNode->currentGame->hasNoLastRound && gameRootNode->IsEnableFailure();
+    txtRoundTip->SetText(fmt::format("回合{}", model->currentRoundIndex + 1)
+        + (isEndless ? "" : fmt::format("/{}", model->gameConfig.commonConfig.allRoundNum)));
     roundTip->SetActive(true);
     roundTip->Find<CommonAnimationNew>()->PlayScale(model->currentRoundIndex == 0 ? 0 : 1); // The later ones are short.
 }

@@ -453,6 +453,8 @@ int SingleGameBase::GetStarCount(float time, int rightCount, int wrongCount)
             : score >= float(stars.scoreToStar1)  ? 1
                                                   : 0;
     }
+    if (starsBelowTime)
+        return 1 + (time < float(stars.timeToStar1)) + (time < float(stars.timeToStar2));
     if (mistakesCostTime)
         wrongCount = 0;
     const bool isQuick = time <= float(stars.timeToStar1), isSure = wrongCount <= stars.errorToStar2;

@@ -17,8 +17,8 @@ CHOICES(BriefTeachPosEnum, TOP, FreeGame, Bubble)
 class SingleGameBase : public Component {
 public:
     FIELDS(main, isChangeMotif, maxMotif, isBriefTeach, briefTeachParent, briefTeachPosEnum, isScreenInputEffect,
-        playsOutTime, countsAnswers, hearsSentenceOut, mistakesCostTime, hasOwnMusic, hasMenu, patience, Interactable,
-        gameRoot, gameId, gameLevel, isUnknown)
+        playsOutTime, countsAnswers, hearsSentenceOut, mistakesCostTime, starsBelowTime, hasNoLastRound, hasOwnMusic,
+        hasMenu, patience, Interactable, gameRoot, gameId, gameLevel, isUnknown)
     METHODS(RefreshAdaptUI, InitGameModel, InitGameDataAndPnl, LoadRoundScene, PlaySceneAnimation, RoundStart,
         RoundOver, GetDepValue, GameExit, OnBackKey, NextPiece, Added, RightAction, WrongAction, MissingAction,
         OperationResult, ShowRight, ShowWrong, ShowMissed, LetFinish, Praise, Comfort, ShowNext, SaySentence, SayAdded,
@@ -128,6 +128,7 @@ public:
     bool hearsSentenceOut = false; // Points come by themselves: the first one does not show that the child knows.
     bool hasOwnMusic = false;      // so the framework plays none
     bool hasMenu = true;           // otherwise a way back stands in its place
+    bool hasNoLastRound = false;   // With a countdown rounds come until the time is up: nobody is told how many.
     bool isUnknown = false;        // The child has won no level of it, and has not been told what to do.
     Ref<Liangliang> liangliang;    // if it is on the board
     Ref<Sound> voice;              // says the sentence, and what the round adds
@@ -143,6 +144,7 @@ protected:
     bool playsOutTime = false;     // With a countdown right answers end no round: the child finds as many as it can.
     bool countsAnswers = false;    // These end a round with a countdown, too, and not the score.
     bool mistakesCostTime = false; // and no stars by themselves
+    bool starsBelowTime = false;   // So it is here, too, and who takes just as long as a star's time has missed it.
     int maxMotif = 0, themeIndex = 0;
     float patience = 12; // so many seconds without a finger until ShowNext()
     float idleTime = 0;  // that have passed; a game that is played without fingers sets it back

@@ -163,14 +163,3 @@ void Game15Node::Tell(std::string_view voice, std::string_view textId)
         BtnTarget->object->SetActive(true);
     });
 }
-
-// ---- The result ----
-
-int Game15Node::GetStarCount(float time, int rightCount, int wrongCount)
-{
-    HOTFIX(time, rightCount, wrongCount);
-    if (gameRoot->IsEnableFailure())
-        return SingleGameBase::GetStarCount(time, rightCount, wrongCount);
-    const GameDataToStarConfig& stars = gameModel->gameConfig.gameDataToStarConfig;
-    return 1 + (time < float(stars.timeToStar1)) + (time < float(stars.timeToStar2));
-}

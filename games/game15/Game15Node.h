@@ -14,7 +14,6 @@ public:
     void RoundStart() override;
     void RoundOver() override;
     std::string GetDepValue() override;
-    int GetStarCount(float time, int rightCount, int wrongCount) override;
     Ref<Object> NextPiece() override;
 
 private:

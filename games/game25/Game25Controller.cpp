@@ -22,9 +22,6 @@ void Game25Controller::Deal(const Game25Round& round)
             money.push_back(Linq::Random(i < round.fitDecimal ? coins : pool));
         price = std::accumulate(money.begin(), money.end(), 0);
     }
-    // Where one piece pays, a smaller one would only light up, and the right one after it would be too much.
-    if (round.fitCount == 1)
-        std::erase_if(pool, [price](int value) { return value < price; });
     for (int i = 0; i < round.interferentCount; ++i)
         money.push_back(Linq::Random(pool));
     Place(price, std::move(money));

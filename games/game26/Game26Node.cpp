@@ -58,6 +58,7 @@ void Game26Node::OnMoved()
     isHelped = ++moves > enough;
     if (!isHelped)
         return;
+    wasHelped = true;
     ShowNext();
     Start(LookThere());
 }
@@ -92,6 +93,14 @@ std::string Game26Node::GetDepValue()
 {
     HOTFIX();
     return PerSecond(float(ChessTotalCount));
+}
+
+// 亮亮 leads everybody to the gate in the end; three stars are for who finds the way alone.
+int Game26Node::GetStarCount(float time, int rightCount, int wrongCount)
+{
+    HOTFIX(time, rightCount, wrongCount);
+    const int stars = SingleGameBase::GetStarCount(time, rightCount, wrongCount);
+    return wasHelped ? std::min(stars, 2) : stars;
 }
 
 void Game26Node::OnFinish()

@@ -11,7 +11,7 @@ struct Game26Round {
 // Slide the blocks out of the way, until the little animal can leave through the gate.
 class Game26Node : public GameOf<Game26Round> {
 public:
-    FIELDS(board, isHelped)
+    FIELDS(board, isHelped, wasHelped)
     METHODS(OnMoved, OnFinish)
 
     void InitGameDataAndPnl() override;
@@ -21,6 +21,7 @@ public:
     Ref<Object> NextPiece() override;
     void RoundOver() override;
     std::string GetDepValue() override;
+    int GetStarCount(float time, int rightCount, int wrongCount) override;
 
 private:
     void OnMoved();
@@ -29,6 +30,6 @@ private:
 
     Ref<Game26Board> board;
     int ChessTotalCount = 0;
-    int moves = 0, enough = 0; // in this round, and after how many it has lost its way
-    bool isHelped = false;
+    int moves = 0, enough = 0;                // in this round, and after how many it has lost its way
+    bool isHelped = false, wasHelped = false; // now, and ever in this game
 };

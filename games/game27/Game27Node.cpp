@@ -2,6 +2,7 @@
 #include "games/framework/SingleGameRootNode.h"
 #include "stage/HotFix.h"
 #include "widgets/Liangliang.h"
+#include <algorithm>
 
 COMPONENT(Game27Node, SingleGameBase)
 
@@ -52,7 +53,9 @@ Ref<Object> Game27Node::NextPiece()
 std::string Game27Node::GetDepValue()
 {
     HOTFIX();
-    return PerSecond(float(Game27Controller::parts * map->controller.progressIndex));
+    const Game27Controller& rules = map->controller;
+    const int robots = std::min(rules.progressIndex + 1, int(rules.TargetRobots.size())); // also the one in work
+    return PerSecond(float(Game27Controller::parts * robots));
 }
 
 void Game27Node::OnPart()

@@ -2,6 +2,7 @@
 #include "stage/HotFix.h"
 #include "stage/Random.h"
 #include <algorithm>
+#include <limits>
 
 static Vec2 Anywhere(const Rect& area)
 {
@@ -22,10 +23,10 @@ void Game30Controller::Init(const Game30Round& round, Vec2 canvas, float top)
     stars.clear();
     for (int i = 0; i < std::max(round.starNum, 1); ++i)
         stars.push_back(GetRandomPoint());
+    cruising = float(round.bombSpeed);
     bombs.clear();
     for (int i = 0; i < round.bombNum; ++i)
         bombs.push_back({ .at = GetBombRandomPoint(), .speed = float(round.bombStartSpeed) });
-    cruising = float(round.bombSpeed);
     growth = float(round.bombSpeed - round.bombStartSpeed) / ramp;
 }
 
@@ -50,10 +51,33 @@ Vec2 Game30Controller::GetRandomPoint() const
     }
 }
 
-// In a corner, and neither at a star, which a fish that rests would guard for ever, nor at another fish
+static float FromWay(Vec2 at, Vec2 from, Vec2 to)
+{
+    const Vec2 way = to - from, off = at - from;
+    const float along = (off.x * way.x + off.y * way.y) / (way.x * way.x + way.y * way.y);
+    return (off - way * std::clamp(along, 0.f, 1.f)).Length();
+}
+
 Vec2 Game30Controller::GetBombRandomPoint() const
 {
     HOTFIX();
+    constexpr int draws = 50;
+    Vec2 best = Corner();
+    float least = std::numeric_limits<float>::max();
+    for (int draw = 0; draw < draws && bombs.empty() && cruising > 0; ++draw) {
+        const Vec2 at = Corner();
+        for (size_t i = 1; i < stars.size(); ++i)
+            if (const float off = FromWay(at, stars[i - 1], stars[i]); off < least) {
+                least = off;
+                best = at;
+            }
+    }
+    return best;
+}
+
+// In a corner, and neither at a star, which a fish that rests would guard for ever, nor at another fish
+Vec2 Game30Controller::Corner() const
+{
     constexpr int patience = 500, longest = 8 * patience;
     constexpr float corner = 300;
     float apart = 250;

@@ -38,9 +38,10 @@ public:
 
     // Places for one more star, and for one more fish
     Vec2 GetRandomPoint() const;
-    Vec2 GetBombRandomPoint() const;
+    Vec2 GetBombRandomPoint() const; // The first fish that swims lies in wait beside the way from a star to the next.
 
 private:
+    Vec2 Corner() const;
     Rect CreateLimitArea;           // in which all begin
     float cruising = 0, growth = 0; // of the fishes' speed, and by how much it grows in a second
 };

@@ -54,6 +54,7 @@ void Game32Node::LoadRoundScene()
     size = Games::GameCommon::Map().Get(Round().mapId);
     gameModel->gameConfig.roundConfig->curRoundTargetCount =
         rules.Draw(Round(), WordsOf(GetJsonData("Game32WordLibrary").value()), size.RowCount, size.ColumnCount);
+    wordCount += gameModel->gameConfig.roundConfig->curRoundTargetCount;
     board->object->SetSize(size.PreferredSize);
 }
 
@@ -88,7 +89,7 @@ bool Game32Node::IsRoundOver(bool isRightAction)
 std::string Game32Node::GetDepValue()
 {
     HOTFIX();
-    return PerSecond(float(gameModel->allRightCount));
+    return PerSecond(float(wordCount));
 }
 
 Routine Game32Node::NextBoard()

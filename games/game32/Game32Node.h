@@ -24,6 +24,7 @@ private:
     void OnTraced();
 
     Game32Controller rules;
+    int wordCount = 0; // of all rounds so far
     Games::GameCommon::Map::MapModel size;
     Ref<Game32Board> board;
     Ref<Object> noticeBoard, noticeBoardWord; // the word's letters

@@ -55,6 +55,7 @@ void Game35Board::Load(
         tray->SetAt({ 0, -114 });
         finishes->SetAt({ 0, -329 });
     }
+    finishes->SetScale(idioms.size() > 6 ? 0.74f : 1); // Four rows fit in where three do.
     words.clear();
     for (size_t i = 0; i < idioms.size(); ++i) {
         CopyOf(finishTemplate, finishes);

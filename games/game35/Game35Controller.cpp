@@ -61,9 +61,11 @@ bool Game35Controller::TryGenerate(int count)
 void Game35Controller::LayStraight(int count)
 {
     words.assign(size_t(count), {});
+    const int lying = columns / length * rows; // The others stand beside them.
     for (int i = 0; i < count; ++i)
         for (int k = 0; k < length; ++k)
-            words[i].cells[k] = { rows - 1 - i % rows, i / rows * length + k };
+            words[i].cells[k] = i < lying ? Cell { rows - 1 - i % rows, i / rows * length + k }
+                                          : Cell { rows - length + k, columns / length * length + i - lying };
 }
 
 int Game35Controller::WordAt(Cell cell) const

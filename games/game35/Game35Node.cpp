@@ -42,8 +42,11 @@ static std::vector<Game35Idiom> Choose(const std::vector<Game35Idiom>& library, 
 static void CheckRound(const Game35Round& round, const TableCheck& check)
 {
     const Json& size = check.Row("Game35MapSizeConfig", round.mapId);
-    const int rows = size.TryGetInt("RowCount", 0), inRow = size.TryGetInt("ColumnCount", 0) / Game35Controller::length;
-    WantBetween("vocCount", round.vocCount, 1, rows * inRow);
+    constexpr int length = Game35Controller::length;
+    const int rows = size.TryGetInt("RowCount", 0), columns = size.TryGetInt("ColumnCount", 0);
+    const int room = columns / length * rows + (rows < length ? 0 : columns % length);
+    constexpr int slips = 8; // for what was found
+    WantBetween("vocCount", round.vocCount, 1, std::min(room, slips));
     Choose(RowsOf<Game35Idiom>(check.Beside("Game35IdiomLibrary")), round);
 }
 static const Table rounds { "Game35_*PassConfig", ColumnsOf<Game35Round>(), CheckEach<Game35Round, CheckRound> };

@@ -67,15 +67,6 @@ Ref<Object> Game36Node::NextPiece()
     return next ? next->object : nullptr;
 }
 
-int Game36Node::GetStarCount(float time, int rightCount, int wrongCount)
-{
-    HOTFIX(time, rightCount, wrongCount);
-    const GameDataToStarConfig& stars = gameModel->gameConfig.gameDataToStarConfig;
-    if (gameModel->gameConfig.commonConfig.failSwitch)
-        return SingleGameBase::GetStarCount(time, rightCount, wrongCount);
-    return 1 + (time < float(stars.timeToStar1)) + (time < float(stars.timeToStar2));
-}
-
 std::string Game36Node::GetDepValue()
 {
     HOTFIX();

@@ -18,7 +18,6 @@ public:
     void InitGameDataAndPnl() override;
     void LoadRoundScene() override;
     void PlaySceneAnimation(bool isEnter, bool isRoundSuccess, std::function<void()> callback) override;
-    int GetStarCount(float time, int rightCount, int wrongCount) override;
     std::string GetDepValue() override;
     Ref<Object> NextPiece() override;
 

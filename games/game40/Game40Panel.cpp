@@ -104,9 +104,8 @@ void Game40Panel::Down()
                     panel->Start(panel->AskForMicrophone());
             },
             nullptr, "同意", "拒绝");
-    constexpr int longest = 20; // seconds
     const std::vector<std::string> devices = Microphone::Devices();
-    if (devices.empty() || !Microphone::Start(devices.front(), longest))
+    if (devices.empty() || !Microphone::Start(devices.front()))
         return Tell("30021040070");
     pressedAt = Clock::real;
     Change(State::Recording);

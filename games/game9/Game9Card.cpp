@@ -22,6 +22,9 @@ void Game9Card::Show(const Game9Model& model)
     const bool hasColor = model.back != Game9Model::any, hasShape = model.texture != Game9Model::any;
     const bool isWhite = model.fore != Game9Model::any;
     backCenter->SetColor(hasColor ? color.face : isWhite ? behindWhite : plain);
+    ground->object->SetActive(hasColor);
+    ground->SetSprite(color.ground);
+    ground->SetColor(color.pattern);
     reverseSidePattern->SetColor(color.pattern);
     several->SetActive(!hasShape && model.fore != Game9Model::any);
     foreHollow->object->SetActive(hasShape);
@@ -42,6 +45,7 @@ void Game9Card::Reverse()
     turning = ScaleTo(body, Vec3 { 0, 1, 1 }, half).With(Ease::In).Then(this, [this] {
         foreSolid->object->SetActive(false);
         foreHollow->object->SetActive(false);
+        ground->object->SetActive(false);
         reverseSidePattern->object->SetActive(true);
         turning = ScaleTo(body, 1, half).With(Ease::Out).Then(this, [this] { correctCA->SetActive(true); });
     });

@@ -6,8 +6,9 @@
 #include "stage/Tween.h"
 
 struct Game9Color { // of a card, and what goes with it
-    FIELDS(name, face, pattern, colors, colorsDes)
+    FIELDS(name, ground, face, pattern, colors, colorsDes)
     std::string name;
+    Sprite ground; // Not every child tells pink from turquoise.
     Color face, pattern;
     std::vector<Color> colors;          // of the shapes on it; white comes first
     std::vector<std::string> colorsDes; // their names
@@ -17,7 +18,7 @@ struct Game9Color { // of a card, and what goes with it
 class Game9Card : public Component {
 public:
     FIELDS(game9Colors, definedSolidTextures, definedHollowTextures, texturesDes, plain, behindWhite, ink, body,
-        backCenter, foreSolid, foreHollow, reverseSidePattern, several, correctCA, isInUse, isAnswer, isCaught)
+        backCenter, ground, foreSolid, foreHollow, reverseSidePattern, several, correctCA, isInUse, isAnswer, isCaught)
     METHODS(Show, Reverse, Describe)
 
     // What may be any is left open: a plain ground, a dark shape.
@@ -37,7 +38,7 @@ private:
     std::vector<std::string> texturesDes;
     Color plain, behindWhite, ink; // where any colour will do: the ground, the one of white shapes, and other shapes
     Ref<Object> body;              // all but what it hangs on
-    Ref<Picture> backCenter, foreSolid, foreHollow, reverseSidePattern;
+    Ref<Picture> backCenter, ground, foreSolid, foreHollow, reverseSidePattern;
     Ref<Object> several; // white shapes: any of them will do
     Ref<Object> correctCA;
     Tween turning;

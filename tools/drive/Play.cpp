@@ -35,10 +35,11 @@ static const Driver::Word levels { "levels", SingleGameManager::CountLevels };
 namespace {
 // How the game stands that is played: playing().isOpen. None when there is no game.
 struct Playing {
-    FIELDS(isOpen, isTimed, forgivesAll, level, round, right, wrong, score, targetScore, seconds, stars)
+    FIELDS(isOpen, isTimed, forgivesAll, most, level, round, right, wrong, score, targetScore, seconds, stars)
     bool isOpen = false;      // The child can answer.
     bool isTimed = false;     // A countdown runs; what counts is the score.
     bool forgivesAll = false; // Mistakes cost no star, only the time that they take.
+    int most = 3;             // stars that time alone still decides about
     int level = 0, round = 0; // from 1 on
     int right = 0, wrong = 0;
     int score = 0, targetScore = 0;
@@ -59,6 +60,7 @@ static std::optional<Playing> WhatIsPlayed()
         .isOpen = game->Interactable,
         .isTimed = level.failSwitch,
         .forgivesAll = !level.failSwitch && game->GetStarCount(0, 0, countless) == 3,
+        .most = level.failSwitch ? 3 : game->GetStarCount(0, model.allRightCount, 0),
         .level = game->gameLevel,
         .round = model.currentRoundIndex + 1,
         .right = model.allRightCount,

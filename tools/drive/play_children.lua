@@ -216,9 +216,10 @@ local function play_level(id, level, player, act)
     while not visible("GameSettleNode") and now() - begin < player.patience do act(now() - begin) end
     local last, is_over = playing(), visible("GameSettleNode")
     return string.format("{ is_won = %s, seconds = %d, right = %d, wrong = %d, errors = %d, score = %d, target = %d, "
-        .. "is_timed = %s, forgives_all = %s }", is_over and (not last.isTimed or last.score >= last.targetScore),
-        is_over and last.seconds or player.patience, math.max(last.right, player.right), last.wrong,
-        forgives_all and 0 or last.wrong, last.score, last.targetScore, last.isTimed, forgives_all)
+        .. "is_timed = %s, forgives_all = %s, most = %d }",
+        is_over and (not last.isTimed or last.score >= last.targetScore), is_over and last.seconds or player.patience,
+        math.max(last.right, player.right), last.wrong,
+        forgives_all and 0 or last.wrong, last.score, last.targetScore, last.isTimed, forgives_all, last.most)
 end
 
 local function watch(game, id, level, child)
@@ -260,7 +261,7 @@ local function stars(play, row)
         return play.score >= row.Star3Score and 3 or play.score >= row.Star2Score and 2 or 1
     end
     local is_quick, is_sure = play.seconds <= row.Star1Time, play.errors <= row.Star2Error
-    if is_quick and is_sure then return 3 end
+    if is_quick and is_sure then return play.most end
     if not is_quick and not is_sure or play.seconds > row.Star2Time or play.errors > row.Star1Error then return 1 end
     return 2
 end
@@ -292,7 +293,8 @@ local function with_neighbours(levels, level)
         for _, play in ipairs(plays) do
             if play.is_timed == own[1].is_timed then
                 all[#all + 1] = { is_won = play.is_won, is_timed = play.is_timed, forgives_all = play.forgives_all,
-                    score = play.score * score / median("score"), seconds = play.seconds * seconds / median("seconds"),
+                    most = play.most, score = play.score * score / median("score"),
+                    seconds = play.seconds * seconds / median("seconds"),
                     errors = play.errors * math.max(1, part(own, "right", 0.5)) / median("right") }
             end
         end
@@ -317,14 +319,16 @@ local function limits(game, level, own, plays, usual_time)
     local quick = math.max(part(plays, "seconds", 0.25) * 1.1, part(own, "seconds", 0.4))
     local most = math.max(1, part(own, "right", 0.5) // 4)
     row.Star2Error = math.max(1, math.min(most, math.floor(part(plays, "errors", 0.5) + 0.5)))
+    -- No time makes up for what help has cost.
+    local three = math.min(0.4, 0.9 * share(plays, function(play) return play.most == 3 end))
     for of = 0.4, 0.94, 0.02 do -- Who is both slow and careless gets a single star in any case: few must be so.
         row.Star1Time = math.ceil(math.max(quick, part(plays, "seconds", of)))
-        if earning(plays, row, 3) >= 0.4 and earning(plays, row, 2) >= 0.8 then break end
+        if earning(plays, row, 3) >= three and earning(plays, row, 2) >= 0.8 then break end
     end
     for of = 1, 0.4, -0.02 do
         row.Star2Time = math.ceil(math.max(row.Star1Time * (game.lenience or 1.15), part(plays, "seconds", of)))
         row.Star1Error = math.max(row.Star2Error + 1, game.lenience and most or 0,
-            math.min(2 * most, math.floor(part(plays, "errors", of) + 0.5)))
+            math.min(2 * most, 3 * row.Star2Error, math.floor(part(plays, "errors", of) + 0.5)))
         if earning(plays, row, 2) <= 0.8 then break end
     end
     return row

@@ -3,19 +3,21 @@
 
 A board is a random walk: its cells are shown, so one stroke can fill it. A fork is a cell of that walk from which one
 could go on in more than one way; how many there are says how far ahead a child must look. How many of 100 blind strokes
-get stuck says whether it has to look at all.
+get stuck says whether it has to look at all; how many of 100 tidy ones, which always go to the leaf with the fewest
+others beside it, whether it has to look further than that.
 """
 import json
 import os
 import random
 
-# For each level its cells on each side, how many of them are shown, how many forks there are, and how many of 100 blind
-# strokes get stuck: at least and at most
+# For each level its cells on each side, how many of them are shown, how many forks there are, how many of 100 blind
+# strokes get stuck, at least and at most, and how many tidy ones at least
 LEVELS = [
-    (3, 4, 0, 0, 0), (3, 5, 0, 0, 0), (3, 6, 0, 0, 0), (3, 6, 1, 25, 55), (3, 7, 1, 40, 60), (3, 8, 2, 50, 85),
-    (4, 9, 2, 50, 75), (4, 10, 2, 60, 80), (4, 11, 3, 65, 85), (4, 12, 3, 70, 90), (4, 13, 3, 75, 95),
-    (5, 15, 4, 80, 95), (5, 16, 4, 82, 97), (5, 18, 5, 85, 100), (5, 19, 6, 88, 100), (5, 20, 6, 90, 100),
-    (5, 21, 7, 92, 100), (6, 24, 7, 94, 100), (6, 26, 8, 95, 100), (6, 28, 9, 96, 100),
+    (3, 4, 0, 0, 0, 0), (3, 5, 0, 0, 0, 0), (3, 6, 0, 0, 0, 0), (3, 6, 1, 25, 55, 0), (3, 7, 1, 40, 60, 0),
+    (3, 8, 2, 50, 85, 0), (4, 9, 2, 50, 75, 30), (4, 10, 2, 60, 80, 35), (4, 11, 3, 65, 85, 40), (4, 12, 3, 70, 90, 45),
+    (4, 13, 3, 75, 95, 50), (5, 15, 4, 80, 95, 50), (5, 16, 4, 82, 97, 55), (5, 18, 5, 85, 100, 60),
+    (5, 19, 6, 88, 100, 65), (5, 20, 6, 90, 100, 70), (5, 21, 7, 92, 100, 75), (6, 24, 7, 94, 100, 75),
+    (6, 26, 8, 95, 100, 80), (6, 28, 9, 96, 100, 85),
 ]
 ROUNDS = 8  # of each level
 
@@ -45,12 +47,15 @@ def forks(way, side):
     return sum(len([cell for cell in beside(at, side) if cell in way[i + 1:]]) > 1 for i, at in enumerate(way))
 
 
-def stuck(way, side):
-    """Of 100 strokes that go on anywhere"""
+def stuck(way, side, is_tidy=False):
+    """Of 100 strokes that go on anywhere, or tidily"""
     rng, count = random.Random(1), 0
     for _ in range(400):
         at, left = way[0], set(way[1:])
         while free := [cell for cell in beside(at, side) if cell in left]:
+            if is_tidy:
+                others = [sum(cell in left for cell in beside(leaf, side)) for leaf in free]
+                free = [leaf for leaf, count in zip(free, others) if count == min(others)]
             at = rng.choice(free)
             left.remove(at)
         count += bool(left)
@@ -59,7 +64,7 @@ def stuck(way, side):
 
 def main():
     rng, rows, known = random.Random(29), [], set()
-    for side, count, wanted, least, most in LEVELS:
+    for side, count, wanted, least, most, least_tidy in LEVELS:
         starts = []
         while len(starts) < ROUNDS:
             way = walk(side, count, rng)
@@ -68,6 +73,8 @@ def main():
             board = (frozenset(way), way[0])
             # Each board is another one, and begins elsewhere than the one before.
             if board in known or way[0] in starts[-1:] or not least <= stuck(way, side) <= most:
+                continue
+            if stuck(way, side, is_tidy=True) < least_tidy:
                 continue
             known.add(board)
             starts.append(way[0])

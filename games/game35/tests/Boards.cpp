@@ -17,7 +17,7 @@ TEST(Game35, EachWordCanBeDrawnInAnyOrder)
 {
     constexpr struct {
         int side, words;
-    } sizes[] = { { 5, 2 }, { 5, 3 }, { 6, 4 }, { 7, 6 } };
+    } sizes[] = { { 5, 2 }, { 5, 5 }, { 6, 6 }, { 7, 8 } };
     for (uint64_t seed = 0; seed < 1000; ++seed)
         for (const auto [side, count] : sizes) {
             Random::Seed(seed);

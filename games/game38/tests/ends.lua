@@ -1,6 +1,7 @@
 -- The time ends after a wrong basket, while other goods come: nobody reads another list below the result.
 go_home()
 enter_level(38, 12)
+expect_visible("回合1") -- Nobody knows how many there will be.
 local game = find("Game38Node")
 wait(function() return playing().isOpen end, 30)
 for _ = 1, 6 do
