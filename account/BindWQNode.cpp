@@ -25,8 +25,11 @@ static const MessageProcessor::Result bound { protocol::REQUEST_BIND_THIRD_ACCOU
 
 static const MessageProcessor::Result codeRight { protocol::REQUEST_CHECK_PHONE_CODE_C2S,
     [](const protocol::CommonResult_S2C& result) {
+        if (!result.success())
+            return;
         const Ref<BindWQNode> node = NodeManager::GetNode<BindWQNode>();
-        if (node && result.success() && *UserInfoModel::chackPhoneCodeType == ChackPhoneCodeType::BindWQChack)
+        const auto asked = std::exchange(*UserInfoModel::chackPhoneCodeType, ChackPhoneCodeType::None);
+        if (node && asked == ChackPhoneCodeType::BindWQChack)
             node->ObjShowStatus(true);
     } };
 

@@ -104,7 +104,6 @@ void PhoneBinding::RequestCheckPhoneCode()
     MessageProcessor::Await(this, msg, [this](const protocol::Msg_S2C& answer) {
         if (!answer.commonresult().success())
             return;
-        UserInfoModel::chackPhoneCodeType = ChackPhoneCodeType::None;
         if (phoneType != PhoneType::ReBindPhone)
             return RequestBindPhone();
         Begin(PhoneType::NewBindPhone);

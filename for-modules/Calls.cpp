@@ -120,6 +120,7 @@ static const HotModule::Word screens[] = {
     { "GameDrawItem.Choose", Kept<&GameDrawItem::Choose> },
 
     { "PageManager.GetPage", GetPage },
+    { "Node.closeAction", [](Ref<Node> node, Deed then) { node->closeAction = then; } }, // once it is closed
     { "ParentsVerifyNode.Open", // callbackVerify: `passed` follows once the parents' gate is open
         [](ParentsVerifyType type, Deed passed) { ParentsVerifyNode::Open(type, passed); } },
     { "BirthSelectNode.Open",
@@ -201,16 +202,17 @@ static const HotModule::Word widgets[] = {
         [](Ref<ScrollRectChildCenter> list, Ref<Object> entry) { list->SetCenter(entry); } },
     { "ScrollRectChildCenter.SetCenter",
         [](Ref<ScrollRectChildCenter> list, std::string entry) { list->SetCenter(entry); } },
-    { "Timer.CreateTimer",
-        [](Ref<Object> target, float seconds, bool isOnce) {
+    { "Timer.CreateTimer", // It starts with StartTime.
+        [](Ref<Object> target, bool isOnce, Deed end) {
             const Ref<Timer> timer = Timer::CreateTimer(target, isOnce);
-            timer->ResetTimer(true, seconds);
+            timer->endAction.Set(timer.Get(), end);
             return timer;
         } },
-    { "UISwitchAnimation.SetSwitchAnimation",
-        [](Ref<UISwitchAnimation> change, NodeSwitchAnimationType type, bool isEnter, Deed done) {
-            (isEnter ? change->enterAnimationType : change->exitAnimationType) = type;
-            isEnter ? change->PlayEnterAnimation(done) : change->PlayExitAnimation(done);
+    { "Timer.CreateTimer",
+        [](Ref<Object> target, float length, TimeFormat format, int refreshSpace, bool isOnce, Deed end) {
+            const Ref<Timer> timer = Timer::CreateTimer(target, length, format, refreshSpace, isOnce);
+            timer->endAction.Set(timer.Get(), end);
+            return timer;
         } },
     { "BrokenLineDiagram.CreateDiagram", // with one mark, at so many percent, or with one for each of these values
         [](Ref<BrokenLineDiagram> chart, Json marks) {
@@ -230,14 +232,19 @@ static const HotModule::Word widgets[] = {
         [](Ref<Label> text, float from, float to, float seconds, std::string format, Deed end) {
             TextUtils::NumRollAnimation(text, from, to, seconds, format, end);
         } },
+    { "TextUtils.NumRollAnimation",
+        [](Ref<Label> text, float number, float seconds, std::string format, Deed end) {
+            TextUtils::NumRollAnimation(text, number, seconds, format, end);
+        } },
+    { "TextUtils.NumRollAnimation",
+        [](Ref<Label> text, float number, std::string format, Deed end) {
+            TextUtils::NumRollAnimation(text, number, format, end);
+        } },
 };
 
 // Handlers that take the object and the touch: EventReceivable.RegisterOnDrop(slot, function(slot, touch) … end)
+using Handler = LuaHandler<void(Ref<Object>, std::optional<TouchEvent>)>;
 namespace {
-struct Handler { // and the function itself, by which it is taken away again
-    std::function<void(Ref<Object>, TouchEvent)> call;
-    LuaValue same;
-};
 class Registered : public Component { // owns one handler, which ends with it
 public:
     const void* event = nullptr;
@@ -245,17 +252,13 @@ public:
 };
 COMPONENT(Registered, Component)
 }
-template <> struct LuaReader<Handler> {
-    static Handler Read(lua_State* lua, int at)
-    {
-        return { FromLua<decltype(Handler::call)>(lua, at), FromLua<LuaValue>(lua, at) };
-    }
-};
 
 template <class Receiver, auto event> struct On {
     static constexpr char key = 0;
     static void Register(Ref<Object> object, Handler handler)
     {
+        if (!handler.call)
+            return;
         const Ref<Receiver> receiver = UIUtils::GetOrAddComponent<Receiver>(object);
         const Ref<Registered> owner = object->Add<Registered>();
         owner->event = &key;
@@ -277,7 +280,9 @@ using Draggable = EventReceivers::DraggableEventReceiver;
 
 #define ON_TOUCH(RECEIVER, EVENT)                                                                                      \
     { "EventReceivable.RegisterOn" #EVENT, On<RECEIVER, &RECEIVER::EVENT>::Register },                                 \
-        { "EventReceivable.UnregisterOn" #EVENT, On<RECEIVER, &RECEIVER::EVENT>::Unregister },
+        { "EventReceivable.UnregisterOn" #EVENT, On<RECEIVER, &RECEIVER::EVENT>::Unregister },                         \
+        { #RECEIVER "EventReceiver.RegisterOn" #EVENT, On<RECEIVER, &RECEIVER::EVENT>::Register },                     \
+        { #RECEIVER "EventReceiver.UnregisterOn" #EVENT, On<RECEIVER, &RECEIVER::EVENT>::Unregister },
 static const HotModule::Word touches[] = {
     ON_TOUCH(Clickable, Click) ON_TOUCH(Clickable, Enter) ON_TOUCH(Clickable, Exit) ON_TOUCH(Clickable, Down)
         ON_TOUCH(Clickable, Up) ON_TOUCH(Clickable, LongPress) ON_TOUCH(Draggable, BeginDrag) ON_TOUCH(Draggable, Drag)
@@ -429,7 +434,10 @@ static const HotModule::Word teaching[] = {
     { "TextTeaching.Active", [](Ref<TextTeaching> hint, bool isActive) { hint->SetActive(isActive); } },
     { "TextTeaching.CallBack", [](Ref<TextTeaching> hint) { return hint->CallBack; } },
     { "TextTeaching.CallBack", [](Ref<TextTeaching> hint, Deed then) { hint->CallBack = then; } },
-    { "CommonAnimation.Init", [](Ref<CommonAnimation> animation) { animation->Init(); } },
+    { "CommonAnimation.Init", // all that is switched on, or only this: Init("Point")
+        [](Ref<CommonAnimation> animation, std::optional<CommonAnimation::AnimationType> type) {
+            type ? animation->Init(*type) : animation->Init();
+        } },
     { "ResultPool.ShowResult",
         [](Ref<ResultPool> signs, Ref<Object> target, bool isRight, Deed then) {
             signs->ShowResult(target, isRight, then);

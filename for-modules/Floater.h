@@ -9,7 +9,7 @@ namespace Orix::EngineCoreModule::AI {
 // Lets a decoration drift idly around the place where it stands, and puts it back there when it is hidden.
 class Floater : public Component {
 public:
-    FIELDS(floating, speed, space)
+    FIELDS(floating, speed, space, Origin, Target)
     METHODS(Current, SetCurrent, SetCurrentToOrigin, SetOriginToCurrent, GetSpace, SetSpace, StateValid,
         ShouldUpdateTarget, UpdateTarget, OnFloat)
 

@@ -4,6 +4,7 @@
 #include "framework/BundleManager.h"
 #include "framework/DataManager.h"
 #include "framework/DisplayTexts.h"
+#include "framework/EternalAppObject.h"
 #include "framework/FrameworkNecessaryUtils.h"
 #include "framework/InputUtils.h"
 #include "framework/Native.h"
@@ -22,6 +23,7 @@
 #include "utils/LineSegment.h"
 #include "utils/LogUtils.h"
 #include "utils/MathUtils.h"
+#include "utils/MiscUtils.h"
 #include "utils/RectTransformExtension.h"
 #include "utils/Session.h"
 #include "utils/WaitForUtils.h"
@@ -91,6 +93,21 @@ static const HotModule::Word user[] = {
 
 // ---- Texts, numbers and pictures ----
 
+template <auto field> static auto Kept(std::optional<std::decay_t<decltype(DataManager::Instance().*field)>> wanted)
+{
+    if (wanted)
+        DataManager::Instance().*field = *wanted;
+    return DataManager::Instance().*field;
+}
+
+// EncodeBase64("UTF8", "亮亮"): all texts are in UTF-8.
+static const std::string& InUtf8(const std::string& encoding, const std::string& text)
+{
+    if (encoding != "UTF8" && encoding != "UTF-8")
+        throw std::invalid_argument("wants a text in UTF8, not in " + encoding);
+    return text;
+}
+
 static const HotModule::Word values[] = {
     { "MiscUtils.NumToString", [](int64_t number) { return MiscUtils::NumToString(number); } }, // 35000: "4万+"
     { "MiscUtils.NumToReading", [](int number) { return MiscUtils::NumToString(number); } },    // 15: "十五"
@@ -109,7 +126,23 @@ static const HotModule::Word values[] = {
             const Vec2 numbers = MiscUtils::StrToV2(text, separator);
             return std::vector { int(numbers.x), int(numbers.y) };
         } },
+    { "MiscUtils.EncodeBase64", // bytes, or a text behind its encoding; none for no bytes
+        [](std::string bytes, std::optional<std::string> text) -> std::optional<std::string> {
+            if (text)
+                return MiscUtils::EncodeBase64(InUtf8(bytes, *text));
+            return bytes.empty() ? std::nullopt : std::optional(MiscUtils::EncodeBase64(bytes));
+        } },
+    { "MiscUtils.DecodeBase64",
+        [](std::string base64, std::optional<std::string> text) {
+            return MiscUtils::DecodeBase64(text ? InUtf8(base64, *text) : base64);
+        } },
     { "MiscUtils.DecodeBase64ToBytes", [](std::string text) { return MiscUtils::DecodeBase64(text); } },
+    { "MiscUtils.rsaPublicKey", // of whom RSAEncrypt writes to; only modules do
+        [](std::optional<std::string> key) {
+            if (key)
+                MiscUtils::rsaPublicKey = *key;
+            return *MiscUtils::rsaPublicKey;
+        } },
     { "MiscUtils.DownloadImageWithParam",
         [](Ref<Thing> owner, std::string url, std::function<void(Sprite, LuaValue)> callback, LuaValue param,
             std::optional<std::string> path) {
@@ -130,6 +163,28 @@ static const HotModule::Word values[] = {
     { "LineSegment.Intersection", // of ab and cd
         [](Vec2 a, Vec2 b, Vec2 c, Vec2 d) { return LineSegment::Intersection(a, b, c, d); } },
     { "DataManager.Init", [] { DataManager::Instance().LoadTrainJson(); } },
+    { "DataManager.age", Kept<&DataManager::age> },
+    { "DataManager.curTaskGame",
+        [](std::optional<protocol::TaskGame> chosen) {
+            std::shared_ptr<protocol::TaskGame>& now = DataManager::Instance().curTaskGame;
+            if (chosen)
+                now = std::make_shared<protocol::TaskGame>(*chosen);
+            return now ? std::optional(*now) : std::nullopt;
+        } },
+    { "DataManager.curAbilityData", // one of those of GetGroupAbilityForAge
+        [](std::optional<AbilityData> chosen) {
+            DataManager& data = DataManager::Instance();
+            if (chosen) {
+                auto* abilities = data.GetGroupAbilityForAge(chosen->minAge);
+                data.curAbilityData = abilities ? &abilities->at(chosen->id) : nullptr;
+            }
+            return data.curAbilityData ? std::optional(*data.curAbilityData) : std::nullopt;
+        } },
+    // The preferences in which it is kept that the first questions were answered, and that a guest came in
+    { "RuntimeTool.IsFinishQuestionAction_Device",
+        [] { return "isFinishQuestionAction" + MiscUtils::GetDeviceUniqueIdentifier(); } },
+    { "RuntimeTool.IsFinishQuestionAction_UserId", [] { return "isFinishQuestionAction" + *Session::userId; } },
+    { "RuntimeTool.IsGuestIntoApp", [] { return "isGuestIntoApp" + *Session::userId; } },
     { "DataManager.GetGroupAbilityForAge", // by their ids
         [](int age) { return DataManager::Instance().GetGroupAbilityForAge(age); } },
     { "BundleManager.GetBundleFile", [](std::string path) { return BundleManager::Read(path); } },
@@ -169,16 +224,24 @@ static const HotModule::Word scene[] = {
     { "RectTransformExtension.SetAnchorMaxRaw", Placed<RectTransformExtension::SetAnchorMax, false> },
     { "RectTransformExtension.SetAnchorMaxSmart", Placed<RectTransformExtension::SetAnchorMax, true> },
     { "RectTransformExtension.Contains",
+        [](Ref<Object> element, Ref<Object> other) { return RectTransformExtension::Contains(element, other); } },
+    { "RectTransformExtension.Contains",
         [](Ref<Object> element, Vec2 point) { return RectTransformExtension::Contains(element, point); } },
     { "RectTransformExtension.Inside",
         [](Ref<Object> element, Ref<Object> other) { return RectTransformExtension::Inside(element, other); } },
+    { "RectTransformExtension.Inside",
+        [](Vec2 point, Ref<Object> element) { return RectTransformExtension::Inside(point, element); } },
     { "RectTransformExtension.RandomInside",
         [](Ref<Object> element) { return RectTransformExtension::RandomInside(element); } },
+    { "RectTransformExtension.RandomInside", [](Rect rect) { return RectTransformExtension::RandomInside(rect); } },
     { "TransformExtension.DestroyChildrenImmediately", TransformExtension::DestroyChildren },
     { "UIUtils.DestroyChildrenImmediately", UIUtils::DestroyChildren },
-    { "UIUtils.CreateSceneObject",
-        [](Ref<Object> parent, std::string name, std::optional<Vec3> at) {
-            return UIUtils::CreateSceneObject(parent, name, at.value_or(Vec3()));
+    { "UIUtils.CreateSceneObject", // or a component on it:  CreateSceneObject(page, "Hint", { 0, 40 }, nil, "Label")
+        [](Ref<Object> parent, std::string name, std::optional<Vec3> at, std::optional<Vec3> angles,
+            std::optional<std::string> component) {
+            const Ref<Object> made =
+                UIUtils::CreateSceneObject(parent, name, at.value_or(Vec3()), angles.value_or(Vec3()));
+            return component ? Ref<Thing>(GetOrAdd(made, *component)) : Ref<Thing>(made);
         } },
     { "UIUtils.GetOrCreate", GetOrAdd },
     { "UIUtils.GetOrAddComponent", GetOrAdd },
@@ -242,6 +305,7 @@ static const Condition& Asked(const Condition& condition)
 }
 
 static const HotModule::Word waits[] = {
+    { "Routine.Stop", [](RoutineRef begun) { EternalAppObject::Instance->Stop(begun); } }, // whoever has begun it
     { "WaitForUtils.WaitFrame", [](Ref<Object> owner, Deed deed) { Follow(owner, WaitForUtils::WaitFrame, deed); } },
     { "WaitForUtils.WaitForSecond",
         [](Ref<Object> owner, float time, Deed deed) { Follow(owner, WaitForUtils::WaitForSecond(time), deed); } },
@@ -261,15 +325,36 @@ static const HotModule::Word waits[] = {
         [](Ref<Object> moved, Vec3 from, Vec3 to, float time, Deed deed) {
             Follow(moved, WaitForUtils::MoveTo(moved, from, to, time), deed);
         } },
+    { "WaitForUtils.MoveTo", // several, each from its own place to its own
+        [](std::vector<Ref<Object>> moved, std::vector<Vec3> froms, std::vector<Vec3> tos, float time, Deed deed) {
+            const Ref<Object> owner = moved.empty() ? Scene::Root() : moved.front();
+            Follow(owner, WaitForUtils::MoveTo(moved, froms, tos, time), deed);
+        } },
 };
 
 // ---- Pictures of the screen ----
 
+// As large as it was; it lies so many pixels further to the right and up.
+static Pixels Moved(const Pixels& picture, Vec2 by)
+{
+    const int width = picture.width, height = picture.height;
+    const int right = std::clamp(int(by.x), -width, width), up = std::clamp(int(by.y), -height, height);
+    Pixels moved { width, height, std::vector<uint8_t>(picture.rgba.size()) };
+    for (int row = std::max(up, 0); row < height + std::min(up, 0); ++row)
+        std::copy_n(picture.rgba.begin() + 4 * (ptrdiff_t(row) * width - std::min(right, 0)),
+            4 * (width - std::abs(right)), moved.rgba.begin() + 4 * (ptrdiff_t(row - up) * width + std::max(right, 0)));
+    return moved;
+}
+
 static const HotModule::Word pictures[] = {
-    { "UIUtils.PrintScreen", [](std::optional<Rect> part) { return part ? Screen::Read(*part) : Screen::Read(); } },
+    { "UIUtils.PrintScreen",
+        [](std::optional<Rect> part, std::optional<Vec2> offset) {
+            return Moved(part ? Screen::Read(*part) : Screen::Read(), offset.value_or(Vec2()));
+        } },
     { "UIUtils.PrintScreenNextFrame",
-        [](UIUtils::Taken taken, std::optional<Rect> part) {
-            UIUtils::PrintScreenNextFrame(taken, part.value_or(Rect()));
+        [](UIUtils::Taken taken, std::optional<Rect> part, std::optional<Vec2> offset) {
+            const auto moved = [=](const Pixels& picture) { taken(Moved(picture, offset.value_or(Vec2()))); };
+            UIUtils::PrintScreenNextFrame(taken ? moved : UIUtils::Taken(), part.value_or(Rect()));
         } },
     { "UIUtils.SpritTexture", // the slices in which something so high is taken
         [](float total, float sliceHeight) {

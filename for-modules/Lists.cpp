@@ -1,5 +1,6 @@
 #include "for-modules/LuaValue.h"
 #include "stage/HotFix.h"
+#include "stage/lua/Lua.h"
 #include "utils/Json.h"
 #include "utils/Linq.h"
 
@@ -11,54 +12,140 @@ using Wanted = std::function<bool(LuaValue)>;
 using Compared = std::function<bool(LuaValue, LuaValue)>;
 template <class... A> using Made = std::function<LuaValue(A...)>;
 
+// What must be there is missed by its name.
+static const List& Need(const std::optional<List>& list, const char* name = "source")
+{
+    return list ? *list : throw std::invalid_argument(name);
+}
+template <class F> static const F& Need(const F& function, const char* name = "resultSelector")
+{
+    return function ? function : throw std::invalid_argument(name);
+}
+
 static Wanted All(Wanted isWanted) // without one, every element
 {
     return isWanted ? isWanted : [](const LuaValue&) { return true; };
 }
 static Compared Same(Compared isSame) { return isSame ? isSame : std::equal_to<LuaValue>(); }
 
+using Source = std::optional<List>;
 static const HotModule::Word lists[] = {
-    { "Enumerable.Most", [](List list, Compared isBetter) { return Linq::Most(list, isBetter); } },
-    { "Enumerable.MostOrDefault", [](List list, Compared isBetter) { return Linq::MostOrDefault(list, isBetter); } },
-    { "Enumerable.Random", [](List list, Wanted isWanted) { return Linq::Random(list, All(isWanted)); } },
+    { "Enumerable.Most",
+        [](Source list, Compared isBetter) { return Linq::Most(Need(list), Need(isBetter, "predicate")); } },
+    { "Enumerable.MostOrDefault",
+        [](Source list, Compared isBetter) { return Linq::MostOrDefault(Need(list), Need(isBetter, "predicate")); } },
+    { "Enumerable.Random", [](Source list, Wanted isWanted) { return Linq::Random(Need(list), All(isWanted)); } },
     { "Enumerable.RandomOrDefault",
-        [](List list, Wanted isWanted) { return Linq::RandomOrDefault(list, All(isWanted)); } },
-    { "Enumerable.IndexOf", [](List list, LuaValue element) { return Linq::IndexOf(list, element); } },
-    { "Enumerable.LastIndexOf", [](List list, LuaValue element) { return Linq::LastIndexOf(list, element); } },
-    { "Enumerable.In",
-        [](LuaValue element, List list, Compared isSame) { return Linq::In(element, list, Same(isSame)); } },
+        [](Source list, Wanted isWanted) { return Linq::RandomOrDefault(Need(list), All(isWanted)); } },
+    { "Enumerable.IndexOf", [](Source list, LuaValue element) { return Linq::IndexOf(Need(list), element); } },
+    { "Enumerable.LastIndexOf", [](Source list, LuaValue element) { return Linq::LastIndexOf(Need(list), element); } },
     { "Enumerable.TakeRandom",
-        [](List list, int count, Wanted isWanted) { return Linq::TakeRandom(list, count, All(isWanted)); } },
-    { "TestReportNode.TakeRandom", [](List list, int count) { return Linq::TakeRandom(list, count, All({})); } },
-    { "Enumerable.Shuffle", [](List list) { return Linq::Shuffle(list); } },
+        [](Source list, int count, Wanted isWanted) { return Linq::TakeRandom(Need(list), count, All(isWanted)); } },
+    { "TestReportNode.TakeRandom",
+        [](Source list, int count) { return Linq::TakeRandom(Need(list), count, All({})); } },
+    { "Enumerable.Shuffle", [](Source list) { return Linq::Shuffle(Need(list)); } },
     { "Game10Board.Shuffle", [](Ref<Thing>, List list) { return Linq::Shuffle(list); } },
-    { "Enumerable.Odds", [](List list) { return Linq::Odds(list); } },
-    { "Enumerable.Evens", [](List list) { return Linq::Evens(list); } },
+    { "Enumerable.Odds", [](Source list) { return Linq::Odds(Need(list)); } },
+    { "Enumerable.Evens", [](Source list) { return Linq::Evens(Need(list)); } },
     { "Enumerable.Except",
-        [](List list, LuaValue element, Compared isSame) { return Linq::Except(list, element, Same(isSame)); } },
+        [](Source list, LuaValue element, Compared isSame) {
+            return Linq::Except(Need(list), element, Same(isSame));
+        } },
     { "Enumerable.SymmetricDifference",
-        [](List first, List second, Compared isSame) {
-            return Linq::SymmetricDifference(first, second, Same(isSame));
+        [](Source first, Source second, Compared isSame) {
+            return Linq::SymmetricDifference(Need(first, "first"), Need(second, "second"), Same(isSame));
         } },
-    { "Enumerable.Insert",
-        [](List list, int index, LuaValue element) { return List(Linq::Insert(list, index, element)); } },
-    { "Enumerable.InsertEach", [](List list, LuaValue element) { return Linq::InsertEach(list, element); } },
-    { "Enumerable.Repeat", [](List list, int count) { return Linq::Repeat(list, count); } },
-    { "Enumerable.Concat", [](std::vector<List> lists) { return Linq::Concat(lists); } },
+    { "Enumerable.Insert", // into this very list, also into one of the app's own
+        [](LuaValue list, int index, LuaValue element) {
+            if (!list.kept)
+                throw std::invalid_argument("source");
+            if (index < 0 || index > std::ssize(list.As<List>()))
+                throw std::out_of_range("index");
+            LuaCall insert(list.kept->Home());
+            lua_getglobal(insert.lua, "table");
+            lua_getfield(insert.lua, -1, "insert");
+            lua_remove(insert.lua, -2);
+            ToLua(insert.lua, list), ToLua(insert.lua, index + 1), ToLua(insert.lua, element);
+            insert.Run();
+            return list;
+        } },
+    { "Enumerable.InsertIterator", // into a new one
+        [](Source list, int index, LuaValue element) { return Linq::InsertIterator(Need(list), index, element); } },
+    { "Enumerable.InsertEach", [](Source list, LuaValue element) { return Linq::InsertEach(Need(list), element); } },
+    { "Enumerable.Repeat", [](Source list, int count) { return Linq::Repeat(Need(list), count); } },
     { "Enumerable.Multiply",
-        [](List first, List second, Made<LuaValue, LuaValue> make) { return Linq::Multiply(first, second, make); } },
-    { "Enumerable.Segment",
-        [](List list, int count, Made<int, List> make) {
-            return Linq::Segment(
-                list, count, [&](int length, auto part) { return make(length, List(part.begin(), part.end())); });
+        [](Source first, Source second, Made<LuaValue, LuaValue> make) {
+            return Linq::Multiply(Need(first, "first"), Need(second, "second"), Need(make));
         } },
-    { "Enumerable.Each2", [](List list, Made<LuaValue, LuaValue> make) { return Linq::Each2(list, make); } },
-    { "Enumerable.Each3", [](List list, Made<LuaValue, LuaValue, LuaValue> make) { return Linq::Each3(list, make); } },
+    { "Enumerable.Segment",
+        [](Source list, int count, Made<int, List> make) {
+            return Linq::Segment(Need(list), count,
+                [&make = Need(make)](int length, auto part) { return make(length, List(part.begin(), part.end())); });
+        } },
+    { "Enumerable.Each2",
+        [](Source list, Made<LuaValue, LuaValue> make) { return Linq::Each2(Need(list), Need(make)); } },
+    { "Enumerable.Each3",
+        [](Source list, Made<LuaValue, LuaValue, LuaValue> make) { return Linq::Each3(Need(list), Need(make)); } },
+    { "Enumerable.Zip", // of one list of lists: a row for each place
+        [](std::optional<std::vector<List>> sources) {
+            return sources ? Linq::Zip(*sources) : throw std::invalid_argument("sources");
+        } },
     { "Enumerable.Zip",
-        [](List first, List second, List third, Made<LuaValue, LuaValue, LuaValue> make) {
-            return Linq::Zip(first, second, third, make);
+        [](Source first, Source second, Source third, Made<LuaValue, LuaValue, LuaValue> make) {
+            return Linq::Zip(Need(first, "first"), Need(second, "second"), Need(third, "third"), Need(make));
+        } },
+    { "Enumerable.Zip",
+        [](Source first, Source second, Source third, Source fourth,
+            Made<LuaValue, LuaValue, LuaValue, LuaValue> make) {
+            return Linq::Zip(
+                Need(first, "first"), Need(second, "second"), Need(third, "third"), Need(fourth, "fourth"), Need(make));
         } },
 };
+
+// Those that take any number of arguments, which begin at place 2:
+//     In(card, hand)      In(card, hand, isSame)      In(suit, "hearts", "spades")      In(card, isSame, first, second)
+static int In(lua_State* lua)
+{
+    const int last = lua_gettop(lua);
+    const auto element = FromLua<LuaValue>(lua, 2);
+    const bool isList = last == 3 || (last == 4 && lua_isfunction(lua, 4));
+    const int comparer = isList ? 4 : lua_isfunction(lua, 3) ? 3 : 0;
+    List target;
+    if (isList)
+        target = Need(FromLua<Source>(lua, 3), "target");
+    for (int i = comparer == 3 ? 4 : 3; i <= last && !isList; ++i)
+        target.push_back(FromLua<LuaValue>(lua, i));
+    ToLua(lua, Linq::In(element, target, Same(comparer ? FromLua<Compared>(lua, comparer) : Compared())));
+    return 1;
+}
+
+static int Concat(lua_State* lua) // Concat({ first, second })      Concat(first, second)
+{
+    std::vector<List> sources;
+    if (lua_gettop(lua) == 2)
+        sources = FromLua<std::vector<List>>(lua, 2);
+    for (int i = 2; i <= lua_gettop(lua) && lua_gettop(lua) > 2; ++i)
+        sources.push_back(FromLua<List>(lua, i));
+    ToLua(lua, Linq::Concat(sources));
+    return 1;
+}
+
+static const bool areKnown = [] {
+    ModuleWords()["Enumerable.In"] = In;
+    ModuleWords()["Enumerable.Concat"] = Concat;
+    return true;
+}();
+
+// The first row that was found, or a list of all of them
+static Json Found(const std::vector<const Json*>& rows, bool isMultiple)
+{
+    if (rows.empty() || !isMultiple)
+        return rows.empty() ? Json() : *rows.front();
+    Json all { Json::Array() };
+    for (const Json* row : rows)
+        all.Add(*row);
+    return all;
+}
 
 // Rows of tables, whose numbers and flags may be written as texts
 static const HotModule::Word rows[] = {
@@ -77,15 +164,13 @@ static const HotModule::Word rows[] = {
         [](Json row, std::string column, int otherwise) { return row.TryGetInt(column, otherwise); } },
     { "JsonDataExtension.TryGetFloat",
         [](Json row, std::string column, float otherwise) { return row.TryGetFloat(column, otherwise); } },
-    { "MiscUtils.MathJsonByIndex", // the first row with this value in that column, or a list of all of them
+    { "MiscUtils.MathJsonByIndex", // by the column's number or name
+        [](Json table, std::string value, int column, bool isMultiple) {
+            return Found(MiscUtils::MathJsonsByIndex(table, value, column), isMultiple);
+        } },
+    { "MiscUtils.MathJsonByIndex",
         [](Json table, std::string value, std::string column, bool isMultiple) {
-            const std::vector<const Json*> found = MiscUtils::MathJsonsByIndex(table, value, column);
-            if (found.empty() || !isMultiple)
-                return found.empty() ? Json() : *found.front();
-            Json all { Json::Array() };
-            for (const Json* row : found)
-                all.Add(*row);
-            return all;
+            return Found(MiscUtils::MathJsonsByIndex(table, value, column), isMultiple);
         } },
     { "MiscUtils.GetJsonDataByDictionary",
         [](Json dictionary) {

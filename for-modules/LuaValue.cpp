@@ -1,14 +1,7 @@
 #include "for-modules/LuaValue.h"
 #include <lua.hpp>
 
-void ToLua(lua_State* lua, const LuaValue& value)
-{
-    if (!value.kept)
-        return NothingToLua(lua);
-    value.kept->Put();
-    if (lua_State* home = value.kept->Home(); home != lua) // A coroutine asks.
-        lua_xmove(home, lua, 1);
-}
+void ToLua(lua_State* lua, const LuaValue& value) { value.kept ? value.kept->Put(lua) : NothingToLua(lua); }
 
 LuaValue LuaReader<LuaValue>::Read(lua_State* lua, int at)
 {

@@ -9,7 +9,9 @@
 #include "stage/HotFix.h"
 #include "stage/Object.h"
 #include "utils/Json.h"
+#include "utils/LogUtils.h"
 #include "utils/MessageDispatcher.h"
+#include <ranges>
 
 // ---- To the server ----
 
@@ -38,9 +40,22 @@ static const HotModule::Word requests[] = {
     // What is done with each of these answers; the message itself tells which it is.
     { "MessageProcessor.CommonResult", MessageProcessor::AnalysisMessage },
     { "MessageProcessor.RequestSocketHost", MessageProcessor::AnalysisMessage },
-    { "ProtobufSerilizer.Serialize", [](Json message) { return ProtobufSerilizer::Serialize(Envelope(message)); } },
+    { "ProtobufSerilizer.Serialize",
+        [](LuaValue message) -> std::optional<std::string> {
+            try {
+                return ProtobufSerilizer::Serialize(Envelope(message.As<Json>()));
+            } catch (const std::exception& error) {
+                LogUtils::Log(std::string("序列化失败: ") + error.what());
+                return {};
+            }
+        } },
     { "ProtobufSerilizer.DeSerialize",
-        [](std::string bytes) { return ProtobufSerilizer::DeSerialize<protocol::Msg_S2C>(bytes); } },
+        [](std::optional<std::string> bytes) -> std::optional<protocol::Msg_S2C> {
+            if (bytes)
+                return ProtobufSerilizer::DeSerialize<protocol::Msg_S2C>(*bytes);
+            LogUtils::Log("反序列化失败: there are no bytes");
+            return {};
+        } },
     { "OfflineManager.DeleteFile", [](std::string name) { OfflineQueue::Current().Delete(name); } },
 };
 
@@ -68,7 +83,11 @@ static const HotModule::Word buffers[] = { { "ProtobufByteBuffer.Allocate", // s
     { "ProtobufByteBuffer.Copy",
         [](Buffer buffer, std::optional<int> startIndex) { return Buffer(buffer->Copy(startIndex.value_or(0))); } },
     { "ProtobufByteBuffer.Write", [](Buffer buffer, Buffer other) { buffer->Write(*other); } },
-    { "ProtobufByteBuffer.WriteBytes", [](Buffer buffer, std::string bytes) { buffer->WriteBytes(bytes); } },
+    { "ProtobufByteBuffer.WriteBytes", // all of them, the first so many, or those from one place up to another
+        [](Buffer buffer, std::string bytes, std::optional<int> first, std::optional<int> end) {
+            const int length = int(bytes.size());
+            buffer->WriteBytes(bytes, end ? first.value_or(0) : 0, end ? *end : first.value_or(length));
+        } },
     { "ProtobufByteBuffer.ReadBytes",
         [](Buffer buffer, int length) {
             std::string bytes(size_t(std::max(length, 0)), 0);
@@ -76,6 +95,8 @@ static const HotModule::Word buffers[] = { { "ProtobufByteBuffer.Allocate", // s
             return bytes;
         } },
     { "ProtobufByteBuffer.ReadUTF8String", [](Buffer buffer, int length) { return buffer->ReadUTF8String(length); } },
+    { "ProtobufByteBuffer.ReadUTF8String", // behind its own length: ReadUTF8String(buffer, "SHORT")
+        [](Buffer buffer, ProtobufByteBuffer::LengthType type) { return buffer->ReadUTF8String(type); } },
     ST_EACH(ON_BUFFER, Dispose, Clear, WriteByte, WriteShort, WriteUshort, WriteChar, WriteInt, WriteUint, WriteFloat,
         WriteLong, WriteUlong, WriteDouble, WriteBoolean, WriteValue, WriteUTF8String, ReadByte, ReadByteToInt,
         ReadShort, ReadUshort, ReadChar, ReadInt, ReadUint, ReadFloat, ReadLong, ReadUlong, ReadDouble, ReadBoolean,
@@ -86,6 +107,8 @@ static const HotModule::Word buffers[] = { { "ProtobufByteBuffer.Allocate", // s
 
 // ---- What screens tell each other by name ----
 // MessageDispatcher.AddListener2(self.instance.object, "PriceChanged", function(name, price) … end)
+// MessageDispatcher.RemoveListener2(self.instance.object, "PriceChanged")           all of the object's, or only this
+// one
 
 namespace {
 template <class... News> class Hearer : public Component {
@@ -93,19 +116,26 @@ public:
     void OnNews(const News&... news) { heard(news...); }
     std::string name;
     std::function<void(News...)> heard;
+    LuaValue same;
 
-    static void Add(Ref<Object> owner, std::string name, std::function<void(News...)> heard)
+    static void Add(Ref<Object> owner, std::string name, LuaHandler<void(News...)> handler)
     {
         const Ref<Hearer> hearer = owner->Add<Hearer>();
         hearer->name = name;
-        hearer->heard = std::move(heard);
+        hearer->heard = std::move(handler.call);
+        hearer->same = std::move(handler.same);
         MessageDispatcher::AddListener<&Hearer::OnNews>(name, hearer.Get());
     }
-    static void Remove(Ref<Object> owner, std::string name)
+    static void Remove(Ref<Object> owner, std::string name, LuaValue handler)
     {
-        for (const Ref<Hearer>& hearer : owner->FindAll<Hearer>())
-            if (hearer->name == name)
-                hearer->Destroy();
+        const auto hearers = owner->FindAll<Hearer>();
+        for (const Ref<Hearer>& hearer : hearers | std::views::reverse) {
+            if (hearer->name != name || (handler.kept && !(hearer->same == handler)))
+                continue;
+            hearer->Destroy();
+            if (handler.kept)
+                return;
+        }
     }
 };
 using Hearer0 = Hearer<>;
@@ -149,11 +179,12 @@ static const HotModule::Word news[] = {
                 MessageDispatcher::Broadcast(name);
         } },
     { "MessageDispatcher.AddListenerWithChannel",
-        [](Ref<Object> owner, std::string receiver, std::function<void(int, LuaValue)> heard) {
-            ChannelHearer::Add(owner, receiver, [heard](const KeyValuesUpdate& news) {
+        [](Ref<Object> owner, std::string receiver, LuaHandler<void(int, LuaValue)> handler) {
+            const auto heard = [call = handler.call](const KeyValuesUpdate& news) {
                 const auto* value = std::any_cast<LuaValue>(&news.Values);
-                heard(news.Key, value ? *value : LuaValue());
-            });
+                call(news.Key, value ? *value : LuaValue());
+            };
+            ChannelHearer::Add(owner, receiver, { heard, handler.same });
         } },
     { "MessageDispatcher.RemoveChannelListener", ChannelHearer::Remove },
     { "MessageDispatcher.SendWithChannel",

@@ -52,6 +52,7 @@
 #include "stage/ScrollView.h"
 #include "stage/Slider.h"
 #include "stage/Toggle.h"
+#include "utils/Folders.h"
 #include "utils/MessageDispatcher.h"
 #include "utils/MiscUtils.h"
 #include "utils/StringUtils.h"
@@ -61,6 +62,7 @@
 #include "widgets/HollowOutMask.h"
 #include "widgets/RadioButton.h"
 #include "widgets/SequenceAnimation.h"
+#include <filesystem>
 
 // Modules know these by names that the app itself does without: it has the same elsewhere, or in other pieces.
 
@@ -83,6 +85,24 @@ template <auto get, auto set> struct Sounding {
 static std::string AddressOf(std::string address, const std::string& clip)
 {
     return address.replace(address.find("[id]"), std::string_view("[id]").size(), clip);
+}
+
+// A file of the app's own, or the bytes of one; they may begin so many samples later, and their end comes first then.
+static Clip ReadClip(std::string what, int offset, std::optional<std::string> name)
+{
+    if (!what.starts_with("RIFF")) {
+        const Path file = std::filesystem::path(what).lexically_normal();
+        if (file.starts_with(Folders::Data() + "/") || file.starts_with(Folders::Program() + "/"))
+            return Clip::Open(file);
+        WriteLog(LogKind::Warning, "no file of the app: " + what);
+        return {};
+    }
+    const Clip clip = Clip::Read(name.value_or("wav"), std::move(what));
+    if (!clip || offset <= 0)
+        return clip;
+    std::vector<float> samples = clip.Samples();
+    std::ranges::rotate(samples, samples.end() - offset % clip.Length() * clip.Channels());
+    return Clip::Of(clip.Name(), std::move(samples), clip.Channels(), clip.Rate());
 }
 
 static void Refresh(Ref<ParentsControlNode> settings) { settings->Refresh(); }
@@ -174,7 +194,7 @@ static const HotModule::Word names[] = {
     { "GrowthReportNode.SuggestUrl",
         [](Ref<GrowthReportNode>, std::string clip) { return AddressOf(NetWorkConfigUtils::ReportVoiceUrl(), clip); } },
 
-    { "AudioUtils.ToAudioClip", [](std::string file) { return Clip::Open(file); } },
+    { "AudioUtils.ToAudioClip", ReadClip },
     { "UIUtils.MergeImage", // the last one on top
         [](std::vector<Pixels> parts) {
             std::ranges::reverse(parts);

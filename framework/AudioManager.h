@@ -38,8 +38,10 @@ public:
     void FadeOutTargetTempSound(std::string_view name);
     void ClearAllTempAudio();
 
-    Routine PlayMusicList(std::vector<std::string> names, std::string directoryPath); // without an end
-    Routine PlaySoundList(std::vector<std::string> names, std::string directoryPath, std::function<void()> callBack);
+    // Without an end: whoever wants silence stops the routine, too.
+    Routine PlayMusicList(std::vector<std::string> names, std::string directoryPath = "CommonResources");
+    Routine PlaySoundList(std::vector<std::string> names, std::string directoryPath = "CommonResources",
+        std::function<void()> callBack = nullptr);
 
     // Goes on while the app is in the background.
     void PlayMusicInBackground(std::string_view musicName, bool isLoop = true, float volume = 1,

@@ -22,6 +22,7 @@ void TellError(const CommonResult_S2C& result, std::string_view params = "")
 }
 
 void Tip(std::string_view text) { TipManager::OpenTip(TipType::SimpleTip, text); }
+std::string Flag(bool isSo) { return isSo ? "True" : "False"; }
 
 // ---- Results that need more than the usual words ----
 
@@ -57,6 +58,7 @@ void TellFailure(const CommonResult_S2C& result)
 // That it is bound already would sound as if it was done.
 void OnBinding(const CommonResult_S2C& result)
 {
+    LogUtils::Log(std::string(18, '`') + ErrorNameOf(result) + "   " + Flag(result.success()) + "  " + result.params());
     const BindAccountType type = result.c2s().requestbindthirdaccount().bindtype();
     if (ErrorCodeOf(result) != ERROR_SETTING_FINISH_BIND)
         TellFailure(result);
@@ -109,7 +111,7 @@ void ShowResult(const CommonResult_S2C& result)
 void ErrorAction(const CommonResult_S2C& result)
 {
     const int code = ErrorCodeOf(result);
-    LogUtils::Log("success:" + std::string(result.success() ? "True" : "False") + "  errorCode:" + std::to_string(code)
+    LogUtils::Log("success:" + Flag(result.success()) + "  errorCode:" + ErrorNameOf(result)
         + "  protoId:" + NameOf(result.protoid()) + "  params:" + result.params());
     if (code == ERROR_NORMAL)
         return;

@@ -1,5 +1,6 @@
 #include "framework/ConfigHandler.h"
 #include "stage/HotFix.h"
+#include "widgets/SequenceAnimation.h"
 #include <stdexcept>
 
 COMPONENT(ConfigHandler, Component)
@@ -44,6 +45,12 @@ void ThemeConfig::Apply(int index) const
     }
     SetValues(
         theme.values, [info](std::string_view name) { return info->FindField(name); }, themed);
+    if (info->Is(infoOf<SequenceAnimation>)) {
+        auto& frames = static_cast<SequenceAnimation&>(*themed);
+        if (frames.SpriteFrames.empty())
+            throw std::logic_error("a theme gives " + target->name + " no frames");
+        frames.SetSprite(0); // It may not play for long.
+    }
     if (themed->IsOn() != wasOn) { // More than a field: it begins, or ends, what it does.
         *static_cast<bool*>(info->FindField("isOn")->In(themed)) = wasOn;
         themed->SetOn(!wasOn);

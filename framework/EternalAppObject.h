@@ -7,11 +7,11 @@
 // focus, pause, quit and the back key.
 class EternalAppObject : public Component {
 public:
-    FIELDS(rootCanvas, isDebugLog, isLocalVersion, isNeverSleep)
+    FIELDS(rootCanvas, isDebugLog, isLocalVersion, isNeverSleep, firstRun, isGuast)
     METHODS(Create, EnterGame, LoadNecessaryBundle, RecordDownLoadKey, Quit, Guard, onApplicationFocusListener,
         Instance, VerifyCode, canvasWidth, canvasHeight, canvasWidthScale, canvasHeightScale, screenToCanvasScale,
-        canvasMatchMethod, isPadScreen, commonBgAb, commonBasicspriteAb, commonButtonAb, otherSpriteAb, commonIconAb,
-        headSpriteAb, RemoveAllApk, UploadLogError)
+        canvasMatchMethod, pixelWidth, pixelHeight, isPadScreen, runInBackground, commonBgAb, commonBasicspriteAb,
+        commonButtonAb, otherSpriteAb, commonIconAb, headSpriteAb, RemoveAllApk, UploadLogError)
     static inline Ref<EternalAppObject> Instance;
 
     static void Create();                                                     // the first scene, and with it the app

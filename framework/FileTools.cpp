@@ -70,12 +70,14 @@ void MiscUtils::CopyDirectory(
 
 std::string MiscUtils::SafeName(std::string_view name)
 {
+    name = name.substr(0, name.find('\0')); // where the system would end it
     std::string safe;
-    for (const char letter : name)
-        if (letter != '/' && letter != '\\' && letter != '\0')
-            safe += letter;
-    for (size_t at; (at = safe.find("..")) != safe.npos;)
-        safe.erase(at, 2);
+    while (!name.empty()) {
+        const std::string_view part = name.substr(0, name.find('/'));
+        name.remove_prefix(std::min(part.size() + 1, name.size()));
+        if (!part.empty() && part != "." && part != "..")
+            safe.append(safe.empty() ? "" : "/").append(part);
+    }
     return safe;
 }
 

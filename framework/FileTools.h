@@ -16,6 +16,6 @@ enum class SearchOption { TopDirectoryOnly, AllDirectories };
 std::vector<Path> GetFileInfoFromFolder(const Path& folder, SearchOption searchOption = SearchOption::TopDirectoryOnly,
     std::string_view searchPattern = "*");
 
-// A name from outside, as part of a path: it cannot lead out of its folder.
+// A name from outside, as part of a path: it may have folders, and cannot lead out of the one that it is put into.
 std::string SafeName(std::string_view name);
 }

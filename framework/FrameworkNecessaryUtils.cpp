@@ -1,7 +1,8 @@
 #include "framework/FrameworkNecessaryUtils.h"
 #include "framework/EternalAppObject.h"
+#include "stage/HotFix.h"
 #include "stage/Log.h"
-#include "stage/Script.h"
+#include "stage/lua/Lua.h"
 
 void FrameworkNecessaryUtils::Log(std::string_view message)
 {
@@ -50,5 +51,7 @@ FrameworkNecessaryUtils::Screen FrameworkNecessaryUtils::MakeScreen(
     return { made, sprites };
 }
 
-CALLS(FrameworkNecessaryUtils::Log, FrameworkNecessaryUtils::GetCurrentPlatform,
-    FrameworkNecessaryUtils::AttachAndReset, FrameworkNecessaryUtils::NameOf)
+CALLS(FrameworkNecessaryUtils::GetCurrentPlatform, FrameworkNecessaryUtils::AttachAndReset,
+    FrameworkNecessaryUtils::NameOf)
+static const HotModule::Word logged { "FrameworkNecessaryUtils.Log",
+    [](LuaText message) { FrameworkNecessaryUtils::Log(message.text); } };

@@ -32,8 +32,11 @@ int InputUtils::GetTouchCount(const Object& board)
     return int(std::ranges::count_if(
         Input::Fingers(), [&board](const Input::Held& held) { return board.Area().Contains(board.OnPlane(held.at)); }));
 }
-Vec2 InputUtils::GetTouchPosition(int index) { return HeldAt(index) ? HeldAt(index)->at : Vec2(); }
-Vec2 InputUtils::GetTouchDeltaPosition(int index) { return HeldAt(index) ? HeldAt(index)->moved : Vec2(); }
+Vec2 InputUtils::GetTouchPosition(int index) { return HeldAt(index) ? HeldAt(index)->at : Input::Mouse().at; }
+Vec2 InputUtils::GetTouchDeltaPosition(int index)
+{
+    return HeldAt(index) ? HeldAt(index)->moved : Input::Mouse().moved;
+}
 
 bool InputUtils::TriggeredByFirstPointer(const TouchEvent& event)
 {

@@ -18,7 +18,7 @@ struct InputUtils {
     static bool AreAtRest();       // None landed, moved or was lifted: thumbs rest at the edge.
     static int GetTouchCount();
     static int GetTouchCount(const Object& board); // on it; what rests beside it blocks nobody
-    static Vec2 GetTouchPosition(int index);
+    static Vec2 GetTouchPosition(int index);       // a mouse is always somewhere
     static Vec2 GetTouchDeltaPosition(int index);
     static bool TriggeredByFirstPointer(const TouchEvent& event);
 

@@ -9,7 +9,7 @@ class UISwitchAnimation;
 class Node : public Component {
 public:
     FIELDS(main, animationMian, btnClose, maskLayer, isClickMaskClose, isRespondDeviceKeyboard, isRecordTrack,
-        isCloseLastNodeAtEnter, moveDownObjects)
+        isCloseLastNodeAtEnter, moveDownObjects, nodePath, directoryPath)
     METHODS(Init, Open, Close, CloseNode, ClearAudio, UIAdapt, IntoOnline, IntoOutLine, ExitOnline, ExitOutLine,
         OfflineDataSave, EnterAnimationEndAction, ExitAnimationEndAction, RequestData, PhysicClose, PlayAnimation,
         SetSpriteAB, GetSpriteAB, GetSpriteByDefaultAB, GetJsonData, GetTemplate, IsClosing)

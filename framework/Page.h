@@ -6,7 +6,7 @@
 // A full-screen screen; exactly one is current (see PageManager). Nodes are opened over it and end with it.
 class Page : public Component {
 public:
-    FIELDS(main, moveDownObjects)
+    FIELDS(main, moveDownObjects, resourceDirectory)
     METHODS(Init, Open, Close, RefreshAdaptUI, IntoOnline, IntoOutLine, ExitOnline, ExitOutLine, InitData, GetSpriteAB,
         GetSpriteByDefaultAB, GetJsonData, OpenTemplate)
 

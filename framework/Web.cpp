@@ -157,7 +157,8 @@ void MiscUtils::GetUISprite(Ref<Thing> owner, std::string downUrl, std::string s
 {
     name = SafeName(name) + (imageType == ImageType::PNG ? ".png" : ".jpg");
     const std::string address = downUrl + name;
-    const Path file = saveUrl + name;
+    const bool isLocal = saveUrl.empty();
+    const Path file = isLocal ? address : saveUrl + name;
     const auto failed = [address](const std::string& error) {
         WriteLog(LogKind::Error, "图片加载失败:  url:" + address + " error:" + error);
     };
@@ -166,7 +167,7 @@ void MiscUtils::GetUISprite(Ref<Thing> owner, std::string downUrl, std::string s
             failed("it is no picture");
         tell(std::move(pixels));
     };
-    if (std::filesystem::is_regular_file(file))
+    if (isLocal || std::filesystem::is_regular_file(file))
         return PictureReader::Start(
             owner,
             [file] {

@@ -31,7 +31,8 @@ template <class T> void DownloadImageWithParam(
         owner, std::move(url), [=](Sprite picture) { callback(std::move(picture), param); }, std::move(path));
 }
 
-// From the folder `saveUrl` when it is there, else from the web, and then kept there.
+// From the folder `saveUrl` when it is there, else from the web, and then kept there. Without one `downUrl` is a folder
+// of the device.
 enum class ImageType { PNG, JPG };
 void GetUISprite(Ref<Thing> owner, std::string downUrl, std::string saveUrl, std::string name, GotPicture callback,
     ImageType imageType = ImageType::PNG);

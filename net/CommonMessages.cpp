@@ -20,14 +20,12 @@ auto& Results()
 void CommonResult(const Msg_S2C& msg)
 {
     const CommonResult_S2C& result = msg.commonresult();
-    const int code = ErrorCodeOf(result);
     if (result.success())
         LogUtils::Log(ToLog(msg));
     else
         WriteLog(LogKind::Warning, ToLog(msg));
-    LogUtils::Log("errorCode:" + (ErrorCode_IsValid(code) ? ErrorCode_Name(ErrorCode(code)) : std::to_string(code))
-        + "   protoId:" + NameOf(result.protoid()));
-    if (code == 0) // It got no answer. Whoever waits for one knows.
+    LogUtils::Log("errorCode:" + ErrorNameOf(result) + "   protoId:" + NameOf(result.protoid()));
+    if (ErrorCodeOf(result) == 0) // It got no answer. Whoever waits for one knows.
         return;
     MessageProcessor::showResult(result);
     for (const auto& [key, hear] : Results())

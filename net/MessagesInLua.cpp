@@ -78,17 +78,20 @@ static void Ask(Ref<Thing> owner, std::string message, std::optional<Json> body,
         owner, request, [answered](const protocol::Msg_S2C& answer) { (*answered)(BodyOf(answer)); }, lost);
 }
 
-// Hears what the server says unasked, too, while the object lives.
-static void Listen(Ref<Object> object, std::string message, Answered heard)
+// Hears what the server says unasked, too, while the object lives; or without one, before all objects.
+static void Listen(Ref<Object> object, protocol::ProtoId message, Answered heard)
 {
-    const int id = IdOf(message);
-    if (!id)
-        throw std::invalid_argument("there is no message " + message);
     MessageEventPoolManager::AddMessageListener(
-        object, protocol::ProtoId(id), [heard](const protocol::Msg_S2C& message) { heard(BodyOf(message)); });
+        object, message, [heard](const protocol::Msg_S2C& message) { heard(BodyOf(message)); });
+}
+static void ListenAlone(protocol::ProtoId message, Answered heard)
+{
+    MessageEventPoolManager::AddMessageListener(
+        message, [heard](const protocol::Msg_S2C& message) { heard(BodyOf(message)); });
 }
 
 static const HotModule::Word words[] = {
     { "MessageProcessor.Ask", Ask },
     { "MessageEventPoolManager.AddMessageListener", Listen },
+    { "MessageEventPoolManager.AddMessageListener", ListenAlone },
 };

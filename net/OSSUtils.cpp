@@ -112,7 +112,8 @@ void OSSUtils::DeleteUnused(std::string_view folder)
     std::stringstream unused(Preferences::GetText(unusedKey));
     for (std::string filePath; std::getline(unused, filePath, '#');)
         if (filePath.starts_with(folder))
-            Delete(filePath, [filePath](bool isGone) { isGone ? Forget(filePath) : Note(filePath); });
+            Delete(std::string(rootDirName).append(filePath),
+                [filePath](bool isGone) { isGone ? Forget(filePath) : Note(filePath); });
 }
 
 void OSSUtils::Upload(std::string_view filePath, std::string bytes, UploadFileType uploadFileType,
@@ -158,7 +159,8 @@ void OSSUtils::UploadAllLog(std::string_view fileName, std::string bytes, std::f
 void OSSUtils::UploadFileToOSS(std::string bytes, UploadFileType uploadFileType, Address callback)
 {
     UploadFilesToOSS({ std::move(bytes) }, uploadFileType, [callback = std::move(callback)](const auto& addresses) {
-        callback(addresses.empty() ? "" : addresses.front());
+        if (callback)
+            callback(addresses.empty() ? "" : addresses.front());
     });
 }
 
@@ -197,17 +199,16 @@ void OSSUtils::UploadFilesToOSS(std::vector<std::optional<std::string>> files, U
     }
 }
 
-void OSSUtils::Delete(std::string_view filePath, std::function<void(bool isGone)> callback)
+void OSSUtils::Delete(std::string key, std::function<void(bool isGone)> callback)
 {
-    Transport::Current().Ask(Signed("DELETE", std::string(rootDirName).append(filePath), "", ""),
-        [key = std::string(filePath), callback = std::move(callback)](const auto& answer) {
-            constexpr int missing = 404;
-            const bool isGone = answer.IsFine() || answer.status == missing;
-            if (!isGone)
-                LogUtils::LogError(key + ": " + std::to_string(answer.status), false);
-            if (callback)
-                callback(isGone);
-        });
+    Transport::Current().Ask(Signed("DELETE", key, "", ""), [key, callback = std::move(callback)](const auto& answer) {
+        constexpr int missing = 404;
+        const bool isGone = answer.IsFine() || answer.status == missing;
+        if (!isGone)
+            LogUtils::LogError(key + ": " + std::to_string(answer.status), false);
+        if (callback)
+            callback(isGone);
+    });
 }
 
 CALLS(OSSUtils::UploadLogErrorToOSS, OSSUtils::UploadAllLog, OSSUtils::UploadFileToOSS, OSSUtils::UploadMusicToOSS,

@@ -27,7 +27,7 @@ struct OSSUtils {
     static std::string PublicAddress(std::string_view filePath);
     // Where a file lies today that had this address once: the app's own server has another port at each start.
     static std::string AddressNow(std::string address);
-    static void Delete(std::string_view filePath, std::function<void(bool isGone)> callback = nullptr);
+    static void Delete(std::string key, std::function<void(bool isGone)> callback = nullptr); // "tivora_app/…", whole
 
     // Pictures and recordings lie where everybody finds them who knows their address. What nobody was given is deleted,
     // at the latest when the app starts again: so whoever has handed an address on says that it must stay.

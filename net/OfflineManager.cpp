@@ -233,6 +233,8 @@ static std::string NameOfFile(std::string_view key, const protocol::Msg_C2S& msg
 void OfflineManager::SetMsg2File(std::string_view key, const protocol::Msg_C2S& msg, bool isHttpSend)
 {
     HOTFIX(key, msg, isHttpSend);
+    if (!msg.has_protoid()) // A module has none.
+        return;
     OfflineQueue::Current().Write(NameOfFile(key, msg, isHttpSend), msg);
 }
 

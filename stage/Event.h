@@ -21,8 +21,9 @@ public:
     }
     template <class T> void Add(T* owner, std::function<void(A...)> call)
     {
-        Free(); // Else an event that never comes would keep those of all screens that ever were.
-        handlers.push_back({ owner, nullptr, std::move(call) });
+        Free();   // Else an event that never comes would keep those of all screens that ever were.
+        if (call) // A module may have none.
+            handlers.push_back({ owner, nullptr, std::move(call) });
     }
     template <auto method, class T> void Set(T* owner)
     {

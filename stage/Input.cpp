@@ -56,6 +56,8 @@ struct State {
     LastClick lastClick;
     std::vector<Raw> waiting;
     std::vector<Input::Held> held;
+    Input::Held mouse {};
+    Vec2 mouseNext;
     std::vector<Contact> contacts;
     std::vector<std::string> keysDown, keysPressed;
     Vec3 tilt { 0, 0, -1 };
@@ -399,6 +401,8 @@ bool Input::IsEcho(Vec2 canvas)
     return taker && std::ranges::find(last.there, taker) == last.there.end();
 }
 
+void Input::Mouse(Vec2 canvas) { state->mouseNext = canvas; }
+
 void Input::CancelFingers() { Finger(everyFinger, Phase::Cancel, {}); }
 
 void Input::Key(std::string_view name, bool isDown)
@@ -435,6 +439,7 @@ bool Input::HasTilt()
 bool Input::IsTiltAsked() { return state->tiltAskedAt >= 0 && Clock::real - state->tiltAskedAt < 1; }
 
 const std::vector<Input::Held>& Input::Fingers() { return state->held; }
+const Input::Held& Input::Mouse() { return state->mouse; }
 
 Vec3 Input::Tilted()
 {
@@ -465,6 +470,8 @@ void Input::Deliver()
         held.isNew = false;
         held.moved = {};
     }
+    state->mouse.moved = state->mouseNext - state->mouse.at;
+    state->mouse.at = state->mouseNext;
     state->keysPressed.clear();
     // What a handler tells anew waits for the next frame.
     for (const Raw& raw : std::exchange(state->waiting, {})) {

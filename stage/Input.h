@@ -20,6 +20,7 @@ struct Input {
         bool isLifted = false; // It was lifted in this frame, and is gone in the next.
     };
     static const std::vector<Held>& Fingers(); // in the order in which they landed
+    static const Held& Mouse();                // also while no button is down; at 0, 0 where there is none
     static bool IsKeyDown(std::string_view name);
     static bool WasKeyPressed(std::string_view name); // in this frame; "Escape" is the back key
     static Vec3 Tilted();                             // in g, along the screen; (0, −1, 0) when it stands upright
@@ -32,7 +33,8 @@ struct Input {
     // ---- What is told ----
     enum class Phase { Down, Move, Up, Cancel };
     static void Finger(int finger, Phase phase, Vec2 canvas);
-    static void CancelFingers(); // all that are down by then: the app has lost them
+    static void Mouse(Vec2 canvas); // wherever it goes, beside what its buttons do as fingers
+    static void CancelFingers();    // all that are down by then: the app has lost them
     static void Key(std::string_view name, bool isDown);
     static void Text(std::string_view typed);
     static void Composing(std::string_view text, int caret); // what the input method shows before it is typed

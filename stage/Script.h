@@ -95,6 +95,7 @@ bool IsNothing(lua_State* lua, int at);
 
 // The items of a table: `next` puts a key and a value, or tells that there are no more.
 void TableToLua(lua_State* lua, const std::function<bool()>& next);
+void MarkList(lua_State* lua); // the table at place −1: also an empty one is a list
 // `take` finds each item at place −1; in a map its key at −2.
 void ListFromLua(lua_State* lua, int at, const std::function<void()>& take);
 void MapFromLua(lua_State* lua, int at, const std::function<void()>& take);
@@ -117,8 +118,9 @@ public:
     LuaKept(lua_State* lua, int at);
     LuaKept(const LuaKept&) = delete;
     ~LuaKept();
-    lua_State* Home() const; // throws when its script has ended
-    void Put() const;        // onto the stack there
+    lua_State* Home() const;        // throws when its script has ended
+    void Put() const;               // onto the stack there
+    void Put(lua_State* lua) const; // onto that one, which may be a coroutine's
 
 private:
     std::shared_ptr<lua_State*> home; // shared: it may outlive its script
@@ -295,6 +297,7 @@ requires(!IsKnown<T>) void ToLua(lua_State* lua, const std::vector<T>& list)
         ToLua(lua, list[i++]);
         return true;
     });
+    MarkList(lua);
 }
 
 template <class K, class V> void ToLua(lua_State* lua, const std::map<K, V>& map)
@@ -676,7 +679,11 @@ template <class... A, class N> int CallMember(lua_State* lua, Thing*, Event<A...
 
 template <class C, class... A, class N> int CallMember(lua_State* lua, Thing* self, Event<A...> C::*event, N)
 {
-    C* object = static_cast<C*>(self);
-    return CallWithLua<void, std::function<void(A...)>>(
-        lua, [&](std::function<void(A...)> handler) { (object->*event).Add(object, std::move(handler)); });
+    C* object = SelfAs<C>(self);
+    return CallWithLua<void, std::function<void(A...)>>(lua, [&](std::function<void(A...)> handler) {
+        if constexpr (std::is_base_of_v<Thing, C>)
+            (object->*event).Add(object, std::move(handler));
+        else
+            (object->*event).Add(LifeOf(lua), std::move(handler));
+    });
 }

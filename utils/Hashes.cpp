@@ -166,7 +166,7 @@ std::optional<std::string> AesEncrypt(std::string_view text, std::string_view ke
 
 std::string RSAEncrypt(std::string_view text)
 {
-    const Key key = ReadPublicKey(rsaPublicKey);
+    const Key key = ReadPublicKey(*rsaPublicKey);
     const KeyContext context(EVP_PKEY_CTX_new(key.get(), nullptr));
     EVP_PKEY_encrypt_init(context.get());
     EVP_PKEY_CTX_set_rsa_padding(context.get(), RSA_PKCS1_PADDING);
@@ -181,5 +181,4 @@ std::string RSAEncrypt(std::string_view text)
 }
 
 CALLS(MiscUtils::GetMD5HashFromFile, MiscUtils::GetMd5Hash, MiscUtils::GetSha1Hash, MiscUtils::GetSha256Hash,
-    MiscUtils::Hex, MiscUtils::HmacSha1, MiscUtils::HmacSha256, MiscUtils::EncodeBase64, MiscUtils::DecodeBase64,
-    MiscUtils::AesEncrypt, MiscUtils::RSAEncrypt)
+    MiscUtils::Hex, MiscUtils::HmacSha1, MiscUtils::HmacSha256, MiscUtils::AesEncrypt, MiscUtils::RSAEncrypt)

@@ -1,4 +1,5 @@
 #pragma once
+#include "stage/PerRun.h"
 #include <optional>
 #include <string>
 #include <string_view>
@@ -23,5 +24,5 @@ std::optional<std::string> AesEncrypt(std::string_view text, std::string_view ke
 
 // The key is a setting: <RSAKeyValue> with <Modulus> and <Exponent> in Base64.
 std::string RSAEncrypt(std::string_view text);
-inline std::string rsaPublicKey;
+inline PerRun<std::string> rsaPublicKey;
 }

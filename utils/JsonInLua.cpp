@@ -3,8 +3,7 @@
 #include "utils/Json.h"
 #include <fmt/format.h>
 
-// An empty table says of itself that it is a list, else it is an object. What is null is not there.
-static constexpr char listName[] = "a JSON list";
+// An empty table is an object, unless it says that it is a list. What is null is not there.
 
 // Some tables are read by column number, but Lua knows no order: an object's metatable has its columns. Rows with the
 // same ones share it.
@@ -42,8 +41,7 @@ void ToLua(lua_State* lua, const Json& value)
     luaL_checkstack(lua, 10, nullptr);
     if (value.IsArray()) {
         lua_createtable(lua, int(value.Count()), 0);
-        luaL_newmetatable(lua, listName);
-        lua_setmetatable(lua, -2);
+        MarkList(lua);
         lua_Integer place = 0;
         for (const Json& row : value.Rows()) {
             ToLua(lua, row);
@@ -86,8 +84,13 @@ static Json ReadValue(lua_State* lua, int at, int depth, std::string& order)
     case LUA_TTABLE:
         return ReadTable(lua, lua_absindex(lua, at), depth, order);
     default:
-        throw std::runtime_error("wants what JSON can hold, not " + Describe(lua, at));
+        break;
     }
+    if (!CopyBelow(lua, at))
+        throw std::runtime_error("wants what JSON can hold, not " + Describe(lua, at));
+    Json copy = ReadValue(lua, -1, depth, order);
+    lua_pop(lua, 1);
+    return copy;
 }
 
 static Json ReadTable(lua_State* lua, int at, int depth, std::string& order)

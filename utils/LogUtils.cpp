@@ -1,6 +1,7 @@
 #include "utils/LogUtils.h"
+#include "stage/HotFix.h"
 #include "stage/PerRun.h"
-#include "stage/Script.h"
+#include "stage/lua/Lua.h"
 #include "utils/Dates.h"
 #include "utils/Program.h"
 #include <algorithm>
@@ -84,5 +85,9 @@ void LogUtils::RefreshOrCreateFile()
 
 const Path& LogUtils::CurrentFile() { return current->path; }
 
-CALLS(LogUtils::AssertUnreachable, LogUtils::Log, LogUtils::LogError, LogUtils::LogToFile,
-    LogUtils::RefreshOrCreateFile, LogUtils::CurrentFile)
+CALLS(LogUtils::AssertUnreachable, LogUtils::LogToFile, LogUtils::RefreshOrCreateFile, LogUtils::CurrentFile)
+static const HotModule::Word words[] = {
+    { "LogUtils.Log", [](LuaText message) { LogUtils::Log(message.text); } },
+    { "LogUtils.LogError",
+        [](LuaText message, bool containStackTrace) { LogUtils::LogError(message.text, containStackTrace); } },
+};

@@ -1,5 +1,6 @@
 #include "utils/Loom.h"
 #include "stage/Beside.h"
+#include "stage/HotFix.h"
 #include "stage/Log.h"
 #include "stage/PerRun.h"
 #include "stage/Scene.h"
@@ -74,6 +75,10 @@ void Loom::RunAsync(Action action)
             freeThreads.release();
     });
 }
+
+// A module knows one thread only.
+static const HotModule::Word runAsync { "Loom.RunAsync",
+    [](Loom::Action action) { Loom::QueueOnMainThread(std::move(action)); } };
 
 void Loom::Enabled()
 {

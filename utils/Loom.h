@@ -5,7 +5,7 @@
 // frame, in order. What fails is logged, and the others run all the same.
 class Loom : public Component {
 public:
-    METHODS(Initialize, Current, QueueOnMainThread, RunAsync)
+    METHODS(Initialize, Current, QueueOnMainThread)
 
     using Action = std::function<void()>;
 

@@ -61,6 +61,10 @@ void ToLua(lua_State* lua, const TransArg& value)
         ToLua(lua, *value.boolVal);
     else if (value.stringVal)
         ToLua(lua, *value.stringVal);
+    else if (const auto* thing = std::any_cast<Ref<Thing>>(&value.objVal))
+        ToLua(lua, *thing);
+    else if (const auto* own = std::any_cast<std::shared_ptr<LuaKept>>(&value.objVal))
+        (*own)->Put(lua);
     else
         BoxToLua(lua, { value.objVal });
 }
@@ -75,8 +79,12 @@ TransArg LuaReader<TransArg>::Read(lua_State* lua, int at)
     case LUA_TSTRING:
         return FromLua<std::string>(lua, at);
     default:
-        return TransArg(BoxFromLua(lua, at));
+        break;
     }
+    if (Thing* thing = ThingFromLua(lua, at))
+        return TransArg(std::any(Ref<Thing>(thing)));
+    const std::any* box = FindInBox(lua, at);
+    return TransArg(box ? *box : std::any(std::make_shared<LuaKept>(lua, at))); // a table: only modules know it
 }
 
 CALLS(MessageDispatcher::RemoveChannelAllListener, MessageDispatcher::RemoveAllMsgListener,

@@ -1,4 +1,5 @@
 #include "widgets/CommonAnimationTracks.h"
+#include "stage/lua/Lua.h"
 
 void CommonAnimationBase::Init(Ref<Object> object) { currentSceneObject = object; }
 
@@ -59,4 +60,15 @@ void CommonAnimationFillAmount::Show(const float& filled)
 {
     if (image)
         image->SetFilled(filled);
+}
+
+template <class... T> static bool IsTrack(const Type* type) { return ((type == &Value<T>::type) || ...); }
+
+std::shared_ptr<CommonAnimationBase> LuaReader<std::shared_ptr<CommonAnimationBase>>::Read(lua_State* lua, int at)
+{
+    const Place place = PlaceFromLua(lua, at);
+    if (!IsTrack<CommonAnimationPoint, CommonAnimationAngle, CommonAnimationScale, CommonAnimationColor,
+            CommonAnimationAlpha, CommonAnimationSize, CommonAnimationFillAmount>(place.type))
+        throw Misfit("wants a track of an animation, not " + Describe(lua, at));
+    return static_cast<CommonAnimationBase*>(place.at)->shared_from_this();
 }

@@ -4,6 +4,7 @@
 #include "stage/Graphic.h"
 #include "stage/Group.h"
 #include "stage/Picture.h"
+#include "stage/Script.h"
 #include "stage/Tween.h"
 #include <memory>
 
@@ -12,7 +13,8 @@ enum class CASpace { TransformSelf, TransformWorld, RectTransformSelf };
 CHOICES(CASpace, TransformSelf, TransformWorld, RectTransformSelf)
 
 // Leads one property of an object from key to key. Fewer than two keys are shown, and have ended at once.
-struct CommonAnimationBase {
+struct CommonAnimationBase : std::enable_shared_from_this<CommonAnimationBase> {
+    METHODS(endAction)
     virtual ~CommonAnimationBase() = default;
 
     bool pingPong = false; // Each time it plays, it goes the other way.
@@ -175,4 +177,9 @@ template <class T> struct Value<Tracks<T>> {
                     tracks.Add();
             },
     };
+};
+
+// Modules name a track where it stands:  pop:PlayOneByAnimation(pop.scaleAnimationList[1])
+template <> struct LuaReader<std::shared_ptr<CommonAnimationBase>> {
+    static std::shared_ptr<CommonAnimationBase> Read(lua_State* lua, int at);
 };

@@ -119,15 +119,18 @@ void PanelScrollRectCenter::PullAlong(float Vec2::*axis, float way)
     Vec2 at = content->LocalAt().Flat();
     at.*axis += way;
     content->SetLocalAt(at);
-    ValueChange(axis, isForward);
+    if (axis == (horizontal ? &Vec2::x : &Vec2::y))
+        ValueChange(way);
 }
 
-void PanelScrollRectCenter::ValueChange(float Vec2::*axis, bool isForward)
+void PanelScrollRectCenter::ValueChange(float way)
 {
-    HOTFIX(axis, isForward);
+    HOTFIX(way);
     const int count = content->ChildCount();
-    if (!isCircle || count < 2)
+    if (!isCircle || count < 2 || way == 0)
         return;
+    const bool isForward = horizontal ? way < 0 : way > 0;
+    const auto axis = horizontal ? &Vec2::x : &Vec2::y;
     const Object& end = content->ChildAt(isForward ? 0 : count - 1);
     if (std::abs(PlaceOf(end).*axis) > end.Area().Size().*axis)
         ScrollRectCircle::Turn(content, isForward);

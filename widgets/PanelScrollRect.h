@@ -45,9 +45,9 @@ private:
     void OnBeginDrag();
     void OnEndDrag();
     void PullAlong(float Vec2::*axis, float way);
-    void ValueChange(float Vec2::*axis, bool isForward); // lets the panels go round
-    Vec2 PlaceOf(const Object& panel) const;             // (0, 0) in the middle
-    Ref<Object> Neighbour(int from, int step) const;     // the next active one
+    void ValueChange(float way);                     // The finger went so far: lets the panels go round.
+    Vec2 PlaceOf(const Object& panel) const;         // (0, 0) in the middle
+    Ref<Object> Neighbour(int from, int step) const; // the next active one
     void FitPanels();
     Routine DelayInit();
     Routine LoopPlay();

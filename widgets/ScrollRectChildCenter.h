@@ -7,7 +7,7 @@ class ScrollRectCircle;
 // Lets the scroll view beside it come to rest with an entry in the middle: a wheel to pick from.
 class ScrollRectChildCenter : public Component {
 public:
-    FIELDS(moveTime, minSpeed)
+    FIELDS(moveTime, minSpeed, currentCenter)
     METHODS(onItemChanged, Init, MoveCheck, SetCenterTargetPos, SetChildCenter, ValueChange)
 
     // Of each entry, at every movement: 0 in the middle … 1 an entry or more away

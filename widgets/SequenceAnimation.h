@@ -8,7 +8,8 @@
 class SequenceAnimation : public Component {
 public:
     FIELDS(ImageSource, FPS, SpriteFrames, Foward, AutoPlay, PingPong, Loop, isAutoDisable, isSetNativeSize, delayTime)
-    METHODS(PlayReverse, Pause, Continue, Stop, Rewind, SetSprite, FrameCount, onPlayEndCall, AddActionAtFrame)
+    METHODS(
+        PlayReverse, Pause, Continue, Stop, Rewind, SetSprite, FrameCount, IsPlaying, onPlayEndCall, AddActionAtFrame)
 
     Ref<Picture> ImageSource; // none: its object's
     float FPS = 5;

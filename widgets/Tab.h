@@ -17,6 +17,7 @@ private:
 
 class TabGroup : public ToggleGroup {
 public:
+    FIELDS(currentActivityPage, currentSelectTab)
     Ref<Object> currentActivityPage;
     Ref<Tab> currentSelectTab;
 };

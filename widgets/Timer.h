@@ -20,7 +20,7 @@ CHOICES(TimeFormat, None, HHMMSS, MMSS, SS, S, HHMMSSSpecial2, HHMMSSSpecial, DD
 //     Clock  Label style=number  Timer allLength=10 timeFormat=MMSS isOnce=yes
 class Timer : public Component {
 public:
-    FIELDS(isAutoPlay, allLength, refreshSpace, timeFormat, isOnce, timeTxtFormat, timerText)
+    FIELDS(isAutoPlay, allLength, refreshSpace, timeFormat, isOnce, timeTxtFormat, timerText, currentTime)
     METHODS(StartTime, ResetTimer, PauseTime, ContinueTime, CloseTimer, GetShowTime, endAction, timerTxtAction,
         DestroyTimer, Clear, IsTiming, GetTimerText, GetTimeText, GetNum, SetTimeText, SetTimeTextColor)
 

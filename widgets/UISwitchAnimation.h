@@ -8,7 +8,8 @@ CHOICES(NodeSwitchAnimationType, None, MoveFromLeft, MoveFromDown, MoveFromRight
 class UISwitchAnimation : public Component {
 public:
     FIELDS(enterAnimationType, enterAnimationTime, exitAnimationType, exitAnimationTime)
-    METHODS(PlayEnterAnimation, PlayExitAnimation, Show, Hide, ValidEnterAnimation, ValidExitAnimation)
+    METHODS(PlayEnterAnimation, PlayExitAnimation, Show, Hide, ValidEnterAnimation, ValidExitAnimation,
+        SetSwitchAnimation, SetMoveAnimation, isSwitchAnimPlaying)
 
     // False, and the callback is not called, while one is playing. Without an animation it is called at once.
     bool PlayEnterAnimation(std::function<void()> done);
@@ -17,6 +18,9 @@ public:
     bool Hide(); // when it has gone; whether it was there
     bool ValidEnterAnimation() const { return IsValid(enterAnimationType, enterAnimationTime); }
     bool ValidExitAnimation() const { return IsValid(exitAnimationType, exitAnimationTime); }
+    // Once, whatever it does otherwise; what is playing goes to its end first.
+    void SetSwitchAnimation(NodeSwitchAnimationType type, bool isEnter, std::function<void()> done);
+    void SetMoveAnimation(std::function<void()> done, bool isEnter, Vec3 target); // comes from there, or goes there
 
     void Disabled() override { isSwitchAnimPlaying = false; } // Shown again, it can play at once.
 
@@ -30,6 +34,6 @@ private:
     {
         return type != NodeSwitchAnimationType::None && time > 0;
     }
-    bool Play(NodeSwitchAnimationType type, float time, bool isEnter, std::function<void()> done);
+    void Play(bool isEnter, std::function<void()> done, const std::function<Tween(float time)>& begin);
     Tween motion;
 };

@@ -231,13 +231,14 @@ TEST_F(Downloads, PicturesAndRecordingsAreFetchedOnce)
     std::vector<float> widths;
     const auto show = [&](const Sprite& sprite) { widths.push_back(sprite.Size().x); };
     next = { { .body = picture }, { .body = "no picture" }, { .status = 404 } };
-    for (const char* name : { "../face", "b", "c" })
+    for (const char* name : { "../heads/face", "b", "c" })
         MiscUtils::GetUISprite(page, "http://a/", folder + "/own/", name, show);
     Pass(0.5);
-    MiscUtils::GetUISprite(page, "http://a/", folder + "/own/", "face", show);
+    MiscUtils::GetUISprite(page, "http://a/", folder + "/own/", "heads/face", show);
+    MiscUtils::GetUISprite(page, folder + "/own/heads/", "", "face", show); // lies there already
     MiscUtils::DownloadImage(page, "", show);
     Pass(0.5);
-    EXPECT_THAT(widths, ElementsAre(0, 2, 0, 0, 2));
+    EXPECT_THAT(widths, ElementsAre(0, 2, 0, 0, 2, 2));
     EXPECT_EQ(asked.size(), 3u);
 
     next = { { .body = "tune" } };

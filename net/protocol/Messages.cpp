@@ -164,6 +164,13 @@ int ErrorCodeOf(const protocol::CommonResult_S2C& result)
     return result.errorcode();
 }
 
+std::string ErrorNameOf(const protocol::CommonResult_S2C& result)
+{
+    const int code = ErrorCodeOf(result);
+    return protocol::ErrorCode_IsValid(code) ? protocol::ErrorCode_Name(protocol::ErrorCode(code))
+                                             : std::to_string(code);
+}
+
 void protocol::Change(SimpleUserInfo& profile, const SimpleUserInfo& changed)
 {
     if (!changed.diylist().empty())

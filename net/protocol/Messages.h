@@ -25,6 +25,7 @@ google::protobuf::Message* AddBody(google::protobuf::Message& envelope, int id);
 
 // Also a code that this app does not know yet.
 int ErrorCodeOf(const protocol::CommonResult_S2C& result);
+std::string ErrorNameOf(const protocol::CommonResult_S2C& result); // "ERROR_NORMAL"; an unknown one as its number
 
 std::string ToJson(const google::protobuf::Message& message);
 std::string ToLog(const google::protobuf::Message& message); // ToJson with every secret masked

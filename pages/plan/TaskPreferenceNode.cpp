@@ -89,7 +89,7 @@ void TaskPreferenceNode::OnSubmitClick()
 {
     HOTFIX();
     const auto chosen = std::ranges::find_if(toggles, [](const Ref<Toggle>& one) { return one->IsSet(); });
-    const int id = int(_age) * optionsOfAge + int(chosen - toggles.begin()) + 1;
+    const int id = chosen == toggles.end() ? 0 : int(_age) * optionsOfAge + int(chosen - toggles.begin()) + 1;
     protocol::Msg_C2S msg = MessageProcessor::Request(protocol::REQUEST_USER_TRAINING_PREFERENCES_C2S);
     msg.mutable_requestusertrainingpreferences()->set_preferencesid(std::to_string(id));
     MessageProcessor::Await(this, msg, [this](const protocol::Msg_S2C& answer) {

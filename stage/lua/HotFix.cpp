@@ -335,7 +335,7 @@ const LuaKept* HotObject::Find(std::string_view method, int parameters)
 static const HotModule::Word words[] = {
     { "Template.Make", [](std::string name, Ref<Object> parent) { return Template::Make(name, parent); } },
     { "PlaySound", [](std::string name) { PlaySound(name); } },
-    { "Log", [](std::string text) { WriteLog(LogKind::Log, text); } },
+    { "Log", [](LuaText message) { WriteLog(LogKind::Log, message.text); } },
 };
 
 CALLS(Scene::Root, Scene::CanvasSize, Scene::Find, Scene::Hold, Scene::IsHeld, Clock::now, Clock::real,

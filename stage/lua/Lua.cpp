@@ -128,6 +128,13 @@ lua_State* LuaKept::Home() const
 
 void LuaKept::Put() const { lua_rawgeti(Home(), LUA_REGISTRYINDEX, place); }
 
+void LuaKept::Put(lua_State* lua) const
+{
+    Put();
+    if (*home != lua)
+        lua_xmove(*home, lua, 1);
+}
+
 LuaFunction::LuaFunction(lua_State* lua, int at)
     : LuaKept(lua, at)
 {

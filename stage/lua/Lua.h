@@ -68,6 +68,15 @@ struct Misfit : std::runtime_error { // These arguments are not what is wanted.
     using std::runtime_error::runtime_error;
 };
 
+struct LuaText { // Any value, as a text that tells what it is
+    std::string text;
+};
+template <> struct LuaReader<LuaText> {
+    static LuaText Read(lua_State* lua, int at);
+};
+
+inline constexpr char listName[] = "a list"; // the metatable of lists
+
 // A value as its reader would write it, for messages.
 std::string Describe(lua_State* lua, int at);
 
@@ -85,6 +94,9 @@ struct Place {
     void* at = nullptr;
 };
 Place PlaceFromLua(lua_State* lua, int at);
+// False: there is none. A list tells its items where they stand, each at place −1.
+bool ListBelow(lua_State* lua, int at, const std::function<void()>& take);
+bool CopyBelow(lua_State* lua, int at); // puts it on the stack as a table
 // The same for a record that stands anywhere, until the last of these ends.
 std::shared_ptr<LuaKept> RecordToLua(lua_State* lua, const Type& type, void* record);
 void OpenThings(lua_State* lua); // at the beginning of each Lua

@@ -115,8 +115,9 @@ static Way Further(Way way, Way::Step step, const Type& type, const ClassInfo* o
     return way;
 }
 
-// Lists and records are shown where they stand; everything else is a value. The thing lies at place 1.
-static int Give(lua_State* lua, const Way& way, const void* at, bool isPlace)
+// Lists and records are shown where they stand; everything else is a value. The thing lies at place `owner`, or another
+// place in it.
+static int Give(lua_State* lua, const Way& way, const void* at, int owner, bool isPlace)
 {
     if (way.type->kind != Type::List && way.type->kind != Type::Record) {
         ToLua(lua, *way.type, at);
@@ -124,9 +125,9 @@ static int Give(lua_State* lua, const Way& way, const void* at, bool isPlace)
     }
     new (lua_newuserdatauv(lua, sizeof(Way), 1)) Way(way);
     if (isPlace)
-        lua_getiuservalue(lua, 1, 1);
+        lua_getiuservalue(lua, owner, 1);
     else
-        lua_pushvalue(lua, 1);
+        lua_pushvalue(lua, owner);
     lua_setiuservalue(lua, -2, 1);
     lua_rawgetp(lua, LUA_REGISTRYINDEX, &places);
     lua_setmetatable(lua, -2);
@@ -315,7 +316,7 @@ static int Get(lua_State* lua)
             return 1;
         const Field& field = *static_cast<const Field*>(lua_touserdata(lua, -1));
         const Way way { { { nullptr, field.at } }, 1, field.type, field.of };
-        return Give(lua, way, field.In(thing), false);
+        return Give(lua, way, field.In(thing), 1, false);
     });
 }
 
@@ -449,6 +450,31 @@ Place PlaceFromLua(lua_State* lua, int at)
     return { way.type, Follow(way, OwnerOf(lua, at)) };
 }
 
+bool ListBelow(lua_State* lua, int at, const std::function<void()>& take)
+{
+    const Place list = lua_isuserdata(lua, at) ? PlaceFromLua(lua, at) : Place {};
+    if (!list.type || list.type->kind != Type::List)
+        return false;
+    at = lua_absindex(lua, at);
+    luaL_checkstack(lua, 10, nullptr);
+    const Way& way = *static_cast<Way*>(lua_touserdata(lua, at));
+    for (size_t i = 0; i < list.type->count(list.at); ++i) {
+        Give(lua, Further(way, { list.type, uint32_t(i) }, *list.type->item, way.of), list.type->at(list.at, i), at,
+            true);
+        take();
+        lua_pop(lua, 1);
+    }
+    return true;
+}
+
+bool CopyBelow(lua_State* lua, int at)
+{
+    const Place place = lua_isuserdata(lua, at) ? PlaceFromLua(lua, at) : Place {};
+    if (place.type)
+        ToLua(lua, *place.type, place.at);
+    return place.type;
+}
+
 void* RecordFromLua(lua_State* lua, int at, const Type& type)
 {
     const Place place = lua_isuserdata(lua, at) ? PlaceFromLua(lua, at) : Place {};
@@ -529,7 +555,7 @@ static int GetBelow(lua_State* lua)
                 lua_pushnil(lua);
             return 1;
         }
-        return Give(lua, below, Follow(below, owner), true);
+        return Give(lua, below, Follow(below, owner), 1, true);
     });
 }
 

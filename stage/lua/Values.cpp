@@ -62,8 +62,16 @@ void TableToLua(lua_State* lua, const std::function<bool()>& next)
         lua_rawset(lua, -3);
 }
 
+void MarkList(lua_State* lua)
+{
+    luaL_newmetatable(lua, listName);
+    lua_setmetatable(lua, -2);
+}
+
 void ListFromLua(lua_State* lua, int at, const std::function<void()>& take)
 {
+    if (ListBelow(lua, at, take))
+        return;
     if (lua_type(lua, at) != LUA_TTABLE)
         throw Misfit("wants a list, not " + Describe(lua, at));
     at = lua_absindex(lua, at);
@@ -77,6 +85,10 @@ void ListFromLua(lua_State* lua, int at, const std::function<void()>& take)
 
 void MapFromLua(lua_State* lua, int at, const std::function<void()>& take)
 {
+    if (CopyBelow(lua, at)) {
+        MapFromLua(lua, -1, take);
+        return lua_pop(lua, 1);
+    }
     if (lua_type(lua, at) != LUA_TTABLE)
         throw Misfit("wants a table, not " + Describe(lua, at));
     at = lua_absindex(lua, at);
@@ -267,7 +279,7 @@ void ToLua(lua_State* lua, const Type& type, const void* from)
             ToLua(lua, *type.item, type.at(const_cast<void*>(from), i));
             lua_rawseti(lua, -2, lua_Integer(i) + 1);
         }
-        return;
+        return MarkList(lua);
     case Type::Record:
         lua_newtable(lua);
         for (const Field& field : type.fields()) {
@@ -323,9 +335,14 @@ void FromLua(lua_State* lua, int at, const Type& type, const ClassInfo* of, void
 {
     at = lua_absindex(lua, at);
     const int given = lua_type(lua, at);
-    if (given == LUA_TUSERDATA)
+    if (given == LUA_TUSERDATA) {
         if (const Place place = PlaceFromLua(lua, at); place.type == &type)
             return type.copy(to, place.at);
+        if (CopyBelow(lua, at)) { // of another type, which may have the same form
+            FromLua(lua, -1, type, of, to);
+            return lua_pop(lua, 1);
+        }
+    }
     switch (type.kind) {
     case Type::Bool:
         if (given != LUA_TBOOLEAN)
@@ -354,11 +371,9 @@ void FromLua(lua_State* lua, int at, const Type& type, const ClassInfo* of, void
     }
     case Type::Thing: {
         Thing* thing = ThingFromLua(lua, at);
-        if (!thing && given != LUA_TNIL)
-            Refuse(lua, at, of ? of->name : type.wants);
         Thing* fitting = thing && of ? Fitting(thing, *of) : thing;
-        if (thing && !fitting)
-            Refuse(lua, at, of->name);
+        if (!fitting && given != LUA_TNIL)
+            Refuse(lua, at, of && !of->name.empty() ? of->name : "an object");
         *static_cast<RefBase*>(to) = Ref(fitting);
         return;
     }
@@ -475,3 +490,8 @@ static std::string DescribeTable(lua_State* lua, int at, int depth)
 }
 
 std::string Describe(lua_State* lua, int at) { return DescribeOne(lua, at, 0); }
+
+LuaText LuaReader<LuaText>::Read(lua_State* lua, int at)
+{
+    return { lua_type(lua, at) == LUA_TSTRING ? FromLua<std::string>(lua, at) : Describe(lua, at) };
+}

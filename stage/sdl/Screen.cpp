@@ -192,20 +192,19 @@ static void HearFinger(const SDL_TouchFingerEvent& touch, Input::Phase phase)
     Input::Finger(finger, phase, FromWindow({ touch.x, touch.y }));
 }
 
-static void HearMouse(int finger, int x, int y, Input::Phase phase)
+static Vec2 OfMouse(int x, int y)
 {
     int across = 1, down = 1;
     SDL_GetWindowSize(window, &across, &down);
-    Input::Finger(finger, phase, FromWindow(Vec2 { float(x), float(y) } / Vec2 { float(across), float(down) }));
+    return FromWindow(Vec2 { float(x), float(y) } / Vec2 { float(across), float(down) });
 }
 
 static void HearWheel(const SDL_MouseWheelEvent& wheel)
 {
-    int x = 0, y = 0, across = 1, down = 1;
+    int x = 0, y = 0;
     SDL_GetMouseState(&x, &y);
-    SDL_GetWindowSize(window, &across, &down);
     const float notches = wheel.direction == SDL_MOUSEWHEEL_FLIPPED ? -wheel.preciseY : wheel.preciseY;
-    ScrollView::Roll(FromWindow(Vec2 { float(x), float(y) } / Vec2 { float(across), float(down) }), notches);
+    ScrollView::Roll(OfMouse(x, y), notches);
 }
 
 static void HearKey(SDL_Keycode key, bool isDown)
@@ -254,13 +253,13 @@ static bool Hear(const SDL_Event& event)
     else if (event.type == SDL_MOUSEBUTTONDOWN || event.type == SDL_MOUSEBUTTONUP) {
         const int button = event.button.button;
         if (event.button.which != SDL_TOUCH_MOUSEID && (button == SDL_BUTTON_LEFT || button == SDL_BUTTON_RIGHT))
-            HearMouse(button == SDL_BUTTON_RIGHT, event.button.x, event.button.y,
-                event.type == SDL_MOUSEBUTTONDOWN ? Down : Up);
-    } else if (event.type == SDL_MOUSEMOTION) {
+            Input::Finger(button == SDL_BUTTON_RIGHT, event.type == SDL_MOUSEBUTTONDOWN ? Down : Up,
+                OfMouse(event.button.x, event.button.y));
+    } else if (event.type == SDL_MOUSEMOTION && event.motion.which != SDL_TOUCH_MOUSEID) {
+        Input::Mouse(OfMouse(event.motion.x, event.motion.y));
         for (const int finger : { 0, 1 }) // the left and the right button
-            if (event.motion.which != SDL_TOUCH_MOUSEID
-                && event.motion.state & (finger ? SDL_BUTTON_RMASK : SDL_BUTTON_LMASK))
-                HearMouse(finger, event.motion.x, event.motion.y, Move);
+            if (event.motion.state & (finger ? SDL_BUTTON_RMASK : SDL_BUTTON_LMASK))
+                Input::Finger(finger, Move, OfMouse(event.motion.x, event.motion.y));
     } else if (event.type == SDL_FINGERDOWN || event.type == SDL_FINGERUP || event.type == SDL_FINGERMOTION)
         HearFinger(event.tfinger, event.type == SDL_FINGERDOWN ? Down : event.type == SDL_FINGERUP ? Up : Move);
     else if (event.type == SDL_MOUSEWHEEL)
