@@ -273,6 +273,8 @@ OwnCall::~OwnCall()
         by->isOwnCalled = wasOwn;
 }
 
+bool OwnCall::IsThatVersion() { return !running.empty() && running.back()->isOwnCalled; }
+
 void OwnCall::Gave(lua_State* lua)
 {
     if (by && by->isOwnCalled && by->ownCalls != before)

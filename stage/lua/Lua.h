@@ -57,6 +57,7 @@ public:
     ~OwnCall();
     void Gave(lua_State* lua); // the result at place −1
     void Threw(const std::exception& error);
+    static bool IsThatVersion(); // what is called now
 
 private:
     class HotResult* const by;

@@ -111,7 +111,7 @@ int CountArguments(lua_State* lua, std::span<const Wants> takes, int fewest)
             continue;
         if (takes[i] == Wants::Value || (takes[i] == Wants::MayBeNothing && i >= count))
             throw Misfit(fmt::format("its argument {} is missing", i + 1));
-        if (takes[i] != Wants::Handler)
+        if (takes[i] != Wants::Handler || (i < count && OwnCall::IsThatVersion())) // Where it gives none, it means it.
             continue;
         lua_pushcfunction(lua, [](lua_State*) { return 0; }); // The app calls it without asking whether there is one.
         lua_replace(lua, i + 2);

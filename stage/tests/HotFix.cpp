@@ -96,8 +96,10 @@ public:
     void Each(std::function<void(int)> deed)
     {
         HOTFIX(deed);
-        for (const int step : steps)
-            deed(step);
+        if (!deed)
+            told = "nothing";
+        for (int i = 0; deed && i < std::ssize(steps); ++i)
+            deed(steps[i]);
     }
     std::map<int, Vec2> Find(float scale)
     {
@@ -259,6 +261,8 @@ TEST_F(HotFixTest, WhatTheAppDoesGoesThroughAReplacementAsItIs)
     int sum = 0;
     card->Each([&](int step) { sum += step; });
     EXPECT_EQ(sum, 3);
+    card->Each(nullptr);
+    EXPECT_EQ(card->told, "nothing");
     EXPECT_EQ(card->Find(2), (std::map<int, Vec2> { { 3, { 1, 2 } } }));
     EXPECT_EQ(card->First(true), &card->purse);
     EXPECT_EQ(card->First(false), nullptr);
