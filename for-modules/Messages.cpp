@@ -126,14 +126,14 @@ public:
         hearer->same = std::move(handler.same);
         MessageDispatcher::AddListener<&Hearer::OnNews>(name, hearer.Get());
     }
-    static void Remove(Ref<Object> owner, std::string name, LuaValue handler)
+    static void Remove(Ref<Object> owner, std::string name, std::optional<LuaValue> handler)
     {
         const auto hearers = owner->FindAll<Hearer>();
         for (const Ref<Hearer>& hearer : hearers | std::views::reverse) {
-            if (hearer->name != name || (handler.kept && !(hearer->same == handler)))
+            if (hearer->name != name || (handler && !(hearer->same == *handler)))
                 continue;
             hearer->Destroy();
-            if (handler.kept)
+            if (handler)
                 return;
         }
     }

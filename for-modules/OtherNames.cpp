@@ -88,7 +88,7 @@ static std::string AddressOf(std::string address, const std::string& clip)
 }
 
 // A file of the app's own, or the bytes of one; they may begin so many samples later, and their end comes first then.
-static Clip ReadClip(std::string what, int offset, std::optional<std::string> name)
+static Clip ReadClip(std::string what, std::optional<int> offset, std::optional<std::string> name)
 {
     if (!what.starts_with("RIFF")) {
         const Path file = std::filesystem::path(what).lexically_normal();
@@ -98,10 +98,10 @@ static Clip ReadClip(std::string what, int offset, std::optional<std::string> na
         return {};
     }
     const Clip clip = Clip::Read(name.value_or("wav"), std::move(what));
-    if (!clip || offset <= 0)
+    if (!clip || offset.value_or(0) <= 0)
         return clip;
     std::vector<float> samples = clip.Samples();
-    std::ranges::rotate(samples, samples.end() - offset % clip.Length() * clip.Channels());
+    std::ranges::rotate(samples, samples.end() - *offset % clip.Length() * clip.Channels());
     return Clip::Of(clip.Name(), std::move(samples), clip.Channels(), clip.Rate());
 }
 

@@ -64,7 +64,7 @@ Vec2 Game30Controller::GetBombRandomPoint() const
     constexpr int draws = 50;
     Vec2 best = Corner();
     float least = std::numeric_limits<float>::max();
-    for (int draw = 0; draw < draws && bombs.empty() && cruising > 0; ++draw) {
+    for (int draw = 0; draw < draws && liesInWait && bombs.empty() && cruising > 0; ++draw) {
         const Vec2 at = Corner();
         for (size_t i = 1; i < stars.size(); ++i)
             if (const float off = FromWay(at, stars[i - 1], stars[i]); off < least) {

@@ -33,12 +33,13 @@ public:
 
     std::vector<Vec2> stars;
     std::vector<Bomb> bombs;
-    int index = 0;  // of the next star
-    Rect LimitArea; // in which all move
+    int index = 0;          // of the next star
+    Rect LimitArea;         // in which all move
+    bool liesInWait = true; // the first fish that swims, beside the way from a star to the next
 
     // Places for one more star, and for one more fish
     Vec2 GetRandomPoint() const;
-    Vec2 GetBombRandomPoint() const; // The first fish that swims lies in wait beside the way from a star to the next.
+    Vec2 GetBombRandomPoint() const;
 
 private:
     Vec2 Corner() const;

@@ -89,7 +89,7 @@ void Game30MapManager::Update()
     if (!isPlaying)
         return;
     Controller.AutoMove(Clock::step);
-    for (size_t i = 0; i < AllBombItems.size(); ++i) {
+    for (size_t i = 0; i < std::min(AllBombItems.size(), Controller.bombs.size()); ++i) {
         const Game30Controller::Bomb& bomb = Controller.bombs[i];
         AllBombItems[i]->SetAt(bomb.at);
         AllBombItems[i]->SetAngles({ 0, bomb.targetPos.x > bomb.at.x ? 0.f : 180.f, 0 });

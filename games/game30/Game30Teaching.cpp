@@ -14,6 +14,7 @@ void Game30Teaching::Started()
     HOTFIX();
     constexpr float heading = 325;
     const float camera = SafeAreaMoveDown::topInset ? SafeAreaMoveDown::topInset() : 0;
+    map->Controller.liesInWait = false; // The hand leads from star to star.
     map->Init({ .bombNum = 2, .bombSpeed = 60, .bombStartSpeed = 20, .starNum = 3 },
         object->WorldAt().y + object->Area().max.y - heading - camera);
     BaseTeaching::Started();

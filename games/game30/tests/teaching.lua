@@ -12,7 +12,7 @@ wait("Hand", 4)
 wait(1.5)
 picture("step4.png")
 local sea = find("Game30MapManager")
-sea.Controller.bombs = {} -- They would decide how this ends.
+sea.bombItemParent.isActive = false -- They would decide how this ends.
 local function steer(star)
     wait(0.2)
     drag(sea.moveBg, sea.AllStarItmes[star], 0.5)
