@@ -66,6 +66,10 @@ template <class... T> static bool IsTrack(const Type* type) { return ((type == &
 
 std::shared_ptr<CommonAnimationBase> LuaReader<std::shared_ptr<CommonAnimationBase>>::Read(lua_State* lua, int at)
 {
+    using Track = std::shared_ptr<CommonAnimationBase>;
+    if (const std::any* given = FindInBox(lua, at)) // by the app
+        if (const Track* track = std::any_cast<Track>(given))
+            return *track;
     const Place place = PlaceFromLua(lua, at);
     if (!IsTrack<CommonAnimationPoint, CommonAnimationAngle, CommonAnimationScale, CommonAnimationColor,
             CommonAnimationAlpha, CommonAnimationSize, CommonAnimationFillAmount>(place.type))

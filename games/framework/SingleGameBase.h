@@ -27,7 +27,7 @@ public:
         GetCurrentScoreDiffByWrong, GetWrongActionScore, GetThemeIndex, SetThemeIndex, InRound, PerSecond, IsLastRound,
         SafeAreaYMax, SafeAreaYMin, RandomThemeIndex, DayAndNightThemeIndex, GetLanguage, GetJsonData,
         GetSpriteByDefaultAB, PlayTempSound, GetAudioConfig, ScriptableObject, PlayBeside, StopSound,
-        WaitWhileRoundTipsExisting, GameInit, Show, Comment, ShowBriefTeach, ApplyTheme, PlayGameBgm, SpriteAB)
+        WaitWhileRoundTipsExisting, GameInit, Show, Comment, ShowBriefTeach, Begin, ApplyTheme, PlayGameBgm, SpriteAB)
 
     // ---- What a game supplies, in the order in which it is called ----
     virtual void RefreshAdaptUI();

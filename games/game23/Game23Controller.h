@@ -11,7 +11,7 @@ class Json;
 class Game23Controller {
 public:
     FIELDS(model, steps)
-    METHODS(Scatter, Move, Undo, IsSame, Astray, Step, Stars, StarOn, DirectionCount, At, PlaceOf)
+    METHODS(Scatter, Move, Undo, IsSame, Astray, Step, Stars, StarOn, DirectionCount, At, Find, PlaceOf)
     static constexpr int none = -1;
     struct Cell { // its row and column; the rows are shorter the further they lie from the middle one
         int row = 0, column = 0;
