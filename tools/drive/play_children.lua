@@ -335,7 +335,8 @@ local function limits(game, level, own, plays, usual_time)
 end
 
 -- How far the limits of a level lie apart hangs on its few slowest plays: what is usual around it counts.
-local function smooth(rows)
+-- But no level asks for more speed than its own children have: some games set the pace.
+local function smooth(rows, own)
     local function around(level, far, near)
         local sum, count = 0, 0
         for beside = level - 2, level + 2 do
@@ -347,7 +348,8 @@ local function smooth(rows)
     local smoothed = {}
     for level, row in ipairs(rows) do
         if row.Star1Time > 0 then
-            local three = row.UsualTime * around(level, "Star1Time", "UsualTime")
+            local three = math.max(part(own[level], "seconds", 0.4),
+                row.UsualTime * around(level, "Star1Time", "UsualTime"))
             smoothed[level] = {
                 Star1Time = math.ceil(three), Star2Time = math.ceil(three * around(level, "Star2Time", "Star1Time")),
                 Star1Error = math.max(row.Star2Error + 1,
@@ -491,7 +493,7 @@ function play_game(id, name, game)
     local own, rows, earned = {}, {}, 0
     for level, groups in ipairs(plays) do own[level] = groups[1] end
     for level in ipairs(plays) do rows[level] = limits(game, level, own[level], with_neighbours(own, level)) end
-    smooth(rows)
+    smooth(rows, own)
     for level, groups in ipairs(plays) do
         local row, hammered = rows[level], groups[hammering]
         refuse_hammering(game, row, with_neighbours(own, level), hammered)
