@@ -263,6 +263,10 @@ function play_game(id, name, game)
         enter_level(id, level)
         local is_timed = playing().isTimed
         play(game)
+        if game.avoid and playing().stars < 3 then -- What moves in its way may trap the best hand, but not twice.
+            enter_level(id, level)
+            play(game)
+        end
         if not is_timed and playing().stars < 3 then
             error("level " .. level .. " has no three stars for a quick child without a mistake")
         end

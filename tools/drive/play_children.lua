@@ -334,6 +334,33 @@ local function limits(game, level, own, plays, usual_time)
     return row
 end
 
+-- How far the limits of a level lie apart hangs on its few slowest plays: what is usual around it counts.
+-- But no level asks for more speed than its own children have: some games set the pace.
+local function smooth(rows, own)
+    local function around(level, far, near)
+        local sum, count = 0, 0
+        for beside = level - 2, level + 2 do
+            local row, weight = rows[beside], 3 - math.abs(beside - level)
+            if row and row.Star1Time > 0 then sum, count = sum + weight * row[far] / row[near], count + weight end
+        end
+        return sum / count
+    end
+    local smoothed = {}
+    for level, row in ipairs(rows) do
+        if row.Star1Time > 0 then
+            local three = math.max(part(own[level], "seconds", 0.4),
+                row.UsualTime * around(level, "Star1Time", "UsualTime"))
+            smoothed[level] = {
+                Star1Time = math.ceil(three), Star2Time = math.ceil(three * around(level, "Star2Time", "Star1Time")),
+                Star1Error = math.max(row.Star2Error + 1,
+                    math.floor(row.Star2Error * around(level, "Star1Error", "Star2Error") + 0.5)) }
+        end
+    end
+    for level, limits in pairs(smoothed) do
+        for column, limit in pairs(limits) do rows[level][column] = limit end
+    end
+end
+
 -- Who only hammers earns a single star, as far as limits can tell it from children that play well.
 local function refuse_hammering(game, row, plays, hammered)
     for lucky = 0.05, 0.5, 0.05 do -- so many of 100 who only hammer are still taken for children
@@ -465,11 +492,11 @@ function play_game(id, name, game)
     print("level  age  quick  usual   slow  mistakes  of this age       2 years younger   2 years older     hammering")
     local own, rows, earned = {}, {}, 0
     for level, groups in ipairs(plays) do own[level] = groups[1] end
+    for level in ipairs(plays) do rows[level] = limits(game, level, own[level], with_neighbours(own, level)) end
+    smooth(rows, own)
     for level, groups in ipairs(plays) do
-        local near, usual_time = with_neighbours(own, level)
-        local row, hammered = limits(game, level, own[level], near, usual_time), groups[hammering]
-        refuse_hammering(game, row, near, hammered)
-        rows[level] = row
+        local row, hammered = rows[level], groups[hammering]
+        refuse_hammering(game, row, with_neighbours(own, level), hammered)
         for least = 1, 3 do earned = earned + earning(hammered, row, least) / #plays end
         print(string.format("%5d  %4.1f %5d  %5d  %5d  %8d  %s  %s  %s  %s %s", level, age_of(id, level),
             part(own[level], "seconds", 0.25), part(own[level], "seconds", 0.5), part(own[level], "seconds", 0.75),
