@@ -421,7 +421,9 @@ static const HotModule::Word device[] = {
             return {};
         } },
     { "NativeMusicTools.SetStopTimer", // The other two tell what the phone does then: the music ends.
-        [](int64_t stopTime, int, std::string) { NativeMusicTools::SetStopTimer(stopTime); } },
+        [](int64_t stopTime, std::optional<int>, std::optional<std::string>) {
+            NativeMusicTools::SetStopTimer(stopTime);
+        } },
     { "ThirdPartySdkManager.IsInstallApkPermission",
         [] { return Native::CallBool("Tool", "hasInstallApkPermission"); } },
     { "NativePermissionTool.RequestPermission", // "CAMERA", or several at once: { "CAMERA", "MICROPHONE" }
