@@ -68,37 +68,16 @@ private:
     }
 };
 
-// Which cell a module means: without this, who names none would mean the first one.
-struct BoardItem {
-    explicit BoardItem(int cell)
-        : cell(cell)
-    {
-    }
-    operator int() const { return cell; }
-    int cell;
-};
-template <> struct LuaReader<BoardItem> {
-    static BoardItem Read(lua_State* lua, int at)
-    {
-        if (IsNothing(lua, at))
-            throw std::invalid_argument("item is missing");
-        return BoardItem(FromLua<int>(lua, at));
-    }
-};
-
 // The same words for each board: `CELLS` are those of `game`.
 #define BOARD_NAMES(CLASS, CELLS)                                                                                      \
-    { #CLASS ".Up", [](Ref<CLASS> game, BoardItem cell) { return (CELLS).Next(cell, BoardWay::Up); } },                \
-        { #CLASS ".Left", [](Ref<CLASS> game, BoardItem cell) { return (CELLS).Next(cell, BoardWay::Left); } },        \
-        { #CLASS ".Down", [](Ref<CLASS> game, BoardItem cell) { return (CELLS).Next(cell, BoardWay::Down); } },        \
-        { #CLASS ".Right", [](Ref<CLASS> game, BoardItem cell) { return (CELLS).Next(cell, BoardWay::Right); } },      \
-        { #CLASS ".GetNeighbors", [](Ref<CLASS> game, BoardItem cell) { return (CELLS).Around(cell); } },              \
-        { #CLASS ".GetAllNeighbors", [](Ref<CLASS> game, BoardItem cell) { return (CELLS).Around(cell); } },           \
-        { #CLASS ".GetNeighbor",                                                                                       \
-            [](Ref<CLASS> game, BoardItem cell, BoardWay way) { return (CELLS).Next(cell, way); } },                   \
-        { #CLASS ".GetDirection",                                                                                      \
-            [](Ref<CLASS> game, BoardItem from, BoardItem to) { return (CELLS).WayTo(from, to); } },                   \
+    { #CLASS ".Up", [](Ref<CLASS> game, int cell) { return (CELLS).Next(cell, BoardWay::Up); } },                      \
+        { #CLASS ".Left", [](Ref<CLASS> game, int cell) { return (CELLS).Next(cell, BoardWay::Left); } },              \
+        { #CLASS ".Down", [](Ref<CLASS> game, int cell) { return (CELLS).Next(cell, BoardWay::Down); } },              \
+        { #CLASS ".Right", [](Ref<CLASS> game, int cell) { return (CELLS).Next(cell, BoardWay::Right); } },            \
+        { #CLASS ".GetNeighbors", [](Ref<CLASS> game, int cell) { return (CELLS).Around(cell); } },                    \
+        { #CLASS ".GetAllNeighbors", [](Ref<CLASS> game, int cell) { return (CELLS).Around(cell); } },                 \
+        { #CLASS ".GetNeighbor", [](Ref<CLASS> game, int cell, BoardWay way) { return (CELLS).Next(cell, way); } },    \
+        { #CLASS ".GetDirection", [](Ref<CLASS> game, int from, int to) { return (CELLS).WayTo(from, to); } },         \
     {                                                                                                                  \
-#CLASS ".WhichNeighbor",                                                                                       \
-            [](Ref <CLASS> game, BoardItem from, BoardItem to) { return (CELLS).NameOfWay(from, to); }                 \
+#CLASS ".WhichNeighbor", [](Ref <CLASS> game, int from, int to) { return (CELLS).NameOfWay(from, to); }        \
     }

@@ -107,8 +107,8 @@ static const HotModule::Word buffers[] = { { "ProtobufByteBuffer.Allocate", // s
 
 // ---- What screens tell each other by name ----
 // MessageDispatcher.AddListener2(self.instance.object, "PriceChanged", function(name, price) … end)
-// MessageDispatcher.RemoveListener2(self.instance.object, "PriceChanged")           all of the object's, or only this
-// one
+// MessageDispatcher.RemoveListener2(self.instance.object, "PriceChanged")              all of the object's
+// MessageDispatcher.RemoveListener2(self.instance.object, "PriceChanged", handler)     only this one
 
 namespace {
 template <class... News> class Hearer : public Component {

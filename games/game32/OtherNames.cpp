@@ -7,7 +7,7 @@ static BoardCells CellsOf(const Game32Controller& rules) { return { rules.rows, 
 OTHER_NAMES(Game32Node) = {
     BOARD_NAMES(Game32Node, CellsOf(game->rules)),
     { "Game32Node.FromToDirection",
-        [](Ref<Game32Node> game, BoardItem from, BoardItem to) {
+        [](Ref<Game32Node> game, int from, int to) {
             if (!CellsOf(game->rules).AreJoined({ from, to }))
                 throw std::invalid_argument("只有相邻的两个 item 才能传入 FromToDirection 方法。");
             return CellsOf(game->rules).WayTo(from, to);
