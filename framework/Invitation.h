@@ -17,6 +17,7 @@ public:
     static void InviteToTip(std::string_view line);               // to answer the message box that was just opened
 
     void Enabled() override;
+    void Disabled() override;
     void Update() override;
     double Rests() const override;
 
