@@ -182,7 +182,8 @@ struct DownloadManager::DownloadItem {
         const bool isKept = number >= 0 && fsync(number) == 0;
         close(number);
         std::error_code error;
-        files::rename(temp, info.Path, error);
+        if (isKept)
+            files::rename(temp, info.Path, error);
         return isKept && !error;
     }
 

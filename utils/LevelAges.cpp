@@ -29,6 +29,6 @@ double LevelAges::AtFirst(int64_t birthday, bool isSchoolchild, int64_t now)
 {
     constexpr double year = 31'556'952'000, least = 2.5, most = 11;
     if (birthday)
-        return std::clamp(double(now - birthday) / year - 0.5, least, most);
+        return std::clamp((double(now) - double(birthday)) / year - 0.5, least, most);
     return isSchoolchild ? 7.5 : 4;
 }

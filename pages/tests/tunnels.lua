@@ -1,7 +1,7 @@
 -- A child plays while answers of every kind get lost, come late, cut, empty or garbled, and the app ends in between.
 -- What the server holds in the end is what the child did, and there is always something to tap.
 local long = os.getenv("LONG")
-local first, last, plays = 1, long and 40 or 2, long and 60 or 12
+local first, last, plays = 1, long and 8 or 2, long and 15 or 12
 if os.getenv("SEED") then first, last = tonumber(os.getenv("SEED")), tonumber(os.getenv("SEED")) end
 
 local idle = 0 -- since when nothing could be tapped

@@ -26,11 +26,28 @@ static bool IsBelow(const Object* object, const Object* above)
     return false;
 }
 
+static bool IsReached(const Object& wanted, Input::Way way)
+{
+    const Object* taker = Input::TakerAt(Centre(wanted), way).Get();
+    return taker && (IsBelow(taker, &wanted) || IsBelow(&wanted, taker));
+}
+
+// What a finger is sent to: of several things with one name the first that it reaches, past those that are covered.
+static const Object& Wanted(lua_State* lua, int at, Input::Way way)
+{
+    if (lua_type(lua, at) == LUA_TSTRING)
+        for (Thing* thing : FindAll(lua_tostring(lua, at), *Scene::Root()))
+            if (IsSeen(ObjectOf(*thing)) && IsReached(ObjectOf(*thing), way))
+                return ObjectOf(*thing);
+    return ObjectOf(One(lua, at));
+}
+
 // A finger that finds nothing, or something else than it was sent to, is a mistake of the app or of the script.
 static Vec2 CheckedGoal(lua_State* lua, int at, Input::Way way)
 {
-    const Vec2 goal = Goal(lua, at), half = Scene::CanvasSize() / 2;
-    const std::string what = Describe(lua, at);
+    const Object* wanted = lua_istable(lua, at) ? nullptr : &Wanted(lua, at, way);
+    const Vec2 goal = wanted ? Centre(*wanted) : Goal(lua, at), half = Scene::CanvasSize() / 2;
+    const std::string what = wanted ? wanted->Path() : Describe(lua, at);
     if (std::abs(goal.x) > half.x || std::abs(goal.y) > half.y)
         Fail(fmt::format("{} lies outside the screen", what));
     const Object* taker = Input::TakerAt(goal, way).Get();
@@ -38,11 +55,8 @@ static Vec2 CheckedGoal(lua_State* lua, int at, Input::Way way)
     const std::string above = under ? "; " + under->Path() + " lies there" : "";
     if (!taker)
         Fail(fmt::format("nothing can be {} at {}{}", way == Input::Way::Tap ? "tapped" : "dragged", what, above));
-    if (!lua_istable(lua, at)) {
-        const Object& wanted = ObjectOf(One(lua, at));
-        if (!IsBelow(taker, &wanted) && !IsBelow(&wanted, taker))
-            Fail(fmt::format("{} is covered{}", what, above));
-    }
+    if (wanted && !IsReached(*wanted, way))
+        Fail(fmt::format("{} is covered{}", what, above));
     return goal;
 }
 

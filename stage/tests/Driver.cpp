@@ -74,13 +74,29 @@ TEST_F(DriverTest, TheSameScriptGivesTheSamePictures)
     EXPECT_TRUE(BytesOf("board.png") == first);
 }
 
+TEST_F(DriverTest, OfTwoWithOneNameAFingerGoesToTheOneThatItReaches)
+{
+    EXPECT_EQ(Play(R"(
+        start { template = [[
+            Board     fill=0
+              More    size=200,200          Picture Toggle
+              Cover   fill=0                Picture
+              Sheet   at=0,400 size=300,300
+                More  size=200,200          Picture Toggle
+        ]] }
+        tap("More")
+        expect(find("Sheet/More").isSet)
+    )"),
+        "");
+}
+
 TEST_F(DriverTest, WhatFailsIsToldWithItsLineAndAPicture)
 {
     const std::pair<std::string_view, std::string_view> cases[] = {
         { "expect(count('Toggle'), 3)", "play.lua:11: expected 3, but there was 2" },
         { "expect(find('Moon').isSet)", "expected something, but there was false" },
-        { "tap('Word')", "nothing can be tapped at \"Word\"; Board/Word lies there" },
-        { "tap('Moon')", "nothing can be tapped at \"Moon\"; Board/Cloud lies there" },
+        { "tap('Word')", "nothing can be tapped at Board/Word; Board/Word lies there" },
+        { "tap('Moon')", "nothing can be tapped at Board/Moon; Board/Cloud lies there" },
         { "tap('Far')", "lies outside the screen" },
         { "picture('far.png')", "Board/Far lies outside the screen" },
         { "start { template = 'Word size=200,50 Label text=Liangliang,Liangliang!' } picture('word.png')",

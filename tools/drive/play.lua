@@ -180,15 +180,18 @@ end
 -- The screen is looked at with and without what is touched, until that is noticed once on the level: else a game whose
 -- board lies behind its background would be played to its end.
 local is_noticed, unseen = true, false
-for _, name in ipairs { "tap", "press" } do
-    local touch = _G[name]
-    _G[name] = function(at, ...)
-        if not is_noticed and playing().isOpen then
-            is_noticed = noticed(at)
-            unseen = not is_noticed -- A banner may cover the first one.
+local function watch_touches() -- until the variable that holds what this gives ends
+    local own = { tap = tap, press = press }
+    for name, touch in pairs(own) do
+        _G[name] = function(at, ...)
+            if not is_noticed and playing().isOpen then
+                is_noticed = noticed(at)
+                unseen = not is_noticed -- A banner may cover the first one.
+            end
+            return touch(at, ...)
         end
-        return touch(at, ...)
     end
+    return setmetatable({}, { __close = function() tap, press = own.tap, own.press end })
 end
 local function expect_noticed()
     is_noticed = true
@@ -198,6 +201,7 @@ end
 -- Plays until the result is there, or, in a game that has none, until nothing is left to do.
 local function play(game, is_clumsy)
     is_noticed, unseen = is_clumsy, false
+    local _ <close> = watch_touches()
     local longest, idle, errs = now() + 600, 0, is_clumsy
     while not visible("GameSettleNode") do
         if now() > longest then

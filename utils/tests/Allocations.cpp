@@ -7,6 +7,7 @@
 #include "utils/Timer.h"
 #include <cstdlib>
 #include <gtest/gtest.h>
+#include <new>
 
 static int allocations = 0;
 [[gnu::noinline]] void* operator new(std::size_t size)
@@ -14,6 +15,7 @@ static int allocations = 0;
     ++allocations;
     return std::malloc(size);
 }
+[[gnu::noinline]] void* operator new(std::size_t size, const std::nothrow_t&) noexcept { return operator new(size); }
 [[gnu::noinline]] void operator delete(void* memory) noexcept { std::free(memory); }
 [[gnu::noinline]] void operator delete(void* memory, std::size_t) noexcept { std::free(memory); }
 
