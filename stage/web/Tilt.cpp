@@ -15,8 +15,14 @@ EM_JS(void, HearTilt, (bool isHeard), {
         _PageTilts(x * cos + y * sin, y * cos - x * sin, pull.z / g);
     });
     isHeard ? addEventListener("devicemotion", Module.tilted) : removeEventListener("devicemotion", Module.tilted);
-    if (isHeard && DeviceMotionEvent.requestPermission)
+    if (!DeviceMotionEvent.requestPermission)
+        return;
+    // Apple's devices ask the family, and only during a tap. Who refuses has the keys.
+    Module.askForTilt = Module.askForTilt || (() => {
+        removeEventListener("touchend", Module.askForTilt, true);
         DeviceMotionEvent.requestPermission().catch(() => {});
+    });
+    isHeard ? addEventListener("touchend", Module.askForTilt, true) : removeEventListener("touchend", Module.askForTilt, true);
 });
 // clang-format on
 

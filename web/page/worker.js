@@ -16,6 +16,15 @@ async function forgetOld(list) {
     }
 }
 
+async function fetchWithin(seconds, request) { // AbortSignal.timeout() came later than the oldest browsers that open the page.
+    const call = new AbortController(), timer = setTimeout(() => call.abort(), seconds * 1000);
+    try {
+        return await fetch(request, { signal: call.signal });
+    } finally {
+        clearTimeout(timer);
+    }
+}
+
 async function answer(request) {
     const cache = await caches.open(name), url = new URL(request.url);
     const kept = await cache.match(request, { ignoreVary: true });
@@ -23,7 +32,7 @@ async function answer(request) {
     if (kept && isForGood)
         return kept;
     try {
-        const fresh = await fetch(request, isForGood ? {} : { signal: AbortSignal.timeout(kept ? 3000 : 60000) });
+        const fresh = await (isForGood ? fetch(request) : fetchWithin(kept ? 3 : 60, request));
         if (fresh.ok && fresh.status == 200) {
             const copy = fresh.clone();
             if (url.pathname.endsWith("/files.txt"))

@@ -158,10 +158,16 @@ export class Phone {
         await this.see("Start/Friend");
         await this.tapAt("0,0"); // leads on at once
         await this.tap("Start/Ready");
-        for (const step of ["Sex", "School", "Reading"])
-            await this.tapAway(step + "/Answers/Two");
-        await this.tapAway("Training/Yes");
-        await this.see("TrainPanl");
+        await this.until(async () => { // A second tap may have answered the next question already, where taps are heard late.
+            for (const question of ["Sex/Answers/Two", "School/Answers/Two", "Reading/Answers/Two", "Training/Yes"]) {
+                const at = await this.where(question);
+                if (at) {
+                    await this.tapAt(at);
+                    await pause(0.8);
+                }
+            }
+            return this.where("TrainPanl");
+        }, "the home", 120);
     }
 
     // Plays the running game by its rules until its result is there.

@@ -113,6 +113,14 @@ test("while the store cannot be opened, the family reads so, and nothing is writ
     await phone.until(async () => await coins() == won, "the coins that were won");
 });
 
+test("after its host has laid a newer page, the open one asks for a tap", async () => {
+    await phone.run(`files.forEach(file => file.path.includes("/singlegame30/") && (file.sign = "0".repeat(12)))`);
+    await phone.say("start_game(30, 1, 1)");
+    await phone.until(() => phone.run(`return !!ended && document.getElementById("wait").style.display == ""`), "the page to say so");
+    await phone.visit(site.address);
+    await phone.see("TrainPanl");
+});
+
 test("the rest room plays music", async () => {
     await phone.tapTo("Ways/SignIn", "SigninNode"); // A hand points there.
     await phone.until(async () => {
