@@ -50,10 +50,9 @@ double Invitation::Due() const
 
 double Invitation::Rests() const { return std::max(Due() - Clock::real, 0.); }
 
-static bool IsSpeaking()
+static bool IsSpeaking() // Advice and stories are played as music; what only accompanies goes on for ever.
 {
-    return std::ranges::any_of(
-        Mixer::Playing(), [](const Heard& one) { return one.kind != SoundKind::Music && !one.loops; });
+    return std::ranges::any_of(Mixer::Playing(), [](const Heard& one) { return !one.loops; });
 }
 
 void Invitation::Update()

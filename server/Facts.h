@@ -68,8 +68,9 @@ struct Facts {
     // These stand in no table.
     int planDays = 365;
     std::vector<std::vector<int>> preferences { {}, { 10, 20 }, { 40, 60 }, { 50 } }; // their abilities come first
-    std::vector<Gift> dayGifts { { .item = 100014 }, { .item = 100006 }, { .item = 100013 }, { .gold = 20 },
-        { .gold = 20 }, { .item = 100002 }, { .gold = 50 } };           // for plan day 1 to 7
+    std::vector<Gift> dayGifts { { .item = 100014, .goldIfOwned = 20 }, { .item = 100006, .goldIfOwned = 20 },
+        { .item = 100013, .goldIfOwned = 20 }, { .gold = 20 }, { .gold = 20 }, { .item = 100002, .goldIfOwned = 20 },
+        { .gold = 50 } };                                               // for plan day 1 to 7
     std::vector<CoinTask> coinTasks { { 1002, 2 }, { 1003, 1 } };       // Training and signing in, each day anew.
     std::vector<std::string> badWords { "傻", "笨蛋", "白痴", "混蛋" }; // that no nickname may hold
     Release release {};

@@ -143,14 +143,21 @@ void LibertyPnl::PlayStarAnim()
 {
     HOTFIX();
     const float loud = Played().starNum > 1 ? 1 : 0.7f; // With a single one it lands while the word still lasts.
+    float landed = 0;
     for (size_t i = 0; i < starAnims.size(); ++i) {
         const bool isWon = int(i) < Played().starNum, isNew = isWon && !starAnims[i]->IsActive();
         starAnims[i]->SetActive(isWon);
         if (!isNew)
             continue;
         constexpr float pitches[] = { 1, 1.26f, 1.5f }, lands = 0.15f; // C, E, G
-        After(starAnims[i]->Find<CommonAnimationNew>()->scaleAnimationList[0].delayTime + lands,
-            [pitch = pitches[i], loud] { AudioManager::Instance()->PlayBeside("Ding2", pitch, loud); });
+        landed = starAnims[i]->Find<CommonAnimationNew>()->scaleAnimationList[0].delayTime + lands;
+        After(landed, [pitch = pitches[i], loud] { AudioManager::Instance()->PlayBeside("Ding2", pitch, loud); });
+    }
+    // A child that is still tapping on the game would be gone before it has seen them.
+    for (const Ref<Object>& button : { btnReset, btnNextRound }) {
+        const Ref<Picture> face = button->Find<Picture>();
+        face->takesTaps = landed == 0;
+        After(landed, [face] { face->takesTaps = true; });
     }
 }
 

@@ -63,6 +63,11 @@ Routine Game38Step2::SayList()
     LetTap(Shared().board->items.at(Shared().wanted)->Child("Picture"));
 }
 
+void Game38Step2::SayAgain()
+{
+    Execute(Say("Game38_2"), [this] { Start(SayList()); });
+}
+
 void Game38Step2::OnPicked()
 {
     HOTFIX();

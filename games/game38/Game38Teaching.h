@@ -37,6 +37,7 @@ public:
 
 private:
     Routine SayList();
+    void SayAgain() override;
     void OnPicked();
 };
 

@@ -21,8 +21,12 @@ void BaseTeachingStep::Init(bool isCan, std::function<void()> callback, bool isN
     HOTFIX(isCan, callback, isNeed);
     Callback = std::move(callback);
     SetIsCan(isCan);
-    if (trigger && isNeed)
-        UiEventListener::Get(trigger)->onClick.Set<&BaseTeachingStep::OnClickEnd>(this);
+    if (!trigger || !isNeed)
+        return;
+    UiEventListener::Get(trigger)->onClick.Set(this, [this, from = Tutorial::HearsTapsFrom()](Ref<Object> clicked) {
+        if (Clock::now >= from)
+            OnClickEnd(clicked);
+    });
 }
 
 void BaseTeachingStep::SetIsCan(bool value)
@@ -96,7 +100,7 @@ void BaseTeachingStep::Update()
     idleTime = 0;
     ++*Reminders::inVain;
     if (!line.empty())
-        Say(std::string(line));
+        SayAgain();
     if (const Ref<Object> next = NextPiece())
         Help(next);
 }
@@ -111,6 +115,8 @@ void BaseTeachingStep::Help(Ref<Object> next)
     helper->SetParent(teaching->object);
     StartRoutine(ShowWay(helper, [this] { return NextWay(); }));
 }
+
+void BaseTeachingStep::SayAgain() { Say(std::string(line)); }
 
 Ref<Object> BaseTeachingStep::NextPiece()
 {

@@ -53,12 +53,14 @@ protected:
     // for long hears the line again, and from then on a hand shows it. None: the step has a hand of its own.
     virtual Ref<Object> NextPiece();
     virtual std::vector<Vec3> NextWay();
+    virtual void SayAgain(); // the last line, with what belongs to it
+
+    std::string line; // the last one said
 
 private:
     void Help(Ref<Object> next);
 
     bool isCan = false;
-    std::string line; // the last one said
     float idleTime = 0;
     std::vector<RoutineRef> begun;
     Ref<Object> helper; // the hand, once the child has needed it

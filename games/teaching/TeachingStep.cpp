@@ -15,8 +15,9 @@ COMPONENT(TeachingStep, Component)
 void TeachingStep::Enabled()
 {
     HOTFIX();
+    hearsTapsFrom = Tutorial::HearsTapsFrom();
     if (continueTrigger)
-        EventReceivable::RegisterOnClick<&TeachingStep::OnContinueTriggerClick>(continueTrigger, this);
+        EventReceivable::RegisterOnClick<&TeachingStep::OnTap>(continueTrigger, this);
     OnEnableImpl();
 }
 
@@ -27,7 +28,7 @@ void TeachingStep::Disabled()
         StopAllRoutines();
     OnDisableImpl();
     if (continueTrigger)
-        EventReceivable::UnregisterOnClick<&TeachingStep::OnContinueTriggerClick>(continueTrigger, this);
+        EventReceivable::UnregisterOnClick<&TeachingStep::OnTap>(continueTrigger, this);
 }
 
 void TeachingStep::OnEnableImpl() { HOTFIX(); }
@@ -38,6 +39,12 @@ void TeachingStep::Continue()
     HOTFIX();
     BeforeContinue();
     teaching->Continue();
+}
+
+void TeachingStep::OnTap()
+{
+    if (Clock::now >= hearsTapsFrom)
+        OnContinueTriggerClick();
 }
 
 void TeachingStep::OnContinueTriggerClick()

@@ -50,7 +50,9 @@ public:
     Ref<Teaching> teaching; // which it belongs to
 
 private:
+    void OnTap();
     Ref<Label> ContinueLabel() const;
+    double hearsTapsFrom = 0;
     bool continuable = false;
     Ref<Sound> said;
     std::function<void()> atTap; // in place of what continuable allows

@@ -5,6 +5,7 @@
 #include "games/framework/GameMenuNode.h"
 #include "games/framework/SingleGameManager.h"
 #include "net/protocol/messages.pb.h"
+#include "stage/Clock.h"
 #include "stage/HotFix.h"
 #include "utils/WaitForUtils.h"
 
@@ -30,6 +31,8 @@ std::function<void()> Tutorial::Once(std::function<void()> deed)
             deed();
     };
 }
+
+double Tutorial::HearsTapsFrom() { return Clock::now + 0.5; }
 
 void Tutorial::Point(Ref<Object> hand, Ref<Object> piece)
 {

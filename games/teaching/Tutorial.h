@@ -13,6 +13,9 @@ public:
     // What it returns does something only the first time.
     static std::function<void()> Once(std::function<void()> deed);
 
+    // A new step is deaf for a moment: who taps just then has meant the one before, and its words would go unheard.
+    static double HearsTapsFrom();
+
     // The tip of a hand lies on it. Near the lower edge it comes from the side: below nobody would see it.
     static void Point(Ref<Object> hand, Ref<Object> piece);
 

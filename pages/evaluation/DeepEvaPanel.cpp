@@ -80,6 +80,7 @@ void DeepEvaPanel::ShowQuestion(size_t number)
     const Ref<EvaQuestion> next = Questions.at(number % Questions.size());
     next->object->SetActive(true);
     next->SetData(question);
+    asker->SetActive(next->LeavesRoomFor(*asker));
     next->SlideIn();
     next->PlayAudio();
 }

@@ -21,7 +21,7 @@ private:
 // The child answers one question after another.
 class DeepEvaPanel : public Component {
 public:
-    FIELDS(Questions, titleText, evaCountTxt, progressPar, evaProgressPfb, EvaProgressBar, finishAnim, RoundAnim,
+    FIELDS(Questions, asker, titleText, evaCountTxt, progressPar, evaProgressPfb, EvaProgressBar, finishAnim, RoundAnim,
         evaluation)
     METHODS(TimeEndAnswerQuestion, SetProgressInitValue, ProgressUp, PlayProgressAnimationEnd, Begin, StopMusic,
         TimeSpent, ProgressAnimationEnd, ReportNodeOpen, onFinish, ShowQuestion, OnAnswer, InitProgress, SetTitle,
@@ -51,6 +51,7 @@ private:
     void OnAnswer(size_t option);
 
     std::vector<Ref<EvaQuestion>> Questions; // two, which take turns
+    Ref<Object> asker;                       // 亮亮
     Ref<Label> titleText, evaCountTxt;
     Ref<Object> progressPar, evaProgressPfb;
     std::vector<int> abilities; // that are asked, in their order

@@ -94,6 +94,13 @@ void EvaQuestion::SetData(const EvaQuestionEntity& question)
     sheet->SetSize({ sheet->Size().x, above + (height + apart) * float(answers.size()) + below });
 }
 
+bool EvaQuestion::LeavesRoomFor(const Object& asker) const
+{
+    constexpr float feelers = 60; // may reach over its edge
+    const float end = sheet->ToWorld(sheet->Area().min).y;
+    return !spoken->IsActive() && asker.ToWorld(asker.Area().max).y < end + feelers;
+}
+
 void EvaQuestion::ClearAnswers()
 {
     HOTFIX();

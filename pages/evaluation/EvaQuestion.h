@@ -38,6 +38,7 @@ public:
     void StopAudio();
     void SlideIn();
     void SlideOut();
+    bool LeavesRoomFor(const Object& asker) const; // below it, head and all; what is only heard has an asker of its own
 
     Event<size_t> onAnswer;
 

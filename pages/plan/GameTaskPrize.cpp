@@ -54,6 +54,24 @@ void GameTaskPrize::Open(std::function<void()> then, int day)
     object->SetActive(true);
     ca1->PlayScale(0);
     AudioManager::PlayCommon("TaskList_5");
+    if (prizeId)
+        MessageProcessor::Await(this, MessageProcessor::Request(protocol::REQUEST_FINISH_BUY_SKU_C2S),
+            [this](const protocol::Msg_S2C& answer) {
+                PayOut({ answer.requestfinishbuysku().skuid().begin(), answer.requestfinishbuysku().skuid().end() });
+            },
+            nullptr, { .how = Asking::UntilAnswered });
+}
+
+// The server gives nothing twice.
+void GameTaskPrize::PayOut(const std::vector<int>& owned)
+{
+    HOTFIX(owned);
+    if (isPlay || !std::ranges::count(owned, prizeId))
+        return;
+    prizeId = 0;
+    isHave = false;
+    icon->SetSprite(coins);
+    title->SetText(coinsName);
 }
 
 void GameTaskPrize::Unpack()

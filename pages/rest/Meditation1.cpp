@@ -219,6 +219,17 @@ void Meditation1::Switch()
         NativeMusicTools::PauseMusic();
 }
 
+void Meditation1::Hold(bool isHeld)
+{
+    HOTFIX(isHeld);
+    if (!isPlaying || !isReady)
+        return;
+    if (isHeld)
+        NativeMusicTools::PauseMusic();
+    else
+        NativeMusicTools::ContinuePlay();
+}
+
 void Meditation1::OnSeek()
 {
     HOTFIX();

@@ -28,6 +28,7 @@ public:
     void ChangeDateId(int row); // plays what follows it in the table; after the last one the list is over
     void SetOpShow();           // hides what can be touched, or shows it again
     bool CloseLists() override;
+    void Hold(bool isHeld) override;
 
 private:
     void GoOn();       // with the next one of the same kind: Who chose music is not spoken to in its sleep.

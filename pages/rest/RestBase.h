@@ -14,7 +14,8 @@ public:
 
     virtual void Init(int restType, int id, int restChildId);
     virtual void Close();
-    virtual bool CloseLists(); // whether one was open
+    virtual bool CloseLists();  // whether one was open
+    virtual void Hold(bool) { } // What plays waits while the child is asked something.
 
     // ---- For the scenes of modules ----
     // Of its own folder, Rest/MEDITATION/MEDITATION1, or of the room's

@@ -104,10 +104,18 @@ void RestRootNode::AskToLeave()
     HOTFIX();
     if (currentRest && currentRest->CloseLists())
         return;
-    TipManager::OpenTip(TipType::ChooseTip, "确定退出？", 0, [node = Ref(this)] {
-        if (node)
-            node->Close(true);
-    });
+    if (currentRest)
+        currentRest->Hold(true);
+    TipManager::OpenTip(
+        TipType::ChooseTip, "确定退出？", 0,
+        [node = Ref(this)] {
+            if (node)
+                node->Close(true);
+        },
+        [rest = currentRest] {
+            if (rest)
+                rest->Hold(false);
+        });
     Invitation::InviteToTip("RestLeave");
 }
 

@@ -17,6 +17,7 @@ trouble("LostAnswer", "REPORT_GAME_SETTLE_C2S", 2)
 end_play(3, false)
 wait("LibertyPnl", 5)
 trouble("LostAnswer", "REQUEST_START_GAME_C2S", 3)
+wait(2) -- The stars land first.
 tap("LibertyPnl/Next")
 wait("SingleGame1", 8) wait_gone("LoadingPage")
 wait(function() return sent("REPORT_GAME_SETTLE_C2S") == 2 end, 20)

@@ -4,7 +4,6 @@
 #include "framework/Node.h"
 #include "pages/wardrobe/HeadItem.h"
 #include "stage/Sound.h"
-#include "stage/Toggle.h"
 
 namespace protocol {
 class Msg_S2C;
@@ -17,8 +16,7 @@ enum class AudioPlayType { None = 0, ConfirmBuyAd = 2, GoldNotEnough = 3 };
 // what is owned on the server, which also takes the coins. Lists that the template lacks are left out.
 class DressUpNode : public Node {
 public:
-    FIELDS(headIcon, Bg, Name, goldTxt, goldBgRect, goldObj, figure, Click, Tx, TxRoot, photoBtn, boxBtn, item, lists,
-        avatars)
+    FIELDS(headIcon, Bg, Name, goldTxt, goldBgRect, goldObj, figure, Click, Tx, TxRoot, photoBtn, boxBtn, item, lists)
     METHODS(BindListen, InitHeadInfo, ChackItemChooseSendMsg, SendMessageReserUserInfo, RequestBuySKUC2S, SayTooDear,
         RefreshRequestBuySKU, RequestRefreshClientCacheC2S, RequestFinishBuySKUS2C, InitBuyHeadInfo, RefreshSimpleInfo,
         RefreshGoldInfo, ClickAnim, AudioPlayStatus, OnRefused)
@@ -66,6 +64,5 @@ private:
     Ref<DressedFigure> figure;
     Ref<HeadItem> item;             // the template of all
     std::vector<Ref<Object>> lists; // of avatars, suits and wallpapers
-    Ref<Toggle> avatars;
-    Ref<Sound> confirmBuyAd; // what is said of a purchase
+    Ref<Sound> confirmBuyAd;        // what is said of a purchase
 };

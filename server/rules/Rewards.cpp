@@ -43,10 +43,7 @@ ErrorCode SignIn(Call& call)
     const SignPageStatus status = SignStatusOf(call);
     if (status.finishsignday() == status.enablesignday())
         return ERROR_REPEATEDLY_SIGNIN;
-    Facts::Gift gift = call.facts.signGifts.at(status.finishsignday());
-    if (gift.item && Owns(call, gift.item))
-        gift = { .gold = gift.goldIfOwned }; // Nobody is given the same thing twice.
-    Give(call, gift);
+    Give(call, call.facts.signGifts.at(status.finishsignday()));
     call.Keep("signDays", std::to_string(status.enablesignday()));
     call.Keep("signDate", DateOf(call.now));
     return fine;
@@ -207,9 +204,9 @@ const Rule rules[] = {
 
 void Give(const Call& call, const Facts::Gift& gift)
 {
+    const bool isOwned = gift.item && !GiveItem(call, gift.item); // Nobody is given the same thing twice.
     call.store.Run("UPDATE user SET gold = gold + ?, luckyCoin = luckyCoin + ? WHERE id = ?",
-        { gift.gold, gift.luckyCoins, call.User() });
-    GiveItem(call, gift.item);
+        { isOwned ? gift.goldIfOwned : gift.gold, gift.luckyCoins, call.User() });
 }
 
 bool Owns(const Call& call, int item)

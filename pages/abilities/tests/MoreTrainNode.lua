@@ -40,8 +40,7 @@ for game = 1, games do
     wait(function() return playing() and playing().isOpen end, 10)
     wait_still()
     end_play(3, false)
-    wait("LibertyPnl")
-    wait_still()
+    wait("LibertyPnl") wait(2) -- The stars land first.
     tap("LibertyPnl/Next")
 end
 wait("GameItem", 10)

@@ -75,7 +75,7 @@ protected:
 TEST_F(GameList, GroupsStandInTheirOrderWithWhatWasPlayed)
 {
     EXPECT_EQ(Shown(), "first: Fish0/20 0/20\nsecond: 0/20\nthird:\n");
-    EXPECT_TRUE(list->object->Child("View/List/Recent/None")->IsShown());
+    EXPECT_TRUE(list->object->Child("View/List/None")->IsShown());
 
     Ask(ResultOf(StartGame(4), 3, 4));
     list->RefreshServerData();
@@ -84,7 +84,7 @@ TEST_F(GameList, GroupsStandInTheirOrderWithWhatWasPlayed)
     const std::vector<Ref<GameListItem>> recent = list->object->Child("View/List/Recent")->FindAllBelow<GameListItem>();
     ASSERT_EQ(recent.size(), 1u);
     EXPECT_EQ(recent[0]->gameId, 4);
-    EXPECT_FALSE(list->object->Child("View/List/Recent/None")->IsShown());
+    EXPECT_FALSE(list->object->Child("View/List/None")->IsShown());
 }
 
 TEST_F(GameList, OneGameOpensAtATimeAndAFailedOneLeavesTheListAlive)

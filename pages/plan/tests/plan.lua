@@ -127,9 +127,10 @@ back()
 wait_gone("GameTaskListNode")
 
 -- ---- The first week: a gift each day, and what can be worn is put on ----
-local gifts = { "", "小狮头像", "魔法师套装", "勇气奖章 +20金币", "彩虹贴纸 +20金币", "小兔头像", "一周奖杯 +50金币" }
-local looks = { [2] = "shop_avatar_100006", [3] = "100013", [4] = "100013", [6] = "shop_avatar_100002" }
+local gifts = { "", "小狮头像", "魔法师套装", "勇气奖章 +20金币", "彩虹贴纸 +20金币", "有过啦，换成 +20金币", "一周奖杯 +50金币" }
+local looks = { [2] = "shop_avatar_100006", [3] = "100013", [4] = "100013" }
 for day = 2, 7 do
+    if day == 6 then give { items = { 100002 } } end -- The child has bought the rabbit: it gets coins.
     wait(2)
     train(true)
     local before, is_gold = gold(), gifts[day]:match("+(%d+)")
