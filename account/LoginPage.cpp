@@ -67,6 +67,7 @@ std::string LoginPage::Channel()
 // Whether this channel wants a registered account. One without a row does.
 bool LoginPage::GetChannelLoginType(std::string_view channel) const
 {
+    HOTFIX(channel);
     const Json* row = json ? MiscUtils::MathJsonByIndex(*json, channel, 0) : nullptr;
     return !row || row->TryGetInt("LoginType", -1) != 0;
 }

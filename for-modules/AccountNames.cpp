@@ -14,7 +14,7 @@
 OTHER_NAMES(LoginNode) = {
     { "LoginNode.ShowFirstImage", // 亮亮
         [](Ref<LoginNode> node, bool isShown) { node->ContentHide->Child("Friend")->SetActive(isShown); } },
-    { "LoginNode.JudgeClearBtnStatus", [](Ref<LoginNode> node) { node->JudgeLoginBtnStatus(); } },
+    { "LoginNode.JudgeClearBtnStatus", "JudgeLoginBtnStatus" },
     { "LoginNode.CutDownAndRequestPhoneCode", [](Ref<LoginNode> node) { node->phone->RequestCode(); } },
     { "LoginNode.CheckNewPhoneIsRegistLogic", // The code comes whether the server knows the number or not.
         [](Ref<LoginNode> node, bool) { node->phone->RequestCode(); } },
@@ -29,7 +29,7 @@ OTHER_NAMES(LoginNode) = {
 };
 OTHER_NAMES(LoginByPassPanl) = {
     { "LoginByPassPanl.CheckNewPhoneIsRegistLogic", [](Ref<LoginByPassPanl> panel, bool) { panel->LoginMessage(); } },
-    { "LoginByPassPanl.JudgeClearBtnStatus", [](Ref<LoginByPassPanl> panel) { panel->JudgeLoginBtnStatus(); } },
+    { "LoginByPassPanl.JudgeClearBtnStatus", "JudgeLoginBtnStatus" },
 };
 
 // ---- Passwords ----

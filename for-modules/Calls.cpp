@@ -120,22 +120,16 @@ static const HotModule::Word screens[] = {
     { "GameDrawItem.Choose", Kept<&GameDrawItem::Choose> },
 
     { "PageManager.GetPage", GetPage },
-    { "Node.closeAction", [](Ref<Node> node, Deed then) { node->closeAction = then; } }, // once it is closed
     { "ParentsVerifyNode.Open", // callbackVerify: `passed` follows once the parents' gate is open
         [](ParentsVerifyType type, Deed passed) { ParentsVerifyNode::Open(type, passed); } },
-    { "BirthSelectNode.Open",
-        [](int64_t birthday, std::function<void(int64_t)> chosen) {
-            BirthSelectNode::Open(birthday, [chosen](DateTime date) {
-                if (chosen)
-                    chosen(MiscUtils::GetMillisecondsTimeStampByDateTime(date));
-            });
-        } },
+    { "BirthSelectNode.Open", // `chosen` gets the date
+        [](int64_t birthday, BirthSelectNode::Chosen chosen) { BirthSelectNode::Open(birthday, chosen); } },
     { "MainPage.RefreshTrain", [](Ref<MainPage> page) { page->trainTab->Set(true); } },
     { "MainPage.RefreshGameListPanl", [](Ref<MainPage> page) { page->gameTab->Set(true); } },
     { "MainPage.RefreshTest", [](Ref<MainPage> page) { page->testTab->Set(true); } },
     { "MainPage.RefreshMy", [](Ref<MainPage> page) { page->myTab->Set(true); } },
-    { "MainPage.CloseFirshGuide", [](Ref<MainPage> page) { page->EndGuide(); } },
-    { "MainPage.SetSetActive", [](Ref<MainPage> page) { page->EndGuide(); } },
+    { "MainPage.CloseFirshGuide", "EndGuide" },
+    { "MainPage.SetSetActive", "EndGuide" },
     { "GameListPanl.SetHelpPanl", [](Ref<GameListPanl>, int ability) { HelpPanlNew::Show(ability); } },
     { "GameListPanl.CloseHelpPanl",
         [](Ref<GameListPanl>) {
@@ -327,8 +321,7 @@ static const HotModule::Word games[] = {
     { "SingleGameManager.trainingCampEnum", Told<&SingleGameManager::trainingCampEnum> },
     { "SingleGameBase.GetSpriteAB", [](Ref<SingleGameBase> game) { return game->SpriteAB; } },
     { "SingleGameBase.SetSpriteAB", [](Ref<SingleGameBase> game, SpriteBundle own) { game->SpriteAB = own; } },
-    { "SingleGameBase.GetSprite", // of the game's own pictures
-        [](Ref<SingleGameBase> game, std::string name) { return game->GetSpriteByDefaultAB(name); } },
+    { "SingleGameBase.GetSprite", "GetSpriteByDefaultAB" }, // of the game's own pictures
     { "SingleGameBase.InvokeBaseUpdate", [](Ref<SingleGameBase> game) { game->SingleGameBase::Update(); } },
     { "SingleGameBase.ThemeIndex",
         [](Ref<SingleGameBase> game, std::optional<int> wanted) {
@@ -431,7 +424,7 @@ static const HotModule::Word teaching[] = {
     { "TeachingStep.StartRoutine", [](Ref<TeachingStep>, RoutineRef begun) { return begun; } },
     { "TeachingStep.StartRoutine",
         [](Ref<TeachingStep> step, Steps next) { return step->StartRoutine(InSteps(*step->teaching, next)); } },
-    { "TextTeaching.Active", [](Ref<TextTeaching> hint, bool isActive) { hint->SetActive(isActive); } },
+    { "TextTeaching.Active", "SetActive" },
     { "TextTeaching.CallBack", [](Ref<TextTeaching> hint) { return hint->CallBack; } },
     { "TextTeaching.CallBack", [](Ref<TextTeaching> hint, Deed then) { hint->CallBack = then; } },
     { "CommonAnimation.Init", // all that is switched on, or only this: Init("Point")

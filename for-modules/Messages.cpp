@@ -41,20 +41,32 @@ static const HotModule::Word requests[] = {
     { "MessageProcessor.CommonResult", MessageProcessor::AnalysisMessage },
     { "MessageProcessor.RequestSocketHost", MessageProcessor::AnalysisMessage },
     { "ProtobufSerilizer.Serialize",
-        [](LuaValue message) -> std::optional<std::string> {
+        [](LuaValue message) -> std::optional<std::string> { // the client's and the server's
             try {
-                return ProtobufSerilizer::Serialize(Envelope(message.As<Json>()));
+                const Json content = message.As<Json>();
+                protocol::Msg_S2C answer;
+                if (content.IsObject() && FromJson(content.Write(), answer)
+                    && protocol::ProtoId_Name(answer.protoid()).ends_with("_S2C"))
+                    return ProtobufSerilizer::Serialize(answer);
+                return ProtobufSerilizer::Serialize(Envelope(content));
             } catch (const std::exception& error) {
                 LogUtils::Log(std::string("序列化失败: ") + error.what());
                 return {};
             }
         } },
     { "ProtobufSerilizer.DeSerialize",
-        [](std::optional<std::string> bytes) -> std::optional<protocol::Msg_S2C> {
-            if (bytes)
-                return ProtobufSerilizer::DeSerialize<protocol::Msg_S2C>(*bytes);
-            LogUtils::Log("反序列化失败: there are no bytes");
-            return {};
+        [](std::optional<std::string> bytes) -> const google::protobuf::Message* {
+            if (!bytes) {
+                LogUtils::Log("反序列化失败: there are no bytes");
+                return nullptr;
+            }
+            static std::optional<protocol::Msg_S2C> answer;
+            static std::optional<protocol::Msg_C2S> request;
+            answer = ProtobufSerilizer::DeSerialize<protocol::Msg_S2C>(*bytes);
+            if (!answer || !protocol::ProtoId_Name(answer->protoid()).ends_with("_C2S"))
+                return answer ? &*answer : nullptr;
+            request = ProtobufSerilizer::DeSerialize<protocol::Msg_C2S>(*bytes);
+            return request ? &*request : nullptr;
         } },
     { "OfflineManager.DeleteFile", [](std::string name) { OfflineQueue::Current().Delete(name); } },
 };
@@ -166,13 +178,16 @@ static const HotModule::Word news[] = {
     { "MessageDispatcher.RemoveListener3", Hearer3::Remove },
     { "MessageDispatcher.RemoveListener4", Hearer4::Remove },
     { "MessageDispatcher.Broadcast",
-        [](std::string name, News a, News b, News c, News d) {
+        [](std::string name, News a, News b, News c, News d, LuaValue more) { // Nobody hears more than four.
+            const auto of = [](const News& one) { return one.value_or(TransArg()); };
+            if (more.kept)
+                return;
             if (d)
-                MessageDispatcher::Broadcast(name, *a, *b, *c, *d);
+                MessageDispatcher::Broadcast(name, of(a), of(b), of(c), *d);
             else if (c)
-                MessageDispatcher::Broadcast(name, *a, *b, *c);
+                MessageDispatcher::Broadcast(name, of(a), of(b), *c);
             else if (b)
-                MessageDispatcher::Broadcast(name, *a, *b);
+                MessageDispatcher::Broadcast(name, of(a), *b);
             else if (a)
                 MessageDispatcher::Broadcast(name, *a);
             else

@@ -118,10 +118,10 @@ static const HotModule::Word names[] = {
     { "OutLineGameManager.GetStar", // The record in front says nothing here.
         [](Ref<OutLineGameManager> won, LuaValue, int level, int game) { return won->GetStar(level, game); } },
 
-    { "Film.PrepareForUrl", [](Ref<Film> film, std::string address) { film->Open(address); } },
-    { "Film.PrepareForClip", [](Ref<Film> film, std::string name) { film->Open(name); } },
+    { "Film.PrepareForUrl", "Open" },
+    { "Film.PrepareForClip", "Open" },
     { "Film.TogglePlayPause", [](Ref<Film> film) { film->IsPlaying() ? film->Pause() : film->Play(); } },
-    { "Film.SetPlaybackSpeed", [](Ref<Film> film, float speed) { film->SetSpeed(speed); } },
+    { "Film.SetPlaybackSpeed", "SetSpeed" },
     { "Film.Seek", // to a part of it, 0 to 1
         [](Ref<Film> film, float part) { film->SetPosition(std::clamp(part, 0.f, 1.f) * film->Length()); } },
     { "Film.SetTime", [](Ref<Film> film, int seconds) { film->SetPosition(float(seconds)); } },
@@ -134,7 +134,7 @@ static const HotModule::Word names[] = {
         [](Ref<TrainPanl>, protocol::TrainingCampEnum camp) { GameMoreListNode::OpenNode(camp); } },
 
     { "StartPage.RecordDownLoadKey", [] { return EternalAppObject::Instance->RecordDownLoadKey(); } },
-    { "TimeLimitTimerNew.Init", [](Ref<TimeLimitTimerNew> limit) { limit->Resume(); } },
+    { "TimeLimitTimerNew.Init", "Resume" },
     { "StartPage.VerifyCode", EternalAppObject::VerifyCode },
     { "EternalAppObject.LoadBundle", // in place of the one that was held; only pictures (1) come so
         [](SpriteBundle, std::string name, int kind) -> SpriteBundle {
@@ -147,7 +147,7 @@ static const HotModule::Word names[] = {
     { "RedItem.GetRedTypes", [](Ref<RedItem> dot) { return dot->redTypes; } },
     { "HollowOutMask.IsRaycastLocationValid", // whether a tap there ends at the mask
         [](Ref<HollowOutMask> mask, Vec2 at) { return mask->Covers(mask->object->OnPlane(at)); } },
-    { "BriefTeach.RefreshView", [](Ref<BriefTeach> sentence) { sentence->Init(); } },
+    { "BriefTeach.RefreshView", "Init" },
     { "LibertyPnl.GetNextTask", [](Ref<LibertyPnl>) { return SingleGameManager::Instance().GetNextTask(); } },
     { "LibertyPnl.GetNextMoreTrainTask", [](Ref<LibertyPnl>) { return TaskPnl::NextMoreTrainTask(); } },
     { "GameListPanl.LoadRest",
@@ -184,7 +184,7 @@ static const HotModule::Word names[] = {
                 numbers.push_back(std::stoi(part));
             return numbers;
         } },
-    { "EvaQuestion.ResetAudio", [](Ref<EvaQuestion> question) { question->PlayAudio(); } },
+    { "EvaQuestion.ResetAudio", "PlayAudio" },
     { "EvaQuestion.MusicUrl",
         [](Ref<EvaQuestion>, std::string clip) { return AddressOf(NetWorkConfigUtils::EvaVoiceUrl(), clip); } },
     { "EvaQuestionManager.GetQuestionImage",
@@ -265,9 +265,8 @@ OTHER_NAMES(EvaQuestionAnswer) = {
         } },
 };
 OTHER_NAMES(TestPanel) = {
-    { "TestPanel.CreatItem", // for each assessment of the server's list
-        [](Ref<TestPanel> panel, protocol::RequestSurveyList_S2C list) { panel->Show(list); } },
-    { "TestPanel.AddScrollAction", // hears where the list stands, whenever it moves
+    { "TestPanel.CreatItem", "Show" }, // for each assessment of the server's list
+    { "TestPanel.AddScrollAction",     // hears where the list stands, whenever it moves
         [](Ref<TestPanel> panel, std::function<void(Vec2)> heard) {
             panel->scrollRect->onMove.Set(
                 panel.Get(), heard ? std::move(heard) : [](Vec2) {});
@@ -287,7 +286,7 @@ OTHER_NAMES(GameReadyNode) = {
             if (parent)
                 UIUtils::DestroyChildren(parent);
         } },
-    { "GameReadyNode.Send", [](Ref<GameReadyNode> node) { node->AskLevels(); } },
+    { "GameReadyNode.Send", "AskLevels" },
     { "GameReadyNode.gameModel", [](Ref<GameReadyNode> node) { return node->gameModel; } },
     { "GameReadyNode.nowItems", [](Ref<GameReadyNode> node) { return node->nowItems; } },
     // The levels by difficulty
@@ -378,10 +377,9 @@ OTHER_NAMES(TrainPanl) = {
 };
 OTHER_NAMES(MyPanl) = {
     { "MyPanl.ShowHeadSprite", [](Ref<MyPanl> panel, Sprite head) { panel->headImg->SetSprite(head); } },
-    { "MyPanl.OfflineTogStatus", [](Ref<MyPanl> panel) { panel->ShowOffline(); } },
-    { "MyPanl.RefreshOffLine", [](Ref<MyPanl> panel) { panel->ShowOffline(); } },
-    { "MyPanl.OnRequestFeedbackUnread",
-        [](Ref<MyPanl> panel, bool isUnread) { panel->OnCustomerServiceRedDotRefresh(isUnread); } },
+    { "MyPanl.OfflineTogStatus", [](Ref<MyPanl> panel) { panel->ShowOffline(); }, "ShowOffline" },
+    { "MyPanl.RefreshOffLine", [](Ref<MyPanl> panel) { panel->ShowOffline(); }, "ShowOffline" },
+    { "MyPanl.OnRequestFeedbackUnread", "OnCustomerServiceRedDotRefresh" },
     { "MyPanl.SendMessageUserAction", // The child has seen the evaluation.
         [](Ref<MyPanl>) { NewGuideManager::Report(protocol::ACTION_BRAIN_TEST); } },
 };

@@ -75,10 +75,8 @@ static const HotModule::Word child[] = {
 OTHER_NAMES(BirthSelectNode) = {
     { "BirthSelectNode.InitData",
         [](Ref<BirthSelectNode> node) { node->Turn(UserInfoModel::Instance().simple.birthday); } },
-    { "BirthSelectNode.MonthItemChanged",
-        [](Ref<BirthSelectNode> node, Ref<Object> entry, float away) { node->ItemChanged(entry, away); } },
-    { "BirthSelectNode.DayItemChanged",
-        [](Ref<BirthSelectNode> node, Ref<Object> entry, float away) { node->ItemChanged(entry, away); } },
+    { "BirthSelectNode.MonthItemChanged", "ItemChanged" },
+    { "BirthSelectNode.DayItemChanged", "ItemChanged" },
 };
 OTHER_NAMES(QuestionUserInfoPnl) = {
     { "QuestionUserInfoPnl.SetBirthDay",
@@ -175,7 +173,7 @@ OTHER_NAMES(TestNode) = {
 
 OTHER_NAMES(DeepEvaluationNode) = {
     { "DeepEvaluationNode.JoinBtnClick", [](Ref<DeepEvaluationNode> node) { node->menuPanel->JoinBtnClick(); } },
-    { "DeepEvaluationNode.SendRequest", [](Ref<DeepEvaluationNode> node) { node->RequestStatus(); } },
+    { "DeepEvaluationNode.SendRequest", "RequestStatus" },
     { "DeepEvaluationNode.RequestUserSurveyStatusS2C",
         [](Ref<DeepEvaluationNode> node, protocol::Msg_S2C answer) {
             node->evaChoosePanel->RefreshStatus(answer.requestusersurveystatus());

@@ -182,6 +182,7 @@ void AudioManager::StopTargetTempSound(std::string_view name)
 
 bool AudioManager::IsTempSoundPlaying(std::string_view name) const
 {
+    HOTFIX(name);
     const Ref<Sound> channel = TempSound(name);
     return channel && channel->IsPlaying();
 }

@@ -74,6 +74,7 @@ void ConfigHandler::ApplyTheme(int index)
 
 int ConfigHandler::ValidThemeCount() const
 {
+    HOTFIX();
     if (configs.empty())
         return 0;
     return int(

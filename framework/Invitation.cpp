@@ -57,6 +57,7 @@ static bool IsSpeaking() // Advice and stories are played as music; what only ac
 
 void Invitation::Update()
 {
+    HOTFIX();
     if (Due() == untilWoken)
         return;
     if (!Input::Fingers().empty() || IsSpeaking())

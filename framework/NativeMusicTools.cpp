@@ -115,7 +115,11 @@ void NativeMusicTools::SetMusicLooping(bool isLoop)
 
 int NativeMusicTools::GetMusicLength() { return int(BackgroundPlayer().Playing().Seconds() * 1000); }
 int NativeMusicTools::GetMusicPosition() { return int(BackgroundPlayer().Position() * 1000); }
-void NativeMusicTools::SeekToPosition(int milliseconds) { BackgroundPlayer().SetPosition(float(milliseconds) / 1000); }
+void NativeMusicTools::SeekToPosition(int milliseconds)
+{
+    HOTFIX_STATIC(milliseconds);
+    BackgroundPlayer().SetPosition(float(milliseconds) / 1000);
+}
 
 void NativeMusicTools::SetStopTimer(int64_t stopTime)
 {

@@ -207,11 +207,13 @@ void Node::SetSpriteAB(SpriteBundle ab)
 
 Sprite Node::GetSpriteByDefaultAB(std::string_view spriteName) const
 {
+    HOTFIX(spriteName);
     return BundleManager::GetSprite(spriteName, spriteAB);
 }
 
 std::optional<Json> Node::GetJsonData(std::string_view jsonName) const
 {
+    HOTFIX(jsonName);
     return BundleManager::GetCommonJsonData(jsonName, directoryPath + "/" + nodePath);
 }
 

@@ -12,7 +12,7 @@ public:
         isCloseLastNodeAtEnter, moveDownObjects, nodePath, directoryPath)
     METHODS(Init, Open, Close, CloseNode, ClearAudio, UIAdapt, IntoOnline, IntoOutLine, ExitOnline, ExitOutLine,
         OfflineDataSave, EnterAnimationEndAction, ExitAnimationEndAction, RequestData, PhysicClose, PlayAnimation,
-        SetSpriteAB, GetSpriteAB, GetSpriteByDefaultAB, GetJsonData, GetTemplate, IsClosing)
+        SetSpriteAB, GetSpriteAB, GetSpriteByDefaultAB, GetJsonData, GetTemplate, IsClosing, closeAction)
 
     virtual void UIAdapt();
     virtual void Init(); // once

@@ -73,11 +73,13 @@ void Page::Close()
 
 Sprite Page::GetSpriteByDefaultAB(std::string_view spriteName) const
 {
+    HOTFIX(spriteName);
     return BundleManager::GetSprite(spriteName, spriteAB);
 }
 
 std::optional<Json> Page::GetJsonData(std::string_view jsonName) const
 {
+    HOTFIX(jsonName);
     return BundleManager::GetCommonJsonData(jsonName, resourceDirectory);
 }
 

@@ -198,7 +198,11 @@ bool NativeMarketTools::Go2Wechat()
     return OpenOther(ThirdPartySdkManager::IsWechatInstalled(), "OpenWeChat", "30012000350");
 }
 
-bool NativeMarketTools::GotoQQ() { return OpenOther(ThirdPartySdkManager::IsQQInstalled(), "OpenQQ", "30012000440"); }
+bool NativeMarketTools::GotoQQ()
+{
+    HOTFIX_STATIC();
+    return OpenOther(ThirdPartySdkManager::IsQQInstalled(), "OpenQQ", "30012000440");
+}
 
 bool NativePermissionTool::HasPermission(PermissionCode code)
 {

@@ -55,6 +55,7 @@ void TipItem::Started()
 // A finger that lands closes a message that would go by itself, and still does what it means to do.
 void TipItem::Update()
 {
+    HOTFIX();
     if (tipType == TipType::SimpleTip && InputUtils::HasLanded())
         Close(true);
 }

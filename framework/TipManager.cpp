@@ -52,7 +52,11 @@ Ref<TipItem> TipManager::GetOrCreateTip(TipType tipType)
     return tip->Find<TipItem>();
 }
 
-Ref<TipItem> TipManager::GetCurrentShowTip() { return object->FindBelow<TipItem>(); }
+Ref<TipItem> TipManager::GetCurrentShowTip()
+{
+    HOTFIX();
+    return object->FindBelow<TipItem>();
+}
 
 void TipManager::CloseTargetTip(Ref<TipItem> tip)
 {

@@ -3,6 +3,7 @@
 #include "net/protocol/Messages.h"
 #include "net/protocol/messages.pb.h"
 #include "stage/HotFix.h"
+#include "stage/lua/Lua.h"
 #include "utils/Json.h"
 #include <cxxabi.h>
 
@@ -13,6 +14,74 @@ static void Fill(google::protobuf::Message& message, const Json& content)
     const std::string text = content.IsNull() ? "{}" : content.IsText() ? content.Text() : content.Write();
     if (const Result<void> read = FromJson(text, message); !read)
         throw std::invalid_argument(read.error().text);
+}
+
+// What an answer leaves at its default is 0, "", false or an empty list. The table itself lacks it, so that the message
+// is the same on its way back.
+static int Default(lua_State* lua)
+{
+    using google::protobuf::FieldDescriptor;
+    const auto* message = static_cast<const google::protobuf::Descriptor*>(lua_touserdata(lua, lua_upvalueindex(1)));
+    const FieldDescriptor* field =
+        lua_type(lua, 2) == LUA_TSTRING ? message->FindFieldByName(lua_tostring(lua, 2)) : nullptr;
+    if (!field)
+        return 0;
+    if (field->is_repeated()) {
+        lua_newtable(lua);
+        MarkList(lua);
+        lua_pushvalue(lua, 2);
+        lua_pushvalue(lua, -2);
+        lua_rawset(lua, 1); // Things can be added to it.
+        return 1;
+    }
+    switch (field->cpp_type()) {
+    case FieldDescriptor::CPPTYPE_MESSAGE:
+        return 0;
+    case FieldDescriptor::CPPTYPE_BOOL:
+        ToLua(lua, field->default_value_bool());
+        return 1;
+    case FieldDescriptor::CPPTYPE_STRING:
+        ToLua(lua, field->default_value_string());
+        return 1;
+    case FieldDescriptor::CPPTYPE_ENUM:
+        ToLua(lua, field->default_value_enum()->name());
+        return 1;
+    default:
+        ToLua(lua, 0);
+        return 1;
+    }
+}
+
+static void AddDefaults(lua_State* lua, const google::protobuf::Message& message) // Its table lies at place −1.
+{
+    const google::protobuf::Reflection& of = *message.GetReflection();
+    luaL_checkstack(lua, 10, nullptr);
+    if (lua_rawgetp(lua, LUA_REGISTRYINDEX, message.GetDescriptor()) == LUA_TNIL) {
+        lua_pop(lua, 1);
+        lua_createtable(lua, 0, 1);
+        lua_pushlightuserdata(lua, const_cast<google::protobuf::Descriptor*>(message.GetDescriptor()));
+        lua_pushcclosure(lua, Default, 1);
+        lua_setfield(lua, -2, "__index");
+        lua_pushvalue(lua, -1);
+        lua_rawsetp(lua, LUA_REGISTRYINDEX, message.GetDescriptor());
+    }
+    lua_setmetatable(lua, -2);
+
+    std::vector<const google::protobuf::FieldDescriptor*> present;
+    of.ListFields(message, &present);
+    for (const auto* field : present) {
+        if (field->cpp_type() != google::protobuf::FieldDescriptor::CPPTYPE_MESSAGE)
+            continue;
+        lua_getfield(lua, -1, field->name().c_str());
+        if (!field->is_repeated())
+            AddDefaults(lua, of.GetMessage(message, field));
+        for (int i = 0; field->is_repeated() && i < of.FieldSize(message, field); ++i) {
+            lua_rawgeti(lua, -1, i + 1);
+            AddDefaults(lua, of.GetRepeatedMessage(message, field, i));
+            lua_pop(lua, 1);
+        }
+        lua_pop(lua, 1);
+    }
 }
 
 static const google::protobuf::EnumDescriptor* EnumOf(const std::type_info& enumeration)
@@ -29,8 +98,11 @@ static const google::protobuf::EnumDescriptor* EnumOf(const std::type_info& enum
 
 static const bool isFilled = [] {
     messageForm = {
-        .toLua = [](lua_State* lua,
-                     const google::protobuf::Message& message) { ToLua(lua, *Json::Parse(ToJson(message))); },
+        .toLua =
+            [](lua_State* lua, const google::protobuf::Message& message) {
+                ToLua(lua, *Json::Parse(ToJson(message)));
+                AddDefaults(lua, message);
+            },
         .fromLua = [](lua_State* lua, int at,
                        google::protobuf::Message& message) { Fill(message, FromLua<Json>(lua, at)); },
         .name =

@@ -2,6 +2,8 @@
 #include "stage/Routine.h"
 #include "stage/Script.h"
 
+class Object;
+
 // Heads a method whose body a loaded module may replace: every parameter, in order, and nothing else. Costs next to
 // nothing while no module is loaded.
 //
@@ -36,14 +38,30 @@ struct HotModule {
     // What a module can call besides the methods of things:
     //     static const HotModule::Word open { "NodeManager.OpenNode", [](std::string name) { return Open(name); } };
     struct Word {
-        template <class F> Word(std::string_view name, F call)
+        // With a name of METHODS it is one more name of that method, for calling and for replacing it:
+        //     static const HotModule::Word check { "LoginNode.JudgeClearBtnStatus", "JudgeLoginBtnStatus" };
+        Word(std::string_view name, std::string_view method);
+        // `method`: what the app itself calls where it does this, if it has a method for it. Who replaces the word
+        // replaces that.
+        template <class F>
+        requires(!std::is_convertible_v<F, std::string_view>)
+            Word(std::string_view name, F call, std::string_view method = {})
             : Word(name, WordOf(+call))
         {
+            if (!method.empty())
+                Word(name, method);
         }
 
     private:
         Word(std::string_view name, LuaWord call);
     };
+
+    // What the tap on a button of a screen does, though the app has no method for it: the same.
+    //     static const HotModule::Button help { "MyPanl.ServiceCenterBtnClick", "serviceCenterBtn" };
+    struct Button {
+        Button(std::string_view name, std::string_view field);
+    };
+    static bool TakesTap(Ref<Object> tapped); // A module does something else there.
 };
 
 // An object of a class that the module brings, for things whose behaviour comes from there as a whole.
@@ -159,11 +177,24 @@ constexpr HotHead HotHeadOf(std::string_view text)
 
 template <class... A> std::integral_constant<int, sizeof...(A)> HotCount(const A&...);
 
+// All methods that can be replaced are known from the start, so that a module's slips in their names can be told.
+std::vector<const HotHead*>& HotHeads();
+template <class Here> struct HotListed {
+    static inline const bool is = [] {
+        HotHeads().push_back(&Here::Head());
+        return true;
+    }();
+};
+
 #define ST_HOT_HEAD(...)                                                                                               \
     static constexpr HotHead st_head = HotHeadOf(__PRETTY_FUNCTION__);                                                 \
     static_assert(                                                                                                     \
         decltype(HotCount(__VA_ARGS__))::value == st_head.parameters, "HOTFIX wants every parameter of the method");   \
-    static_assert(!st_head.isReference, "a method with HOTFIX cannot return a reference");
+    static_assert(!st_head.isReference, "a method with HOTFIX cannot return a reference");                             \
+    struct st_Here {                                                                                                   \
+        static const HotHead& Head() { return st_head; }                                                               \
+    };                                                                                                                 \
+    (void)&HotListed<st_Here>::is;
 #define ST_HOT_CALL(SELF, OVERRIDE, ...)                                                                               \
     if (hotLoaded) [[unlikely]] {                                                                                      \
         static constinit HotMethod st_method { st_head };                                                              \
@@ -269,6 +300,8 @@ private:
 
     const HotSelf self;
     const HotMethod& method;
+    const int override;
+    uint32_t functions = 0;                        // which of its arguments are some, as bits
     std::vector<std::shared_ptr<LuaKept>> records; // that end with this: nobody knows how long they stand there
     // Of the app's own version, as far as the override has called it
     bool isOwnCalled = false; // at the moment

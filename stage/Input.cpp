@@ -1,5 +1,6 @@
 #include "stage/Input.h"
 #include "stage/Graphic.h"
+#include "stage/HotFix.h"
 #include "stage/Log.h"
 #include "stage/PerRun.h"
 #include "stage/Raised.h"
@@ -282,7 +283,8 @@ void Lift(int finger, bool isCancelled)
         const Vec2 at = contact.event.pressedAt;
         state->lastClick = { at, Clock::real, Clock::real, Touchable(at) };
         state->clicked = contact.clicked->object;
-        Tell(contact.clicked, &Touch::onClick, TouchEvent(contact.event));
+        if (!hotLoaded || !HotModule::TakesTap(contact.clicked->object))
+            Tell(ContactOf(finger).clicked, &Touch::onClick, TouchEvent(ContactOf(finger).event));
         state->clicked = nullptr;
     }
     if (const Contact contact = ContactOf(finger); contact.isDragging) {

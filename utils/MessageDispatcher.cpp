@@ -65,6 +65,8 @@ void ToLua(lua_State* lua, const TransArg& value)
         ToLua(lua, *thing);
     else if (const auto* own = std::any_cast<std::shared_ptr<LuaKept>>(&value.objVal))
         (*own)->Put(lua);
+    else if (!value.objVal.has_value())
+        NothingToLua(lua);
     else
         BoxToLua(lua, { value.objVal });
 }
@@ -75,7 +77,9 @@ TransArg LuaReader<TransArg>::Read(lua_State* lua, int at)
     case LUA_TBOOLEAN:
         return FromLua<bool>(lua, at);
     case LUA_TNUMBER:
-        return lua_isinteger(lua, at) ? TransArg(FromLua<int>(lua, at)) : TransArg(FromLua<double>(lua, at));
+        if (const lua_Integer whole = lua_tointeger(lua, at); lua_isinteger(lua, at) && whole == int(whole))
+            return int(whole);
+        return FromLua<double>(lua, at); // also a time in milliseconds
     case LUA_TSTRING:
         return FromLua<std::string>(lua, at);
     default:

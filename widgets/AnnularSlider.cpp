@@ -60,6 +60,7 @@ void AnnularSlider::SetValue(float value)
 
 float AnnularSlider::NormalizedValue() const
 {
+    HOTFIX();
     const float room = maxValue - minValue;
     if (std::abs(room) < 1e-6f * std::max(std::abs(minValue), std::abs(maxValue)) || room == 0)
         return 0;

@@ -1,4 +1,5 @@
 #include "widgets/ClickAnimation.h"
+#include "stage/HotFix.h"
 #include "widgets/TempSound.h"
 #include "widgets/UiEventListener.h"
 
@@ -39,6 +40,7 @@ void ClickAnimation::Press(bool isDown)
 
 void ClickAnimation::Update()
 {
+    HOTFIX();
     if (!_isPlaying)
         return;
     const float part = 0.15f * 60 * Clock::step;

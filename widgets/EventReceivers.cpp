@@ -1,5 +1,6 @@
 #include "widgets/EventReceivers.h"
 #include "stage/Graphic.h"
+#include "stage/HotFix.h"
 
 namespace EventReceivers {
 
@@ -55,6 +56,7 @@ void ClickableEventReceiver::Created()
 
 void ClickableEventReceiver::Update()
 {
+    HOTFIX();
     if (!_pointerIn || _onLongPressActionTriggered || float(Clock::real - _timeOnDown) <= LongPressThreshold)
         return;
     _onLongPressActionTriggered = true;

@@ -80,6 +80,7 @@ void Liangliang::Show(Mood shown)
 
 void Liangliang::Update()
 {
+    HOTFIX();
     constexpr float breath = 2.6f, deep = 0.0125f, drawn = 600;
     const float phase = float(std::fmod(Clock::now, breath)) / breath * 2 * std::numbers::pi_v<float>;
     const float scale = object->Area().Width() / drawn;

@@ -32,6 +32,7 @@ void PanelScrollRectCenter::Enabled()
 
 void PanelScrollRectCenter::AfterUpdate()
 {
+    HOTFIX();
     if (fillsView && content)
         FitPanels();
     Report();
@@ -57,6 +58,7 @@ Vec2 PanelScrollRectCenter::PlaceOf(const Object& panel) const { return (panel.L
 
 Ref<Object> PanelScrollRectCenter::GetCenter() const
 {
+    HOTFIX();
     Ref<Object> nearest;
     float least = INFINITY;
     for (int i = 0; content && i < content->ChildCount(); ++i) {

@@ -1,5 +1,6 @@
 #include "widgets/RandomImgColor.h"
 #include "stage/Graphic.h"
+#include "stage/HotFix.h"
 #include "stage/Input.h"
 #include "stage/Object.h"
 #include "stage/Random.h"
@@ -17,6 +18,7 @@ void RandomImgColor::Started()
 
 void RandomImgColor::Update()
 {
+    HOTFIX();
     if (Input::WasKeyPressed("E"))
         Choose();
 }

@@ -1,4 +1,5 @@
 #include "widgets/RingLoading.h"
+#include "stage/HotFix.h"
 #include "stage/Object.h"
 
 COMPONENT(RingLoading, Component)
@@ -15,6 +16,7 @@ void RingLoading::Turn(float y, float z)
 
 void RingLoading::Update()
 {
+    HOTFIX();
     object->SetAngle(std::fmod(object->Angles().z - 90 * Clock::step, 360.f));
     const float filled = loadingIcon->Filled() + (increaseStatu ? Clock::step : -Clock::step);
     loadingIcon->SetFilled(std::clamp(filled, 0.f, maxFillAmount));

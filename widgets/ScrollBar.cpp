@@ -1,10 +1,12 @@
 #include "widgets/ScrollBar.h"
+#include "stage/HotFix.h"
 #include <algorithm>
 
 COMPONENT(ScrollBar, Component)
 
 void ScrollBar::AfterUpdate()
 {
+    HOTFIX();
     if (!view || !view->content)
         return;
     const float whole = view->content->Area().Size().y, seen = view->object->Area().Size().y;

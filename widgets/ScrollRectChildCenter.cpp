@@ -132,6 +132,7 @@ void ScrollRectChildCenter::BeginMoving()
 
 void ScrollRectChildCenter::Update()
 {
+    HOTFIX();
     if (!autoMoving)
         return;
     const Ref<Object> content = scrollRect->content;
@@ -150,6 +151,7 @@ void ScrollRectChildCenter::Update()
 
 void ScrollRectChildCenter::AfterUpdate()
 {
+    HOTFIX();
     if (autoMoving)
         scrollRect->Stop();
 }
@@ -171,12 +173,14 @@ void ScrollRectChildCenter::ValueChange()
 
 void RecetChirdMini::Init()
 {
+    HOTFIX();
     if (scrollRect->content && scrollRect->content->ChildCount() > 0)
         MoveCheck();
 }
 
 void RecetChirdMini::SetCenterTargetPos()
 {
+    HOTFIX();
     ScrollRectChildCenter::SetCenterTargetPos();
     const float width = object->Area().Width(), x = scrollRect->content->LocalAt().x;
     WriteLog(LogKind::Error, fmt::format("{}", width)); // The uploaded log tells of odd screens.

@@ -93,6 +93,7 @@ void SequenceAnimation::SetSprite(int index)
 
 void SequenceAnimation::AfterUpdate()
 {
+    HOTFIX();
     if (!hasBegun)
         return;
     if (left > 0 && (left -= Clock::step) <= 0)

@@ -1,4 +1,5 @@
 #include "widgets/ShapedImages.h"
+#include "stage/HotFix.h"
 #include "stage/Object.h"
 #include <numbers>
 
@@ -102,6 +103,7 @@ void BrokenLineImage::Draw(Mesh& mesh)
 
 float BrokenLineImage::HeightAt(float x) const
 {
+    HOTFIX(x);
     x *= width;
     for (size_t i = 1; i + 2 < allPoints.size(); ++i)
         if (const Vec2 from = allPoints[i], to = allPoints[i + 1]; x <= to.x)

@@ -103,6 +103,7 @@ void Timer::ContinueTime()
 // A count that was started since the reset goes on.
 void Timer::AfterUpdate()
 {
+    HOTFIX();
     if (!reset)
         return;
     const Reset now = *std::exchange(reset, {});
@@ -133,6 +134,7 @@ void Timer::Clear()
 
 void Timer::Update()
 {
+    HOTFIX();
     if (!isTiming || !isEnable)
         return;
     currentTime += CountsUp() ? Clock::step : -Clock::step;
@@ -166,11 +168,13 @@ void Timer::Update()
 
 std::string Timer::GetTimeText(double value, bool fill)
 {
+    HOTFIX_STATIC(value, fill);
     return fmt::format("{:0{}}", std::llround(value), fill ? 2 : 1);
 }
 
 std::string Timer::GetTimerText(double time, TimeFormat format) const
 {
+    HOTFIX(time, format);
     const long long whole = (long long)(time);
     const long long days = whole / 86400, hours = whole / 3600, minutes = whole / 60 % 60, seconds = whole % 60;
     const auto clock = [&](std::string_view colon) {

@@ -94,12 +94,14 @@ void UIToggleGroup::Started()
 
 Ref<UIToggleBase> UIToggleGroup::SelectedToggle() const
 {
+    HOTFIX();
     const int index = SelectedIndex();
     return index >= 0 && index < std::ssize(ownedToggles) ? ownedToggles[index] : nullptr;
 }
 
 int UIToggleGroup::ToggleIndexOf(Ref<UIToggleBase> toggle) const
 {
+    HOTFIX(toggle);
     const auto found = std::ranges::find(ownedToggles, toggle);
     return found == ownedToggles.end() ? -1 : int(found - ownedToggles.begin());
 }

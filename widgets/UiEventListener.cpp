@@ -86,6 +86,7 @@ void UiEventListener::OnPointerUp()
 
 void UiEventListener::Update()
 {
+    HOTFIX();
     if (!isDown || onLongPress.IsEmpty() || float(Clock::real - time) <= longPress)
         return;
     isDown = false;

@@ -107,6 +107,7 @@ void GraphicOutline::Change(Mesh& mesh, const Rect&)
 
 void OnceTimer::Update()
 {
+    HOTFIX();
     if (time >= 0) {
         time -= useUnscaledTime ? Clock::realStep : Clock::step;
         return;

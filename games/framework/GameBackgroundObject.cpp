@@ -43,6 +43,7 @@ void GameBackgroundObject::Started()
 
 void GameBackgroundObject::Update()
 {
+    HOTFIX();
     const Vec3 way =
         gameBackgroundObjectMoveType == GameBackgroundObjectMoveType::LeftRight ? Vec3 { 1, 0 } : Vec3 { 0, 1 };
     switch (gameBackgroundObjectMoveType) {

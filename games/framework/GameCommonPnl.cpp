@@ -10,6 +10,7 @@
 #include "net/MessageProcessor.h"
 #include "net/protocol/messages.pb.h"
 #include "stage/Group.h"
+#include "stage/HotFix.h"
 #include "utils/LogUtils.h"
 #include "utils/RectTransformExtension.h"
 #include "widgets/CommonAnimationNew.h"
@@ -167,6 +168,7 @@ void GameCommonPnl::ShowRoundTip()
 
 void GameCommonPnl::Update()
 {
+    HOTFIX();
     const Vec2 track = progressStar->Parent()->Area().Size();
     progressStar->SetAt({ std::max(track.y / 2, track.x * imgProgressBar->Filled() - 6), 0 });
     ShowTime();
@@ -211,6 +213,7 @@ void GameCommonPnl::StartTimer()
 
 std::optional<float> GameCommonPnl::TryGetSafeAreaYMax() const
 {
+    HOTFIX();
     const bool hasData = std::ranges::any_of(data->Children(), [](const Ref<Object>& part) { return part->IsShown(); });
     for (const Ref<Object>& bar : { countdownTimerGo, progressBar, hasData ? data : nullptr, top })
         if (bar && bar->IsShown())

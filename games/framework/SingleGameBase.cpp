@@ -322,6 +322,7 @@ void SingleGameBase::HushAll()
 
 bool SingleGameBase::IsSpeaking() const
 {
+    HOTFIX();
     const bool isToSpeak = gameRoot && gameRoot->briefTeach && gameRoot->briefTeach->IsToSpeak();
     return isToSpeak || speaking.IsRunning() || explanation->IsPlaying();
 }
@@ -517,6 +518,7 @@ float SingleGameBase::TimeLeft() const
 
 bool SingleGameBase::IsTimeUp() const
 {
+    HOTFIX();
     const GameCommonConfig& level = gameModel->gameConfig.commonConfig;
     const bool isCountedDown = level.failSwitch || gameRoot->gameCommonPnl->CountdownTimerGo()->IsActive();
     return isCountedDown && level.gameTime > 0 && TimeLeft() <= 0;
@@ -524,6 +526,7 @@ bool SingleGameBase::IsTimeUp() const
 
 std::string SingleGameBase::PerSecond(float count) const
 {
+    HOTFIX(count);
     const float time = TimeSpent();
     return time > 0 ? fmt::format("{:.7g}", count / time) : "0";
 }
@@ -535,6 +538,7 @@ bool SingleGameBase::IsLastRound() const
 
 float SingleGameBase::SafeAreaYMax() const
 {
+    HOTFIX();
     const std::optional<float> free = gameRoot ? gameRoot->gameCommonPnl->TryGetSafeAreaYMax() : std::nullopt;
     return free ? *free
                 : Extensions::Transformation::RectTransformExtension::AdjustRect(main ? main : Ref(object)).max.y;
@@ -542,6 +546,7 @@ float SingleGameBase::SafeAreaYMax() const
 
 float SingleGameBase::SafeAreaYMin() const
 {
+    HOTFIX();
     const std::optional<float> free = gameRoot ? gameRoot->gameCommonPnl->TryGetSafeAreaYMin() : std::nullopt;
     return free ? *free
                 : Extensions::Transformation::RectTransformExtension::AdjustRect(main ? main : Ref(object)).min.y;
@@ -549,6 +554,7 @@ float SingleGameBase::SafeAreaYMin() const
 
 int SingleGameBase::RandomThemeIndex() const
 {
+    HOTFIX();
     const Ref<ConfigHandler> themes = object->Find<ConfigHandler>();
     return themes ? Random::Below(std::max(themes->ValidThemeCount(), 1)) : 0;
 }
@@ -562,6 +568,7 @@ int SingleGameBase::DayAndNightThemeIndex()
 
 std::string SingleGameBase::GetLanguage(std::string_view id) const
 {
+    HOTFIX(id);
     const Json* row = _languageConfig ? MiscUtils::MathJsonByIndex(*_languageConfig, id, 0) : nullptr;
     const size_t column = size_t(*MultilingualManager::LanguageType) + 1;
     const std::string text = row && column < row->Count() ? (*row)[column].Text() : "";
@@ -570,11 +577,13 @@ std::string SingleGameBase::GetLanguage(std::string_view id) const
 
 std::optional<Json> SingleGameBase::GetJsonData(std::string_view name) const
 {
+    HOTFIX(name);
     return SingleGameManager::GetGameJsonDataByGameId(name, std::to_string(gameId));
 }
 
 Sprite SingleGameBase::GetSpriteByDefaultAB(std::string_view name) const
 {
+    HOTFIX(name);
     return BundleManager::GetSprite(name, SpriteAB);
 }
 
@@ -606,6 +615,7 @@ Ref<Sound> SingleGameBase::PlayTempSound(std::string_view tag)
 
 const Json* SingleGameBase::GetAudioConfig(std::string_view tag) const
 {
+    HOTFIX(tag);
     return _audioConfig ? MiscUtils::MathJsonByIndex(*_audioConfig, tag, "AudioTag") : nullptr;
 }
 

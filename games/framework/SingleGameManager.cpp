@@ -73,6 +73,7 @@ bool SingleGameManager::IsTask() const
 
 const protocol::TaskItem* SingleGameManager::GetNextTask() const
 {
+    HOTFIX();
     const auto played = std::ranges::find(taskItems, taskRecordId, &protocol::TaskItem::recordid);
     return played == taskItems.end() || played + 1 == taskItems.end() ? nullptr : &played[1];
 }
@@ -245,6 +246,7 @@ void SingleGameManager::GameExit(bool isOpenNextNode, bool reset)
 
 InterfaceType SingleGameManager::TaskList() const
 {
+    HOTFIX();
     constexpr InterfaceType lists[] = { InterfaceType::TaskModalInterface, InterfaceType::MoreTrain,
         InterfaceType::CampTrain };
     return lists[int(entryType)];
@@ -252,6 +254,7 @@ InterfaceType SingleGameManager::TaskList() const
 
 protocol::Msg_C2S SingleGameManager::ReportOf(const GameSettleModel& result) const
 {
+    HOTFIX(result);
     protocol::Msg_C2S msg = MessageProcessor::Request(protocol::REPORT_GAME_SETTLE_C2S);
     protocol::ReportGameSettle_C2S& report = *msg.mutable_reportgamesettle();
     report.set_gameid(result.gameId);
@@ -324,48 +327,68 @@ static std::string OfAbility(std::string_view ability, std::string_view column)
 
 std::string SingleGameManager::GetGameName(std::string_view id) const
 {
+    HOTFIX(id);
     const Json* game = Row(id);
     return game ? MultilingualManager::GetTextDescribeFromId((*game)[1].Text()) : "";
 }
 
 std::string SingleGameManager::GetGameBattleTittle(std::string_view id) const
 {
+    HOTFIX(id);
     return gameMode == protocol::GAME_MODE_FREE ? fmt::format("{} Lv.{}", GetGameName(id), level) : GetGameName(id);
 }
 
 Sprite SingleGameManager::GetGameIcon(std::string_view id) const
 {
+    HOTFIX(id);
     const Json* game = Row(id);
     return game ? BundleManager::GetSprite(game->TryGetString("GameDisplaySpriteFileName", ""), gameDisPlay) : Sprite();
 }
 
 Sprite SingleGameManager::GetLoadingPicture(int id) const
 {
+    HOTFIX(id);
     return BundleManager::GetSprite(fmt::format("loading_{}", id), gameDisPlay);
 }
 
-std::string SingleGameManager::GetGameDapName(std::string_view id) const { return Text(id, "DepthDataTitle"); }
-std::string SingleGameManager::GetGameTrainOption(std::string_view id) const { return Text(id, "IncreaseAbility"); }
-std::string SingleGameManager::GetGameTheoryIntroduce(std::string_view id) const { return Text(id, "GameDescription"); }
+std::string SingleGameManager::GetGameDapName(std::string_view id) const
+{
+    HOTFIX(id);
+    return Text(id, "DepthDataTitle");
+}
+std::string SingleGameManager::GetGameTrainOption(std::string_view id) const
+{
+    HOTFIX(id);
+    return Text(id, "IncreaseAbility");
+}
+std::string SingleGameManager::GetGameTheoryIntroduce(std::string_view id) const
+{
+    HOTFIX(id);
+    return Text(id, "GameDescription");
+}
 
 std::string SingleGameManager::GetGameAbilityIDByGameId(std::string_view id) const
 {
+    HOTFIX(id);
     const Json* game = Row(id);
     return game ? game->TryGetString("GameAbilityMainType", "") : "";
 }
 
 std::string SingleGameManager::GetGameAbilityIDByGameIdName(std::string_view id) const
 {
+    HOTFIX(id);
     return GetGameAbilityNameById(GetGameAbilityIDByGameId(id));
 }
 
 std::string SingleGameManager::GetGameAbilityIDByGameIdSpriteName(std::string_view id) const
 {
+    HOTFIX(id);
     return OfAbility(GetGameAbilityIDByGameId(id), "SpriteName");
 }
 
 std::string SingleGameManager::GetGameAbilityNameById(std::string_view abilityId) const
 {
+    HOTFIX(abilityId);
     return MultilingualManager::GetTextDescribeFromId(OfAbility(abilityId, "Name1"));
 }
 
@@ -380,16 +403,19 @@ static std::string OfTraining(std::string_view id, std::string_view column)
 
 Sprite SingleGameManager::GetGameTrainOptionImg(std::string_view abilityLanguageId) const
 {
+    HOTFIX(abilityLanguageId);
     return BundleManager::GetSprite(OfTraining(abilityLanguageId, "Image"), iconbdos);
 }
 
 std::string SingleGameManager::GetGameTrainOptionName(std::string_view abilityLanguageId) const
 {
+    HOTFIX(abilityLanguageId);
     return MultilingualManager::GetTextDescribeFromId(OfTraining(abilityLanguageId, "Title"));
 }
 
 bool SingleGameManager::GetGameSkip(std::string_view id) const
 {
+    HOTFIX(id);
     const Json* game = Row(id);
     return game && game->TryGetInt("CanSkipLevel", 0) == 1;
 }
@@ -413,6 +439,7 @@ bool SingleGameManager::GetGameIsLastLevel() const { return level >= CountLevels
 
 std::optional<BriefTeachData> SingleGameManager::GetBriefTeachData() const
 {
+    HOTFIX();
     const Json* game = Row(std::to_string(gameId));
     if (!game)
         return std::nullopt;
@@ -422,6 +449,7 @@ std::optional<BriefTeachData> SingleGameManager::GetBriefTeachData() const
 
 std::string SingleGameManager::GetCurTaskNum() const
 {
+    HOTFIX();
     if (!IsTask())
         return {};
     const int count = int(taskItems.size());
@@ -443,6 +471,7 @@ std::optional<Json> SingleGameManager::GetGameJsonDataByGameId(std::string_view 
 
 std::optional<Json> SingleGameManager::GetGameJsonData(std::string_view name) const
 {
+    HOTFIX(name);
     return currentGame ? GetGameJsonDataByGameId(name, std::to_string(currentGame->gameId)) : std::nullopt;
 }
 
@@ -500,6 +529,7 @@ Sprite SingleGameManager::PlainDrawing(int index) const
 
 Sprite SingleGameManager::GetDrawSprite(int index) const
 {
+    HOTFIX(index);
     const std::vector<Sprite>& all = Drawings();
     return index >= 0 && index < std::ssize(all) ? all[index] : Sprite(); // Tables may name others.
 }

@@ -154,6 +154,7 @@ bool SingleGameRootNode::IsCovered()
 
 bool SingleGameRootNode::WasCovered() const
 {
+    HOTFIX();
     constexpr double looksAgain = 2; // What was about to happen can't be helped any more.
     return IsCovered() || Clock::now < coveredAt + looksAgain;
 }
@@ -161,6 +162,7 @@ bool SingleGameRootNode::WasCovered() const
 // The game's time goes on below the menu, but what the child has to watch waits there.
 void SingleGameRootNode::Update()
 {
+    HOTFIX();
     if (!currentGame || !currentGame->gameModel)
         return;
     currentGame->PassTime(Clock::step);
@@ -344,6 +346,7 @@ void SingleGameRootNode::CaculateGameFinalScore()
 
 bool SingleGameRootNode::IsSuccess() const
 {
+    HOTFIX();
     const GameModelBase& model = *currentGame->gameModel;
     return IsEnableFailure() ? model.currentScore >= float(model.gameConfig.commonConfig.targetScore)
                              : model.curRoundRightCount >= model.gameConfig.roundConfig->curRoundTargetCount;

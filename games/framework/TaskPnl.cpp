@@ -7,6 +7,7 @@
 #include "net/MessageProcessor.h"
 #include "net/OfflineManager.h"
 #include "net/protocol/messages.pb.h"
+#include "stage/HotFix.h"
 #include "stage/Input.h"
 #include "stage/Random.h"
 #include "utils/MiscUtils.h"
@@ -51,6 +52,7 @@ void TaskPnl::Started()
 // For work: X shows how a win looks, again and again. Families read no share that nobody has counted.
 void TaskPnl::Update()
 {
+    HOTFIX();
     if (!RuntimeTool::IsTestChannel() || !Input::WasKeyPressed("X"))
         return;
     winRobot->SetSprite(RandomRobot());
@@ -118,6 +120,7 @@ bool TaskPnl::IsFinishAll() const
 
 const protocol::TaskGame* TaskPnl::NextMoreTrainTask()
 {
+    HOTFIX_STATIC();
     const SingleGameManager& games = SingleGameManager::Instance();
     const auto played = std::ranges::find(games.taskGames, games.taskRecordId, &protocol::TaskGame::recordid);
     return played == games.taskGames.end() || played + 1 == games.taskGames.end() ? nullptr : &played[1];

@@ -25,6 +25,7 @@ void Game1Item::Show(Color color, Sprite texture, Game1ItemRotateType turn)
 
 void Game1Item::Update()
 {
+    HOTFIX();
     if (!IsOpeningShowOver || RotateType == Game1ItemRotateType::None)
         return;
     constexpr float perSecond = 150;

@@ -3,10 +3,10 @@
 #include "games/game1/Game1Teaching.h"
 
 OTHER_NAMES(Game1Node) = {
-    { "Game1Node.InitObjects", [](Ref<Game1Node> game) { game->BuildBoard(); } }, // another board
+    { "Game1Node.InitObjects", "BuildBoard" }, // another board
     { "Game1Item.OnClick", [](Ref<Game1Item> tile) { tile->onTapped(tile); } },
 };
 OTHER_NAMES(Game1Step) = {
     { "Game1Step.ItemClick", [](Ref<Game1Step> step) { step->OnTapped(step->item); } }, // on the tile without a twin,
-    { "Game1Step.WrongClick", [](Ref<Game1Step> step, Ref<Object> twin) { step->OnTapped(twin); } }, // and on others
+    { "Game1Step.WrongClick", "OnTapped" },                                             // and on others
 };

@@ -2,6 +2,7 @@
 #include "framework/AudioManager.h"
 #include "framework/UIUtils.h"
 #include "games/framework/Answer.h"
+#include "stage/HotFix.h"
 #include "stage/Input.h"
 #include "stage/Tween.h"
 #include "widgets/UiEventListener.h"
@@ -305,6 +306,7 @@ int Game10Board::NearestPlace(Vec2 canvas) const
 
 Ref<Object> Game10Board::Next() const
 {
+    HOTFIX();
     if (submitText->IsActive())
         return submitText;
     const auto missing = std::ranges::find(Controller.items, false, &Game10Controller::Item::IsRight);

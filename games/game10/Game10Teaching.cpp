@@ -2,6 +2,7 @@
 #include "framework/AudioManager.h"
 #include "games/framework/Answer.h"
 #include "stage/Clock.h"
+#include "stage/HotFix.h"
 #include "stage/Tween.h"
 #include "widgets/UiEventListener.h"
 #include <algorithm>
@@ -57,6 +58,7 @@ void Game10Teaching::ShowNext()
 // The hand goes after what is next, also while that still flies back into the tray.
 void Game10Teaching::Update()
 {
+    HOTFIX();
     constexpr float perSecond = 6;
     if (const Ref<Object> next = hand->IsActive() ? board->Next() : nullptr)
         hand->SetWorldAt(Mix(hand->WorldAt(), next->WorldAt() + below, std::min(perSecond * Clock::step, 1.f)));
@@ -104,6 +106,7 @@ void Game10Step3::Started()
 
 void Game10Step3::Update()
 {
+    HOTFIX();
     BaseTeachingStep::Update();
     if (Tutorial().board->Controller.items[item].IsRight())
         Next();

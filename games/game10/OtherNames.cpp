@@ -18,8 +18,7 @@ OTHER_NAMES(Game10Board) = {
             return index < 0 ? std::pair(-1, -1)
                              : std::pair(index / Game10Controller::columns, index % Game10Controller::columns);
         } },
-    { "Game10Board.DropIncorrectToSelectionArea",
-        [](Ref<Game10Board> board, int item) { board->ThrowItemBack(item); } },
+    { "Game10Board.DropIncorrectToSelectionArea", "ThrowItemBack" },
     // In the tutorial the toys are tapped, and then the place where the chosen one belongs.
     { "Game10Step3.OnWoodenHorseClick", [](Ref<Game10Step3> step) { BoardOf(step)->OnClick(0); } },
     { "Game10Step3.OnTrainClick", [](Ref<Game10Step3> step) { BoardOf(step)->OnClick(1); } },
@@ -32,5 +31,6 @@ OTHER_NAMES(Game10Board) = {
 };
 OTHER_NAMES(Game10Node) = {
     { "Game10Node.OnRememberingFinish", [](Ref<Game10Node> game) { game->rememberingFinish = true; } },
-    { "Game10Node.GenerateItems", [](Ref<Game10Node> game) { game->LoadRoundScene(); } }, // other ones for this round
+    { "Game10Node.GenerateItems", [](Ref<Game10Node> game) { game->LoadRoundScene(); },
+        "LoadRoundScene" }, // other ones for this round
 };

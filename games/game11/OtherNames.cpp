@@ -21,6 +21,5 @@ static const HotModule::Word names[] = {
     { "Game11Step.ItemRightClick", Tap },
     { "Game11Step.Item4Click", Tap },
     { "Game11Step.Item1Click", Tap },
-    { "Game11Step1.PlayMusicStop",
-        [](Ref<Game11Step1> step, float seconds, Then then) { step->Execute(seconds, then); } },
+    { "Game11Step1.PlayMusicStop", "Execute" },
 };

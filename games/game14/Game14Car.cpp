@@ -6,6 +6,7 @@ COMPONENT(Game14Car, Component)
 
 float Game14Car::LaneAt(int which) const
 {
+    HOTFIX(which);
     const float width = road->Size().x / 2;
     return road->At().x + width * (float(which) - 0.5f);
 }

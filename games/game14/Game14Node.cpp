@@ -2,6 +2,7 @@
 #include "games/framework/BriefTeach.h"
 #include "games/framework/SingleGameRootNode.h"
 #include "stage/Clock.h"
+#include "stage/HotFix.h"
 #include "widgets/CommonAnimationNew.h"
 #include <fmt/format.h>
 
@@ -38,6 +39,7 @@ void Game14Node::LoadRoundScene()
 
 void Game14Node::Update()
 {
+    HOTFIX();
     SingleGameBase::Update();
     const float way = Controller.Speed() * Clock::step;
     road->Move(way);

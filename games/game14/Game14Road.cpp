@@ -137,6 +137,7 @@ Ref<Game14Item> Game14Road::Place(Game14Thing thing, int lane, float y)
 
 Ref<Object> Game14Road::CoinBeside() const
 {
+    HOTFIX();
     const float top = object->Area().Height() / 4, inTime = 300;
     for (const Ref<Game14Item>& item : items) {
         const Game14Car& car = *cars[item->lane / 2];

@@ -1,6 +1,7 @@
 #include "games/game14/Game14Teaching.h"
 #include "framework/AudioManager.h"
 #include "stage/Clock.h"
+#include "stage/HotFix.h"
 #include "stage/Tween.h"
 
 COMPONENT(Game14Teaching, BaseTeaching)
@@ -21,6 +22,7 @@ void Game14Teaching::Started()
 
 void Game14Teaching::Update()
 {
+    HOTFIX();
     if (!Movable)
         return;
     constexpr float quick = 400, slowFrom = near + 300;

@@ -62,6 +62,7 @@ Ref<Game15ItemView> Game15MapManager::CurrentStartItem() const { return _allItem
 
 bool Game15MapManager::IsInRotate(const std::vector<int>& tiles) const
 {
+    HOTFIX(tiles);
     return std::ranges::any_of(tiles, [this](int tile) { return _allItems.at(tile)->IsInRotate(); });
 }
 
@@ -92,6 +93,7 @@ void Game15MapManager::MapEnterAnim()
 
 float Game15MapManager::RunTime() const
 {
+    HOTFIX();
     constexpr float least = 0.7f, perTile = 0.07f;
     return std::max(least, perTile * float(road.size()));
 }

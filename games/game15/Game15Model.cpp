@@ -25,6 +25,7 @@ bool Game15ItemModel::IsRecover() const
 
 bool Game15ItemModel::IsOpen(int side) const
 {
+    HOTFIX(side);
     return side == RotateNumber || side == (RotateNumber + (ItemType == Straight ? 2 : 1)) % 4;
 }
 

@@ -48,6 +48,7 @@ void Game16Step2::Started()
 
 Routine Game16Step2::ShowWay()
 {
+    HOTFIX_ROUTINE();
     Say("Game16_2");
     WAIT(Pass().Shoot(Exit()));
     SetIsCan(true);

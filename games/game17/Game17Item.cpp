@@ -1,6 +1,7 @@
 #include "games/game17/Game17Item.h"
 #include "framework/AudioManager.h"
 #include "stage/Clock.h"
+#include "stage/HotFix.h"
 #include "stage/Random.h"
 #include "stage/Tween.h"
 #include "widgets/UiEventListener.h"
@@ -32,6 +33,7 @@ void Game17Item::HearTaps(Ref<Object> part)
 
 std::vector<Ref<Object>> Game17Item::Left() const
 {
+    HOTFIX();
     std::vector<Ref<Object>> left = balloons->Children();
     std::erase_if(left, [](const Ref<Object>& balloon) { return !balloon->Child("Whole")->IsActive(); });
     return left;
@@ -66,6 +68,7 @@ void Game17Item::Fall(Vec2 from, Vec2 to, float time)
 
 void Game17Item::Update()
 {
+    HOTFIX();
     if (!isFalling || fingers > 0)
         return;
     const float part = Clock::step / seconds;

@@ -2,7 +2,7 @@
 #include "games/game17/Game17Node.h"
 
 OTHER_NAMES(Game17Node) = {
-    { "Game17Node.Refresh", [](Ref<Game17Node> game) { game->RoundStart(); } },
+    { "Game17Node.Refresh", [](Ref<Game17Node> game) { game->RoundStart(); }, "RoundStart" },
     { "Game17Node.CreatItem", // one of this kind, and another one each `period` seconds; each falls for `seconds`
         [](Ref<Game17Node> game, int kind, float period, float seconds) {
             game->streams.push_back(game->Start(game->Drop({ kind, 0, period, seconds })));

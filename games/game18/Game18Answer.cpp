@@ -112,5 +112,6 @@ void Game18Answer::Leave()
 
 std::string Game18Answer::Voice(const Game18Question& question, int lines) const
 {
+    HOTFIX(question, lines);
     return question.oven < 0 ? "Game18All" : lines == 1 ? "Game18One" : definedNames.at(question.oven).voice;
 }

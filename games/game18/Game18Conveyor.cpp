@@ -44,6 +44,7 @@ void Game18Conveyor::Run(float moveTime)
 
 void Game18Conveyor::Update()
 {
+    HOTFIX();
     if (speed == 0)
         return;
     const float before = time, right = object->Area().max.x + cakeTemplate->Size().x / 2,

@@ -169,6 +169,7 @@ void Game19Board::OnTapped(int cell)
 
 int Game19Board::Taps(Ref<Object> button) const
 {
+    HOTFIX(button);
     std::vector<Game19Actor> coming;
     for (const Ref<Game19Train>& one : trains->FindAllBelow<Game19Train>())
         coming.push_back(one->actor);
@@ -203,6 +204,7 @@ Ref<Game19Train> Game19Board::GenActor(int gate, int home)
 // It looks like who lives there.
 void Game19Board::SetHome(Ref<Game19Train> train, int house)
 {
+    HOTFIX(train, house);
     train->face->SetSprite(Look(controller.grids.at(house).TargetID + "actor"));
     train->actor.home = house;
 }
@@ -224,6 +226,7 @@ void Game19Board::Clear()
 
 void Game19Board::Update()
 {
+    HOTFIX();
     for (const Ref<Game19Train>& one : trains->FindAllBelow<Game19Train>()) {
         const bool isThere = controller.Run(one->actor, one->speed * Clock::step);
         Show(*one);

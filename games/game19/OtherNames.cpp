@@ -35,10 +35,10 @@ OTHER_NAMES(Game19Board) = {
         [](Ref<Game19Board> board) { return board->controller.GetUse(Game19Type::STARTPOINT); } },
     { "Game19Board.GetChecker", // the cells where something of this kind lies
         [](Ref<Game19Board> board, Game19Type type) { return board->controller.GetUse(type); } },
-    { "Game19Board.LoadChecker", [](Ref<Game19Board> board, Json map) { board->LoadRound(map); } },
+    { "Game19Board.LoadChecker", "LoadRound" },
     { "Game19Board.CalculatCheckerGridSize", Game19Board::GridSize },
-    { "Game19Board.OnEnter", [](Ref<Game19Board> board, int cell) { board->OnTapped(cell); } }, // a tap on a switch
-    { "Game19Board.RepState", [](Ref<Game19Board> board, bool isUniversal) { board->TakeAll(isUniversal); } },
+    { "Game19Board.OnEnter", "OnTapped" }, // a tap on a switch
+    { "Game19Board.RepState", "TakeAll" },
     { "Game19Board.GetToConterAfterMoveForward",
         [](Ref<Game19Board> board, int cell, Game19Forward going) { return board->controller.OutOf(cell, going); } },
     { "Game19Board.GetToConterAfterOutPos", // where a train leaves this cell that goes there
@@ -47,7 +47,7 @@ OTHER_NAMES(Game19Board) = {
             return board->trains->ToWorld({ at.x, at.y, 0 });
         } },
     { "Game19Board.SetProperty", // The train has another home.
-        [](Ref<Game19Board> board, Ref<Game19Train> train, int house) { board->SetHome(train, house); } },
-    { "Game19Board.ClearActorPool", [](Ref<Game19Board> board) { board->Clear(); } },
-    { "Game19Board.IsDieAllActor", [](Ref<Game19Board> board) { return board->IsEmpty(); } },
+        [](Ref<Game19Board> board, Ref<Game19Train> train, int house) { board->SetHome(train, house); }, "SetHome" },
+    { "Game19Board.ClearActorPool", "Clear" },
+    { "Game19Board.IsDieAllActor", "IsEmpty" },
 };

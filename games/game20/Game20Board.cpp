@@ -68,6 +68,7 @@ void Game20Board::Fit(int count)
 
 Ref<Game20Ring> Game20Board::Top(int rod) const
 {
+    HOTFIX(rod);
     const std::vector<int>& stack = rules.rods.at(rod);
     return stack.empty() ? nullptr : rings.at(size_t(stack.back()) - 1);
 }

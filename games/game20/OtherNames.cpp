@@ -6,7 +6,6 @@ OTHER_NAMES(Game20Board) = {
         [](Ref<Game20Board> board, Vec2 canvas) {
             return board->rods.at(size_t(board->NearestRod(board->ringContainer->ToOwn(canvas).x)));
         } },
-    { "Game20Board.OnDragStart", // The finger that is down there carries the highest ring.
-        [](Ref<Game20Board> board, int rod, TouchEvent touch) { board->OnDown(rod, touch); } },
-    { "Game20Board.OnDragEnd", [](Ref<Game20Board> board, TouchEvent touch) { board->OnUp(touch); } },
+    { "Game20Board.OnDragStart", "OnDown" }, // The finger that is down there carries the highest ring.
+    { "Game20Board.OnDragEnd", "OnUp" },
 };

@@ -130,6 +130,7 @@ void Game21MapManager::ShowMenu(int menu)
 
 void Game21MapManager::Update()
 {
+    HOTFIX();
     if (!IsPlay)
         return;
     const std::vector<Game21Controller::Pen> before = rules.pens;
@@ -240,6 +241,7 @@ void Game21MapManager::Serve(int pen, int menu)
 
 void Game21MapManager::ClearPen(int pen)
 {
+    HOTFIX(pen);
     Play("GameWrong");
     rules.ClearPen(pen);
     pens.at(pen)->ClearPen();
@@ -260,6 +262,7 @@ void Game21MapManager::RefreshMenu(int menu)
 
 Ref<Object> Game21MapManager::Next() const
 {
+    HOTFIX();
     const Game21Controller::Step next = rules.Next();
     if (HasTwoViews() && penView->At().x != 0) // It is away, or on its way.
         return _switchRightBtn->IsActive() ? _switchRightBtn : nullptr;

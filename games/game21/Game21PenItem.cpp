@@ -49,6 +49,7 @@ void Game21PenItem::Scorch(float part)
 
 void Game21PenItem::Update()
 {
+    HOTFIX();
     constexpr float quick = 9, far = 2.5f;
     body->object->SetAngle(isCooking ? far * std::sin(float(Clock::now) * quick) : 0);
 }

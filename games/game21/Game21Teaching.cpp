@@ -1,5 +1,6 @@
 #include "games/game21/Game21Teaching.h"
 #include "games/framework/Answer.h"
+#include "stage/HotFix.h"
 
 COMPONENT(Game21Teaching, BaseTeaching)
 COMPONENT(Game21Step, BaseTeachingStep)
@@ -26,6 +27,7 @@ void Game21Step::Started()
 
 void Game21Step::Update()
 {
+    HOTFIX();
     BaseTeachingStep::Update();
     constexpr float untilItIsSeen = 1.5f;
     const Ref<Object> next = trigger->IsActive() || isOver ? nullptr : Map().Next();

@@ -4,7 +4,7 @@
 OTHER_NAMES(Game21MapManager) = {
     { "Game21MapManager.LeftClick", [](Ref<Game21MapManager> kitchen) { kitchen->Switch(false); } }, // to the menus
     { "Game21MapManager.RightClick", [](Ref<Game21MapManager> kitchen) { kitchen->Switch(true); } }, // to the pots
-    { "Game21MapManager.DelClick", [](Ref<Game21MapManager> kitchen, int pen) { kitchen->ClearPen(pen); } },
+    { "Game21MapManager.DelClick", [](Ref<Game21MapManager> kitchen, int pen) { kitchen->ClearPen(pen); }, "ClearPen" },
     { "Game21MapManager.CheckIfHasSelect",
         [](Ref<Game21MapManager> kitchen) { return kitchen->rules.selectPenIndex != Game21Controller::none; } },
     { "Game21MapManager.ChangeSelectPen", // to the first empty pot, if there is one
@@ -46,7 +46,7 @@ OTHER_NAMES(Game21MapManager) = {
         [](Ref<Game21MapManager> kitchen, std::vector<int> foods, std::optional<bool> isClear) {
             return kitchen->rules.CheckMenuDuplicate(foods, isClear.value_or(false));
         } },
-    { "Game21PenItem.EnterAnim", [](Ref<Game21PenItem> pen) { pen->Hop(); } },
+    { "Game21PenItem.EnterAnim", "Hop" },
 };
 OTHER_NAMES(Game21Node) = {
     { "Game21MapManager.LoadGame", // as the level wants it

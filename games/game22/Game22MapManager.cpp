@@ -135,6 +135,7 @@ void Game22MapManager::ShowPath()
 
 Ref<Object> Game22MapManager::StartItem() const
 {
+    HOTFIX();
     const auto start = std::ranges::find(Controller.mapData, int(Game22Controller::Start));
     return nowItems.at(start - Controller.mapData.begin())->object;
 }

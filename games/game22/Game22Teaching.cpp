@@ -3,6 +3,7 @@
 #include "games/framework/FreeLevels.h"
 #include "games/framework/MapFlip.h"
 #include "games/framework/SingleGameManager.h"
+#include "stage/HotFix.h"
 #include "stage/Tween.h"
 #include "widgets/Liangliang.h"
 
@@ -22,6 +23,7 @@ void Game22Teaching::Started()
 
 int Game22Teaching::Level() const
 {
+    HOTFIX();
     const SingleGameManager& games = SingleGameManager::Instance();
     return games.isOpenTeachingFromGameReady ? FreeLevels::Won(games.gameId).historyMaxLevel + 1 : games.level;
 }

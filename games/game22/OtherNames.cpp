@@ -47,7 +47,7 @@ OTHER_NAMES(Game22Item) = {
             cell->After(delay, [cell] { cell->OnShank(); });
             cell->After(delay + flashes, std::move(then));
         } },
-    { "Game22Item.SetSelect", [](Ref<Game22Item> cell) { cell->SetSelectStatu(); } },
+    { "Game22Item.SetSelect", "SetSelectStatu" },
     { "Game22Item.setResultWrong",
         [](Ref<Game22Item> cell, bool isSafe) {
             if (isSafe)
@@ -72,7 +72,8 @@ OTHER_NAMES(Game22Node) = {
             const Game22Round& round = game->Round();
             return int(MapFlips(round.flipMode, round.flipCount, round.isRandom).at(size_t(round.flipCount - left)));
         } },
-    { "Game22Node.RefreshCurrentRoundTargetItems", [](Ref<Game22Node> game) { game->LoadRoundScene(); } },
+    { "Game22Node.RefreshCurrentRoundTargetItems", [](Ref<Game22Node> game) { game->LoadRoundScene(); },
+        "LoadRoundScene" },
     { "Game22Node.PlayEnterAnimation",
         [](Ref<Game22Node> game, Then then) { game->PlaySceneAnimation(true, false, then); } },
     { "Game22Node.PlayExitAnimation",

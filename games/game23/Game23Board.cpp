@@ -87,6 +87,7 @@ void Game23Board::FadeIn()
 
 void Game23Board::AfterUpdate()
 {
+    HOTFIX();
     for (size_t i = 0; i < lines.size(); ++i) {
         const Vec2 from = points[figure.joins[i].first]->At(), to = points[figure.joins[i].second]->At();
         lines[i]->SetAt((from + to) / 2);

@@ -65,6 +65,7 @@ int Game23Controller::Find(const std::string& cell) const
 
 int Game23Controller::PlaceOf(const std::string& cell) const
 {
+    HOTFIX(cell);
     const int place = Find(cell);
     if (place == none)
         throw std::runtime_error("there is no dot " + cell);

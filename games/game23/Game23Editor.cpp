@@ -1,5 +1,6 @@
 #include "games/game23/Game23Editor.h"
 #include "framework/TipManager.h"
+#include "stage/HotFix.h"
 #include "utils/LogUtils.h"
 #include <algorithm>
 #include <fmt/format.h>
@@ -145,25 +146,33 @@ std::optional<Game23Editor::Dots> Game23Editor::JoinedTo(const Game23Figure& fig
     return star == Game23Figure::none ? std::nullopt : std::optional(NamesOf(figure, figure.JoinedTo(star)));
 }
 
-std::optional<Game23Editor::Dots> Game23Editor::GetLineSegment(const Dot& dot) const { return JoinedTo(Figure(), dot); }
+std::optional<Game23Editor::Dots> Game23Editor::GetLineSegment(const Dot& dot) const
+{
+    HOTFIX(dot);
+    return JoinedTo(Figure(), dot);
+}
 
 std::optional<Game23Editor::Dots> Game23Editor::SearchAnSwerLineSegment(const Dot& dot) const
 {
+    HOTFIX(dot);
     return JoinedTo(board->Rules().model, dot);
 }
 
 Game23Editor::Dots Game23Editor::SearchAllFulcrumPoint(int lines) const
 {
+    HOTFIX(lines);
     return NamesOf(Figure(), Figure().WithLines(lines));
 }
 
 Game23Editor::Dots Game23Editor::SearchUseContionPoint(const Dot& dot) const
 {
+    HOTFIX(dot);
     return NamesOf(Figure(), Figure().NotJoinedTo(StarOn(dot)));
 }
 
 std::vector<Game23Editor::Dots> Game23Editor::SearchUseContionLine() const
 {
+    HOTFIX();
     std::vector<Dots> pairs;
     for (int star = 0; star < int(Figure().stars.size()); ++star)
         for (const int other : Figure().NotJoinedTo(star))
@@ -176,6 +185,7 @@ static bool IsAlong(Vec2 one, Vec2 two) { return std::abs(one.x * two.y - one.y 
 
 int Game23Editor::GetDifferentDirCnt(const Dot& dot) const
 {
+    HOTFIX(dot);
     const int star = StarOn(dot);
     std::vector<Vec2> ways;
     for (const int other : Figure().JoinedTo(star)) {
@@ -223,23 +233,27 @@ std::vector<Game23Editor::Dots> Game23Editor::RunsOf(const Game23Figure& figure)
 
 Game23Editor::Dot Game23Editor::Adsorbent(Vec2 at) const
 {
+    HOTFIX(at);
     return NameOf(board->Adsorbent(board->object->ToOwn(at).Flat()));
 }
 
 Ref<Object> Game23Editor::GetCheckerGrid(const Dot& dot) const
 {
+    HOTFIX(dot);
     const int place = board->Rules().Find(dot);
     return place == Game23Controller::none ? nullptr : board->cells.at(size_t(place));
 }
 
 Ref<Object> Game23Editor::GetCheckerPoint(const Dot& dot) const
 {
+    HOTFIX(dot);
     const int star = Find(Figure(), dot);
     return star == Game23Figure::none ? nullptr : board->points.at(size_t(star));
 }
 
 Ref<Object> Game23Editor::GetLine(const Dot& one, const Dot& two) const
 {
+    HOTFIX(one, two);
     const std::pair<int, int> stars = std::minmax({ Find(Figure(), one), Find(Figure(), two) });
     const auto line = std::ranges::find(Figure().joins, stars);
     return line == Figure().joins.end() ? nullptr : board->lines.at(size_t(line - Figure().joins.begin()));

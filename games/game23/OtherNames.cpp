@@ -39,9 +39,8 @@ OTHER_NAMES(Game23Editor) = {
         } },
     { "Game23Editor.AddRetreatRecord", // What follows can be taken back.
         [](Ref<Game23Editor> editor) { editor->board->Rules().Step(); } },
-    { "Game23Editor.RemovePoint", // with its lines
-        [](Ref<Game23Editor> editor, std::string dot) { editor->RemoveLineSegment(dot); } },
-    { "Game23Editor.DimConverPos", // where a dot lies on the board
+    { "Game23Editor.RemovePoint", "RemoveLineSegment" }, // with its lines
+    { "Game23Editor.DimConverPos",                       // where a dot lies on the board
         [](Ref<Game23Editor> editor, std::string dot) {
             return editor->board->At(editor->board->Rules().PlaceOf(dot));
         } },
@@ -58,8 +57,8 @@ OTHER_NAMES(Game23Board) = {
         } },
     { "Game23Board.AutoDrag",
         [](Ref<Game23Board> board, Vec2 canvas) { board->OnDrag({ .finger = board->finger, .at = canvas }); } },
-    { "Game23Board.OnUpPoint", [](Ref<Game23Board> board) { board->EndDrag(); } },
-    { "Game23Board.AddPointEndDrag", [](Ref<Game23Board> board) { board->EndDrag(); } },
+    { "Game23Board.OnUpPoint", "EndDrag" },
+    { "Game23Board.AddPointEndDrag", "EndDrag" },
     { "Game23Board.OnUpLine", // wipes it away, while lines can be wiped
         [](Ref<Game23Board> board, int line) {
             board->OnUp({ .at = board->lines.at(size_t(line))->WorldAt().Flat() });
@@ -67,10 +66,10 @@ OTHER_NAMES(Game23Board) = {
     { "Game23Board.GenLine", // Stars and lines are drawn anew, both together.
         [](Ref<Game23Board> board) { board->Draw(board->Rules().Now()); } },
     { "Game23Board.GenCheckerPoint", [](Ref<Game23Board> board) { board->Draw(board->Rules().Now()); } },
-    { "Game23Board.ShowItem", [](Ref<Game23Board> board) { board->FadeIn(); } },
+    { "Game23Board.ShowItem", "FadeIn" },
 };
 OTHER_NAMES(Game23Node) = {
-    { "Game23Node.LoadRound", [](Ref<Game23Node> game) { game->LoadRoundScene(); } },
+    { "Game23Node.LoadRound", [](Ref<Game23Node> game) { game->LoadRoundScene(); }, "LoadRoundScene" },
     { "Game23Node.OnRetreat", // takes a step back
         [](Ref<Game23Node> game) {
             if (game->rules.Undo())

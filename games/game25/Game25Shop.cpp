@@ -76,6 +76,7 @@ void Game25Shop::ShowSelection()
 
 Ref<Object> Game25Shop::Next() const
 {
+    HOTFIX();
     const int piece = rules.Next();
     return piece == Game25Controller::none ? nullptr : moneys.at(piece)->object;
 }

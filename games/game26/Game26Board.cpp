@@ -180,6 +180,7 @@ void Game26Board::OnDragEnd(int chess, const TouchEvent& touch)
 // It runs through the gate, and out of sight.
 Routine Game26Board::Finish()
 {
+    HOTFIX_ROUTINE();
     constexpr float quick = 1000, away = 1100, untilItIsThere = 0.25f;
     Interactable = false;
     const Ref<Game26Chess> target = Chesses.front();
@@ -205,6 +206,7 @@ Game26Board::Way Game26Board::WayOf(Game26Controller::Step step) const
 
 std::optional<Game26Board::Way> Game26Board::Next() const
 {
+    HOTFIX();
     if (!Interactable || rules.StepsLeft() < 0)
         return std::nullopt;
     return WayOf(rules.Next());
@@ -212,12 +214,14 @@ std::optional<Game26Board::Way> Game26Board::Next() const
 
 std::vector<Vec2> Game26Board::NextWay() const
 {
+    HOTFIX();
     const std::optional<Way> next = Next();
     return next ? std::vector { next->from, next->to } : std::vector<Vec2> {};
 }
 
 std::vector<Vec2> Game26Board::OtherWays(bool areHarmless) const
 {
+    HOTFIX(areHarmless);
     std::vector<Vec2> ways;
     if (!Interactable)
         return ways;

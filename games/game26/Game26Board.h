@@ -12,7 +12,7 @@ public:
     FIELDS(mapTileTemplate, mapTileContainer, chessTemplate, chessContainer, gate, gateShadow, Chesses, Interactable,
         rules)
     METHODS(NextWay, OtherWays, StepsLeft, Load, Show, LookOut, onMoved, onFinish, Next, Rules, OnDragStart, OnDrag,
-        OnDragEnd, Nudge)
+        OnDragEnd, Nudge, Finish)
 
     void Load(const Json& puzzle); // a row of Game26DataConfig
     void Show();                   // The blocks come, one after another.

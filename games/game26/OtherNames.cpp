@@ -24,5 +24,4 @@ OTHER_NAMES(Game26Board) = {
         [](Ref<Game26Board> board, int chess) { board->OnDragEnd(chess, { .finger = board->finger }); } },
     { "Game26Board.OnUpDownDragEnd",
         [](Ref<Game26Board> board, int chess) { board->OnDragEnd(chess, { .finger = board->finger }); } },
-    { "Game26Board.Finish", [](Ref<Game26Board> board) { board->Start(board->Finish()); } }, // out through the gate
 };

@@ -62,6 +62,7 @@ void Game27Board::AddRobot(int kind)
 
 void Game27Board::Update()
 {
+    HOTFIX();
     if (!isMove)
         return;
     constexpr float hurry = 600, perSecond = 6;
@@ -73,6 +74,7 @@ void Game27Board::Update()
 
 Ref<Object> Game27Board::NextPart() const
 {
+    HOTFIX();
     const float seen = belts->Area().Width() - window->Size().x / 2;
     Ref<Object> next;
     float nearest = seen / 2;

@@ -2,6 +2,7 @@
 #include "framework/AudioManager.h"
 #include "framework/UIUtils.h"
 #include "games/framework/Answer.h"
+#include "stage/HotFix.h"
 #include "stage/Tween.h"
 #include "utils/Linq.h"
 #include "widgets/UiEventListener.h"
@@ -39,6 +40,7 @@ void Game28FerrisWheel::Load()
 
 void Game28FerrisWheel::Update()
 {
+    HOTFIX();
     if (autoRefresh)
         Refresh();
 }
@@ -102,6 +104,7 @@ void Game28FerrisWheel::FlipAll(bool isFace)
 
 Ref<Object> Game28FerrisWheel::CardOf(int texture) const
 {
+    HOTFIX(texture);
     const auto card = std::ranges::find(Controller.cards, texture, &Game28Controller::Card::textureIndex);
     return card == Controller.cards.end() ? nullptr : Ref(OtherItems[card - Controller.cards.begin()]->object);
 }

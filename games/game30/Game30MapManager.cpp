@@ -4,6 +4,7 @@
 #include "games/framework/Answer.h"
 #include "stage/Area.h"
 #include "stage/Clock.h"
+#include "stage/HotFix.h"
 #include "stage/Label.h"
 #include "stage/Random.h"
 #include <algorithm>
@@ -86,6 +87,7 @@ Ref<Object> Game30MapManager::NextStar() const
 
 void Game30MapManager::Update()
 {
+    HOTFIX();
     if (!isPlaying)
         return;
     Controller.AutoMove(Clock::step);

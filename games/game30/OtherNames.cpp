@@ -2,13 +2,13 @@
 #include "games/game30/Game30Node.h"
 
 OTHER_NAMES(Game30MapManager) = {
-    { "Game30MapManager.CheckResult", [](Ref<Game30MapManager> sea, int star) { sea->OnStar(star); } },
+    { "Game30MapManager.CheckResult", "OnStar" },
     { "Game30MapManager.SetNextStarItem", // The star whose turn it is counts as eaten. The last one ends the round.
         [](Ref<Game30MapManager> sea) {
             if (sea->Controller.index + 1 < std::ssize(sea->Controller.stars))
                 sea->Controller.Eat(sea->Controller.index);
         } },
-    { "Game30MapManager.PlayStartAnim", [](Ref<Game30MapManager> sea) { sea->Arrive(); } },
+    { "Game30MapManager.PlayStartAnim", "Arrive" },
 };
 OTHER_NAMES(Game30Node) = {
     { "Game30Node.PlayEnterAnim",

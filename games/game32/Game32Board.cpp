@@ -102,6 +102,7 @@ void Game32Board::Sparkle(const std::vector<int>& cells, float seconds)
 // middle. What is measured here is a part of that height.
 void Game32Board::Write(std::string word, Ref<Object> row) const
 {
+    HOTFIX(word, row);
     std::erase_if(word, [](char letter) { return !Game32Controller::HasPicture(letter); });
     constexpr std::string_view tall = "bdfhijklt", deep = "gjpqy";
     constexpr float gap = 0.06f, reach = 0.13f, half = 0.28f, highest = 140;

@@ -35,6 +35,7 @@ void Game33Canvas::OnPress(const TouchEvent& event)
 
 void Game33Canvas::Update()
 {
+    HOTFIX();
     if (fingers.empty())
         return;
     const Input::Held *one = HeldBy(fingers[0]), *other = fingers.size() == 2 ? HeldBy(fingers[1]) : nullptr;

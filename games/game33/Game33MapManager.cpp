@@ -36,6 +36,7 @@ void Game33MapManager::Jump(int number, float delay)
 
 void Game33MapManager::Update()
 {
+    HOTFIX();
     if (jumpsUntil <= 0)
         return;
     if (Clock::now > jumpsUntil)
@@ -55,6 +56,7 @@ Vec2 Game33MapManager::Centre(int number) const
 
 int Game33MapManager::Nearest(Vec2 own, float reach) const
 {
+    HOTFIX(own, reach);
     int nearest = -1;
     for (int i = 0; i < Count(); ++i) {
         const float away = (Centre(i) - own).Length();
@@ -66,6 +68,7 @@ int Game33MapManager::Nearest(Vec2 own, float reach) const
 
 std::vector<int> Game33MapManager::Along(Vec2 from, Vec2 to, float reach) const
 {
+    HOTFIX(from, to, reach);
     std::vector<int> met;
     const Vec2 way = to - from;
     const float squared = way.x * way.x + way.y * way.y;

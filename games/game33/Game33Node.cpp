@@ -126,6 +126,7 @@ void Game33Node::SaySentence()
 
 std::string Game33Node::NameOf(int picture) const
 {
+    HOTFIX(picture);
     return size_t(picture) < rounds.size() ? GetLanguage(rounds[picture].gameNameId) : "";
 }
 

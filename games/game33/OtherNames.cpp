@@ -16,7 +16,7 @@ OTHER_NAMES(Game33Node) = {
             game->ShowCards();
             game->panl->Close();
         } },
-    { "Game33Node.GameExitPlay", [](Ref<Game33Node> game) { game->Save(); } }, // what is being painted
+    { "Game33Node.GameExitPlay", "Save" }, // what is being painted
     { "Game33Node.SetFirshModel", // The picture in the middle of the row is as it was before anybody painted it.
         [](Ref<Game33Node> game) {
             game->pictures->Save(game->index, game->pictures->AtFirst(game->index));

@@ -51,6 +51,7 @@ void Game34Leaf::Fall(const Way& chosen)
 
 bool Game34Leaf::Meets(const Way& other) const
 {
+    HOTFIX(other);
     constexpr float step = 0.1f, size = 180;
     for (float later = 0; !way.IsOver(timer + later); later += step)
         if ((way.At(timer + later) - other.At(later)).Length() < size)
@@ -67,6 +68,7 @@ void Game34Leaf::Wither(bool withers)
 
 void Game34Leaf::Update()
 {
+    HOTFIX();
     if (!Falling)
         return;
     timer += Clock::step;

@@ -101,6 +101,7 @@ int Game35Board::Left() const { return int(std::ranges::count_if(rules.Words(), 
 
 std::vector<Ref<Object>> Game35Board::Next() const
 {
+    HOTFIX();
     const auto next = std::ranges::find_if(rules.Words(), &Game35Controller::Word::isThere);
     if (next == rules.Words().end())
         return {};

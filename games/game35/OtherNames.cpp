@@ -7,11 +7,11 @@ OTHER_NAMES(Game35Board) = {
     BOARD_NAMES(Game35Board,
         (BoardCells { game->columns > 0 ? int(game->floor.size()) / game->columns : 0, game->columns,
             [&](int cell) { return game->rules.WordAt(game->CellOf(cell)) >= 0; } })),
-    { "Game35Board.OnItemDown", [](Ref<Game35Board> board, int cell) { board->OnDown(cell); } },
-    { "Game35Board.OnItemEnter", [](Ref<Game35Board> board, int cell) { board->OnEnter(cell); } },
-    { "Game35Board.OnItemUp", [](Ref<Game35Board> board) { board->OnUp(); } },
-    { "Game35Board.TryHighlight", [](Ref<Game35Board> board) { board->Hint(); } },
+    { "Game35Board.OnItemDown", "OnDown" },
+    { "Game35Board.OnItemEnter", "OnEnter" },
+    { "Game35Board.OnItemUp", "OnUp" },
+    { "Game35Board.TryHighlight", "Hint" },
 };
 OTHER_NAMES(Game35Node) = {
-    { "Game35Node.OnBackClick", [](Ref<Game35Node> game) { game->EndAnalyses(); } },
+    { "Game35Node.OnBackClick", "EndAnalyses" },
 };

@@ -4,6 +4,7 @@
 #include "framework/UIUtils.h"
 #include "games/framework/Answer.h"
 #include "stage/Clock.h"
+#include "stage/HotFix.h"
 #include "stage/Layout.h"
 #include "stage/Random.h"
 #include "stage/Tween.h"
@@ -59,6 +60,7 @@ void Game36MapManager::CreatItem(const Game36Word& word)
 // Clear of the other bubbles; where there is no room left, as far from them as was found.
 Vec2 Game36MapManager::GetRandomPoint() const
 {
+    HOTFIX();
     constexpr int tries = 100;
     constexpr float overlap = 10;
     const Vec2 CreateLimitArea = parentTran->Size() / 2, room = itemTf->Size() - Vec2 { overlap, overlap };
@@ -107,6 +109,7 @@ float Game36MapManager::PlayExitAnim(std::function<void()> callback)
 
 Ref<Game36Item> Game36MapManager::Next() const
 {
+    HOTFIX();
     const auto next = std::ranges::find_if(
         allItems, [this](const Ref<Game36Item>& item) { return !item->isAway && rules.IsNext(item->curChar[0]); });
     return next == allItems.end() ? nullptr : *next;

@@ -26,6 +26,7 @@ Vec2 Game37Hint::Tilted() const
 
 void Game37Hint::Update()
 {
+    HOTFIX();
     constexpr float strong = 0.7f, pressed = 0.94f; // as strong as a keyboard's
     constexpr Vec2 ways[] = { { 0, 1 }, { 1, 0 }, { 0, -1 }, { -1, 0 } };
     Input::Tilted(); // It is measured from now on, so that it soon turns out whether it comes.

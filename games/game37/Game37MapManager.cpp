@@ -151,6 +151,7 @@ void Game37MapManager::PlayExitAnim(std::function<void()> callback)
 
 void Game37MapManager::Step()
 {
+    HOTFIX();
     if (!isPlaying)
         return;
     const Vec2 before = startObj->At();

@@ -10,7 +10,7 @@ OTHER_NAMES(Game37MapManager) = {
             std::erase(map->selectItems, cell);
             map->selectItems.push_back(cell);
         } },
-    { "Game37Item.ClearSelectStatu", [](Ref<Game37Item> cell) { cell->Darken(); } },
+    { "Game37Item.ClearSelectStatu", "Darken" },
     { "Game37MapManager.CheckResult", // The ball is at the house.
         [](Ref<Game37MapManager> map) {
             if (map->isPlaying)

@@ -96,6 +96,7 @@ void Game38Board::Refresh()
 // What the usual lists ask for was recorded as a whole.
 std::vector<std::string> Game38Board::VoicesOf(int item) const
 {
+    HOTFIX(item);
     constexpr std::string_view folder = "Game/SingleGame/SingleGame38";
     const std::string name = SpriteOf(item).Name().substr(SpriteOf(item).Name().rfind('/') + 1);
     const int count = rules->wanted.at(item);
@@ -113,6 +114,7 @@ std::vector<std::string> Game38Board::VoicesOf(int item) const
 
 int Game38Board::KindOf(std::string_view name) const
 {
+    HOTFIX(name);
     const auto kind = std::ranges::find_if(allSprite, [&](const Sprite& one) { return one.Name().ends_with(name); });
     return int(kind - allSprite.begin());
 }

@@ -2,7 +2,7 @@
 #include "games/game38/Game38Node.h"
 
 OTHER_NAMES(Game38Board) = {
-    { "Game38Board.SetResultItem", [](Ref<Game38Board> board, int good) { board->Pick(good); } },
+    { "Game38Board.SetResultItem", "Pick" },
     { "Game38Board.ItemClick", // a tap on a shelf
         [](Ref<Game38Board> board, int good) {
             if (board->isInput && board->isShelfOpen)

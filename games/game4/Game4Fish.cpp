@@ -77,6 +77,7 @@ void Game4Fish::TurnTo(Vec2 place)
 
 void Game4Fish::Update()
 {
+    HOTFIX();
     if (speed <= 0)
         return;
     const auto left = [this] { return Game4Controller::Within(water, target) - object->At(); };

@@ -56,6 +56,7 @@ void Game4Sea::Swim(float speed)
 // They give way to each other, so that none hides another for long.
 void Game4Sea::Update()
 {
+    HOTFIX();
     constexpr float pointsPerSecond = 500;
     for (size_t i = 0; i < Controller.fishes.size(); ++i)
         for (size_t other = 0; other < i; ++other) {
@@ -72,6 +73,7 @@ void Game4Sea::Update()
 
 Ref<Game4Fish> Game4Sea::AnyHungry() const
 {
+    HOTFIX();
     const auto hungry = std::ranges::find(Controller.fishes, Game4Appetite::Hungry);
     return hungry == Controller.fishes.end() ? nullptr : fishes.at(hungry - Controller.fishes.begin());
 }

@@ -145,6 +145,7 @@ void Game40Panel::Up()
 
 void Game40Panel::Judge(const std::optional<std::string>& heard)
 {
+    HOTFIX(heard);
     if (heard)
         return void(Start(End(word.WasSaid(*heard))));
     Tell("30021040050");

@@ -30,7 +30,7 @@ OTHER_NAMES(Game40Node) = {
     { "Game40Node.HmacSHA256", MiscUtils::HmacSha256 },
 };
 OTHER_NAMES(Game40Panel) = {
-    { "Game40Panel.PlaySound", [](Ref<Game40Panel> panel) { panel->PlayWord(); } },
+    { "Game40Panel.PlaySound", "PlayWord" },
     { "Game40Panel.AsrOver", // So the recording is understood.
         [](Ref<Game40Panel> panel, std::string heard) {
             if (panel->state == Game40Panel::State::Judging)

@@ -316,6 +316,7 @@ float Game5Board::LowerEdge() const { return itemNodeLayout->Corners()[0].y; }
 
 bool Game5Board::IsSecondRowFree() const
 {
+    HOTFIX();
     const size_t columns = size_t(itemNodeLayout->Find<Grid>()->columns);
     return std::ranges::all_of(
         Controller.pieces | std::views::drop(columns), [](const auto& piece) { return piece.at.has_value(); });
@@ -337,6 +338,7 @@ void Game5Board::LightHome(bool isLit)
 
 Ref<Game5Item> Game5Board::Next() const
 {
+    HOTFIX();
     const auto next = std::ranges::find(items, true, [](const Ref<Game5Item>& item) { return item->fitsHome; });
     return next == items.end() ? nullptr : *next;
 }

@@ -115,6 +115,7 @@ float Game7GamePnl::Celebrate(std::string_view voice)
 
 Ref<Object> Game7GamePnl::Next() const
 {
+    HOTFIX();
     const int next = Controller.Next();
     if (next == none)
         return nullptr;

@@ -22,5 +22,5 @@ OTHER_NAMES(Game7GamePnl) = {
             numeral ? board->Enter(cell, numeral) : board->Remove(cell);
         } },
     { "Game7Step.OnClieckEnd", [](Ref<Game7Step> step) { step->OnClickEnd(step->trigger); } },
-    { "Game7Step.ExitCaEnd", [](Ref<Game7Step> step) { step->Next(); } },
+    { "Game7Step.ExitCaEnd", "Next" },
 };

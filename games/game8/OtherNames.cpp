@@ -29,7 +29,7 @@ OTHER_NAMES(Game8Node) = {
             game->Controller.Lines.at(size_t(color)).clear();
             game->stage->Show(game->Controller);
         } },
-    { "Game8Node.OnVoiceButtonClick", [](Ref<Game8Node> game) { game->SaySentence(); } },
+    { "Game8Node.OnVoiceButtonClick", [](Ref<Game8Node> game) { game->SaySentence(); }, "SaySentence" },
 };
 OTHER_NAMES(Game8Tile) = {
     { "Game8Tile.InactivePipes", [](Ref<Game8Tile> tile) { tile->ShowPipe({}); } }, // until the board is shown anew

@@ -53,6 +53,7 @@ void Game9Card::Reverse()
 
 std::string Game9Card::Describe(const Game9Model& wanted, std::string_view anyGround) const
 {
+    HOTFIX(wanted, anyGround);
     constexpr const char* any = "不限";
     const Game9Color& color = ColorOf(wanted);
     return fmt::format("形状 : {} {}   底色 : {}",

@@ -1,5 +1,6 @@
 #include "games/game9/Game9Lane.h"
 #include "stage/Clock.h"
+#include "stage/HotFix.h"
 #include "widgets/UiEventListener.h"
 
 COMPONENT(Game9Lane, Component)
@@ -51,7 +52,11 @@ void Game9Lane::Rush(float distance, float seconds)
     }).With(isRunning ? Ease::Out : Ease::In);
 }
 
-void Game9Lane::Update() { Move(controller.Round().Speed() * Clock::step); }
+void Game9Lane::Update()
+{
+    HOTFIX();
+    Move(controller.Round().Speed() * Clock::step);
+}
 
 void Game9Lane::Move(float distance)
 {

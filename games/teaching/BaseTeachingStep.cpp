@@ -88,6 +88,7 @@ float BaseTeachingStep::Say(std::string_view voice)
 
 void BaseTeachingStep::Update()
 {
+    HOTFIX();
     constexpr float patience = 12;
     if (!InputUtils::AreAtRest())
         *Reminders::inVain = 0;
@@ -146,6 +147,7 @@ void BaseTeachingStep::SayThen(std::string_view voice, std::function<void()> the
 
 RoutineRef BaseTeachingStep::Execute(float delayTime, std::function<void()> onDelayEnd, bool realtime)
 {
+    HOTFIX(delayTime, onDelayEnd, realtime);
     return teaching->Execute(delayTime, std::move(onDelayEnd), realtime);
 }
 

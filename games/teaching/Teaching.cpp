@@ -59,6 +59,7 @@ Ref<TeachingStep> Teaching::Current() const { return steps.empty() ? nullptr : s
 
 std::string Teaching::AudioPath() const
 {
+    HOTFIX();
     const std::string_view name = Info().name; // "Game35Teaching"
     const size_t number = name.find_first_of("0123456789"), end = name.find_first_not_of("0123456789", number);
     if (number == name.npos || end == name.npos)

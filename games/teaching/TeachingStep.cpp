@@ -73,6 +73,7 @@ Ref<Label> TeachingStep::ContinueLabel() const
 
 std::string TeachingStep::ClickToContinueValue() const
 {
+    HOTFIX();
     const Ref<Label> label = ContinueLabel();
     return label ? label->text : "";
 }
@@ -133,5 +134,6 @@ void TeachingStep::SayThen(int line, std::function<void()> then)
 
 RoutineRef TeachingStep::Execute(float delayTime, std::function<void()> completed, bool realtime)
 {
+    HOTFIX(delayTime, completed, realtime);
     return teaching->Execute(delayTime, std::move(completed), realtime);
 }

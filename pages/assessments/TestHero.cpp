@@ -1,4 +1,5 @@
 #include "pages/assessments/TestHero.h"
+#include "stage/HotFix.h"
 #include "stage/Scene.h"
 
 COMPONENT(TestHero, Component)
@@ -13,6 +14,7 @@ void TestHero::Created()
 
 void TestHero::Update()
 {
+    HOTFIX();
     if (const float wide = Scene::CanvasSize().x; object->Size().x != wide)
         object->SetSize({ wide, object->Size().y });
 }

@@ -172,6 +172,7 @@ void DeepEvaluationManager::Begin(std::vector<EvaQuestionEntity> questions)
 
 void DeepEvaluationManager::AnswerQuestion(size_t question, size_t option)
 {
+    HOTFIX(question, option);
     const EvaQuestionEntity& asked = lists.at(question);
     allQuestionAnswer.at(question) = { asked.answers.at(option), asked.answerJudgement.at(option) == 1 };
 }

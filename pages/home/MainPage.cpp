@@ -25,6 +25,7 @@
 #include "pages/plan/GameTaskListNode.h"
 #include "pages/reports/ValueGuidanceNode.h"
 #include "stage/Clock.h"
+#include "stage/HotFix.h"
 #include "stage/Layout.h"
 #include "stage/Scene.h"
 #include "utils/MiscUtils.h"
@@ -285,6 +286,7 @@ void MainPage::OpenMy(bool isOn)
 
 void MainPage::Update()
 {
+    HOTFIX();
     if (defaultTabNum == btnGame)
         PlayGameListAnim(gameListPanl->IsFar());
     else if (defaultTabNum == btnTest)

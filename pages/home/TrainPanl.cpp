@@ -92,6 +92,7 @@ void TrainPanl::GetConfig()
 // A longer screen shows more of the scene above and below; the figure stays on its ground.
 void TrainPanl::Update()
 {
+    HOTFIX();
     const float now = std::max(0.f, (Scene::CanvasSize().y - 1920) / 2);
     if (now != longer)
         head->SetSize(head->Size() + Vec2 { 0, now - std::exchange(longer, now) });

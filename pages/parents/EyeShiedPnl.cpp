@@ -3,12 +3,17 @@
 #include "framework/EternalAppObject.h"
 #include "framework/FrameworkNecessaryUtils.h"
 #include "framework/Screenshots.h"
+#include "stage/HotFix.h"
 
 COMPONENT(EyeShiedPnl, Component)
 
 static PerRun<Ref<Object>> instance;
 
-bool EyeShiedPnl::IsOpen() { return *instance && (*instance)->IsActive(); }
+bool EyeShiedPnl::IsOpen()
+{
+    HOTFIX_STATIC();
+    return *instance && (*instance)->IsActive();
+}
 
 void EyeShiedPnl::OpenEyeShieldPnl(bool isShow)
 {
@@ -25,6 +30,7 @@ void EyeShiedPnl::OpenEyeShieldPnl(bool isShow)
 
 void EyeShiedPnl::AfterUpdate()
 {
+    HOTFIX();
     if (object->Index() != object->Parent()->ChildCount() - 1)
         object->SetIndex(-1);
 }

@@ -20,6 +20,7 @@
 #include "pages/help/FeedBackManager.h"
 #include "pages/home/MainPage.h"
 #include "pages/parents/ParentsVerifyNode.h"
+#include "stage/HotFix.h"
 #include "utils/MessageDispatcher.h"
 #include "utils/MiscUtils.h"
 #include "utils/Session.h"
@@ -139,6 +140,7 @@ void MyPanl::RequestUserReportC2S()
 // What the switch shows is what is: it follows, and does not ask again.
 void MyPanl::ShowOffline()
 {
+    HOTFIX();
     isShowing = true;
     offlineModeTog->Set(!MiscUtils::IsNetworkConnecting());
     isShowing = false;

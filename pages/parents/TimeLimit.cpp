@@ -35,7 +35,11 @@ constexpr std::string_view limitKey = "LimiTimeNew", runsKey = "AddPlayAppTime",
 
 Ref<TimeLimitTimerNew> TimeLimitTimerNew::Instance() { return TheOnly<TimeLimitTimerNew>(); }
 
-int TimeLimitTimerNew::Limit() { return Preferences::GetInt(limitKey); }
+int TimeLimitTimerNew::Limit()
+{
+    HOTFIX_STATIC();
+    return Preferences::GetInt(limitKey);
+}
 
 void TimeLimitTimerNew::SetLimit(int seconds)
 {
@@ -103,6 +107,7 @@ int TimeLimitTimerNew::Left() const { return isRunning ? std::max(length - int(p
 
 void TimeLimitTimerNew::Update()
 {
+    HOTFIX();
     constexpr double keepsEvery = 30;
     const double passed = std::min(Clock::real - std::exchange(looked, Clock::real), looksEvery);
     if ((!isRunning && !isLocked) || IsBedtime())
@@ -278,7 +283,11 @@ void TimeLimitNode::IntoOutLine()
 
 void TimeLimitNode::SetTimeCutDown(bool isFocus) { HOTFIX(isFocus); }
 
-void TimeLimitNode::Update() { KeepStill(); }
+void TimeLimitNode::Update()
+{
+    HOTFIX();
+    KeepStill();
+}
 
 // Time alone is not enough: what is heard goes on without it. Another page may have come, too.
 void TimeLimitNode::KeepStill()

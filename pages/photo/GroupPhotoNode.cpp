@@ -8,6 +8,7 @@
 #include "framework/ThirdPartySdkManager.h"
 #include "framework/TipManager.h"
 #include "framework/UIUtils.h"
+#include "stage/HotFix.h"
 #include "stage/Tween.h"
 
 COMPONENT(GroupPhotoNode, Node)
@@ -86,6 +87,7 @@ void GroupPhotoNode::SwitchCamera()
 // Its picture fills the window of each frame, whatever shape it has.
 void GroupPhotoNode::Update()
 {
+    HOTFIX();
     constexpr Vec2 window { 1080, 1010 };
     const Sprite seen = camera->Find<Picture>()->GetSprite();
     for (const Ref<Picture>& view : rawImages) {

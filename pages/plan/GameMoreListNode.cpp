@@ -8,6 +8,7 @@
 #include "pages/plan/MoreListDay.h"
 #include "pages/plan/MoreListGame.h"
 #include "pages/plan/TaskRoad.h"
+#include "stage/HotFix.h"
 #include "widgets/UiEventListener.h"
 
 COMPONENT(GameMoreListNode, Node)
@@ -126,6 +127,7 @@ void GameMoreListNode::InitDay()
 
 std::vector<protocol::TaskItem> GameMoreListNode::ShownGames() const
 {
+    HOTFIX();
     const protocol::Task& task = tasks.at(seletDay);
     return { task.items().begin(), task.items().end() };
 }

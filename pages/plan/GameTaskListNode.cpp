@@ -18,6 +18,7 @@
 #include "pages/plan/TaskDay.h"
 #include "pages/plan/TaskGameItem.h"
 #include "pages/plan/TaskRoad.h"
+#include "stage/HotFix.h"
 #include "stage/Random.h"
 #include "utils/Preferences.h"
 #include "utils/Session.h"
@@ -212,12 +213,14 @@ bool GameTaskListNode::BeginsWithGame(const protocol::Task& task) const
 
 bool GameTaskListNode::IsOver() const
 {
+    HOTFIX();
     const auto today = tasks.find(nowDay);
     return today != tasks.end() && IsDone(today->second);
 }
 
 std::vector<protocol::TaskItem> GameTaskListNode::ShownGames() const
 {
+    HOTFIX();
     const protocol::Task& task = tasks.at(seletDay);
     return { task.items().begin(), task.items().end() };
 }
@@ -380,7 +383,11 @@ void GameTaskListNode::OpenSurvey()
 
 static std::string SkipKey(int day) { return fmt::format("{}SkippedSurvey{}", *Session::userId, day); }
 
-bool GameTaskListNode::WasSkipped(int day) { return Preferences::Has(SkipKey(day)); }
+bool GameTaskListNode::WasSkipped(int day)
+{
+    HOTFIX_STATIC(day);
+    return Preferences::Has(SkipKey(day));
+}
 
 void GameTaskListNode::SendSkip()
 {

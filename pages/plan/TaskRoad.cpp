@@ -1,6 +1,7 @@
 #include "pages/plan/TaskRoad.h"
 #include "framework/AudioManager.h"
 #include "framework/TipManager.h"
+#include "stage/HotFix.h"
 #include "stage/Layout.h"
 #include "widgets/CommonAnimationNew.h"
 
@@ -36,6 +37,7 @@ void TaskRoad::ShowStop(Ref<Object> stop, int after) const
 
 Ref<Object> TaskRoad::Now() const
 {
+    HOTFIX();
     const auto isOpen = [](const Ref<Object>& stop) { return stop->IsActive() && stop->Child("Now")->IsActive(); };
     const auto now = std::ranges::find_if(stops, isOpen);
     return now == stops.end() ? nullptr : *now;

@@ -6,6 +6,7 @@
 #include "net/MessageProcessor.h"
 #include "net/protocol/messages.pb.h"
 #include "stage/Group.h"
+#include "stage/HotFix.h"
 #include "stage/Layout.h"
 #include "widgets/UiEventListener.h"
 
@@ -65,6 +66,7 @@ void TrainingRemaindNode::ReflushOption()
 
 bool TrainingRemaindNode::SearchFlagDay(int day)
 {
+    HOTFIX_STATIC(day);
     return std::ranges::count(UserInfoModel::Instance().trainingReminder, day) > 0;
 }
 

@@ -3,6 +3,7 @@
 #include "framework/MultilingualManager.h"
 #include "net/protocol/messages.pb.h"
 #include "pages/questions/QuestionsAssessedPage.h"
+#include "stage/HotFix.h"
 #include "widgets/PanelScrollRect.h"
 #include "widgets/UiEventListener.h"
 #include <fmt/format.h>
@@ -118,6 +119,7 @@ void DevelopDirectionPnl::Started()
 
 void DevelopDirectionPnl::Update()
 {
+    HOTFIX();
     for (const Ref<Object>& item : panelScroll->content->Children()) {
         const float away = std::abs(panelScroll->object->ToOwn(item->WorldAt()).x) / item->Size().x;
         item->ChildAt(0).SetScale(1 - 0.18f * std::min(away, 1.f));

@@ -184,7 +184,11 @@ void GrowthReportNode::SetOnceOpen(bool isOnce)
     WriteLog(LogKind::Error, fmt::format("===================== SetOnceOpen:{}", isOnce ? "True" : "False"));
 }
 
-bool GrowthReportNode::GetOnceOpen() { return *isOpenOnce; }
+bool GrowthReportNode::GetOnceOpen()
+{
+    HOTFIX_STATIC();
+    return *isOpenOnce;
+}
 
 static void OnPlanLoaded(const protocol::Msg_S2C&)
 {

@@ -244,6 +244,7 @@ void Meditation1::OnSeek()
 
 void Meditation1::Update()
 {
+    HOTFIX();
     if (finishClockTime > 0) {
         const int left = int(std::max(0., finishClockTime - Clock::real));
         clockText->SetText(UIUtils::GetTimeStrToHMS(left));

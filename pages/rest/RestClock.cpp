@@ -1,4 +1,5 @@
 #include "pages/rest/RestClock.h"
+#include "stage/HotFix.h"
 #include "widgets/ScrollRectChildCenter.h"
 #include "widgets/UiEventListener.h"
 #include <fmt/format.h>
@@ -60,6 +61,7 @@ bool RestClock::Close()
 
 int RestClock::Seconds() const
 {
+    HOTFIX();
     const auto chosen = [](const Ref<ScrollRectChildCenter>& wheel) {
         return wheel->currentCenter ? std::stoi(wheel->currentCenter->name) : 0;
     };

@@ -3,6 +3,7 @@
 #include "framework/NativeMusicTools.h"
 #include "framework/TipManager.h"
 #include "framework/UIUtils.h"
+#include "stage/HotFix.h"
 #include "stage/Scene.h"
 #include "stage/Tween.h"
 #include "widgets/UiEventListener.h"
@@ -93,6 +94,7 @@ void FilmNode::FullScreen(int frame, std::function<void(int frame)> closeCallbac
 
 void FilmNode::Update()
 {
+    HOTFIX();
     const bool isLoading = !isPause && (!videoPlayer->IsPlaying() || videoPlayer->IsWaiting());
     loadingOj->SetActive(isLoading);
     btnPause->SetActive(!isPause && !isLoading && areBarsShown && isTapped);

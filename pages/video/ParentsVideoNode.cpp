@@ -11,6 +11,7 @@
 #include "net/NetWorkConfigUtils.h"
 #include "net/OfflineManager.h"
 #include "pages/rest/RestClock.h"
+#include "stage/HotFix.h"
 #include "stage/Scene.h"
 #include "stage/Screen.h"
 #include "widgets/UiEventListener.h"
@@ -244,6 +245,7 @@ void ParentsVideoNode::Close(bool isActiveClose)
 
 void ParentsVideoNode::Update()
 {
+    HOTFIX();
     if (cur < 0)
         return;
     Loading->SetActive(!isPause && !isDown && (!film->IsPlaying() || film->IsWaiting()));

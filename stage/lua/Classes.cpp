@@ -154,10 +154,100 @@ int CallFromLua(lua_State* lua, const ClassInfo& owner, const Method& method, Th
         return results;
     } catch (const std::exception& error) {
         call.Threw(error);
-        const std::string text = fmt::format("{}{}{}: {}", owner.name, self ? ':' : '.', method.name, error.what());
-        if (dynamic_cast<const Misfit*>(&error))
-            throw Misfit(text);
-        throw std::runtime_error(text);
+        ThrowAgain(error, fmt::format("{}{}{}: {}", owner.name, self ? ':' : '.', method.name, error.what()));
+    }
+}
+
+void ThrowAgain(const std::exception& error, const std::string& text)
+{
+    if (dynamic_cast<const Miscount*>(&error))
+        throw Miscount(text);
+    if (dynamic_cast<const Misfit*>(&error))
+        throw Misfit(text);
+    throw std::runtime_error(text);
+}
+
+namespace {
+struct Attempt { // to call something with the arguments that lie there
+    explicit Attempt(lua_State* lua)
+        : lua(lua)
+        , outer(std::exchange(now, this))
+    {
+    }
+    ~Attempt()
+    {
+        now = outer;
+        luaL_unref(lua, LUA_REGISTRYINDEX, kept);
+    }
+    void BeFree()
+    {
+        isFree = true;
+        const int arguments = lua_gettop(lua);
+        lua_createtable(lua, arguments, 1);
+        for (int i = 1; i <= arguments; ++i) {
+            lua_pushvalue(lua, i);
+            lua_rawseti(lua, -2, i);
+        }
+        lua_pushinteger(lua, arguments);
+        lua_setfield(lua, -2, "n");
+        kept = luaL_ref(lua, LUA_REGISTRYINDEX);
+    }
+    void PutBack() const
+    {
+        lua_settop(lua, 0);
+        lua_rawgeti(lua, LUA_REGISTRYINDEX, kept);
+        lua_getfield(lua, 1, "n");
+        const int arguments = int(lua_tointeger(lua, -1));
+        lua_settop(lua, 1);
+        luaL_checkstack(lua, arguments, nullptr);
+        for (int i = 1; i <= arguments; ++i)
+            lua_rawgeti(lua, 1, i);
+        lua_remove(lua, 1);
+    }
+    static inline Attempt* now = nullptr;
+    lua_State* const lua;
+    Attempt* const outer;
+    bool isFree = false;
+    bool isNonsense = false; // Some of its forms would take so many, but not these.
+    int kept = LUA_NOREF;
+};
+}
+
+bool IsFree() { return Attempt::now && Attempt::now->isFree; }
+
+int CallFreely(lua_State* lua, const std::function<int()>& call)
+{
+    Attempt attempt(lua);
+    const int arguments = lua_gettop(lua);
+    try {
+        return call();
+    } catch (const Miscount&) {
+        if (attempt.isNonsense)
+            throw;
+    }
+    lua_settop(lua, arguments);
+    attempt.BeFree();
+    return call();
+}
+
+void TryNextForm(lua_State* lua, int arguments, const Misfit& why)
+{
+    if (Attempt::now && !dynamic_cast<const Miscount*>(&why))
+        Attempt::now->isNonsense = true;
+    IsFree() ? Attempt::now->PutBack() : lua_settop(lua, arguments);
+}
+
+int CallAsOtherForm(lua_State* lua, const std::function<int()>& call)
+{
+    Attempt form(lua);
+    if (form.outer && form.outer->isFree)
+        form.BeFree();
+    try {
+        return call();
+    } catch (const Misfit& misfit) {
+        if (form.outer && (form.isNonsense || !dynamic_cast<const Miscount*>(&misfit)))
+            form.outer->isNonsense = true;
+        throw;
     }
 }
 
@@ -177,7 +267,8 @@ static const Method* FindMethod(const ClassInfo& owner, std::string_view name)
         for (const Method& method : info->methods)
             if (method.name == name)
                 return &method;
-    return nullptr;
+    const std::string_view called = MethodCalled(owner.name, name);
+    return called.empty() ? nullptr : FindMethod(owner, called);
 }
 
 static int CallStatic(lua_State* lua)
@@ -186,7 +277,7 @@ static int CallStatic(lua_State* lua)
     const auto& owner = *static_cast<const ClassInfo*>(lua_touserdata(lua, lua_upvalueindex(2)));
     lua_pushnil(lua); // Arguments begin at place 2, as those of an object's methods do.
     lua_insert(lua, 1);
-    return Guarded(lua, [&] { return CallFromLua(lua, owner, method, nullptr); });
+    return Guarded(lua, [&] { return CallFreely(lua, [&] { return CallFromLua(lua, owner, method, nullptr); }); });
 }
 
 static int GetStatic(lua_State* lua)

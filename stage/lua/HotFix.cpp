@@ -12,6 +12,7 @@
 #include <algorithm>
 #include <fmt/format.h>
 #include <map>
+#include <set>
 #include <stdexcept>
 #include <thread>
 
@@ -44,12 +45,14 @@ struct Module {
         call.Run();
         for (const auto& [name, word] : ModuleWords())
             lua.Add(name, word);
+        lua.Contain();
     }
     ~Module();
 
     const std::thread::id thread = std::this_thread::get_id();
     Lua lua;
     std::vector<Ref<Thing>> paired; // By their place: whose instance lies in Lua
+    std::set<int> endless;          // Functions that had to be stopped
 };
 PerRun<std::unique_ptr<Module>> module;
 PerRun<std::vector<std::unique_ptr<Module>>> workingOn; // Another one was loaded while their methods ran.
@@ -89,6 +92,18 @@ int FindFunction(const std::string& className, std::string_view method, int para
     return 0;
 }
 
+// What the module's class for this one has in place of a method, under any of its names
+int FindFunction(std::string_view ofClass, const HotHead& method, int parameters, bool inBases)
+{
+    const std::string className = std::string(ofClass) + "HotFix";
+    if (const int function = FindFunction(className, method.name, parameters, inBases))
+        return function;
+    for (const std::string_view name : OtherNamesOf(ofClass, method.name))
+        if (const int function = FindFunction(className, name, parameters, inBases))
+            return function;
+    return 0;
+}
+
 }
 
 std::vector<HotClass> HotClass::all(1);
@@ -113,8 +128,7 @@ int HotClass::Find(const Thing* thing, HotMethod& method)
         own.overrides.resize(method.number + 1, unknown);
     int& override = own.overrides[method.number];
     if (override == unknown)
-        override = FindFunction(
-            own.name + "HotFix", method.head.name, method.head.parameters + 1, true); // self is one of them
+        override = FindFunction(own.name, method.head, method.head.parameters + 1, true); // self is one of them
     return override && !IsRunning(thing, method.head) ? override : 0;
 }
 
@@ -138,8 +152,7 @@ static int FindOnce(HotMethod& method, int parameters, bool inBases)
 {
     if (method.module != modules) {
         method.module = modules;
-        method.ownOverride =
-            FindFunction(std::string(method.head.owner) + "HotFix", method.head.name, parameters, inBases);
+        method.ownOverride = FindFunction(method.head.owner, method.head, parameters, inBases);
     }
     return method.ownOverride;
 }
@@ -175,7 +188,10 @@ HotResult::HotResult(int override, HotSelf self, const HotMethod& method)
     : LuaCall(module->get()->lua.state)
     , self(self)
     , method(method)
+    , override(override)
 {
+    if (module->get()->endless.contains(override))
+        throw HotSlip();
     lua_rawgeti(lua, LUA_REGISTRYINDEX, override);
     if (!self.at)
         return;
@@ -215,24 +231,37 @@ void HotResult::PutRecord(const Type& type, void* record)
 
 void HotResult::Run()
 {
+    const int first = lua_gettop(lua) - method.head.parameters + 1;
+    for (int i = 0; i < method.head.parameters; ++i)
+        if (lua_isfunction(lua, first + i) || IsCalledBox(lua, first + i))
+            functions |= 1u << i;
     running.push_back(this);
     const struct End {
         ~End() { running.pop_back(); }
     } end;
+    bool hasGiven = true;
     try {
-        LuaCall::Run();
+        hasGiven = LuaCall::Run();
     } catch (const std::exception& error) {
+        if (dynamic_cast<const LuaEndless*>(&error) && *module && module->get()->lua.state == lua)
+            module->get()->endless.insert(override);
         if (ownFailure && std::string_view(error.what()).find(ownComplaint) != std::string_view::npos)
             std::rethrow_exception(ownFailure); // as without a module
         LogCaught(self.thing);
         PutOwn();
     }
+    if (!hasGiven && !method.head.isVoid && !method.head.isRoutine)
+        Refuse("returns nothing, not even nil");
 }
 
 void HotResult::Refuse(const char* why)
 {
+    lua_Debug place;
+    lua_rawgeti(lua, LUA_REGISTRYINDEX, override);
+    lua_getinfo(lua, ">S", &place);
     try {
-        throw std::runtime_error(fmt::format("the replaced {}::{} {}", method.head.owner, method.head.name, why));
+        throw std::runtime_error(HomeOf(lua).WithFiles(fmt::format("{}:{}: the replaced {}::{} {}", place.short_src,
+            place.linedefined, method.head.owner, method.head.name, why)));
     } catch (...) {
         LogCaught(self.thing);
     }
@@ -264,7 +293,8 @@ OwnCall::OwnCall(const void* self, std::string_view owner, std::string_view name
     if (!by)
         return;
     const HotHead& head = by->method.head;
-    wasOwn = std::exchange(by->isOwnCalled, head.name == name && by->self.at == self && (self || head.owner == owner));
+    const bool isNamed = head.name == name || head.name == MethodCalled(owner, name);
+    wasOwn = std::exchange(by->isOwnCalled, isNamed && by->self.at == self && (self || head.owner == owner));
 }
 
 OwnCall::~OwnCall()
@@ -274,6 +304,13 @@ OwnCall::~OwnCall()
 }
 
 bool OwnCall::IsThatVersion() { return !running.empty() && running.back()->isOwnCalled; }
+
+bool OwnCall::WasGiven(int place, int of)
+{
+    const HotResult& by = *running.back();
+    place -= of - by.method.head.parameters; // A word takes the object first.
+    return place >= 0 && place < 32 && (by.functions >> place & 1);
+}
 
 void OwnCall::Gave(lua_State* lua)
 {
@@ -353,8 +390,8 @@ HotModule::Word::Word(std::string_view name, LuaWord call)
             const int arguments = lua_gettop(lua);
             try {
                 return first(lua);
-            } catch (const Misfit&) {
-                lua_settop(lua, arguments);
+            } catch (const Misfit& misfit) {
+                TryNextForm(lua, arguments, misfit);
                 return next(lua);
             }
         };
@@ -388,6 +425,10 @@ void HotModule::Load(std::string_view text, std::string_view symbols)
     *module = std::move(next);
     ++modules;
     hotLoaded = true;
+
+    const LuaCall restores(module->get()->lua.state);
+    lua_rawgetp(restores.lua, LUA_REGISTRYINDEX, &classes);
+    TellIdleNames(restores.lua);
 }
 
 std::optional<std::pair<int, std::string>> HotModule::FindMistake(std::string_view text)

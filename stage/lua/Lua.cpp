@@ -1,4 +1,5 @@
 #include "stage/lua/Lua.h"
+#include "stage/Log.h"
 #include "stage/Random.h"
 #include <algorithm>
 #include <charconv>
@@ -31,27 +32,50 @@ void Lua::Run(std::string_view text, const std::string& name)
     call.Run();
 }
 
+static int CallNamed(lua_State* lua, const LuaWord& word, std::string_view name)
+{
+    const size_t dot = name.find('.');
+    OwnCall call(IsGone(lua, 2) ? nullptr : ThingFromLua(lua, 2), name.substr(0, dot), name.substr(dot + 1));
+    try {
+        const int results = word(lua);
+        if (results)
+            call.Gave(lua);
+        return results;
+    } catch (const std::exception& error) {
+        call.Threw(error);
+        if (dot == name.npos) // "expected 3, but there was 2": scripts' own words speak for themselves.
+            throw;
+        ThrowAgain(error, fmt::format("{}: {}", name, error.what()));
+    }
+}
+
 static int CallWord(lua_State* lua)
 {
-    const LuaWord& word = *static_cast<const LuaWord*>(lua_touserdata(lua, lua_upvalueindex(1)));
-    const std::string_view name = lua_tostring(lua, lua_upvalueindex(2)); // "SequenceAnimation.Play"
     lua_pushnil(lua); // Arguments begin at place 2, as those of methods do.
     lua_insert(lua, 1);
     return Guarded(lua, [&] {
-        const size_t dot = name.find('.');
-        OwnCall call(IsGone(lua, 2) ? nullptr : ThingFromLua(lua, 2), name.substr(0, dot), name.substr(dot + 1));
-        try {
-            const int results = word(lua);
-            if (results)
-                call.Gave(lua);
-            return results;
-        } catch (const std::exception& error) {
-            call.Threw(error);
-            if (dot == name.npos) // "expected 3, but there was 2": scripts' own words speak for themselves.
-                throw;
-            throw std::runtime_error(fmt::format("{}: {}", name, error.what()));
-        }
+        const LuaWord& word = *static_cast<const LuaWord*>(lua_touserdata(lua, lua_upvalueindex(1)));
+        const std::string_view name = lua_tostring(lua, lua_upvalueindex(2)); // "SequenceAnimation.Play"
+        const auto call = [&] { return CallNamed(lua, word, name); };
+        return name.find('.') == name.npos ? call() : CallFreely(lua, call);
     });
+}
+
+int CallTopWord(lua_State* lua)
+{
+    lua_getupvalue(lua, -1, 1);
+    const LuaWord& word = *static_cast<const LuaWord*>(lua_touserdata(lua, -1));
+    lua_getupvalue(lua, -2, 2);
+    const std::string name = lua_tostring(lua, -1);
+    lua_pop(lua, 3);
+    lua_pushnil(lua);
+    lua_insert(lua, 1);
+    try {
+        return CallAsOtherForm(lua, [&] { return CallNamed(lua, word, name); });
+    } catch (...) {
+        lua_remove(lua, 1);
+        throw;
+    }
 }
 
 bool IsWord(lua_State* lua, int at) { return lua_tocfunction(lua, at) == CallWord; }
@@ -181,11 +205,80 @@ static int Trace(lua_State* lua)
     return 1;
 }
 
-void LuaCall::Run()
+bool LuaCall::Run()
 {
     lua_pushcfunction(lua, Trace);
     lua_insert(lua, top + 1);
     const int arguments = lua_gettop(lua) - top - 2;
-    if (lua_pcall(lua, arguments, 1, top + 1) != LUA_OK)
-        throw LuaError(HomeOf(lua).WithFiles(lua_isstring(lua, -1) ? lua_tostring(lua, -1) : Describe(lua, -1)));
+    const Lua::Turn turn(HomeOf(lua));
+    if (lua_pcall(lua, arguments, LUA_MULTRET, top + 1) != LUA_OK) {
+        const std::string text =
+            HomeOf(lua).WithFiles(lua_isstring(lua, -1) ? lua_tostring(lua, -1) : Describe(lua, -1));
+        if (turn.isOver)
+            throw LuaEndless(text);
+        throw LuaError(text);
+    }
+    const bool hasGiven = lua_gettop(lua) > top + 1;
+    lua_settop(lua, top + 2);
+    return hasGiven;
+}
+
+void LuaCall::RunHandler(const LuaFunction& function)
+{
+    if (!HomeOf(lua).isContained) {
+        Run();
+        return;
+    }
+    if (function.isEndless)
+        return;
+    try {
+        Run();
+    } catch (const std::exception& error) {
+        function.isEndless = dynamic_cast<const LuaEndless*>(&error);
+        LogCaught(nullptr);
+    }
+}
+
+// ---- Functions that never end ----
+
+static constexpr int often = 100'000; // instructions of Lua, some milliseconds
+
+void Lua::Contain()
+{
+    isContained = true;
+    lua_sethook(state, Watch, LUA_MASKCOUNT, often);
+}
+
+Lua::Turn::Turn(Lua& lua)
+    : lua(lua)
+    , outer(std::exchange(lua.turn, this))
+    , begun(std::chrono::steady_clock::now())
+{
+}
+
+Lua::Turn::~Turn()
+{
+    lua.turn = outer;
+    if (!isOver)
+        return;
+    if (outer) // That time was not its own.
+        outer->begun += std::chrono::steady_clock::now() - begun;
+    lua_sethook(lua.state, Watch, LUA_MASKCOUNT, often);
+}
+
+void Lua::Watch(lua_State* lua, lua_Debug*)
+{
+    Turn* turn = HomeOf(lua).turn;
+    const std::chrono::duration<double> gone = std::chrono::steady_clock::now() - turn->begun;
+    if (gone.count() < longestTurn)
+        return;
+    // What the app itself did meanwhile may have taken that long: it is over when Lua is still busy the next time.
+    if (!turn->isOver && !std::exchange(turn->isLate, true))
+        return;
+    turn->isOver = true;
+    lua_sethook(lua, Watch, LUA_MASKCOUNT, 1); // Else a pcall in the loop would catch it, and go on.
+    luaL_where(lua, 0);
+    lua_pushfstring(lua, "this never ends: it was stopped after %d seconds", int(longestTurn));
+    lua_concat(lua, 2);
+    lua_error(lua);
 }

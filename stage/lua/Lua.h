@@ -1,5 +1,6 @@
 #pragma once
 #include "stage/Script.h"
+#include <chrono>
 #include <exception>
 #include <lua.hpp>
 #include <map>
@@ -19,17 +20,33 @@ public:
     // Which file begins at which line of a text that was joined from several: "12 Card.lua", a line each
     void SetFiles(std::string_view list);
     std::string WithFiles(std::string message) const; // "module:14:" becomes "Card.lua:3:"
+    // From now on it can stop nothing for good: a function that never ends is ended, and what handlers throw is logged.
+    void Contain();
+    static inline double longestTurn = 5; // in seconds
 
     lua_State* state;
     Thing orders; // Whom events know as the owner of its handlers
 
 private:
     friend class LuaKept;
+    friend class LuaCall;
+    struct Turn { // of one function that C++ has called
+        explicit Turn(Lua& lua);
+        ~Turn();
+        Lua& lua;
+        Turn* const outer;
+        std::chrono::steady_clock::time_point begun;
+        bool isLate = false, isOver = false;
+    };
+    static void Watch(lua_State* lua, lua_Debug*);
+    bool isContained = false;
+    Turn* turn = nullptr;
     std::shared_ptr<lua_State*> life; // Its functions that C++ keeps learn from it that it has ended.
     std::vector<std::pair<int, std::string>> files;
 };
 
 bool IsWord(lua_State* lua, int at);      // one of those
+int CallTopWord(lua_State* lua);          // the one at place −1, with what lies below it
 bool IsCalledBox(lua_State* lua, int at); // a function of the app's own
 
 inline Lua& HomeOf(lua_State* lua) { return **static_cast<Lua**>(lua_getextraspace(lua)); }
@@ -49,6 +66,10 @@ template <class F> int Guarded(lua_State* lua, F&& call)
 
 void SeedLua(lua_State* lua); // from the stage's own source: its random numbers are the same each time, too
 
+struct LuaEndless : LuaError { // It had to be stopped.
+    using LuaError::LuaError;
+};
+
 // A call from Lua into C++, for the override that it comes from: it may be that of the app's own version.
 class OwnCall {
 public:
@@ -57,7 +78,8 @@ public:
     ~OwnCall();
     void Gave(lua_State* lua); // the result at place −1
     void Threw(const std::exception& error);
-    static bool IsThatVersion(); // what is called now
+    static bool IsThatVersion();             // what is called now
+    static bool WasGiven(int place, int of); // The override itself got a function there, among so many arguments.
 
 private:
     class HotResult* const by;
@@ -68,6 +90,18 @@ private:
 struct Misfit : std::runtime_error { // These arguments are not what is wanted.
     using std::runtime_error::runtime_error;
 };
+struct Miscount : Misfit { // They are too many or too few.
+    using Misfit::Misfit;
+};
+// The same with more words
+[[noreturn]] void ThrowAgain(const std::exception& error, const std::string& text);
+
+// Calls what takes the arguments that lie there. When only their number is wrong, it is called once more as Lua calls
+// its own functions: what is too much is ignored, and what may be none may be missing.
+int CallFreely(lua_State* lua, const std::function<int()>& call);
+bool IsFree();                                                      // It is that second time.
+void TryNextForm(lua_State* lua, int arguments, const Misfit& why); // Puts them back as they were.
+int CallAsOtherForm(lua_State* lua, const std::function<int()>& call);
 
 struct LuaText { // Any value, as a text that tells what it is
     std::string text;
@@ -110,3 +144,10 @@ struct LuaDefault {
 // Calls what has a place in METHODS or CALLS; what it throws names it. The arguments begin at place 2.
 int CallFromLua(lua_State* lua, const ClassInfo& owner, const Method& method, Thing* self);
 std::map<std::string, LuaWord, std::less<>>& ModuleWords(); // that folders have added
+
+// ---- Further names of methods (see HotModule::Word) ----
+
+std::string_view MethodCalled(std::string_view className, std::string_view name); // as the app calls it; or empty
+std::vector<std::string_view> OtherNamesOf(std::string_view className, std::string_view method);
+// Logs what in the module's classes (at place −1) replaces nothing: a slip in a name would be ignored without a word.
+void TellIdleNames(lua_State* lua);

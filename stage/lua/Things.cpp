@@ -164,7 +164,8 @@ static Member FindMember(const ClassInfo& info, std::string_view name)
             if (method.name == name)
                 return { nullptr, &method, at };
     }
-    return {};
+    const std::string_view called = MethodCalled(info.name, name);
+    return called.empty() ? Member() : FindMember(info, called);
 }
 
 static std::string_view Text(lua_State* lua, int at)
@@ -176,17 +177,6 @@ static std::string_view Text(lua_State* lua, int at)
 
 static bool PushWord(lua_State* lua, const ClassInfo& info, std::string_view name);
 
-// A word with the name of a method is a further form of it, for other arguments.
-static int CallOtherForm(lua_State* lua, const Thing& self, std::string_view method)
-{
-    if (!PushWord(lua, InfoOf(self), method))
-        throw; // what the method itself says of these
-    lua_insert(lua, 1);
-    if (lua_pcall(lua, lua_gettop(lua) - 1, LUA_MULTRET, 0) != LUA_OK)
-        throw std::runtime_error(luaL_tolstring(lua, -1, nullptr));
-    return lua_gettop(lua);
-}
-
 static int CallMethod(lua_State* lua)
 {
     return Guarded(lua, [&] {
@@ -196,13 +186,18 @@ static int CallMethod(lua_State* lua)
         Thing* self = thing ? Fitting(thing, owner) : nullptr;
         if (!self)
             throw std::runtime_error(fmt::format("{1} is called as x:{1}() of a {0}", owner.name, method.name));
-        const int arguments = lua_gettop(lua);
-        try {
-            return CallFromLua(lua, owner, method, self);
-        } catch (const Misfit&) {
-            lua_settop(lua, arguments);
-            return CallOtherForm(lua, *self, method.name);
-        }
+        return CallFreely(lua, [&] {
+            const int arguments = lua_gettop(lua);
+            try {
+                return CallFromLua(lua, owner, method, self);
+            } catch (const Misfit& misfit) {
+                TryNextForm(lua, arguments, misfit);
+                // A word with the name of a method is a further form of it, for other arguments.
+                if (!PushWord(lua, InfoOf(*self), method.name))
+                    throw;
+                return CallTopWord(lua);
+            }
+        });
     });
 }
 
@@ -320,6 +315,9 @@ static int Get(lua_State* lua)
     });
 }
 
+static bool isAssigned = false;
+bool IsAssigned(lua_State*) { return isAssigned; }
+
 static int Set(lua_State* lua)
 {
     return Guarded(lua, [&] {
@@ -327,6 +325,15 @@ static int Set(lua_State* lua)
         const std::string_view name = Text(lua, 2);
         Thing* knowing = Knowing(lua, thing, name);
         const Member member = knowing ? FindMember(InfoOf(*knowing), name) : Member();
+        if (member.method && member.method->isValue) {
+            lua_remove(lua, 2); // Arguments begin there.
+            const struct Assigning {
+                Assigning() { isAssigned = true; }
+                ~Assigning() { isAssigned = false; }
+            } assigning;
+            CallFromLua(lua, *member.owner, *member.method, knowing);
+            return 0;
+        }
         if (!member.field)
             ThrowUnknown(*thing, name);
         if (name == "isActive" && dynamic_cast<Object*>(knowing))
@@ -528,7 +535,7 @@ static int CallBelow(lua_State* lua) // game.rules:IsWon()
         if (record.type != lua_touserdata(lua, lua_upvalueindex(2)))
             throw std::runtime_error(fmt::format("{0} is called as x:{0}() of its record", method.name));
         static const ClassInfo rules { .name = "Rules" };
-        return CallFromLua(lua, rules, method, static_cast<Thing*>(record.at));
+        return CallFreely(lua, [&] { return CallFromLua(lua, rules, method, static_cast<Thing*>(record.at)); });
     });
 }
 

@@ -97,26 +97,72 @@ void MapFromLua(lua_State* lua, int at, const std::function<void()>& take)
         take();
 }
 
+// An owner or a handler may be left out in between, too: RequestUserReport(2, function(report) … end). Without an owner
+// the module is it.
+static void FillGaps(lua_State* lua, std::span<const Wants> takes)
+{
+    for (size_t i = 0; i < takes.size(); ++i) {
+        const int at = int(i) + 2;
+        if (lua_isnone(lua, at))
+            return;
+        const bool isGap = !lua_isnil(lua, at); // if what lies there is none
+        if (takes[i] == Wants::Handler && IsFree() && isGap && lua_gettop(lua) <= int(takes.size())
+            && !lua_isfunction(lua, at) && !IsCalledBox(lua, at)) {
+            lua_pushnil(lua);
+            lua_insert(lua, at);
+        }
+        if (takes[i] != Wants::Owner || std::ranges::count(takes.subspan(i), Wants::Handler) == 0 || IsGone(lua, at)
+            || ThingFromLua(lua, at) || (!isGap && OwnCall::IsThatVersion())) // The app itself may want nobody to hear.
+            continue;
+        if (isGap && !IsFree())
+            throw Miscount("wants an owner first");
+        ThingToLua(lua, LifeOf(lua));
+        isGap ? lua_insert(lua, at) : lua_replace(lua, at);
+    }
+}
+
 int CountArguments(lua_State* lua, std::span<const Wants> takes, int fewest)
 {
+    FillGaps(lua, takes);
     const int all = int(takes.size());
+    const bool isOwn = OwnCall::IsThatVersion();
     int count = lua_gettop(lua) - 1;
-    if (count > all)
-        throw Misfit(fmt::format("takes {} arguments, not {}", all, count));
-    while (count > fewest && lua_isnil(lua, count + 1) && takes[count - 1] == Wants::Value)
+    if (count > all && !IsFree())
+        throw Miscount(fmt::format("takes {} arguments, not {}", all, count));
+    count = std::min(count, all);
+    for (int i = count; i < all; ++i)
+        if (isOwn && OwnCall::WasGiven(i, all)) // Whoever waits for that function would wait for good.
+            throw Misfit(fmt::format("its argument {} is missing, a function that must be handed on", i + 1));
+    const auto isText = [&](int i) { return takes[i] == Wants::Value || takes[i] == Wants::MayBeEmpty; };
+    while (count > fewest && lua_isnil(lua, count + 1) && isText(count - 1))
         --count;
+    const auto isMissing = [&](int i) {
+        return takes[i] == Wants::Value
+            || ((isOwn || !IsFree()) && (isText(i) || (i >= count && takes[i] < Wants::Handler)));
+    };
+    for (int i = 0; i < fewest; ++i)
+        if (lua_isnoneornil(lua, i + 2) && isMissing(i))
+            throw Miscount(fmt::format("its argument {} is missing", i + 1));
     lua_settop(lua, std::max(count, fewest) + 1);
     for (int i = 0; i < fewest; ++i) {
-        if (!lua_isnil(lua, i + 2))
-            continue;
-        if (takes[i] == Wants::Value || (takes[i] == Wants::MayBeNothing && i >= count))
-            throw Misfit(fmt::format("its argument {} is missing", i + 1));
-        if (takes[i] != Wants::Handler || (i < count && OwnCall::IsThatVersion())) // Where it gives none, it means it.
+        if (!lua_isnil(lua, i + 2) || takes[i] != Wants::Handler
+            || (i < count && isOwn)) // It gives none, and means it.
             continue;
         lua_pushcfunction(lua, [](lua_State*) { return 0; }); // The app calls it without asking whether there is one.
         lua_replace(lua, i + 2);
     }
     return std::max(count, fewest);
+}
+
+void NothingForEmpty(lua_State* lua)
+{
+    size_t length = 1;
+    if (lua_type(lua, -1) == LUA_TSTRING)
+        lua_tolstring(lua, -1, &length);
+    if (length > 0)
+        return;
+    lua_pop(lua, 1);
+    lua_pushnil(lua);
 }
 
 // ---- Enumerations without CHOICES ----
@@ -399,6 +445,8 @@ void FromLua(lua_State* lua, int at, const Type& type, const ClassInfo* of, void
         }
         return;
     case Type::Named:
+        if (given == LUA_TNIL && Parse(type, to, "")) // No picture, no sound
+            return;
         if (given != LUA_TUSERDATA)
             break;
         if (!FromBox(BoxFromLua(lua, at), type, to))
