@@ -60,13 +60,17 @@ static const HotModule::Word requests[] = {
                 LogUtils::Log("反序列化失败: there are no bytes");
                 return nullptr;
             }
+            protocol::Msg_C2S first; // Whose it is, its id tells, which comes first.
+            if (!first.ParsePartialFromString(*bytes) && !first.has_protoid())
+                return nullptr;
             static std::optional<protocol::Msg_S2C> answer;
             static std::optional<protocol::Msg_C2S> request;
+            if (protocol::ProtoId_Name(first.protoid()).ends_with("_C2S")) {
+                request = ProtobufSerilizer::DeSerialize<protocol::Msg_C2S>(*bytes);
+                return request ? &*request : nullptr;
+            }
             answer = ProtobufSerilizer::DeSerialize<protocol::Msg_S2C>(*bytes);
-            if (!answer || !protocol::ProtoId_Name(answer->protoid()).ends_with("_C2S"))
-                return answer ? &*answer : nullptr;
-            request = ProtobufSerilizer::DeSerialize<protocol::Msg_C2S>(*bytes);
-            return request ? &*request : nullptr;
+            return answer ? &*answer : nullptr;
         } },
     { "OfflineManager.DeleteFile", [](std::string name) { OfflineQueue::Current().Delete(name); } },
 };

@@ -427,9 +427,10 @@ void NothingForEmpty(lua_State* lua);
 template <class T> void ResultToLua(lua_State* lua, const T& result)
 {
     ToLua(lua, result);
-    if constexpr (IsKnown<T>)
-        if constexpr (Value<T>::type.kind == Type::Named)
-            NothingForEmpty(lua);
+    if constexpr (!std::is_base_of_v<Thing, T>)
+        if constexpr (IsKnown<T>)
+            if constexpr (Value<T>::type.kind == Type::Named)
+                NothingForEmpty(lua);
 }
 
 // Calls something of C++ with the arguments that stand from place 2 on.

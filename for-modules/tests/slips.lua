@@ -30,13 +30,13 @@ for _, step in ipairs { { wait, "Consent" }, { tap, "Consent/Sure" }, { wait, "G
     if step[1] == wait and step[2] == "Consent" then start { device = "anna" } end
     despite(table.unpack(step))
 end
-for _, game in ipairs { 12, 31, 38 } do
+for _, game in ipairs { 12, 31, 38 } do -- They came to a halt without what follows their entrance.
     despite(start_game, game, 1, 1)
     despite(wait, function() return playing() and playing().isOpen end, 30)
 end
 local told = table.concat(log(), "\n")
 for _, slip in ipairs { "module:2: the replaced NodeManager::OpenNode returns nothing", "module:4: this never ends",
     "module:5: MainPageHotFix:Opne replaces nothing; is Open meant?", "module:9: ", "module:12: ",
-    "Game38Node:PlaySceneAnimation: its argument 3 is missing" } do
+    "PlaySceneAnimation: its argument 3 is missing" } do
     expect(told:find(slip, 1, true) and slip, slip)
 end

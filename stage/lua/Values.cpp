@@ -105,14 +105,16 @@ static void FillGaps(lua_State* lua, std::span<const Wants> takes)
         const int at = int(i) + 2;
         if (lua_isnone(lua, at))
             return;
+        const bool isShort = lua_gettop(lua) <= int(takes.size());
         const bool isGap = !lua_isnil(lua, at); // if what lies there is none
-        if (takes[i] == Wants::Handler && IsFree() && isGap && lua_gettop(lua) <= int(takes.size())
-            && !lua_isfunction(lua, at) && !IsCalledBox(lua, at)) {
+        if (takes[i] == Wants::Handler && IsFree() && isGap && isShort && !lua_isfunction(lua, at)
+            && !IsCalledBox(lua, at)) {
             lua_pushnil(lua);
             lua_insert(lua, at);
         }
         if (takes[i] != Wants::Owner || std::ranges::count(takes.subspan(i), Wants::Handler) == 0 || IsGone(lua, at)
-            || ThingFromLua(lua, at) || (!isGap && OwnCall::IsThatVersion())) // The app itself may want nobody to hear.
+            || ThingFromLua(lua, at)
+            || (isGap ? !isShort : OwnCall::IsThatVersion())) // The app itself may want nobody to hear.
             continue;
         if (isGap && !IsFree())
             throw Miscount("wants an owner first");

@@ -33,7 +33,7 @@ tap("PersonalDataNode/Save")
 wait("修改年龄会重新安排训练计划，确定吗？") wait_still()
 tap("取消") wait(0.5)
 back() wait_gone("PersonalDataNode")
-expect(not profile().birthday) -- Nothing was saved.
+expect(profile().birthday, 0) -- Nothing was saved.
 
 tap("Child/Data")
 wait("PersonalDataNode/Save") wait_still()
