@@ -24,6 +24,7 @@ public:
         ToggleClick, LoginClick, SendVerCodeClick, LoginSuccess, GetLocation, TokenLogin, CodeFastLogin, AppleLogin,
         HUAWEILogin, PhoneLoginBtnClick, ShowPhoneForm, JudgeLoginBtnStatus, RequestLoginS2C, LoginSuccRecordStatus,
         BtnClick, RefreshThirdLoginPnl, DoShake, RequestPhoneRegisteredStatusC2S, SaveLoginData, ReportUserInfo)
+    STATE(logining, isQuit)
 
     void Init() override;
     void Open() override;

@@ -7,6 +7,7 @@
 class LoginPage : public Page {
 public:
     METHODS(Channel, GoOnOffline, SetLoginType, GetChannelLoginType)
+    STATE(json)
 
     void Init() override;
     void Open() override;

@@ -16,6 +16,7 @@ public:
     FIELDS(phone, bindBtn, isCheckedFirst)
     METHODS(Begin, Type, BindLogicResult, Bound, onNewNumber, onKnown, SendVerCode, RequestCheckPhoneCode,
         RequestBindPhone, RequestPhoneRegisteredStatusC2S, CheckNewPhoneIsRegistLogic, BtnStatus)
+    STATE(phoneType)
     void Created() override;
     void Begin(PhoneType wanted); // with empty fields
 

@@ -7,6 +7,7 @@ class RemainderTips : public Component {
 public:
     FIELDS(loginOldAccountBtn)
     METHODS(OpenTips, LoginOldAccountBtnClick)
+    STATE(callback, type)
     void Created() override;
     void OpenTips(std::function<void(int type)> tapped, int number);
 

@@ -19,6 +19,7 @@ enum Sex : int;
 // The child: name, looks, age. Nothing here is told by itself; RefreshUserSimpleData tells all at once.
 struct SimpleUserInfoModel {
     FIELDS(userId, nick, avatar, Suit, BG, birthday, springBox, IsNewUser)
+    STATE(sex, ageType, loginType)
     std::string userId, nick;
     std::string avatar; // "shop_avatar_" and the id of a built-in one, or the address of a picture
     std::string Suit, BG;
@@ -47,6 +48,7 @@ CHOICES(SetResetPswdType, None, SetResetPswdNodeType, ForgetPasswordNodeType)
 // Who is signed in. Every screen reads it here, and hears when it changes.
 class UserInfoModel : public Thing {
 public:
+    STATE(simpleUser)
     static UserInfoModel& Instance();
     static void ClearLoginState(); // An empty one takes its place.
 

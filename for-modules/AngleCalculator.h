@@ -10,11 +10,13 @@ public:
 
     struct KeyPoint { // Each shows two angles, since one of them is both 0 and 360.
         FIELDS(_textS0, _textS1, _textO0, _textO1)
+        STATE(_angleS0, _angleS1, _angleO0, _angleO1)
         Ref<Label> _textS0, _textS1, _textO0, _textO1;
         float _angleS0 = 0, _angleS1 = 0, _angleO0 = 0, _angleO1 = 0;
     };
     FIELDS(keyPoints, origins, standardClockwise, operationClockwise, add90, add180, subtract90, subtract180, reset,
         standardWay, operationWay, debugText)
+    STATE(PointOrderStandard, PointOrderOperation)
 
     void Started() override;
 

@@ -7,6 +7,7 @@ class AudioAnim : public Component {
 public:
     FIELDS(dirTime)
     METHODS(Play, Stop)
+    STATE(imgs, showing)
 
     void Play();
     void Stop();

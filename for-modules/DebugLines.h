@@ -5,6 +5,7 @@
 class DebugLines : public Graphic {
 public:
     METHODS(Show)
+    STATE(lines)
 
     static void Show(Vec2 from, Vec2 to, Color color, float duration); // in the world, and in seconds of game time
 
@@ -13,6 +14,8 @@ public:
 
 private:
     struct Line {
+        FIELDS(from, to, until)
+        STATE(color)
         Vec2 from, to;
         uint32_t color;
         double until;

@@ -8,6 +8,7 @@ class ForceTeaching : public Component {
 public:
     FIELDS(masks, Option)
     METHODS(Close, OnSkip)
+    STATE(callBack)
     using Callback = std::function<void()>;
 
     void ShowOption(Ref<Object> target, Callback callback);

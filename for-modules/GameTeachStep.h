@@ -16,6 +16,7 @@ class BaseGameTeaching : public Component {
 public:
     FIELDS(btn_Skip, txt_Tittle, StepNode)
     METHODS(OnClickSkip, RepStep)
+    STATE(steps)
 
     void Created() override;
     void OnClickSkip();
@@ -30,6 +31,7 @@ class GameTeachStep : public Component {
 public:
     FIELDS(nextStep, trigger, nextTips, FristTipsAnim, isDone)
     METHODS(NextStep, DoneState, SetDoneState, ShowNextTips, DelayCallBack, StopDelayAction, DelayShakeNextTips)
+    STATE(Main, tipsShakeAnim, routine, shakeRoutine)
 
     void Started() override;
     virtual void NextStep();

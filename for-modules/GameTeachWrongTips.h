@@ -9,6 +9,7 @@ class GameTeachWrongTips : public Component {
 public:
     FIELDS(ScaleAnim, farme, txt_content)
     METHODS(Hide, OnClick, SetContentID, RefushRectSize, ShowEnd)
+    STATE(isInput)
 
     void Created() override;
     void Show(std::string_view id, std::function<void()> callBack);

@@ -16,6 +16,7 @@ public:
 class LittleFuncManager : public Component {
 public:
     METHODS(Instance)
+    STATE(offlineBaseHistory)
 
     static Ref<LittleFuncManager> Instance();
     std::vector<Ref<LittleFuncBase>> offlineBaseHistory;

@@ -6,6 +6,7 @@
 // Writes an error each time its object has moved.
 class PositionChecker : public Component {
 public:
+    STATE(last)
     void Started() override;
     void Update() override;
 

@@ -20,6 +20,7 @@ class PoolUnit : public Component {
 public:
     FIELDS(destroyTimer)
     METHODS(Restore)
+    STATE(unitStatu)
     float destroyTimer = 10; // for whoever wants it; the pool does not read it
     PoolUnitStatuType unitStatu = PoolUnitStatuType::Idle;
     Ref<PoolUnitList> parentList;
@@ -30,6 +31,7 @@ public:
 // The units of one kind
 class PoolUnitList : public Thing {
 public:
+    STATE(pool, unitTemplate, idleList, workList, m_createdNum)
     explicit PoolUnitList(PoolEntity* pool)
         : pool(pool)
     {

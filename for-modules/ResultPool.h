@@ -21,6 +21,7 @@ class ResultPool : public Component {
 public:
     FIELDS(Result_Clone)
     METHODS(ClearResultList, SearchUseResult)
+    STATE(ResultList)
     void Created() override { ClearResultList(); }
 
     void ClearResultList();

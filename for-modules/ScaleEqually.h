@@ -9,6 +9,7 @@ class ScaleEqually : public Component {
 public:
     FIELDS(img, parentRectTransform, imgLayoutType)
     METHODS(ForceAdapt)
+    STATE(finalScale)
 
     void ForceAdapt(LayoutType type); // at once
     void Enabled() override;

@@ -6,6 +6,7 @@ class ScrollRectPaged : public ScrollView {
 public:
     FIELDS(refreshThreshold)
     METHODS(SetActions, SendMessageGetNextPage, PageLoadComplete, OnDragEnd)
+    STATE(SendMessageGetList, ScrollOnDragAction, isRef, isInRefreshing)
 
     // onDrag: whether letting go now would load more, for a hint
     void SetActions(std::function<void()> nextPage, std::function<void(bool)> onDrag);

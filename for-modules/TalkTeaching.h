@@ -9,6 +9,7 @@ class TalkTeaching : public Component {
 public:
     FIELDS(maskLayer, talkNode, talkContent)
     METHODS(ShowTalk, IsShow, SetTalkPos, SetTalkSize, OnClick)
+    STATE(callBack)
     using Callback = std::function<void()>;
 
     void ShowTalk(std::string id, bool isMask, Callback callback = nullptr); // isMask: darkens what lies below

@@ -11,6 +11,7 @@ class TextWithSprite : public Component {
 public:
     FIELDS(text, image, vadioAnim, playingObj, parsingObj, seqAnim, textImageSpace, isCanReplayAudio)
     METHODS(SetData, SetAudioAnimStatus, ReplayAudio, RefreshView, onReplay)
+    STATE(isAutoResize, isHasImage)
 
     void Created() override;
     void SetData(const std::string& words, const Sprite& picture, bool isAutoResize = true);

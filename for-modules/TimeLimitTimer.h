@@ -13,6 +13,7 @@ public:
     METHODS(Init, RequestMessage, RefreshLimitTime, ReportTimeLimitSettingC2S, ReportAppPlayTimeLimitC2S, GameStart,
         GameOver, RestrictGame, CancelRestrict, TestLog, CountTImer, Release, Instance, RefreshRestrictState,
         ResponseRestrictStartPoint, ResponseTimeLimitSettingResult, TimerEndAction)
+    STATE(isInit, isRestrictState, isGamePlaying, isFocus, limitStartTime, userSetLimitTime, played)
     static constexpr int limitTime = 1800; // seconds of a lock
 
     static Ref<TimeLimitTimer> Instance();

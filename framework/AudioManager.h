@@ -11,6 +11,7 @@ public:
         FadeOutTargetTempSound, ClearAllTempAudio, PlayMusicList, PlaySoundList, PlayMusicInBackground,
         PlayClipInBackground, ReadyForMusicInBackround, SetSoundMute, GetSoundMute, SetMusicMute, GetMusicMute,
         SetSoundVolume, GetSoundVolume, SetMusicVolume, GetMusicVolume, GetAudioByType)
+    STATE(soundSource, musicSource, tempAudioParent, goesOnLater)
 
     static Ref<AudioManager> Instance();
     enum class SoundType { Music, Sound };

@@ -6,6 +6,7 @@ class DownloadManager : public Component {
 public:
     METHODS(Instance, DownloadFiles, DownloadFileAc, DownloadFilesUseThread, DownloadFileUseThread, CloseAllThread,
         IsThere, OriginOf)
+    STATE(downloadList)
 
     struct BundleInfo {
         FIELDS(Url, Path, Length, md5)

@@ -12,6 +12,7 @@ public:
         Instance, VerifyCode, canvasWidth, canvasHeight, canvasWidthScale, canvasHeightScale, screenToCanvasScale,
         canvasMatchMethod, pixelWidth, pixelHeight, isPadScreen, runInBackground, commonBgAb, commonBasicspriteAb,
         commonButtonAb, otherSpriteAb, commonIconAb, headSpriteAb, RemoveAllApk, UploadLogError)
+    STATE(ApplicationQuitting)
     static inline Ref<EternalAppObject> Instance;
 
     static void Create();                                                     // the first scene, and with it the app

@@ -17,6 +17,7 @@ class ImageEnlargeNode : public Node {
 public:
     FIELDS(targetImg, scaleRatio)
     METHODS(OpenImageEnlargeNode)
+    STATE(lastSpace, isPinched)
 
     static void OpenImageEnlargeNode(Sprite sprite, float size);
     void Init() override;

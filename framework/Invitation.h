@@ -12,6 +12,7 @@ class Invitation : public Component {
 public:
     FIELDS(line, after)
     METHODS(Invite, InviteToTip, onSpoken)
+    STATE(told, quietSince)
 
     static void Invite(Ref<Object> piece, std::string_view line); // from now on; "": no more
     static void InviteToTip(std::string_view line);               // to answer the message box that was just opened

@@ -7,6 +7,7 @@ class LoadingPnl : public Component {
 public:
     FIELDS(main, describeTxt, ring)
     METHODS(OpenLoadingPnl, CloseLoading, OnButton)
+    STATE(delayShow, delayClose)
 
     static void OpenLoadingPnl(std::string_view describe = "", float delayShowTime = 0.5f);
     static void CloseLoading();

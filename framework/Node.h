@@ -13,6 +13,7 @@ public:
     METHODS(Init, Open, Close, CloseNode, ClearAudio, UIAdapt, IntoOnline, IntoOutLine, ExitOnline, ExitOutLine,
         OfflineDataSave, EnterAnimationEndAction, ExitAnimationEndAction, RequestData, PhysicClose, PlayAnimation,
         SetSpriteAB, GetSpriteAB, GetSpriteByDefaultAB, GetJsonData, GetTemplate, IsClosing, closeAction)
+    STATE(spriteAB, isClosing)
 
     virtual void UIAdapt();
     virtual void Init(); // once

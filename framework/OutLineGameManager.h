@@ -15,6 +15,7 @@ public:
     METHODS(Instance, ConfirmModel, SetLocalGameModel, SetTold, AskLevels, KeepLevels, HasNews, Save, GetLineGameModel,
         getLvStatus, refreshHistoryMaxLevel, GetGameStatus, UploadingGameModel, RequestGameModel, SetGameStute,
         Synchronization)
+    STATE(isAsking, modelId, winsSinceUpload)
 
     struct OutLineGameModel {
         FIELDS(gameId, oneStarLevels, twoStarLevels, threeStarLevels, needUpdGameLevel, historyMaxLevel, isNeedRequest,
@@ -57,6 +58,7 @@ public:
 private:
     std::string modelId; // names the user's stars in the preferences
     struct Win {
+        FIELDS(game, level, star)
         int game, level, star;
     };
     std::vector<Win> winsSinceUpload;

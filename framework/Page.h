@@ -9,6 +9,7 @@ public:
     FIELDS(main, moveDownObjects, resourceDirectory)
     METHODS(Init, Open, Close, RefreshAdaptUI, IntoOnline, IntoOutLine, ExitOnline, ExitOutLine, InitData, GetSpriteAB,
         GetSpriteByDefaultAB, GetJsonData, OpenTemplate)
+    STATE(spriteAB)
 
     virtual void RefreshAdaptUI(); // moves `moveDownObjects` below a notch
     virtual void Init();           // once, when it was made and the page before it is gone

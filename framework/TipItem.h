@@ -10,6 +10,7 @@ class TipItem : public Component {
 public:
     FIELDS(describeTxt, background, btnSure, btnCancel, btnClose, tipType, waitTime, sureBtnText, cancleBtnText)
     METHODS(Init, Close)
+    STATE(sureAction, cancelAction, delayClose, opened)
 
     void Init(std::string_view describe, float waitTime = 0, std::function<void()> sureAction = nullptr,
         std::function<void()> cancelAction = nullptr, std::string_view sureText = "确定",

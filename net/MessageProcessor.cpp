@@ -7,6 +7,8 @@
 #include "net/protocol/Messages.h"
 #include "net/protocol/messages.pb.h"
 #include "stage/HotFix.h"
+#include "stage/Log.h"
+#include "stage/PerRun.h"
 #include "stage/Scene.h"
 #include "stage/Script.h"
 #include "utils/LogUtils.h"
@@ -81,7 +83,8 @@ void MessageProcessor::Await(Ref<Thing> owner, const Msg_C2S& question, MessageE
             .refused = std::move(asking.refused),
             .tries = asking.how == Asking::Once || !isWatched ? 1 : 2,
             .isPatient = asking.how == Asking::InTurn,
-            .isPersistent = asking.how == Asking::UntilAnswered });
+            .isPersistent = asking.how == Asking::UntilAnswered,
+            .isForAll = asking.isForAll });
 }
 
 void MessageProcessor::StopWaiting(Ref<Thing> owner, ProtoId question)
@@ -150,7 +153,40 @@ MessageProcessor::Heard::Heard(ProtoId answer, MessageEventPoolManager::Callback
     Hearers().emplace(std::pair(int(answer), turn), std::move(handler));
 }
 
-void MessageProcessor::AnalysisMessage(const Msg_S2C& msg)
+// ---- What open screens show ----
+
+namespace {
+struct Listening {
+    Ref<Thing> screen;
+    MessageProcessor::Hearing heard;
+};
+}
+static PerRun<std::map<int, std::vector<Listening>>> screens; // by answer
+
+void MessageProcessor::Hear(Ref<Thing> screen, ProtoId answer, Hearing heard)
+{
+    std::vector<Listening>& all = (*screens)[answer];
+    std::erase_if(all, [&](const Listening& one) { return !one.screen || one.screen == screen; });
+    all.push_back({ screen, std::move(heard) });
+}
+
+static void TellScreens(const Msg_S2C& answer, const Msg_C2S& question)
+{
+    const auto found = screens->find(answer.protoid());
+    if (found == screens->end())
+        return;
+    for (const Listening& one : std::vector(found->second)) // Who hears it may open further screens.
+        try {
+            if (one.screen)
+                one.heard(answer, question);
+        } catch (...) { // One that fails does not keep the others from hearing.
+            LogCaught(one.screen.Raw());
+        }
+}
+
+void MessageProcessor::AnalysisMessage(const Msg_S2C& msg) { Distribute(msg, {}, false); }
+
+void MessageProcessor::Distribute(const Msg_S2C& msg, const Msg_C2S& question, bool isTaken)
 {
     try {
         if (msg.has_requestservertime())
@@ -162,6 +198,8 @@ void MessageProcessor::AnalysisMessage(const Msg_S2C& msg)
     } catch (const std::exception& error) {
         LogUtils::LogError(error.what(), true);
     }
+    if (!isTaken)
+        TellScreens(msg, question);
 }
 
 CALLS(MessageProcessor::CommonMessageEventBind, MessageProcessor::ErrorAction, MessageProcessor::Await,

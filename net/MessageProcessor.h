@@ -23,6 +23,7 @@ struct Asking {
     };
     How how = OnButton;
     std::function<void(const protocol::CommonResult_S2C&)> refused {}; // The user knows why already.
+    bool isForAll = false; // Open screens show the answer, too: a module has asked.
 };
 
 // The way of every request to the server, and of every answer to whoever waits for it.
@@ -46,6 +47,18 @@ struct MessageProcessor {
     // `answered` hears the answer also when it comes later than that. A refusal is told as everywhere.
     static void Await(Ref<Thing> owner, const protocol::Msg_C2S& question, MessageEventPoolManager::Callback answered,
         std::function<void()> lost = nullptr, Asking asking = {});
+    // What an open screen shows, whoever has asked: it hears each answer to a question without a function of its own,
+    // and to those of modules. The question tells what the answer leaves out, such as the day; it is empty when none
+    // was asked.
+    //     MessageProcessor::Hear<&BoxNode::SetTask>(this, protocol::REQUEST_USER_BLIND_BOXES_TASK_LIST_S2C);
+    using Hearing = std::function<void(const protocol::Msg_S2C& answer, const protocol::Msg_C2S& question)>;
+    static void Hear(Ref<Thing> screen, protocol::ProtoId answer, Hearing heard);
+    template <auto method, class T> static void Hear(T* screen, protocol::ProtoId answer)
+    {
+        Hear(screen, answer,
+            [screen](const protocol::Msg_S2C& msg, const protocol::Msg_C2S&) { (screen->*method)(msg); });
+    }
+
     // The user has turned to something else: what `owner` has asked of this kind so far is no longer for it.
     static void StopWaiting(Ref<Thing> owner, protocol::ProtoId question);
 
@@ -56,6 +69,8 @@ struct MessageProcessor {
     static void ReportUserTaskDifficulty(int days, protocol::TaskDifficulty taskDifficulty);
 
     static void AnalysisMessage(const protocol::Msg_S2C& msg); // what arrived, from wherever
+    // isTaken: the question brought a function for it
+    static void Distribute(const protocol::Msg_S2C& answer, const protocol::Msg_C2S& question, bool isTaken);
 
     // ---- What is handled alike wherever the user is (CommonMessages.cpp) ----
 

@@ -146,8 +146,8 @@ static void Ask(Ref<Thing> owner, std::string message, std::optional<Json> body,
     const protocol::Msg_C2S request = MessageOf(message, body.value_or(Json()));
     if (!answered)
         return MessageProcessor::SendHttpMessage(request);
-    MessageProcessor::Await(
-        owner, request, [answered](const protocol::Msg_S2C& answer) { (*answered)(BodyOf(answer)); }, lost);
+    MessageProcessor::Await(owner, request,
+        [answered](const protocol::Msg_S2C& answer) { (*answered)(BodyOf(answer)); }, lost, { .isForAll = true });
 }
 
 // Hears what the server says unasked, too, while the object lives; or without one, before all objects.

@@ -13,6 +13,7 @@ public:
     METHODS(Instance, IsOffline, RefreshOffline, StayOffline, refreshOffline, CheckNet, CheckServerStatus,
         RequestAppInfo, SetMsg2File, GetMsgFromFile, IsNeedUpLoadOfflineData, UploadOfflineData, onUploaded,
         OnSocketAnswer, SendSafely, Sent)
+    STATE(isOffline, wasAway, nextLook, nextTry, failures, isUploading, isComplete)
 
     static Ref<OfflineManager> Instance();
 

@@ -44,6 +44,8 @@ struct Outbox::Letter {
     std::string user = *Session::userId; // empty before the login
     bool IsOfAnother() const { return !user.empty() && user != *Session::userId; }
     double Age() const { return Clock::real - since; }
+    // Its answer has a function of its own, which knows what it was asked for.
+    bool IsTaken() const { return ended || (person && person->answered && !person->isForAll); }
     bool IsPersistent() const { return person && person->isPersistent; }
     bool IsWaitedFor(double seconds) const
     {
@@ -280,7 +282,7 @@ void Outbox::End(const LetterRef& letter, const protocol::Msg_S2C& answer)
         return;
     if (!isRefused && letter->number < lastChange && std::ranges::count(accounts, request))
         return MessageProcessor::SendHttpMessage(protocol::REQUEST_USER_INFO_C2S); // It would undo the change here.
-    MessageProcessor::AnalysisMessage(msg);
+    MessageProcessor::Distribute(msg, letter->msg, letter->IsTaken());
     if (isRefused && letter->person && letter->person->owner && letter->person->refused)
         letter->person->refused(msg.commonresult());
     if (LogUtils::isDebugLog)

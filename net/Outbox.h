@@ -14,6 +14,7 @@ class Msg_S2C;
 class Outbox : public Component {
 public:
     METHODS(Instance, Add, Ask, StopWaiting)
+    STATE(letters, lastNumber, lastChange)
 
     static Ref<Outbox> Instance();
 
@@ -32,6 +33,7 @@ public:
         int tries = 2;             // 1: what must not be done twice
         bool isPatient = false;    // waits in its turn, and as long as it takes
         bool isPersistent = false; // asks in its turn, and again until there is an answer
+        bool isForAll = false;     // Open screens show the answer, too.
     };
     void Ask(const protocol::Msg_C2S& question, Person person);
     void StopWaiting(Ref<Thing> owner, int question);

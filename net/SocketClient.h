@@ -12,6 +12,7 @@ class SocketClient : public Component {
 public:
     METHODS(Instance, GetSocketClient, DestroySocket, Connect, Init, AddSendMessageQueue, CreateHeart, PauseThread,
         ContinueThread, CloseSocket)
+    STATE(nextBeat)
 
     static Ref<SocketClient> Instance();        // makes it
     static Ref<SocketClient> GetSocketClient(); // none before the first connection and after a logout

@@ -11,6 +11,7 @@ class Transport {
 public:
     struct Answer {
         FIELDS(status, body, error)
+        STATE(headers)
         int status = 0; // 0: none came
         std::string body {}, error {};
         std::map<std::string, std::string> headers {}; // their names in lower case

@@ -74,6 +74,14 @@ private:
     bool isEnabled = false, isCreated = false, isStarted = false, isListed = false, isDestroyed = false;
 };
 
+template <class C, class B> constexpr bool HasOwnState() // A class without any has that of its base.
+{
+    if constexpr (HasState<C> && HasState<B>)
+        return !std::is_same_v<typename C::StateHere, typename B::StateHere>;
+    else
+        return HasState<C>;
+}
+
 // COMPONENT(Card, Component) in the class's .cpp makes it known by its name, with its base.
 template <class C, class B> struct Enlist {
     explicit Enlist(std::string_view name)
@@ -87,6 +95,8 @@ template <class C, class B> struct Enlist {
             info.fields = FieldsOf<C>();
         if constexpr (std::is_same_v<C, B> || !std::is_same_v<typename C::MethodsHere, typename B::MethodsHere>)
             info.methods = C::template MethodTable<C>();
+        if constexpr (HasOwnState<C, B>())
+            info.state = StateOf<C>();
         if constexpr (!std::is_same_v<C, B>) {
             info.callbacks = (std::is_same_v<decltype(&C::Step), void (Component::*)()> ? 0 : Component::HasStep)
                 | (std::is_same_v<decltype(&C::Update), void (Component::*)()> ? 0 : Component::HasUpdate)

@@ -145,6 +145,7 @@ bool Parse(const Type& type, void* to, std::string_view text)
     case Type::Thing:
     case Type::List:
     case Type::Record:
+    case Type::Other:
         break;
     }
     return false;
@@ -192,6 +193,8 @@ std::string Print(const Type& type, const void* from)
         return static_cast<const RefBase*>(from)->Raw() ? "set" : "none";
     case Type::List:
         return fmt::format("{} items", type.count(from));
+    case Type::Other:
+        return "";
     case Type::Record:
         break;
     }

@@ -20,6 +20,9 @@
 //         float turnSeconds = 0.25f;
 //     };
 //
+// What else it knows while it runs is named by STATE(isTurning, turnedAt): of any type that can be copied. Modules and
+// scripts read and set it like the others; templates, copies and themes leave it alone.
+//
 // and its .cpp makes it known: COMPONENT(Card, Component). From that come templates, copies, themes, scripts and the
 // tree dump. A field of a new enum needs CHOICES(Ease, Linear, Out, Pop) below the enum; a plain struct with FIELDS of
 // its own is a record, which templates add to lists.
@@ -28,6 +31,7 @@ class Component;
 struct ClassInfo;
 struct Field;
 struct Method;
+struct lua_State;
 
 struct Type {
     enum Kind : uint8_t {
@@ -45,7 +49,8 @@ struct Type {
         Named,
         Thing,
         List,
-        Record
+        Record,
+        Other // in STATE
     };
 
     Kind kind;
@@ -63,8 +68,12 @@ struct Type {
     void (*resize)(void* list, size_t count) = nullptr;
 
     std::span<const Field> (*fields)() = nullptr; // Record
+    std::span<const Field> (*state)() = nullptr;
     std::span<const Method> (*methods)() = nullptr;
     std::shared_ptr<void> (*keep)(const void* from) = nullptr; // a copy with what stands in no field
+
+    void (*toLua)(lua_State* lua, const void* from) = nullptr; // Other
+    void (*fromLua)(lua_State* lua, int at, void* to) = nullptr;
 };
 
 struct Field {
@@ -82,6 +91,7 @@ struct ClassInfo {
     const ClassInfo* base = nullptr;
     Component* (*make)() = nullptr;
     std::span<const Field> fields; // Its own; those of the bases stand there.
+    std::span<const Field> state;
     std::span<const Method> methods;
     uint8_t callbacks = 0; // Those of the frame that the class has, as bits of Component::Callback
     ClassInfo* next = nullptr;
@@ -117,6 +127,19 @@ concept HasFields = requires
 };
 template <class T> std::span<const Field> FieldsOf() { return T::template FieldTable<T>(); }
 
+template <class T>
+concept HasState = requires
+{
+    typename T::StateHere;
+};
+template <class T> std::span<const Field> StateOf()
+{
+    if constexpr (HasState<T>)
+        return T::template StateTable<T>();
+    else
+        return {};
+}
+
 template <class T> std::span<const Method> MethodsOf()
 {
     if constexpr (requires { typename T::MethodsHere; })
@@ -146,6 +169,7 @@ template <HasFields T> struct Value<T> {
         .wants = "a record",
         .copy = CopyValue<T>,
         .fields = FieldsOf<T>,
+        .state = StateOf<T>,
         .methods = MethodsOf<T>,
         .keep = KeepValue<T>,
     };
@@ -179,6 +203,9 @@ template <IsKnown T> struct Value<std::vector<T>> {
         .at = [](void* list, size_t index) -> void* { return &(*static_cast<List*>(list))[index]; },
         .resize = [](void* list, size_t count) { static_cast<List*>(list)->resize(count); },
     };
+};
+
+template <> struct Value<std::vector<bool>> { // Its items have no places.
 };
 
 template <IsKnown T, size_t length> struct Value<std::array<T, length>> { // It stays as long as it is.
@@ -220,6 +247,17 @@ template <class T> constexpr const Type* FieldType()
         return table;                                                                                                  \
     }
 
+template <class T> constexpr const Type* StateType(); // in Script.h
+#define ST_STATE(n)                                                                                                    \
+    Field { #n, uint32_t(offsetof(Self, n)), StateType<decltype(Self::n)>(), PointsTo<decltype(Self::n)>::info },
+#define STATE(...)                                                                                                     \
+    struct StateHere;                                                                                                  \
+    template <class Self> static std::span<const Field> StateTable()                                                   \
+    {                                                                                                                  \
+        static constexpr Field table[] = { ST_EACH(ST_STATE, __VA_ARGS__) };                                           \
+        return table;                                                                                                  \
+    }
+
 template <> struct Value<Rect> {
     static std::span<const Field> Corners()
     {
@@ -234,6 +272,7 @@ template <> struct Value<Rect> {
         .wants = "a rectangle, by its corners",
         .copy = CopyValue<Rect>,
         .fields = Corners,
+        .state = StateOf<Rect>,
         .methods = MethodsOf<Rect>,
     };
 };

@@ -50,7 +50,7 @@
         static constexpr Method table[] = { ST_EACH(ST_METHOD, __VA_ARGS__) };                                         \
         return table;                                                                                                  \
     }                                                                                                                  \
-    static const Callable callable##CLASS(#CLASS, CallsOf##CLASS<CLASS>());
+    static const Callable callable##CLASS(#CLASS, CallsOf##CLASS<CLASS>(), StateOf<CLASS>());
 
 template <class... A> class Event;
 template <class Signature> class Hook;
@@ -67,7 +67,7 @@ template <class T> constexpr bool isValue =
 
 struct Callable {
     explicit Callable(std::span<const Method> methods); // with the names of their owners
-    Callable(std::string_view owner, std::span<const Method> methods);
+    Callable(std::string_view owner, std::span<const Method> methods, std::span<const Field> state);
     static const ClassInfo* Find(std::string_view owner); // what they are to a component of that name; or none
     static std::vector<std::string> All();                // "TipManager.OpenTip", "Label:SetText": of components, too
 };

@@ -9,6 +9,7 @@
 #include <map>
 #include <memory>
 #include <optional>
+#include <set>
 #include <stdexcept>
 #include <tuple>
 #include <typeinfo>
@@ -178,7 +179,7 @@ template <class T> using Own = typename KeepingOf<T>::type;
 template <class R, class... A> void ToLua(lua_State* lua, const std::function<R(A...)>& function);
 template <class T> void ToLua(lua_State* lua, const std::optional<T>& value);
 template <class T>
-requires(!IsKnown<T>) void ToLua(lua_State* lua, const std::vector<T>& list);
+requires(!IsKnown<std::vector<T>>) void ToLua(lua_State* lua, const std::vector<T>& list);
 template <class K, class V> void ToLua(lua_State* lua, const std::map<K, V>& map);
 
 template <class T> constexpr bool isValuePointer = false;
@@ -232,7 +233,7 @@ template <class T> void ToLua(lua_State* lua, const std::optional<T>& value)
 }
 
 template <class T>
-requires(!IsKnown<T>) void ToLua(lua_State* lua, const std::vector<T>& list)
+requires(!IsKnown<std::vector<T>>) void ToLua(lua_State* lua, const std::vector<T>& list)
 {
     TableToLua(lua, [&, i = size_t(0)]() mutable {
         if (i == list.size())
@@ -336,7 +337,7 @@ template <class T> struct LuaReader<std::optional<T>> {
 };
 
 template <class T>
-requires(!IsKnown<T>) struct LuaReader<std::vector<T>> {
+requires(!IsKnown<std::vector<T>>) struct LuaReader<std::vector<T>> {
     static std::vector<T> Read(lua_State* lua, int at)
     {
         std::vector<T> list;
@@ -457,4 +458,50 @@ template <class R, class... A> void ToLua(lua_State* lua, const std::function<R(
     BoxToLua(lua, { function, [](lua_State* lua, const std::any& box) {
                        return CallWithLua<R, A...>(lua, std::any_cast<const std::function<R(A...)>&>(box));
                    } });
+}
+
+// ---- Behind STATE: what has no description ----
+
+template <class T> constexpr bool isOwnPointer = false; // What it points to stands for it, or nothing.
+template <class T> constexpr bool isOwnPointer<std::unique_ptr<T>> = true;
+
+template <class T> void ToLua(lua_State* lua, const std::set<T>& set)
+{
+    ToLua(lua, std::vector<T>(set.begin(), set.end()));
+}
+template <class T> struct LuaReader<std::set<T>> {
+    static std::set<T> Read(lua_State* lua, int at)
+    {
+        const std::vector<T> items = FromLua<std::vector<T>>(lua, at);
+        return { items.begin(), items.end() };
+    }
+};
+
+template <class T> struct StateValue {
+    static void Give(lua_State* lua, const void* from)
+    {
+        const T& value = *static_cast<const T*>(from);
+        if constexpr (isOwnPointer<T>)
+            value ? ToLua(lua, *value) : NothingToLua(lua);
+        else
+            ToLua(lua, value);
+    }
+    static void Take(lua_State* lua, int at, void* to)
+    {
+        T& value = *static_cast<T*>(to);
+        if constexpr (isOwnPointer<T>) {
+            using Own = typename T::element_type;
+            value = IsNothing(lua, at) ? nullptr : std::make_unique<Own>(FromLua<Own>(lua, at));
+        } else {
+            value = FromLua<T>(lua, at);
+        }
+    }
+    static constexpr Type type { .kind = Type::Other, .toLua = Give, .fromLua = Take };
+};
+template <class T> constexpr const Type* StateType()
+{
+    if constexpr (IsKnown<T>)
+        return &Value<T>::type;
+    else
+        return &StateValue<T>::type;
 }

@@ -7,6 +7,7 @@ class Label;
 class show_fps : public Component {
 public:
     FIELDS(time_delta)
+    STATE(prev_time, i_frames, label)
 
     void Started() override;
     void AfterUpdate() override;

@@ -12,6 +12,7 @@ public:
         towardCenter)
     METHODS(onValueChanged, onBeginDragged, onDragging, onEndDragged, onFull, Value, SetValue, NormalizedValue,
         SetNormalizedValue, SetRandom)
+    STATE(lastAngle, furthest, finger, isTurning)
 
     Event<float> onValueChanged;
     Event<> onBeginDragged, onDragging, onEndDragged;

@@ -5,6 +5,7 @@
 class ClickAnimation : public Component {
 public:
     FIELDS(isZoom, isGradient, isPlayDefaultClickAudio, isChangeObjActive, selectObj, zoomScale, defaultVt)
+    STATE(_isDown, _isPlaying, _lerpT)
 
     bool isZoom = true;      // otherwise it does nothing
     bool isGradient = false; // in a few frames, not at once

@@ -14,6 +14,7 @@ public:
     METHODS(Play, PlayPoint, PlayAngle, PlayScale, PlayColor, PlayAlpha, PlaySize, PlayFillAmount, Clear,
         pointEndAction, angleEndAction, scaleEndAction, colorEndAction, alphaEndAction, sizeEndAction,
         fillAmountEndAction)
+    STATE(ownGroup)
 
     enum class AnimationType { Point = 1, Angle, Scale, Color, Alpha, Size, FillAmount };
 

@@ -99,6 +99,7 @@ struct CommonAnimationScale : CommonAnimationTrack<Vec3> {
 
 struct CommonAnimationColor : CommonAnimationTrack<Color> {
     FIELDS(pingPong, foward, autoPlay, playTime, delayTime, ease, colorList)
+    STATE(graphic)
     std::vector<Color> colorList;
     std::vector<Color>& Keys() override { return colorList; }
     void Init(Ref<Object> object) override;
@@ -111,6 +112,7 @@ private:
 // Fades the object with all that lies below it. A group that was added for it is taken off again, however it ends.
 struct CommonAnimationAlpha : CommonAnimationTrack<float> {
     FIELDS(pingPong, foward, autoPlay, playTime, delayTime, ease, alphaList)
+    STATE(cg, hadCanvas)
     std::vector<float> alphaList;
     std::vector<float>& Keys() override { return alphaList; }
     void Init(Ref<Object> object) override;
@@ -131,6 +133,7 @@ struct CommonAnimationSize : CommonAnimationTrack<Vec2> {
 
 struct CommonAnimationFillAmount : CommonAnimationTrack<float> {
     FIELDS(pingPong, foward, autoPlay, playTime, delayTime, ease, fillAmountList)
+    STATE(image)
     std::vector<float> fillAmountList;
     std::vector<float>& Keys() override { return fillAmountList; }
     void Init(Ref<Object> object) override;

@@ -22,6 +22,7 @@ class FishAnim : public Component {
 public:
     FIELDS(startPos, endPos, isLoop, isPingPong, time)
     METHODS(Play)
+    STATE(routine)
     void Play();
     void Enabled() override { Play(); }
 

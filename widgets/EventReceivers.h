@@ -39,6 +39,7 @@ class ClickableEventReceiver : public EventReceiver {
 public:
     FIELDS(SuppressOnClickWhenOnLongPress)
     METHODS(LongPress)
+    STATE(Click, Enter, Exit, Down, Up, _timeOnDown, _pointerIn, _onLongPressActionTriggered)
     bool SuppressOnClickWhenOnLongPress = false; // A press counts as one or the other.
     Handlers Click, Enter, Exit, Down, Up;
     Event<Ref<Object>> LongPress;
@@ -57,6 +58,7 @@ private:
 class DraggableEventReceiver : public EventReceiver {
 public:
     FIELDS(KeepRaycastTargetWhileDragging)
+    STATE(BeginDrag, Drag, EndDrag, Drop, _raycastTargets)
     // false: the finger reaches what lies under the piece that it drags.
     bool KeepRaycastTargetWhileDragging = false;
     Handlers BeginDrag, Drag, EndDrag, Drop;

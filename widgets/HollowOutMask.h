@@ -7,6 +7,7 @@ class HollowOutMask : public Graphic {
 public:
     FIELDS(target, postion, border, outline, segements, roundRectangleRadius)
     METHODS(SetTarget, CalculateRelativeRectTransformBounds)
+    STATE(hole)
 
     void SetTarget(Ref<Object> target); // none: no hole
 

@@ -16,6 +16,7 @@ class Liangliang : public Component {
 public:
     FIELDS(mood, says, patience, poses, tilts, rig, body, light, head, eyes, lids, pupils, mouth, bubble, words)
     METHODS(Feel, PointAt, Say, Interject, Resume, SpeakWith, OpenBubble, Bubble, Near)
+    STATE(interrupted, now, feeling, speaking, resuming, voice, target, touched, finger, looking)
 
     void Feel(Mood felt, float seconds = 0.8f); // for so long; then as before
     void PointAt(Ref<Object> piece, float seconds = 1.5f);
@@ -52,6 +53,7 @@ private:
     std::vector<Ref<Object>> pupils;
     Ref<Label> words;
     struct Content {
+        FIELDS(says, width, shown)
         std::string says;
         float width;
         std::vector<Ref<Object>> shown; // none: the bubble was shut

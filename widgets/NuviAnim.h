@@ -8,6 +8,7 @@ class NuviAnim : public Component {
 public:
     FIELDS(eyeImg, mouthImg, audioAnimContent)
     METHODS(PlayAnim)
+    STATE(audioSource, eyeTime)
 
     void PlayAnim();
     void Disabled() override { Rest(); }

@@ -9,6 +9,8 @@ public:
         dragToScreenWidthForIn, dragToScreenWidthForFirstOrEnd)
     METHODS(onValueChanged, onItemChanged, SetCenter, SetCenterClick, GetCenter, GetFirstItem, GetLastItem,
         GetLeftEnableTransform, GetRightEnableTransform, DelayInit, LoopPlay, Moving, ValueChange)
+    STATE(startCenter, startDragTime, currentIndex, routine, moveRoutine, arrowDim, moving, startMovingPosition,
+        targetMovingPosition)
 
     Event<Ref<Object>, float> onValueChanged; // while it is dragged, of each panel: 0 in the middle … 1 a panel away
     Event<Ref<Object>> onItemChanged;         // It has come to rest.

@@ -5,6 +5,7 @@
 class RingLoading : public Component {
 public:
     FIELDS(loadingIcon)
+    STATE(increaseStatu)
     void Enabled() override;
     void Update() override;
 

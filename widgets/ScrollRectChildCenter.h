@@ -9,6 +9,7 @@ class ScrollRectChildCenter : public Component {
 public:
     FIELDS(moveTime, minSpeed, currentCenter)
     METHODS(onItemChanged, Init, MoveCheck, SetCenterTargetPos, SetChildCenter, ValueChange)
+    STATE(scrollRect, src, target, waiting, autoMoving, startPos, t)
 
     // Of each entry, at every movement: 0 in the middle … 1 an entry or more away
     Event<Ref<Object>, float> onItemChanged;
@@ -55,6 +56,7 @@ private:
 class RecetChirdMini : public ScrollRectChildCenter {
 public:
     FIELDS(scrollRate)
+    STATE(startScrollX)
     void Init() override;
 
     float scrollRate = 0.25f; // of the width: a longer drag turns the page

@@ -7,6 +7,7 @@ class ScrollRectCircle : public Component {
 public:
     FIELDS(limitPosition)
     METHODS(Turn)
+    STATE(isDraging)
     void Created() override;
 
     // Puts the first entry behind the last one, or the last before the first. What is seen does not move.

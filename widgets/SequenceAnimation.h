@@ -10,6 +10,7 @@ public:
     FIELDS(ImageSource, FPS, SpriteFrames, Foward, AutoPlay, PingPong, Loop, isAutoDisable, isSetNativeSize, delayTime)
     METHODS(
         PlayReverse, Pause, Continue, Stop, Rewind, SetSprite, FrameCount, IsPlaying, onPlayEndCall, AddActionAtFrame)
+    STATE(mCurFrame, mDelta, hasBegun, beginsAt, left)
 
     Ref<Picture> ImageSource; // none: its object's
     float FPS = 5;

@@ -23,6 +23,7 @@ public:
     FIELDS(isAutoPlay, allLength, refreshSpace, timeFormat, isOnce, timeTxtFormat, timerText, currentTime)
     METHODS(StartTime, ResetTimer, PauseTime, ContinueTime, CloseTimer, GetShowTime, endAction, timerTxtAction,
         DestroyTimer, Clear, IsTiming, GetTimerText, GetTimeText, GetNum, SetTimeText, SetTimeTextColor)
+    STATE(reset, nextTime, isEnable, isBegin, isTiming)
 
     bool isAutoPlay = false;  // begins whenever it is shown
     double allLength = 10;    // in seconds
@@ -69,6 +70,7 @@ private:
     void Init(float length);
 
     struct Reset {
+        FIELDS(isStartTime, length)
         bool isStartTime;
         float length;
     };

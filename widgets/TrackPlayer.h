@@ -14,6 +14,7 @@ public:
     FIELDS(point, angle, scale, color, alpha, size, fillAmount, isLoop, isPingPong, isFoward, isAutoPlay, isBackInit,
         isPlayOnDisable, isDisappear, disType)
     METHODS(Pause, Continue, Stop, IsPlaying, lastEndAction)
+    STATE(isPause, isStop, whileHidden)
 
     // What it may move
     bool point = false, angle = false, scale = false, color = false, alpha = false, size = false, fillAmount = false;

@@ -10,6 +10,7 @@ public:
     FIELDS(enterAnimationType, enterAnimationTime, exitAnimationType, exitAnimationTime)
     METHODS(PlayEnterAnimation, PlayExitAnimation, Show, Hide, ValidEnterAnimation, ValidExitAnimation,
         SetSwitchAnimation, SetMoveAnimation, isSwitchAnimPlaying)
+    STATE(motion)
 
     // False, and the callback is not called, while one is playing. Without an animation it is called at once.
     bool PlayEnterAnimation(std::function<void()> done);

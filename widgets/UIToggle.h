@@ -65,6 +65,7 @@ public:
     FIELDS(allowMultiselection, requiredSelection, defaultSelected, ownedToggles)
     METHODS(onChanged, onClick, SelectedIndex, SelectedIndices, SelectedToggle, Select, Unselect, ToggleIndexOf,
         HandleToggleChange, HandleToggleClick, SetToggle)
+    STATE(selectedIndices)
 
     bool allowMultiselection = false;
     bool requiredSelection = true; // One stays selected.

@@ -6,6 +6,7 @@
 class UiEventListener : public Component {
 public:
     METHODS(onClick, onDown, onEnter, onExit, onUp, onLongPress, OnPointerUp)
+    STATE(mAudioType, isDown, time)
 
     // The object's listener, made when there is none; none for an object that is gone. Throws for an empty field.
     static Ref<UiEventListener> Get(const Ref<Object>& go);

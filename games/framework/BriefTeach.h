@@ -8,6 +8,7 @@ class BriefTeach : public Component {
 public:
     FIELDS(teachText, btnPlayAudio, sequenceAnimation)
     METHODS(Init, PlayAudio, Show, Hush, IsToSpeak, SayInstead)
+    STATE(audioSource, soundName, clip, isToSpeak, beginning)
     void Init();
     void PlayAudio();       // this sentence alone; the game adds to it what the round wants
     void Show(bool isShow); // and says it, once it is seen

@@ -11,6 +11,7 @@ public:
     FIELDS(laba1, laba2, laba3, firstGuideMask, shou, desc1, desc2, newPos, parent, waitNextTimer, labaTimer, moveTimer,
         animTimer, audioNames, anim1, anim2, hollowOutMask)
     METHODS(Init, Rest)
+    STATE(target, mascot, isShow, isTapped)
 
     // What the hand will show, and what brings in the page's own 亮亮 once this one has flown there
     void Init(Ref<Object> guideObj1Mask, Ref<CommonAnimationNew> maveloAnim);

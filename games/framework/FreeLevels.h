@@ -19,6 +19,8 @@ struct LvStateModel { // what a child of this age need not earn
 
 // The levels of a game in free play: by difficulty, and which of them can be played.
 struct FreeLevels {
+    FIELDS(groups)
+    STATE(lock)
     static int AgeOfChild(); // 4 or 6, as the tables have it
 
     void ReadGroups(int gameId);

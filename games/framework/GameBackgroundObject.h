@@ -11,6 +11,7 @@ class GameBackgroundObject : public Component {
 public:
     FIELDS(gameBackgroundObjectMoveType, speed, speedAllowedRandomDelta, rotateSpeed)
     METHODS(Speed, SetSpeed, RotateSpeed, SetRotateSpeed, GetTargetLocalPosition)
+    STATE(rawSpeed, size, targetLocalPosition, canvasRect)
 
     float Speed() const { return speed; }
     void SetSpeed(float value); // about this fast

@@ -23,6 +23,7 @@ public:
         gameTime)
     METHODS(Init, RefreshTopData, ShowRoundTip, IsRoundTipActive, StartTimer, TryGetSafeAreaYMax, TryGetSafeAreaYMin,
         GameModel, Top, Bottom, ProgressBar, CountdownTimerGo, RefreshCommonTop, Skip, OpenTeaching, ChangeSound)
+    STATE(gameRootNode)
 
     void Init(int gameId, protocol::GameMode gameMode, bool failSwitch);
     void RefreshTopData();

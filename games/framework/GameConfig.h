@@ -18,6 +18,7 @@ class SingleGameBase;
 struct GameCommonConfig {
     FIELDS(gameId, gameLevel, maxLevel, allRoundNum, gameTime, maxWrongCount, allRoundByLevel, targetScore,
         levelUpScore, surplusTimeScore, surplusWrongScore, isTeach, failSwitch)
+    STATE(clickRightScoreDic, clickWrongScoreDic)
     int gameId = 0, gameLevel = 0, maxLevel = 0;
     int allRoundNum = 0;
     int gameTime = 0;      // seconds: the countdown's start, or where the clock ends
@@ -58,6 +59,7 @@ class GameConfig {
 public:
     FIELDS(commonConfig, gameDataToStarConfig)
     METHODS(RefreshAllJsonData)
+    STATE(allTypeGameConfigs, allTypeRoundConfigs)
     GameConfig(int gameId, int gameLevel, std::shared_ptr<GameRoundConfig> roundConfig);
     void RefreshAllJsonData(int gameId, protocol::GameMode configType);
     static protocol::GameMode ModeOfTables(protocol::GameMode mode); // Tests and camps play the free levels.
@@ -107,6 +109,7 @@ struct GameModel : std::unique_ptr<GameModelBase> {
 // What is told of a game that was played to its end.
 struct GameSettleModel {
     FIELDS(gameId, playTime, gameLv, starNum, socor, isRight, isTeaching, depVulue, addGold)
+    STATE(gameMode)
     int gameId = 0;
     int64_t playTime = 0; // seconds
     int gameLv = 0, starNum = 0, socor = 0;

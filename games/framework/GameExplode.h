@@ -6,6 +6,7 @@
 class GameExplode : public Component {
 public:
     FIELDS(radius, smallRadius, playTime, itemNum, caIt)
+    STATE(cas)
     void Enabled() override;
 
     int itemNum = 8;

@@ -7,6 +7,7 @@ class GameLvIndex : public Component {
 public:
     FIELDS(select, select2)
     METHODS(IsSelect, SetSelect)
+    STATE(isSelect)
 
     bool IsSelect() const { return isSelect; }
     void SetSelect(bool value);

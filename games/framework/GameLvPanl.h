@@ -9,6 +9,7 @@ class GameLvPanl : public Component {
 public:
     FIELDS(panelView, groupTf, groupParent, simpleNessTab, medTab, diffTab, indexTf, indexParent, hardGroups)
     METHODS(Init, CreateSimpleness, CreateMedium, CreateDiff, SelectLvitem, TabClick, ValueChange)
+    STATE(pages)
 
     void Init();
     void CreateSimpleness(int minLv, int maxLv);
@@ -23,6 +24,7 @@ public:
 private:
     enum Difficulty { Simple, Medium, Difficult };
     struct Pages {
+        FIELDS(first, last)
         int first = -1, last = -1;
     };
     void Create(Difficulty difficulty, int minLv, int maxLv);
@@ -30,7 +32,7 @@ private:
     Routine CenterLater(int page);
     Ref<Tab> TabOf(int difficulty) const { return std::array { simpleNessTab, medTab, diffTab }[size_t(difficulty)]; }
 
-    Pages pages[3];
+    std::array<Pages, 3> pages;
     Ref<RecetChirdMini> panelView;
     Ref<HardGroup> groupTf;
     Ref<Toggle> indexTf; // a page's dot

@@ -344,14 +344,14 @@ void GameReadyNode::ShowLevels()
 {
     HOTFIX();
     const int count = SingleGameManager::CountLevels(mGameId), open = FreeLevels::Open(mGameId);
-    enabledLevels.clear();
+    gameLevelStatus.clear();
     for (int level = 1; level <= count; ++level)
         if (const int star = OutLineGameManager::Instance()->GetStar(level, mGameId)) {
-            protocol::GameLevelStatus& won = enabledLevels.emplace_back();
+            protocol::GameLevelStatus& won = gameLevelStatus.emplace_back();
             won.set_gamelevel(level);
             won.set_star(star);
         }
-    UpdateProgressDisplay(int(enabledLevels.size()), count);
+    UpdateProgressDisplay(int(gameLevelStatus.size()), count);
     const int page = (freeMaxLevel - 1) / 10;
     if (!isFramed)
         freeMaxLevel = FreeLevels::Next(mGameId);
@@ -363,7 +363,7 @@ void GameReadyNode::ShowLevels()
         Start(CreateLevelPagesRoutine(count, nextPage, open, isFramed ? freeMaxLevel : 0));
         return;
     }
-    const Stars stars = BuildLevelStarMap(enabledLevels);
+    const Stars stars = BuildLevelStarMap(gameLevelStatus);
     for (const Ref<NewGameLvItem>& item : lvitems) { // The child may be turning the pages.
         const auto won = stars.find(item->lvindex);
         item->Init(open, won == stars.end() ? 0 : won->second, isFramed ? freeMaxLevel : 0);
@@ -410,7 +410,7 @@ Routine GameReadyNode::CreateLevelPagesRoutine(int count, int page, int maxLevel
 void GameReadyNode::CreateSinglePage(int page, int maxLevel, int lastLevel, int count)
 {
     HOTFIX(page, maxLevel, lastLevel, count);
-    const Stars stars = BuildLevelStarMap(enabledLevels);
+    const Stars stars = BuildLevelStarMap(gameLevelStatus);
     const Ref<Object> made = LvParent->Copy(LvParentroot);
     made->name = std::to_string(page);
     made->SetSize({ LvParentroot->Parent()->Area().Width(), made->Size().y });
@@ -459,7 +459,7 @@ void GameReadyNode::OpenSpecialNode()
     if (OfflineManager::Instance()->IsOffline())
         openSpecial(mGameId, {}, FreeLevels::Won(mGameId));
     else
-        openSpecial(mGameId, enabledLevels, {});
+        openSpecial(mGameId, gameLevelStatus, {});
 }
 
 void GameReadyNode::ChooseLevel(int level)

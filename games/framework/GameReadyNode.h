@@ -32,6 +32,7 @@ public:
         StartLevel, IsOpenSpecial, SetTitle, SetTheoryTexts, ShowTask, ClickUnfold, StartTask, AskLevels, InitlvItems,
         ShowLevels, OfferLevel, BuildLevelStarMap, UpdateProgressDisplay, CreateLevelPagesRoutine, CreateSinglePage,
         UpdateScrollPosition, MarkSelectedPage, CenterChange)
+    STATE(isFramed, gameLevelStatus, lvitems)
 
     // items: the games of the task, none where it has no list; taskId: of an extra training
     static Ref<GameReadyNode> OpenGameReadyNode(int gameId, protocol::GameMode gameMode,
@@ -104,6 +105,6 @@ private:
     bool IsOpenTeach = false;
     int freeMaxLevel = 0;                                 // is played next,
     bool isFramed = false;                                // and this can be seen
-    std::vector<protocol::GameLevelStatus> enabledLevels; // as the server and this device know them
+    std::vector<protocol::GameLevelStatus> gameLevelStatus; // as the server and this device know them
     std::vector<Ref<NewGameLvItem>> lvitems;
 };

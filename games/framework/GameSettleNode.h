@@ -13,6 +13,7 @@ class GameSettleNode : public Node {
 public:
     FIELDS(PanelParent)
     METHODS(LoadPanelTemplate, CreatSetle, CreateLibertyPnl, CreateTaskTeachingPnl, RequestSettle, OpenSettelPnl)
+    STATE(IsCrash, libertyPnl, taskTeachingPnl)
 
     void Init() override;
     void Open() override;

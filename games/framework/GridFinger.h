@@ -11,6 +11,7 @@ class GridFinger : public Component {
 public:
     FIELDS(light, inner, isOpen)
     METHODS(SetOpen, IsOpen, IsDown, onDown, onEnter, onUp)
+    STATE(holder, finger, reached)
     void SetOpen(bool value); // It counts.
     bool IsOpen() const { return isOpen; }
     bool IsDown() const { return holder != none; }

@@ -10,6 +10,7 @@ class LevelGroups : public Component {
 public:
     FIELDS(gameReadyNode, simplenessPnl, mediumPnl, difficultyPnl, lvItems)
     METHODS(CreatItem, OutLineRefresh, isLock, isLockOffline, GetAge, Open, GetConfig, GetGameLvLock)
+    STATE(levels, mGameId)
 
     void Open(int gameId); // reads the game's tables
     void CreatItem();

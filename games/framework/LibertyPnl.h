@@ -15,6 +15,7 @@ public:
         successMoods, successFaces, failedFaces)
     METHODS(Init, Open, RefreshGold, ShowStars, SetUp, RefreshView, PlayStarAnim, OnExit, RePlay, NextLevel, GoldFly,
         PlayRandomSound)
+    STATE(closeAction, targetSound)
 
     void Init(); // once
     void Open();

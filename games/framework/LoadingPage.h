@@ -13,6 +13,7 @@ public:
     FIELDS(bgImg, ca, gameIcon, gameAbility, taskNum, text, Fly, cir, Big, Jump, flight, flightAlone, textColors,
         textEdges)
     METHODS(Open, RefreshView, OpenLoadingPage, DelayShowNext, TextAnim)
+    STATE(change, next, isChanging)
 
     static void OpenLoadingPage(std::string page, bool isEnter, bool isShowContent);
 
@@ -34,6 +35,7 @@ private:
     std::vector<Color> textColors, textEdges; // without an ability, then for 10 to 60
 
     struct Change {
+        FIELDS(page, isEnter, isShowContent)
         std::string page;
         bool isEnter = true, isShowContent = true;
     };

@@ -12,6 +12,7 @@ class LvItem : public Component {
 public:
     FIELDS(lightObj, ca, lockIcon, lockAnim, starParent, staritems, upIcon, lvId, lvIdNow, lvIdNum)
     METHODS(Init, InitOffline, OnClick, TellWhyLocked, onChosen)
+    STATE(gameId)
 
     // isLock: it can be played (the name is older than that); isPlayCa: it comes next; isUp: its result waits for
     // upload

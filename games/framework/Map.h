@@ -10,6 +10,7 @@ namespace Games::GameCommon {
 // its height (GameMap goes by the width alone).
 class Map : public Thing {
 public:
+    STATE(mapSizeConfig)
     struct MapModel { // in the world
         FIELDS(RowCount, ColumnCount, CellWidth, CellHeight, SpacingWidth, SpacingHeight, Padding, Margin,
             PreferredSize, MapWidthRatio, MapHeightRatio)

@@ -10,6 +10,7 @@ class NewGameLvItem : public Component {
 public:
     FIELDS(node, lv, lv2, stars, Select, defaultColor, color, star, Lock)
     METHODS(Init, Click, IsSelect, SetSelect)
+    STATE(lvindex, isSelect)
 
     void Init(int maxlevel, int starNum, int lastGameLevel);
     void Click();

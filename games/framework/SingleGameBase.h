@@ -28,6 +28,8 @@ public:
         SafeAreaYMax, SafeAreaYMin, RandomThemeIndex, DayAndNightThemeIndex, GetLanguage, GetJsonData,
         GetSpriteByDefaultAB, PlayTempSound, GetAudioConfig, ScriptableObject, PlayBeside, StopSound,
         WaitWhileRoundTipsExisting, GameInit, Show, Comment, ShowBriefTeach, Begin, ApplyTheme, PlayGameBgm, SpriteAB)
+    STATE(liangliang, voice, answersUntil, themeIndex, idleTime, _languageConfig, _audioConfig, speaking, explaining,
+        explained, explanation, comment, isTiming)
 
     // ---- What a game supplies, in the order in which it is called ----
     virtual void RefreshAdaptUI();
@@ -167,6 +169,8 @@ private:
 
     RoutineRef speaking;
     struct Explanation {
+        FIELDS(round, rightCount)
+        STATE(isOver)
         std::function<bool()> isOver;
         int round, rightCount; // when it began
     };

@@ -46,6 +46,7 @@ public:
         GetGameJsonDataByGameId, GetGameJsonData, IsTeach, HasTeaching, GetGameFinishTeach, SetGameFinishTeach,
         GetDrawSprite, SetDrawSprite, GetNeedCacheHint, FindFileIsExists, Clear, ResetAllGamesNotPlayedToday,
         StartLoadGame)
+    STATE(unanswered, isStarting, isAsking, gameDisPlay, iconbdos, drawImgs, drawUser, plainDrawings)
     static SingleGameManager& Instance();
 
     // ---- A play ----

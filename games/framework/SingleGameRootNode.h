@@ -18,6 +18,8 @@ public:
         IsCovered, WasCovered, LetFinish, Watched, PlayRightEffect, PlayScreenInputEffect, ShowBriefTeach, ChangeMotif,
         ClearMotif, GameStart, GameRoundStart, PlaySceneAnimation, NextRoundOrSettle, CaculateGameFinalScore,
         OpenSettle, EndByTime, IsSuccess, LoadSingleGameTemplate, LoadGameTeachingTemplate)
+    STATE(briefTeach, isBetweenRounds, motifs, curMotif, screenInputEffects, watchedUntil, touchedAt, coveredAt,
+        isLeaving, endByTime, teachingSprites)
 
     // ---- Called by the manager and by games ----
     void CreateGame(int gameId, int level, std::string_view gameName);

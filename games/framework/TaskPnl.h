@@ -20,6 +20,7 @@ public:
         DepthDataStdLineObj, StandredHeightMax)
     METHODS(Init, OnFinish, PlayItem2Anim, SetDeepBrokenDiamDataText, CreateBotm, DeepDataStandredSet, Exit, ShowItem2,
         IsFinishAll, isFinishMoreTrain, GetNextMoreTrainTask, PlayNext, SetRightListen)
+    STATE(isCanClick, isShowItem2)
 
     void Init(bool isRight, int time);
     void Started() override;

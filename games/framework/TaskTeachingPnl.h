@@ -11,6 +11,7 @@ class TaskTeachingPnl : public Component {
 public:
     FIELDS(title, winIcon, btnClose_1, countCa, winRobot)
     METHODS(Init, Exit)
+    STATE(settleNode, isCanClick)
     void Init(bool isRight, int time);
     void Exit();
     void Started() override;

@@ -12,6 +12,7 @@ class Game1Item : public Component {
 public:
     FIELDS(icon, openingShowCA, ItemType)
     METHODS(Show, HopTo, onTapped)
+    STATE(RotateType, IsOpeningShowOver)
 
     void Show(Color color, Sprite texture, Game1ItemRotateType turn);
     Ref<Object> HopTo(Ref<Object> friendly); // gives its picture, which leaves the tile

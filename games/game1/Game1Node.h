@@ -9,6 +9,7 @@ class Game1Node : public GameOf<Game1Round> {
 public:
     FIELDS(itemTemplate, itemsContainer, redFlash, allPossibleColors, allPossibleTextures, controller)
     METHODS(BuildBoard, OnTapped, OnAnswerClick, OnIncorrectAnswerClickWhenRefresh, OnIncorrectAnswerClickWhenContinue)
+    STATE(Answer, found)
 
     void LoadRoundScene() override;
     void RoundStart() override;

@@ -8,6 +8,7 @@ class Game1Step : public BaseTeachingStep {
 public:
     FIELDS(item, twins, isClick)
     METHODS(OnTapped)
+    STATE(found)
 
 protected:
     void LetTap(std::function<void()> found); // A twin is wrong, and the child looks on.

@@ -25,6 +25,7 @@ class Game10Item : public Component {
 public:
     FIELDS(icon, light)
     METHODS(Appear, Disappear)
+    STATE(ErrorDuringDragging)
     void Appear(float delay);
     void Disappear();
 
@@ -41,6 +42,7 @@ public:
         shelvesContainer, itemsContainer, tray, buttons, submitText, liangliang, definedTextures, Interactable)
     METHODS(Load, ShowItems, HideItems, Deal, SetInteractable, ShowButton, Next, ShowAnswers, DropIncorrect, Dance,
         onMoved, onReady, OnClick, OnGridDown, OnDragStart, NearestPlace, ThrowItemBack)
+    STATE(dragged, layout, pockets)
 
     void Load(int rowCount); // empty shelves, and the Controller's things, not yet to be seen
     void ShowItems();        // Those that stand appear.

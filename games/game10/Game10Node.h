@@ -12,6 +12,7 @@ class Game10Node : public GameOf<Game10Round> {
 public:
     FIELDS(board, definedTextures, countDownText, endRememberingText, timer)
     METHODS(Open, Remember, OnSubmitTextClick, Correct, IncorrectWhenContinue, IncorrectWhenRefresh)
+    STATE(rememberingFinish)
 
     void InitGameDataAndPnl() override;
     void LoadRoundScene() override;

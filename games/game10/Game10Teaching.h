@@ -7,6 +7,7 @@ class Game10Teaching : public BaseTeaching {
 public:
     FIELDS(board, hand)
     METHODS(ShowNext, OnMoved, OnOKClick)
+    STATE(isOver)
     void Started() override;
     void Update() override;
     void ShowNext();

@@ -8,6 +8,7 @@ class Game11MapManager : public Component {
 public:
     FIELDS(itemTf, group, items, rules)
     METHODS(Next, Refresh, Tap, Rules, onTapped)
+    STATE(judgedUntil)
 
     void Refresh(int mapId, int startingNumber, int eequidiffer); // mapId: its place in Game11MapSizeConfig, from 1 on
     bool Tap(int card);                                           // tells whether it was this card's turn

@@ -17,6 +17,7 @@ class Game11Node : public GameOf<Game11Round> {
 public:
     FIELDS(map, lantern, mapCa, RightCa, WrongCa)
     METHODS(OnTapped, Right, Wrong)
+    STATE(wrongInRow)
 
     void InitGameDataAndPnl() override;
     void LoadRoundScene() override;

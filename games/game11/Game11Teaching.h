@@ -23,6 +23,7 @@ public:
 class Game11Step : public BaseTeachingStep {
 public:
     METHODS(OnTapped)
+    STATE(isCanClick)
 
     void Started() override;
 

@@ -7,6 +7,7 @@ class Game12Item : public Component {
 public:
     FIELDS(pebble, stone, icon, mark, stones, marks, isClick, isMarked)
     METHODS(Show, Hide, Mark, IsReady)
+    STATE(readyAt)
 
     void Created() override;
     void Show(Sprite animal, bool wasTapped); // It pops up a moment later.

@@ -10,6 +10,7 @@ class Game12MapManager : public Component {
 public:
     FIELDS(itemTf, mapParent, allSps, roundAnim, sound)
     METHODS(Show, onClick)
+    STATE(items, finger)
 
     void Created() override;
     void Show(const std::vector<Game12Guest>& guests);

@@ -6,6 +6,7 @@
 class Game12Teaching : public BaseTeaching {
 public:
     FIELDS(map, places)
+    STATE(tapped)
     Ref<Game12MapManager> map;
     std::vector<int> places; // by animal
     std::vector<int> tapped; // animals

@@ -11,6 +11,7 @@ class Game13Item : public Component {
 public:
     FIELDS(normal, right, wrong, answer, icons, plate, icon, shine, tick, isTarget, face)
     METHODS(Init, Click, Flip, Show)
+    STATE(ColorIndex)
 
     void Init(Game13Controller::Card card, int colorIndex);
     bool Click(); // turns up what is behind it; false: that was known already

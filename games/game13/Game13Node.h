@@ -20,6 +20,7 @@ class Game13Node : public GameOf<Game13Round> {
 public:
     FIELDS(map, turntable, surplus)
     METHODS(OnTapped, ShowSurplus, FlipBack)
+    STATE(observing)
 
     void InitGameDataAndPnl() override;
     void LoadRoundScene() override;

@@ -7,6 +7,7 @@ class Game14Car : public Component {
 public:
     FIELDS(road, flash, air, stars, seconds, tilt, lane)
     METHODS(Take, SwitchLane, DriveIn, LaneAt)
+    STATE(moving, turning)
 
     void Take(int lane); // at once
     void SwitchLane();   // seen and heard

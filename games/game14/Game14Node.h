@@ -8,6 +8,7 @@ class Game14Node : public GameOf<Game14Round> {
 public:
     FIELDS(road, finishObj, finishTimeText, color_newBar, Controller)
     METHODS(PlaySceneExitAnimation, OnTwoLaneClick, OnItemEnterCar, OnBarrierEnterCar, OnCoinEnterCar, PlayFiniashFunc)
+    STATE(OnePixelOdometer, isDriving, finishedAt)
 
     void InitGameDataAndPnl() override;
     void LoadRoundScene() override;

@@ -19,6 +19,7 @@ class Game14Road : public Component {
 public:
     FIELDS(cars, pads, trees, dashes, middle, startPoint, barrier, coin, itemContainer)
     METHODS(Lay, DriveIn, Move, HasRoom, Bring, Place, CoinBeside, Clear, StopEngines, onPress, onReach)
+    STATE(items, pressedAt, lastRow)
 
     void Lay(int count); // so many roads, each with its car, and empty
     void DriveIn(float seconds);

@@ -8,6 +8,7 @@ class Game15ItemView : public Component {
 public:
     FIELDS(_groundImage, _onGroundImage, OnEndImage, OnAngerImg, link, _rotateTime, turns, openTreasure)
     METHODS(Init, ClickRotate, IsInRotate, StartPointAnim, SetAngerImg, OpenTreasure, HideAllImg, ItemEndAnim)
+    STATE(isStart, isEnd, isInRotate)
 
     void Init(const Game15ItemModel& model, Sprite road);
     void ClickRotate(bool isLinked = false); // a quarter turn; linked: another tile takes it along

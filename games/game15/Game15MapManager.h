@@ -12,6 +12,7 @@ public:
         TurnImgs, _allItems)
     METHODS(MapInit, ShowTargetMap, MapEnterAnim, Run, RunTime, Leave, CurrentStartItem, TileAt, IsInRotate,
         ClickRotate, onClick, InitItemView)
+    STATE(_TargetAllItems, road, _themeId)
 
     void MapInit(const Game15Model& whole, const Game15Model& mixed, const GameMapModel& size);
     void ShowTargetMap(bool isShown);

@@ -7,6 +7,7 @@ class Game15Node : public GameOf<Game15Round> {
 public:
     FIELDS(map, model, BtnTarget, Trigger, OnUpcolor, OnDowncolor)
     METHODS(GameStart, ShowTargetMap, ItemClick, Arrive)
+    STATE(boardId)
 
     void InitGameDataAndPnl() override;
     void LoadRoundScene() override;

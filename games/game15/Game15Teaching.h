@@ -15,6 +15,7 @@ private:
 class Game15Step : public BaseTeachingStep {
 public:
     FIELDS(map, TargetImg, Finger, tile)
+    STATE(isTapped)
 
 protected:
     void LetTap(std::string_view voice, Ref<Object> piece, std::function<void()> deed);

@@ -12,6 +12,7 @@ public:
         img_TargetNormal, img_TargetSelecting, img_TargetSelected, isAwake)
     METHODS(FlushType, ShowEjection, ShowTarget, TargetSelecteNormal, TargetSelected, ShootNormal, ShootLight, Ejection,
         LightUp, VictoryDisplay, SetPic)
+    STATE(towards)
 
     void FlushType(const Game16Garden::Cell& cell); // as in a garden that nobody has seen yet
     void ShowEjection(bool isShown);                // the bar

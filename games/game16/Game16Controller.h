@@ -10,6 +10,7 @@ public:
         Tiles, Ports, RowCount, ColumnCount, GenerateOver, ShootPoint)
     METHODS(LoadRoundScene, RoundStart, SetLayoutAndInitValues, GenerateTiles, GeneratePorts, SetShootPoint,
         TryGeneratePaths, BounceOutDirection, BounceOutFromEjector, ResetTiles)
+    STATE(RetryTimesByOutOfJammingCount)
 
     void LoadRoundScene();
     void RoundStart(); // Ports can be tapped when all is there.

@@ -23,6 +23,7 @@ class Game16Node : public GameOf<Game16Round> {
 public:
     FIELDS(gamePass)
     METHODS(HelpResponse, OnSelectTarget, ShowEjection)
+    STATE(TotalEjectionCount, misses, rightInRow, playing)
 
     void InitGameDataAndPnl() override;
     void LoadRoundScene() override;

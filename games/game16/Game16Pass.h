@@ -10,6 +10,7 @@ public:
     FIELDS(ContrlClone, CheckerGrid, Buttle, way, ways, MoveSpeed, Controls, answer, turns, bars, garden)
     METHODS(GameLoadRound, Show, PlayEnter, PlayExit, ShowEjection, ShowStart, OnShowEjectionEnd, Shoot, VictoryDisplay,
         Celebrate, onSelectTarget, Garden)
+    STATE(speed, shown, pressed)
 
     void Created() override;
     void GameLoadRound(int mapConfigId, int ejectionTimes, int jammingEjection); // another garden

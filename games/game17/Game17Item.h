@@ -9,6 +9,7 @@ class Game17Item : public Component {
 public:
     FIELDS(sprites, balloons, rider, cloud, isFalling)
     METHODS(Show, Fall, Pop, FlyAway, GoHome, Left, IsThorn, onTapped, onLanded)
+    STATE(way, seconds, fallen, fingers)
 
     void Created() override;
     void Update() override;

@@ -8,6 +8,7 @@ class Game17Node : public GameOf<Game17Round> {
 public:
     FIELDS(itemTf, itemParent, targetPosY, lightScreen, stars, effects, controller)
     METHODS(GetExplode, GetBlaster, GetItem, OnTapped, OnLanded)
+    STATE(items, streams, saved, shownEffects, hasRoom)
 
     void PlaySceneAnimation(bool isEnter, bool isRoundSuccess, std::function<void()> callback) override;
     void RoundStart() override;

@@ -9,6 +9,7 @@ class Game17Step : public BaseTeachingStep {
 public:
     FIELDS(voice, items, hand)
     METHODS(OnTapped)
+    STATE(isTrying)
     void Started() override;
 
 private:

@@ -8,6 +8,7 @@ class Game18Conveyor : public Component {
 public:
     FIELDS(belt, cakeTemplate, cakeContainer, oven, definedOvenTextures, bakingTextures)
     METHODS(Show, Run, Bake, Cakes, onEaten)
+    STATE(line, sent, cakes, speed, time)
 
     void Show(int line, const std::vector<Game18Sent>& cakes); // It stands still.
     void Run(float moveTime);                                  // seconds from one edge of the screen to the other

@@ -9,6 +9,7 @@ public:
     FIELDS(Controller, Conveyors, observationPanel, conveyorContainer, conveyorTemplate, topTimeHint, topTimeHintFill,
         answer, btn, watching, counting, adding)
     METHODS(GenerateConveyors, AskNext, Say, OnClick)
+    STATE(observing, asked, voice)
 
     void InitGameDataAndPnl() override;
     void LoadRoundScene() override;

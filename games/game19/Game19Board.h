@@ -8,6 +8,7 @@ class Particles;
 class Game19Train : public Component {
 public:
     FIELDS(face, smoke, speed)
+    STATE(actor)
 
     Game19Actor actor;
     float speed = 0; // cells a second; 0: It looks out of its gate.
@@ -21,6 +22,7 @@ public:
     FIELDS(pieces, train, under, trains, over, line, curve, opened, Dim, controller)
     METHODS(Taps, LoadRound, OpenGates, GenActor, Move, Clear, Stand, IsEmpty, TakeAll, TakesAll, Top, onArrive,
         onSwitch, OnTapped)
+    STATE(grounds, tops, takesAll, gridSize)
 
     void LoadRound(const Json& map);
     void OpenGates();

@@ -20,6 +20,7 @@ struct Game19Grid { // what lies on a cell
 
 // A train. It goes through a cell from 0 to 1; at 0.5, in the middle, the rail says where it leaves.
 struct Game19Actor {
+    FIELDS(home, cell, forward, out, way)
     int home = 0; // the cell of its house
     int cell = 0;
     Game19Forward forward = Game19Forward::DOWN, out = Game19Forward::DOWN; // how it came, how it leaves

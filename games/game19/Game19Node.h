@@ -21,6 +21,7 @@ class Game19Node : public GameOf<Game19Round> {
 public:
     FIELDS(board)
     METHODS(HelpResponse, GamePause, ChangeRoundOver, AllActorIsDie, SendTrains, OnArrive, ShowResult)
+    STATE(departures, helping)
 
     void InitGameDataAndPnl() override;
     void LoadRoundScene() override;

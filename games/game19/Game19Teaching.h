@@ -6,6 +6,7 @@
 class Game19Teaching : public BaseTeaching {
 public:
     FIELDS(board)
+    STATE(train, switchCell)
     void Created() override;
 
     Ref<Game19Board> board;

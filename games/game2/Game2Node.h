@@ -22,6 +22,7 @@ class Game2Node : public GameOf<Game2Round> {
 public:
     FIELDS(spriteArrays, houses, member, cards, sky, swapSign, swapTime, answer, controller)
     METHODS(LightWindows, ShowCentre, Operation, SendHome, SwapNeighbours, ExchangeElement)
+    STATE(members, card, inTheAir, swapping)
 
     void InitGameDataAndPnl() override;
     void LoadRoundScene() override;

@@ -18,6 +18,7 @@ class Game2Step3 : public BaseTeachingStep {
 public:
     FIELDS(correctSceneObject, incorrectSceneObject, centerItem, guide, correctGroup, incorrectGroup)
     METHODS(OnTapped)
+    STATE(_clickable)
     void Started() override;
 
 private:

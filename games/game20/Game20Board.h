@@ -10,6 +10,7 @@ public:
     FIELDS(rods, rings, upholder, ringTemplate, ringContainer, narrowest, widest, definedRingOuterColors,
         definedRingInnerColors, correctCA, Interactable, rules)
     METHODS(NextRing, NextRod, Ahead, GenerateRings, Arrange, Cheer, Top, onTake, onDrop, OnDown, OnDrag, OnUp)
+    STATE(high, held, heldAt, heldFrom, finger)
 
     void GenerateRings(); // as the rules have them; they fall onto their rods
     void Arrange();       // Each goes where it stands by the rules.

@@ -11,6 +11,7 @@ public:
     FIELDS(pens, menus, selections, selectPenIndex, cookTime, burnTime)
     METHODS(
         LoadGame, Select, AddFood2Pen, Light, TakeOut, ClearPen, CanBecome, CheckMenuDuplicate, Advance, RefreshMenu)
+    STATE(menuIngres)
     using Foods = std::vector<int>;
     struct Pen { // a pot
         FIELDS(CurrentStatu, foods, time)

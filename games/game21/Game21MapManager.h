@@ -12,6 +12,7 @@ public:
         menuRows, menuView, penView, _switchRightBtn, _switchLeftBtn, pens, rules)
     METHODS(Next, LoadGame, Clear, AnimEnter, HasTwoViews, Show, FoodClick, PenClick, FireClick, onChanged, onTakenOut,
         onBurnt, onSwitched, RefreshMenu, Switch, InitFoodSelection, InitMenu, InitPen)
+    STATE(IsPlay, foods, menus)
 
     void LoadGame(int penCount, int foodCategory, std::vector<int> menuIngres, float cookTime);
     void Clear(); // an empty kitchen

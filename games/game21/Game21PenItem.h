@@ -10,6 +10,7 @@ public:
     FIELDS(body, open, closed, done, burnt, soup, foods, flame, glow, shine, timeImage, btnFire, fire, off, serve, bin,
         smoke, cleanAnim, normalColor, successColor, soot)
     METHODS(Show, SetProgress, Scorch, AddFood, ClearPen, Hop)
+    STATE(isCooking)
 
     void Show(const Game21Controller::Pen& pen, bool isSelected); // as it is now
     void SetProgress(float part);                                 // how far its dish is cooked

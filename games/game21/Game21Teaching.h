@@ -14,6 +14,7 @@ public:
 class Game21Step : public BaseTeachingStep {
 public:
     FIELDS(voice, finger, goal)
+    STATE(isOver)
     void Started() override;
     void Update() override;
 
@@ -35,6 +36,7 @@ CHOICES(Game21Step::Goal, Chosen, OneFood, TwoFoods, Done, TakenOut, Empty)
 // The next dish cooks by itself, and burns.
 class Game21BurnStep : public Game21Step {
 public:
+    STATE(isHurried)
     void Started() override;
     void Update() override { }
 

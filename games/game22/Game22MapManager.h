@@ -19,6 +19,7 @@ public:
     FIELDS(game7ItemTemplate, gridGroup, dotTemplate, dots, head, nowItems, Controller, isPlaying)
     METHODS(RefreshMapData, ShowMap, ShowBombs, HideBombs, SetIsPlaying, StartItem, PlaceOf, ShowRight, ShowWrong,
         onChanged, onComplete, OnPress, OnRelease, Enter, Draw)
+    STATE(finger)
 
     // The boards of Game22MapDataConfig for this, row by row
     static std::vector<std::vector<int>> Boards(const Json& table, int mapConfigId, int bombNum);

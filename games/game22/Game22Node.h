@@ -7,6 +7,7 @@ class Game22Node : public GameOf<Game22Round> {
 public:
     FIELDS(map, sleeper)
     METHODS(Observe, CheckGameResult, Refresh)
+    STATE(observing)
 
     void InitGameDataAndPnl() override;
     void LoadRoundScene() override;

@@ -48,6 +48,7 @@ class Game22Step4 : public Game22Step {
 public:
     FIELDS(hand)
     METHODS(OnChanged, OnComplete)
+    STATE(demonstration)
     void Started() override;
 
 private:

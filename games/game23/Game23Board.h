@@ -14,6 +14,7 @@ class Game23Board : public Component {
 public:
     FIELDS(cellTemplate, pointTemplate, lineTemplate, background, CurOptionMod, isInput, cells, points, lines)
     METHODS(Load, FadeIn, Refresh, Celebrate, FlyOnto, ComeBack, IsHeld, At, onMoved, OnDown, OnDrag, OnUp, EndDrag)
+    STATE(figure, step, home, backgroundHome, backgroundSize, reach, held, finger, target)
     void Created() override;
     void SetRules(Game23Controller& of) { rules = &of; } // They must live as long as the board.
     void AfterUpdate() override;                         // The lines follow the stars.

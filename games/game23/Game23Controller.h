@@ -12,8 +12,10 @@ class Game23Controller {
 public:
     FIELDS(model, steps)
     METHODS(Scatter, Move, Undo, IsSame, Astray, Step, Stars, StarOn, DirectionCount, At, Find, PlaceOf)
+    STATE(name, dim, cells, free)
     static constexpr int none = -1;
     struct Cell { // its row and column; the rows are shorter the further they lie from the middle one
+        FIELDS(row, column)
         int row = 0, column = 0;
         bool operator==(const Cell&) const = default;
     };

@@ -6,6 +6,7 @@
 // Stars on dots and the lines that join them. A star is known by its number; when one goes, those behind it move up.
 struct Game23Figure {
     FIELDS(stars)
+    STATE(joins)
     static constexpr int none = -1;
     using Stars = std::vector<int>;
 

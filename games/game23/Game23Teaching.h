@@ -6,6 +6,7 @@
 class Game23Teaching : public BaseTeaching {
 public:
     FIELDS(mapId, star, slippedTo, consult, checker)
+    STATE(rules)
     void Created() override;
 
     int mapId = 1, star = 0, slippedTo = 0; // the figure, the star, and the dot where it is now

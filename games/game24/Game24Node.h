@@ -8,6 +8,7 @@ class Game24Node : public GameOf<Game24Round> {
 public:
     FIELDS(Controller, hint, stage, scrolls, definedItemTextures, Bgs)
     METHODS(Unroll, OnClick, ShowRotationsEnumerator)
+    STATE(pictures)
 
     void InitGameDataAndPnl() override;
     void LoadRoundScene() override;

@@ -36,6 +36,7 @@ class Game24Step3 : public BaseTeachingStep {
 public:
     FIELDS(stage, finger)
     METHODS(OnClick)
+    STATE(_clickable)
     void Started() override;
 
 private:

@@ -20,6 +20,7 @@ class Game25Controller {
 public:
     FIELDS(TargetPrice, CurrentPrice, FaceValues)
     METHODS(Deal, Place, Toggle, GiveBack, Next)
+    STATE(Selected)
     static constexpr int none = -1;
 
     void Deal(const Game25Round& round);

@@ -14,6 +14,7 @@ public:
     FIELDS(
         subContainer, paperPart, coinPart, borders, lightGraphics, darkGraphics, texts, looks, value, selected, place)
     METHODS(Init, Show, Appear)
+    STATE(movesUntil)
 
     void Init(int fen);
     void Show(bool isSelected, Vec3 counter = {}); // It lies there then, and its place in the drawer is empty.

@@ -10,6 +10,7 @@ public:
     FIELDS(merchandise, picture, price, sign, plate, conveyor, moneyContainer, moneyTemplate,
         definedMerchandisesTextures, dear, counter, moneys, rules)
     METHODS(Next, Offer, RideIn, RideOut, Cheer, ShowMoney, ShowSelection, onTapped)
+    STATE(article)
 
     void Offer();                             // another article, with price and money as the rules have them
     void RideIn(std::function<void()> then);  // the article, and then its price

@@ -44,6 +44,7 @@ private:
 class Game25Step3 : public Game25Step {
 public:
     METHODS(OnTapped)
+    STATE(isPaid)
 
     void Started() override;
 

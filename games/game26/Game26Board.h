@@ -13,6 +13,7 @@ public:
         rules)
     METHODS(NextWay, OtherWays, StepsLeft, Load, Show, LookOut, onMoved, onFinish, Next, Rules, OnDragStart, OnDrag,
         OnDragEnd, Nudge, Finish)
+    STATE(cell, pitch, held, finger, along, range)
 
     void Load(const Json& puzzle); // a row of Game26DataConfig
     void Show();                   // The blocks come, one after another.

@@ -13,6 +13,7 @@ class Game26Node : public GameOf<Game26Round> {
 public:
     FIELDS(board, isHelped, wasHelped)
     METHODS(OnMoved, OnFinish)
+    STATE(ChessTotalCount, moves, enough)
 
     void InitGameDataAndPnl() override;
     void LoadRoundScene() override;

@@ -23,6 +23,7 @@ protected:
 class Game26DragStep : public Game26TalkStep {
 public:
     FIELDS(stepsLeft, finger, ghost)
+    STATE(demonstrating)
     void Started() override;
 
 private:

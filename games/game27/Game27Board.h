@@ -17,6 +17,7 @@ class RobotItem : public Component {
 public:
     FIELDS(RawImages, Progress, dots, glass)
     METHODS(Wake)
+    STATE(progressIndex)
     std::vector<Ref<Picture>> RawImages; // its parts, which are missing at first
     std::vector<Ref<Picture>> Progress;  // a dot for each
     Ref<Object> dots, glass;             // seen when its turn has come, and until then
@@ -30,6 +31,7 @@ public:
     FIELDS(RobotTfs, itemTf, belts, window, strip, checkColor, isMove, controller)
     METHODS(IsAllGroupEnd, callBack, Init, NextPart, PlayResultAnim, CurrentRobot, onPart, onRobot, onWrong, ShowNext,
         Take, HideRawImg)
+    STATE(columns, robots, next, round, way, speed, isHasty, takenAt)
 
     void Init(const Game27Round& round, bool isEndless);
     Ref<Object> NextPart() const; // the one nearest to the middle; none is in sight
@@ -52,6 +54,7 @@ public:
 
 private:
     struct Column {
+        FIELDS(items, rounds)
         std::vector<Ref<Game27Item>> items; // by row
         int rounds = 0;                     // how often it came in
     };

@@ -11,6 +11,7 @@ public:
         definedItemTextures, takesRightOnly, Interactable, Phase, Radius, autoRefresh)
     METHODS(Refresh, Load, PlayEnter, PlayExit, ShowOtherItems, FlipAll, ShowCenterItem, Reveal, Celebrate, CardOf,
         OnCardClick, OnDrag, OnDragEnd, RepositionCenterItem)
+    STATE(finger)
 
     void Load(); // the Controller's cabins, which are not seen yet
     Routine PlayEnter();

@@ -7,6 +7,7 @@ class Game28Node : public GameOf<Game28Round> {
 public:
     FIELDS(wheel)
     METHODS(Play, Ask, Report)
+    STATE(round, PostRoundOver)
 
     void LoadRoundScene() override;
     void PlaySceneAnimation(bool isEnter, bool isRoundSuccess, std::function<void()> callback) override;

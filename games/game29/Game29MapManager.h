@@ -8,6 +8,7 @@ class Game29MapManager : public Component {
 public:
     FIELDS(itemTemplate, grid, finger, head, looks, allItems)
     METHODS(Init, Show, Pop, Nod, Shake, Dance)
+    STATE(index)
 
     void Init(const Game29Controller& rules, const GameMapModel& size); // with another creature than the last one
     void Show(const Game29Controller& rules);

@@ -9,6 +9,7 @@ class Game29Node : public GameOf<Game29Round> {
 public:
     FIELDS(map, mapAnim, rightAnim, wrongAnim, game29DataModel)
     METHODS(Rest, Next, ShowDeadEnd, ShowWon, Draw)
+    STATE(DepthValue)
 
     void InitGameDataAndPnl() override;
     void LoadRoundScene() override;

@@ -30,6 +30,7 @@ class Game29Step3 : public BaseTeachingStep {
 public:
     FIELDS(map, fingerAnim)
     METHODS(Draw)
+    STATE(rules, showing, hasBegun, isFinish)
     void Started() override;
 
 private:

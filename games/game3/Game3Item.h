@@ -10,6 +10,7 @@ class Game3Item : public Component {
 public:
     FIELDS(seat, icon, clickEffect)
     METHODS(Come, Leave, Splash, Wake, onGone)
+    STATE(leaving)
 
     void Come(Sprite animal, float stay);
     void Leave(float after);

@@ -10,6 +10,7 @@ public:
     FIELDS(
         pond, stage, pad, definedNonClickTextures, definedSingleClickTextures, definedDoubleClickTextures, controller)
     METHODS(Wants, SetLayOut, AddPad, TryMakeNewItem, MakeNewItem, OnClick, ComeOut)
+    STATE(pads, _routine, areOut)
 
     void LoadRoundScene() override;
     void PlaySceneAnimation(bool isEnter, bool isRoundSuccess, std::function<void()> callback) override;

@@ -13,6 +13,7 @@ class Game3TapStep : public BaseTeachingStep {
 public:
     FIELDS(Item, SeqAnim, Finger, HP)
     METHODS(OnTapped)
+    STATE(done)
 
 protected:
     void LetTap(std::string_view voice, std::function<void()> then);

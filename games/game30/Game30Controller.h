@@ -19,6 +19,7 @@ class Game30Controller {
 public:
     FIELDS(stars, bombs, index, LimitArea, CreateLimitArea, cruising, growth)
     METHODS(Init, AutoMove, Eat, IsDone, GetRandomPoint, GetBombRandomPoint)
+    STATE(liesInWait)
 
     struct Bomb {
         FIELDS(at, targetPos, speed)

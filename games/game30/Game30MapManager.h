@@ -15,6 +15,7 @@ public:
         wrongAnim, isPlaying)
     METHODS(Init, ShowStars, ShowBombs, Arrive, PlayExitAnim, NextStar, onHit, onDone, OnClick, OnDrag, OnStar,
         OnPassed, OnBomb, CheckWrong, PlayFadeAnim, DelaySubmarineItem)
+    STATE(finger, isDrag, isLeft, lean)
 
     void Init(const Game30Round& round, float top); // Above `top`, on the canvas, lies the heading.
     void ShowStars();                               // They pop in.

@@ -7,6 +7,7 @@ class Game30Node : public GameOf<Game30Round> {
 public:
     FIELDS(map)
     METHODS(Arrive)
+    STATE(DepthValue, arriving)
 
     void InitGameDataAndPnl() override;
     void LoadRoundScene() override;

@@ -31,6 +31,7 @@ class Game31Controller {
 public:
     FIELDS(cards, group, side, Previous)
     METHODS(Deal, OnCardClick, GenerateCards)
+    STATE(sizes, groups, names)
     enum class Turn { Nothing, First, Pair, Miss, KnownMiss }; // KnownMiss: both had been seen before
 
     Game31Controller() = default;

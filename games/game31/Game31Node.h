@@ -13,6 +13,7 @@ class Game31Node : public GameOf<Game31Round> {
 public:
     FIELDS(cardTemplate, cardsContainer, stump, controller)
     METHODS(Appear, OnClick, OnCardClick)
+    STATE(cards, CardCount, isOpening, early)
 
     void InitGameDataAndPnl() override;
     void LoadRoundScene() override;

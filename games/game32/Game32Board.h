@@ -10,6 +10,7 @@ class Game32Board : public Component {
 public:
     FIELDS(itemTemplate, letters, definedColors, inLine, inFound, frames, links, isInput, items)
     METHODS(Show, Refresh, Appear, Sparkle, Write, onBegun, onTraced, IsTracing, OnDown, OnDrag, OnUp)
+    STATE(colors, pitch, finger, last)
     void Created() override;
 
     void SetRules(Game32Controller& of) { rules = &of; }        // They must live as long as the board.

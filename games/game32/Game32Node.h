@@ -9,6 +9,7 @@ class Game32Node : public GameOf<Game32Round> {
 public:
     FIELDS(board, noticeBoard, noticeBoardWord, m_txt_Process, rules)
     METHODS(ShowWord, OnTraced)
+    STATE(wordCount, size)
 
     void InitGameDataAndPnl() override;
     void LoadRoundScene() override;

@@ -8,6 +8,7 @@ class Game32Teaching : public BaseTeaching {
 public:
     FIELDS(board, notice, noticeBoardWord, m_txt_Process, finger)
     METHODS(ShowWord)
+    STATE(rules)
     void Created() override;
     void ShowWord();
 
@@ -41,6 +42,7 @@ private:
 class Game32Step3 : public Game32Step {
 public:
     METHODS(OnTraced)
+    STATE(showing)
 
     void Started() override;
 

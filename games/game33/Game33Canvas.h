@@ -10,6 +10,7 @@ public:
     FIELDS(map, mapParent, palette, IsPlaying)
     METHODS(RevocationEvent, ClearAllItem, ChangeMapParentSize, ResetView, Beckon, onStep, onAreaDone, onDone,
         BeginStroke, GoOn)
+    STATE(fingers, IsMove, lastSpace, begun, last, isSweep, wasAreaDone, first, notes, lastNote, since)
 
     void Created() override;
     void Update() override;

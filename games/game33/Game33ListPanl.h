@@ -10,6 +10,7 @@ class Game33ListItem : public Component {
 public:
     FIELDS(text, image, ground, painted, waiting, index)
     METHODS(Init)
+    STATE(node)
     void Init(int picture);
 
     Ref<Game33Node> node;
@@ -26,6 +27,7 @@ class Game33ListPanl : public Component {
 public:
     FIELDS(node, type1, type2, pages, type1btn, type2btn, type1select, type2select, typeMoreBtn, itemTemplate)
     METHODS(Open, Close, IsOpen, Refresh, Create, Select)
+    STATE(items)
 
     void Open();
     void Close();

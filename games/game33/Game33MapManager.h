@@ -9,6 +9,7 @@ class Game33MapManager : public Graphic {
 public:
     FIELDS(cell, painting)
     METHODS(PlaceOf, IsWaiting, ColorOf, IsShown, Count, Show, Jump, Nearest, Along)
+    STATE(shift, jumps, jumpsUntil)
 
     Game33Painting painting;
     void Show(Game33ItemModel asLeft, Game33ItemModel atFirst);

@@ -23,6 +23,7 @@ public:
         moveDownObjects, index)
     METHODS(Open, IsOpen, NameOf, Pictures, Say, BindButtons, Back, Close, Save, ShowCards, Browse, Select, AskToClear,
         OnAreaDone, OnDone)
+    STATE(pictures, rounds, isMoving, isClose, slide, origin)
 
     void InitGameDataAndPnl() override;
     void LoadRoundScene() override;

@@ -26,6 +26,7 @@ public:
     FIELDS(now, atFirst)
     METHODS(Show, Picture, IsShown, IsWaiting, IsSameArea, IsAreaDone, IsDone, Begin, Paint, End, Drop, IsOpen, Undo,
         Clear, Steps)
+    STATE(below, steps, stroke, color)
     void Show(Game33ItemModel asLeft, Game33ItemModel atFirst);
     const Game33ItemModel& Picture() const { return now; }
     bool IsShown(int cell) const { return atFirst.IsShown(cell); }
@@ -46,6 +47,7 @@ public:
 
 private:
     struct Step {
+        FIELDS(cells, color)
         std::vector<int> cells;
         std::string color;
     };

@@ -8,6 +8,7 @@ class Game33Palette : public Component {
 public:
     FIELDS(colorItemParent, colorItemTf, colorToggles, chooseColor)
     METHODS(ChooseColorList, ChooseColor)
+    STATE(paints, colorItems, paint)
 
     void Created() override;
     void ChooseColorList(int paint); // with its main shade
@@ -17,6 +18,7 @@ public:
 
 private:
     struct Paint {
+        FIELDS(circle, shades)
         std::string circle;
         std::vector<std::string> shades;
     };

@@ -7,7 +7,9 @@ class Game34Leaf : public Component {
 public:
     FIELDS(body, icon, border, value, looks, glows, witherings, isAnswer, Falling)
     METHODS(Hang, Fall, Meets, Wither)
+    STATE(isWithered, texture, way, timer, CycleCount, showTimes)
     struct Way {
+        FIELDS(top, toTheRight, secondsPerSwing)
         Vec2 top;
         bool toTheRight = false; // at first
         float secondsPerSwing = 3;

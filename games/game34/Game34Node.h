@@ -20,6 +20,7 @@ public:
     FIELDS(scroll, learningPanel, learningPanelPlayAudioButton, learningPanelStartGameButton, reader, leafTemplate,
         leavesContainers, flying, controller)
     METHODS(Play, Learn, Read, PlayGroup, HangLeaves, DropLeaves, DropNext, OnLeafDown)
+    STATE(leaves, reading, HasReady, sentences)
 
     void InitGameDataAndPnl() override;
     void LoadRoundScene() override;

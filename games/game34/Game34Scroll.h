@@ -22,6 +22,7 @@ class Game34Character : public Component {
 public:
     FIELDS(value, underLine, shine)
     METHODS(Set, Appear, Shine)
+    STATE(isBlank)
 
     void Set(const Game34Controller::Character& character, float size);
     void Appear(); // the child has found it
@@ -37,6 +38,7 @@ class Game34Scroll : public Component {
 public:
     FIELDS(title, writer, sentenceTemplate, characterTemplate, lines)
     METHODS(ShowPoem, ReadPoem, ShowGroup, ReadGroup)
+    STATE(characters, pairs, poem, sentences)
 
     void ShowPoem(const Game34Controller& game);
     Routine ReadPoem(Game34Reading times = {});

@@ -8,6 +8,7 @@
 class Game34Teaching : public Teaching {
 public:
     FIELDS(scroll, reader, playAudioButton, startGameButton, leafTemplate, leaves)
+    STATE(game)
     void AwakeImpl() override;
 
     Game34Controller game;

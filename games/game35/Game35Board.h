@@ -29,6 +29,7 @@ public:
     FIELDS(tray, floorTemplate, itemTemplate, finishTemplate, floors, items, finishes, finger, definedItemNormalColors,
         definedItemSelectedColors, definedItemHintedColors, definedItemWrongedColors, rules)
     METHODS(Next, Left, Load, Show, Shine, Hint, Mark, onFound, onFallen, onWrong, OnDown, OnEnter, OnUp)
+    STATE(takesNextOnly, idioms, words, floor, columns, drawnBefore)
 
     void Created() override;
     // words: where they lie, if not by chance

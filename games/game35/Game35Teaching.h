@@ -14,6 +14,7 @@ public:
 class Game35DrawStep : public BaseTeachingStep {
 public:
     FIELDS(voice, finger)
+    STATE(demonstrating)
     void Started() override;
 
 private:

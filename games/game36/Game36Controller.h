@@ -15,6 +15,7 @@ class Game36Controller {
 public:
     FIELDS(allchars)
     METHODS(Draw, IsDone, IsNext, Spell)
+    STATE(charsIndex)
     // For a round: of the groups up to this one, at least half from it, none twice, in any order
     static std::vector<Game36Word> Draw(const std::vector<Game36Word>& all, int group, int count);
 

@@ -8,6 +8,7 @@ class Game36Item : public Component {
 public:
     FIELDS(charText, spitBall, body, curChar, isAway)
     METHODS(Init, Suck, Spit, Shake)
+    STATE(point, above)
 
     void Init(char letter, Vec2 home);
     Tween Suck(Vec2 mouth);

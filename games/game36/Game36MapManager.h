@@ -14,6 +14,7 @@ public:
         calm, busy, draught, puff, cleanerAnim, allItems, rules)
     METHODS(Next, IsFull, CreatItem, PlayEnterAnim, PlayExitAnim, onLetter, onWord, ClcikItem, CheckResult, Refuse,
         SayWord, Trumpet, Breathe)
+    STATE(refused, refusals, allLetter, allChainFont, breath, spoken)
 
     void CreatItem(const Game36Word& word);                       // a new word, in place of the last one
     void PlayEnterAnim(std::function<void()> callback = nullptr); // which follows at once

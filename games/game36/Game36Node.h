@@ -14,6 +14,7 @@ class Game36Node : public GameOf<Game36Round> {
 public:
     FIELDS(map)
     METHODS(Right)
+    STATE(curRoundWorlds, depValue)
 
     void InitGameDataAndPnl() override;
     void LoadRoundScene() override;

@@ -8,6 +8,7 @@ class Game37Hint : public Component {
 public:
     FIELDS(phone, tray, keys, arrows)
     METHODS(Show, Tilted, onChanged)
+    STATE(way, isFlat, pushed)
     enum Way { Phone, Tray, Keys };
     Way Show(bool isFlat);
     Vec2 Tilted() const;  // by the device, and by the keys that are held

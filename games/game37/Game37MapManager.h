@@ -35,7 +35,8 @@ class Game37MapManager : public Component {
 public:
     FIELDS(itemTf, itemParent, startObj, mapAnim, mCloeObj, mCloeObjParent, strength, ballSize, hint, AllItems, columns,
         home, isPlaying, Controller)
-    METHODS(SetLine, RemoveAfterTarget, Init, PlayEnterAnim, PlayExitAnim, Home, onHome, ComeHome)
+    METHODS(SetLine, RemoveAfterTarget, Init, PlayEnterAnim, PlayExitAnim, Home, onHome, ComeHome, onTrodden)
+    STATE(selectItems, trodden)
 
     void Init(Game37Controller maze, float cellSize); // as large as there is room for, at most
     void PlayEnterAnim(std::function<void()> callback);

@@ -19,6 +19,7 @@ class Game37Node : public GameOf<Game37Round> {
 public:
     FIELDS(map, rightAnim, hint)
     METHODS(OnHome, TellWay)
+    STATE(maze)
 
     void InitGameDataAndPnl() override;
     void LoadRoundScene() override;

@@ -10,6 +10,7 @@ class Game38Board : public Component {
 public:
     FIELDS(shelf, good, shelves, baskets, allSprite, shopConfig, isInput, items)
     METHODS(Show, Appear, Refresh, SpriteOf, VoicesOf, KindCount, KindOf, Pick, Minus, onChanged, OnCount)
+    STATE(isShelfOpen, selected)
     void Created() override;
 
     void SetRules(Game38Controller& of) { rules = &of; } // They must live as long as the board.

@@ -7,6 +7,7 @@ class Game38Node : public GameOf<Game38Round> {
 public:
     FIELDS(board, shopList, checkButton, ask, rules)
     METHODS(Appear, SayList, Check)
+    STATE(saying, wanted)
 
     void InitGameDataAndPnl() override;
     void LoadRoundScene() override;

@@ -7,6 +7,7 @@ class Game38Teaching : public BaseTeaching {
 public:
     FIELDS(board, shopList, checkButton, finger, wanted)
     METHODS(Point)
+    STATE(rules)
     void Created() override;
     void Point(Ref<Object> at);
 

@@ -13,6 +13,7 @@ class Game4Fish : public Component {
 public:
     FIELDS(icon, correctCA, incorrectCA, appetite)
     METHODS(Come, Swim, Eat, Love, Refuse)
+    STATE(Model, speed, water, target)
 
     void Come(const Game4FishModel& model, Game4Appetite appetite, Vec2 at, float scale);
     void Swim(float speed, const Rect& water); // its middle stays in there

@@ -13,6 +13,7 @@ public:
         openingCA, unfeedableCA, fill, muzzle, flyingFishFood, bubbles, curtain, curtainStartPoint, curtainEndPoint,
         isFeedable, Controller)
     METHODS(Fill, Swim, Open, Fall, Thank, Close, onShot, onFed, AnyHungry, Rules, Shoot, Land)
+    STATE(fishes, feedCoolDown, water, isOpen, loading)
 
     void Fill(const Game4Round& round);         // with a new shoal
     void Swim(float speed);                     // points a second

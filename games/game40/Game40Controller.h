@@ -29,6 +29,7 @@ class Game40Controller {
 public:
     FIELDS(pictures, targets, words, found)
     METHODS(Deal, IsTarget, PartnerOf, Find, IsDone)
+    STATE(isFound, said)
     static constexpr int places = 6, none = -1; // of a row
 
     Game40Controller() = default;

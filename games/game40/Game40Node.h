@@ -7,6 +7,7 @@ class Game40Node : public GameOf<Game40Round> {
 public:
     FIELDS(Cover, Finger, pages, itemTemplate, Root, rowItemTemplate, targetRow, flying, Smile, panel, controller)
     METHODS(ResetState, BeginMic, PlayPages, Deal, Click, ShowPair, OnSaid, Right)
+    STATE(homes, items, wanted, asked, isOpened, isDone)
 
     void InitGameDataAndPnl() override;
     void LoadRoundScene() override;

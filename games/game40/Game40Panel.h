@@ -8,6 +8,7 @@ class Game40Panel : public Component {
 public:
     FIELDS(picture, text, ResetBtn, button, normal, pressed, busy, levels, waves, state)
     METHODS(Open, AskForMicrophone, onEnd, onFailed, PlayWord, Down, Up, End)
+    STATE(word, isExplained, pressedAt, attempt)
 
     void Created() override;
     void Disabled() override; // Who leaves while it listens is not listened to any more.

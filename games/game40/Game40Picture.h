@@ -9,6 +9,7 @@ class Game40Picture : public Component {
 public:
     FIELDS(icon, number, ten, digit, shadow)
     METHODS(Init, ShowShadow)
+    STATE(isNumber)
     void Init(const Game40Word& word);
     void ShowShadow(bool isShadow); // only its outline, where it has one
 

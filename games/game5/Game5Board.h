@@ -12,6 +12,7 @@ public:
         btnTarget, look, lookBack, RightAnim, OverAnim, back, front, root, IsInput, Controller)
     METHODS(OnHelp, LightHome, LoadRound, GameRoundEnd, Show, ShowTarget, IsTargetShown, IsSecondRowFree, LowerEdge,
         Next, Drop, UnDrop, onDrop, onTarget, onDone, onOver, Rules, OnDown, OnUp, OverAnimPlay)
+    STATE(cells, items, slots, gridSize, itemScale, isTargetShown, fidgeting, carried, finger, held, target, lit)
 
     void LoadRound(const Json& figure);
     void GameRoundEnd(); // Board and tray are empty.

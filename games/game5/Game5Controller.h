@@ -23,6 +23,7 @@ public:
     };
     struct Piece {
         FIELDS(parts, home, rows, columns)
+        STATE(at)
         std::vector<Part> parts;
         Cell home; // where its corner belongs
         int rows = 0, columns = 0;

@@ -14,6 +14,7 @@ class Game5Node : public GameOf<Game5Round> {
 public:
     FIELDS(board)
     METHODS(ShowProgress, MakeRoom)
+    STATE(place, top)
 
     void InitGameDataAndPnl() override;
     void LoadRoundScene() override;

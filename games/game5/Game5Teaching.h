@@ -34,6 +34,7 @@ class Game5Step2 : public Game5Step {
 public:
     FIELDS(voice)
     METHODS(OnDrop)
+    STATE(placed)
     void Started() override;
 
 private:

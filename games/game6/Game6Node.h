@@ -11,6 +11,7 @@ class Game6Node : public GameOf<Game6Round> {
 public:
     FIELDS(colors, gridGroup, itemTemplate, targetNumTxt, TargetAnim, SeqAnim, Controller)
     METHODS(RefreshMapData, NewPuzzle, OnTapped, Right, Wrong, ClearItem)
+    STATE(allItems, currentSelectItems, routine)
 
     void InitGameDataAndPnl() override;
     void LoadRoundScene() override;

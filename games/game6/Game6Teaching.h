@@ -19,6 +19,7 @@ class Game6Step : public BaseTeachingStep {
 public:
     FIELDS(drops, wanted, finger)
     METHODS(OnTapped)
+    STATE(tapped, _clickable)
 
 protected:
     void LetTap(std::string_view voice, std::function<void()> then);

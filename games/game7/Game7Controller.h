@@ -18,6 +18,7 @@ class Game7Controller {
 public:
     FIELDS(palaceNum, groupIndex, answerNum, inputNum)
     METHODS(CreateGame, Place, Count, IsBeside, IsClash, IsWon, Completed, Next)
+    STATE(isInnate)
 
     void CreateGame(const Game7Round& round, bool isWinding = false);
     void Place(std::vector<int> colors, std::vector<int> numerals, const std::vector<int>& gaps); // a certain board

@@ -12,6 +12,7 @@ public:
         Colors, Sprites, DragImg, isRandom)
     METHODS(CreateMap, PlayItemAnim, Choose, Celebrate, Next, onChosen, onWon, ItemClick, ItemNumClick, LookAgain,
         Enter, Remove, CheckClash, RefreshGameResult)
+    STATE(carrier, looking)
 
     void CreateMap(bool hasLines); // shows the Controller's board
     void PlayItemAnim();           // All numerals pop in.

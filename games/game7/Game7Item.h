@@ -8,6 +8,7 @@ class Game7Item : public Component {
 public:
     FIELDS(image, HeadImg, FixedImg, WrongImg, WrongImgbg, Star, Star1, headCa, HeadAngleAnimCa, SeleteAdd, SeleteImg)
     METHODS(Init, ShowNum, SetFixImg, ChangeClashStatu, ChangRightCount, PlayItemAnim, Dance)
+    STATE(isInnate)
 
     void Init(Color color, bool isGiven);
     void ShowNum(Sprite numeral); // An empty sprite takes it away.

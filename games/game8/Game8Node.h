@@ -21,6 +21,7 @@ class Game8Node : public GameOf<Game8Round> {
 public:
     FIELDS(stage, enterCA, correctCA, title, solution, Controller)
     METHODS(OnDown, OnEnter, OnUp, CheckGameWin, InitTilesEnumerator, SetLayout)
+    STATE(lighting)
 
     void InitGameDataAndPnl() override;
     void LoadRoundScene() override;

@@ -9,6 +9,7 @@ class Game8Step : public BaseTeachingStep {
 public:
     FIELDS(board, pipe3, pipe9, taught, isOtherDrawn, finger, fullScreenClickEventReceiver)
     METHODS(Demonstrate)
+    STATE(rules, Clickable, PreviousTile, entered, finished)
     void Created() override;
 
 protected:

@@ -20,6 +20,7 @@ public:
     FIELDS(game9Colors, definedSolidTextures, definedHollowTextures, texturesDes, plain, behindWhite, ink, body,
         backCenter, ground, foreSolid, foreHollow, reverseSidePattern, several, correctCA, isInUse, isAnswer, isCaught)
     METHODS(Show, Reverse, Describe)
+    STATE(restsUntil, turning)
 
     // What may be any is left open: a plain ground, a dark shape.
     void Show(const Game9Model& model);
@@ -49,6 +50,7 @@ class Game9Hint : public Component {
 public:
     FIELDS(card, description, anyGround)
     METHODS(Show)
+    STATE(shown)
     void Show(const Game9Model& wanted); // What there is not leaves that part as it was.
 
     Ref<Game9Card> card;

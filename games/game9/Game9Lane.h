@@ -7,6 +7,7 @@ class Game9Lane : public Component {
 public:
     FIELDS(cardTemplate, ropes, largest, controller)
     METHODS(Lay, SetLayout, Run, Leave, onDown, AddColumn)
+    STATE(cards, scale, pitch, isRunning, since)
 
     void Lay();       // the ropes for the controller's round, without a card
     void Run();       // The first cards come quickly, so that nobody waits.

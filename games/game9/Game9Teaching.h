@@ -34,6 +34,7 @@ class Game9Step4 : public BaseTeachingStep {
 public:
     FIELDS(intro, place, lane)
     METHODS(Begin, OnDown)
+    STATE(caught)
     void Started() override;
 
 private:

@@ -14,6 +14,7 @@ class BaseTeaching : public Tutorial {
 public:
     FIELDS(gameSteps, text_Content, txt_Tittle, BtnMenu, btn_Skip, AgainBtn, EndBtn, effects, moveDownObjects)
     METHODS(ThemeIndex, ShowNextStep, OpenSettle, Execute)
+    STATE(routine, currentStep, isSettle)
 
     void Started() override;
     virtual int ThemeIndex(int64_t serverTime) const; // its look at this time

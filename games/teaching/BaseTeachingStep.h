@@ -12,6 +12,7 @@ public:
     FIELDS(Index, trigger, nextTipCa, teaching, speaker, soundSources)
     METHODS(Init, OnClickEnd, Next, IsCan, SetIsCan, Say, SayThen, ShowWay, Execute, StopRoutine, StopAllRoutines,
         NextPiece, NextWay)
+    STATE(isCan, line, idleTime, begun, helper)
 
     virtual void Init(bool isCan, std::function<void()> callback = nullptr, bool isNeed = true);
     virtual void OnClickEnd(Ref<Object> clicked);

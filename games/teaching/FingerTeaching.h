@@ -9,6 +9,7 @@ class FingerTeaching : public Component {
 public:
     FIELDS(fingerMoveAnim, fingerState, fingerDownAnim, fingerUpAnim)
     METHODS(PlayMove, PlayDrag, Init)
+    STATE(playTime, curPlayTime, once, callBack)
     using Callback = std::function<void()>;
 
     void PlayDown(Callback callback = nullptr);

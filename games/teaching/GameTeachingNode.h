@@ -9,6 +9,7 @@ class GameTeachingNode : public Node {
 public:
     FIELDS(GameTeachNode)
     METHODS(OpenGameTeaching, CloseGameTeaching, Replay)
+    STATE(gameId, gameTeachingType, isOverPlayGame)
 
     // isOverPlayGame: a game follows, so a normal tutorial's end leaves the node open.
     static void OpenGameTeaching(int gameID, bool isOverPlayGame, GameTeachingTypeEnum teachingType);

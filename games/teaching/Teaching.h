@@ -13,6 +13,7 @@ class Teaching : public Tutorial {
 public:
     FIELDS(btnMenu, steps, moveDownObjects)
     METHODS(AwakeImpl, OnEnableImpl, OnDisableImpl, Current, AudioPath, Continue, OnMenuClick, Execute)
+    STATE(index)
 
     void Created() override;
     void Enabled() override;

@@ -19,6 +19,7 @@ public:
     METHODS(OnEnableImpl, OnDisableImpl, Continue, OnContinueTriggerClick, Continuable, SetContinuable,
         ClickToContinueValue, SetClickToContinueValue, Say, SayThen, Execute, StopRoutine, StopAllRoutines,
         BeforeContinue)
+    STATE(continuable, said, atTap)
 
     void Enabled() override;
     void Disabled() override;

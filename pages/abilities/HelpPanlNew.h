@@ -10,6 +10,7 @@ class HelpPanlNew : public SecondaryWindow {
 public:
     FIELDS(title, titleTxt, titleBg, animItems, abilityDes, iconTypePar, allPics, pics, picDesName)
     METHODS(Show, Init, RefreshAnimStatus)
+    STATE(curAnimItems, ability)
 
     static void Show(int ability); // over the page
 

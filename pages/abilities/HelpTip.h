@@ -11,6 +11,7 @@ class AbilityItem : public Component {
 public:
     FIELDS(titleText)
     METHODS(Init)
+    STATE(ability)
     void Init();
     std::string ability;
 

@@ -6,6 +6,7 @@ class AboutUsPanl : public Node {
 public:
     FIELDS(privacyBtn, serverBtn, childPrivacyBtn, termsBtn, licencesBtn, iconBtn)
     METHODS(ShowAgreement, IconClick)
+    STATE(count)
     void Init() override;
     void IntoOutLine() override;
 

@@ -6,6 +6,7 @@ class ReportWindow : public Node {
 public:
     FIELDS(btnAttack, btnSex, btnFraud, btnNone)
     METHODS(HearResult, Report)
+    STATE(isSending)
     void Init() override;
     void HearResult(bool isAccepted);
 

@@ -8,6 +8,7 @@
 class ScienceBgNode : public Node {
 public:
     FIELDS(panelItemPfb, panlItemPre, tipPfb, tipPar, panelView, bgColors)
+    STATE(scienceBgConfig)
     void Init() override;
     void Open() override;
     void IntoOutLine() override;

@@ -8,6 +8,7 @@ class AgreementNode : public Node {
 public:
     FIELDS(title, desText, btnSDK)
     METHODS(ShowAgreement)
+    STATE(isAboutUs)
 
     // The title, a text id, says which agreement it is; `contentId` counts only for texts that have no title of their
     // own.

@@ -15,6 +15,7 @@ public:
         expectedDurationToFinish, introductionContainer, groupTheory, theoryContainer, groupDetails, shortDetails,
         expandButton, longDetails, bottomButton)
     METHODS(OpenTestDetailNode, SetReport, Fill, Expand)
+    STATE(report)
 
     static void OpenTestDetailNode(const protocol::RequestSurveyDetail_S2C& answer);
     void Init() override;

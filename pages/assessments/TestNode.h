@@ -22,6 +22,7 @@ public:
     FIELDS(optionTemplate, testName, questionIndex, questionCount, stem, optionContainer, card, turning, counter,
         mascot, eyes, definedQuestionSprites, questionImage, isActive)
     METHODS(OfferRetry, Shuffle, ShowQuestion, ShowOptions, Answer, Send, Test)
+    STATE(model, options, answers, current, answered, isGivenUp, report, answerTime)
 
     void Init() override;
     void Open() override;

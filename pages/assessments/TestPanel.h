@@ -26,6 +26,7 @@ public:
     FIELDS(testItemTemplate, testItemContainer, scrollRect, offer, icon, recommendName, recommendNum, btnRecommend,
         loading, none)
     METHODS(IsFar, PlayUp, Request, ShowNone, Show)
+    STATE(hasList, age)
 
     void Started() override;
     void Enabled() override;                                   // asks for the list until it has come

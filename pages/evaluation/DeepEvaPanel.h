@@ -26,6 +26,7 @@ public:
     METHODS(TimeEndAnswerQuestion, SetProgressInitValue, ProgressUp, PlayProgressAnimationEnd, Begin, StopMusic,
         TimeSpent, ProgressAnimationEnd, ReportNodeOpen, onFinish, ShowQuestion, OnAnswer, InitProgress, SetTitle,
         ShowNextQuestion)
+    STATE(abilities, evaProgressItems, current, began)
 
     void Created() override;
     void Begin(std::vector<EvaQuestionEntity> questions);

@@ -19,6 +19,7 @@ public:
         understandBtn, eiNumBtn, AnalysisBtn, understandPanl, EiNumPanl, AnalysisPanl, helpCloseBtns)
     METHODS(OpenOnDay, SetBirthDay, ShowPanel, ShowMenu, RequestStatus, RequestReport, StartEvaluation, SendReport,
         Send, OpenReportPanl, CloseClick, ShowHelp, ShowChangeAgePanl, ExitEvaluation)
+    STATE(dayNum, isSkip)
 
     void Init() override;
     void Open() override;

@@ -15,6 +15,7 @@ public:
     FIELDS(baseBtn, advanceBtn, historyReprotBtn, switchPanl, switchPanlCloseBtn, tabBase, tabAdvance, baseTitles,
         advanceTitles)
     METHODS(RefreshOrInitSimpleInfo, RefreshStatus, KindOf, onStart, onReport, Start)
+    STATE(isBaseFinish, isAdvanceFinish)
 
     void Created() override;
     void RefreshOrInitSimpleInfo(const SimpleUserInfoModel& info);

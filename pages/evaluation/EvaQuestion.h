@@ -31,6 +31,7 @@ class EvaQuestion : public Component {
 public:
     FIELDS(sheet, questionText, picture, spoken, speakers, replay, answerParent, AnswerTemplate, voice)
     METHODS(SetData, PlayAudio, StopAudio, SlideIn, SlideOut, onAnswer, AnswerClick, ClearAnswers)
+    STATE(entity, pictures, answers, reading, index, isFromWeb, IsChoose)
 
     void Created() override;
     void SetData(const EvaQuestionEntity& question);

@@ -54,7 +54,9 @@ class DeepEvaluationManager {
 public:
     FIELDS(lists)
     METHODS(AnswerQuestion)
+    STATE(allQuestionAnswer)
     struct Answer {
+        FIELDS(text, isCorrect)
         std::string text; // empty: not answered yet
         bool isCorrect = false;
     };

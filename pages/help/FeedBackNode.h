@@ -12,6 +12,7 @@ class FeedBackNode : public Node {
 public:
     FIELDS(HelperCenterBtn, suggestContentPanl, repliesTab, replyScrollViewContent, replyCell, noMessageObj, lostObj)
     METHODS(OnToggleGroupValueChanged, RequestFeedbackList, OnRequestFeedbackList)
+    STATE(isListed)
     void Init() override;
     void IntoOutLine() override; // Nobody can be written to, but there are answers.
 

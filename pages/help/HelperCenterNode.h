@@ -9,6 +9,7 @@ public:
     FIELDS(TxtTitle, views, CatePanel, QuestionPanel, DetailPanel, PrefHelperCateItem, PrefHelperQueItem, TitleText,
         DetailText, asks)
     METHODS(ShowQuestions, ShowDetail, Show, AddItem)
+    STATE(category)
 
     void Init() override;
     void Open() override;

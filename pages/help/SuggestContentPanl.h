@@ -16,6 +16,7 @@ public:
         uploading)
     METHODS(ShowFeedBackData, OnOptionsValueChange, ConfirmBtnClick, UploadJpg2ServerResult, Fail, AddPicClick,
         UploadPicture, DeletePicture, ShowPictures, UploadPictures, BindMsgEvent, SetPicCountText)
+    STATE(lastValidText, photos)
 
     void Started() override;
     void BindMsgEvent(); // for modules: its buttons are bound
@@ -30,6 +31,7 @@ private:
 
     // ---- Pictures ----
     struct Photo {
+        FIELDS(small, file)
         Sprite small;     // what is shown of it
         std::string file; // its bytes
     };

@@ -28,6 +28,7 @@ class GameListDrawGroup : public Component {
 public:
     FIELDS(title, items, itemTemplate)
     METHODS(Init)
+    STATE(itemList)
     void Init(const Json& rows);
     std::vector<Ref<GameDrawItem>> itemList;
 
@@ -41,6 +42,7 @@ class GameListDrawPnl : public Component {
 public:
     FIELDS(groupTemplate)
     METHODS(GetConfig)
+    STATE(groupList, jsonDatas)
     void Started() override;
     void GetConfig();
     std::vector<Ref<GameListDrawGroup>> groupList;

@@ -7,6 +7,7 @@ class GameListMeditationGroup : public Component {
 public:
     FIELDS(title, items, itemTemplate)
     METHODS(Init, RefreshItem, RefreshCacheStatu, refreshCacheStatu)
+    STATE(itemList)
     static inline Event<int, int, bool> refreshCacheStatu; // music, track, whether it is on the device now
 
     void Started() override;
@@ -25,6 +26,7 @@ class GameListMeditationPnl : public Component {
 public:
     FIELDS(groupTemplate)
     METHODS(GetConfig, RefreshGroup, Choose, SetChoose)
+    STATE(groupList, jsonDatas, choose)
     void Started() override;
     void GetConfig();
     void RefreshGroup();

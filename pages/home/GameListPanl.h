@@ -25,6 +25,7 @@ class GameListPanl : public Component {
 public:
     FIELDS(scroll, mainContent, m_Obj_Zjzl, noHaveItem, gameListItems, groupTemplate, further, mascot, voiceBars)
     METHODS(OpenGameListNode, RefreshServerData, IsFar, ScrollToTop, KeepPosition, Greet)
+    STATE(listModels, gameListItemGroups)
 
     static inline PerRun<bool> IsCanClick { true }; // false while a game opens: a second tap does nothing
 

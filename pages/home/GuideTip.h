@@ -7,6 +7,7 @@ class GuideTip : public Component {
 public:
     FIELDS(hole)
     METHODS(PointAt)
+    STATE(button)
 
     bool PointAt(Ref<Object> button); // false, and nothing is shown, where that is not to be seen
     void AfterUpdate() override { Follow(); }

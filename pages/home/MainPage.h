@@ -23,6 +23,7 @@ public:
         OnUserInfo, OpenTaskList, SetFirstGuide, NewGuideBood, SetSignAcess, SetMainPageToop, ShowFreeGuide,
         ShowTrainingCampGuide, EndGuide, RequestUserAction, SetSign, SendMessageRequestUserAction, OpenPage, OnNetwork,
         SendNews, SetPanlAnim, PlayGameListAnim, PlayTestListAnim, PracticeWidth, GoOnWith)
+    STATE(isDidBrainTest, defaultTabNum, signPageStatus, panls, listAnimIsPlay, chosenAt, uploadLimit, guide, music)
 
     static void OpenMainPage(InterfaceType type, bool isReLogin);
     static inline PerRun<InterfaceType> pendingInterfaceType { InterfaceType::None }; // for the next Open

@@ -30,6 +30,7 @@ public:
         SetSignBtnStatus, TaskGuide, BindListen, SetClickAnimStatus, SendMessageRequestUserAction, BindButtons,
         InitTodaySurvey, TabSelect, Change, Upload, StartTask, RequestPageStatusC2STrainPanl, InitTodayTask,
         LateTaskModelBtnClick, GetConfig)
+    STATE(longer, currDateTime)
 
     void Started() override;
     void Update() override;

@@ -14,6 +14,7 @@ class GameLVListNode : public Node {
 public:
     FIELDS(title, content, groupParent, groupTf, btnTeach, specialBtn, lvItems)
     METHODS(OpenLVListNode, OpenSpecialNode, IsOpenSpecial, OnlineFill, StartLevel)
+    STATE(hardGroups, levels, gameLevelStatus, gameId, ChooseGame)
 
     GameLVListNode();
     ~GameLVListNode() override;

@@ -44,6 +44,7 @@ class SpecialNode : public Node {
 public:
     FIELDS(simplenessGroup, mediumGroup, difficultyGroup, simpLenessTog, mediumTog, difficultyTog)
     METHODS(OpenSepcialNode, SelectType, StartLevel)
+    STATE(levels, lvItems, gameId, ChooseGame)
 
     // enabled: what the server says is open. Without a network what is open on this device counts, and this record.
     static Ref<SpecialNode> OpenSepcialNode(int gameId, const std::vector<protocol::GameLevelStatus>& enabled,

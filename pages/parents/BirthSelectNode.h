@@ -10,6 +10,7 @@ class BirthSelectNode : public Node {
 public:
     FIELDS(confirmBtn, yearContral, mouthContral, dayContral, yearCenter, mouthCenter, dayCenter)
     METHODS(ItemChanged, InitDayItemNum, ConfirmBtnClick)
+    STATE(chosen)
     using Chosen = std::function<void(DateTime)>;
 
     static void Open(int64_t birthday, Chosen chosen); // now: milliseconds since 1970, 0: not known

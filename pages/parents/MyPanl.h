@@ -17,6 +17,7 @@ public:
         lists, moveDownObjects)
     METHODS(RefreshOrInitSimpleInfo, OnCustomerServiceRedDotRefresh, CantOpenReprotTip, CopyTxt, RequestUserReportC2S,
         OfflineModeBtnClick, Upload)
+    STATE(isShowing)
 
     void Started() override;
     void Enabled() override; // asks whether the service has replied

@@ -19,6 +19,7 @@ public:
         bindColor_yes, lists)
     METHODS(RequestMusicAndSoundAreOn, Refresh, InitTimeLimitTxt, RequestUserAction, Switches, Report,
         SetResetPswdBtnClick, RecommendFriendsBtnClick, UpdataVersionBtnClick, CheckVersionResult, ExitBtnClick)
+    STATE(isTold)
 
     void Init() override;
     void Open() override;

@@ -37,11 +37,11 @@ void ParentsVerifyNode::Init()
 {
     HOTFIX();
     Node::Init();
-    isClockwise = Random::Chance(0.5f);
-    topicTxt->SetText(isClockwise ? "顺时针旋转360°" : "逆时针旋转360°");
-    mClockwise->SetActive(isClockwise);
-    mClockwiseLeft->SetActive(!isClockwise);
-    mAnnularSlider->SetRandom(isClockwise);
+    IsClockwise = Random::Chance(0.5f);
+    topicTxt->SetText(IsClockwise ? "顺时针旋转360°" : "逆时针旋转360°");
+    mClockwise->SetActive(IsClockwise);
+    mClockwiseLeft->SetActive(!IsClockwise);
+    mAnnularSlider->SetRandom(IsClockwise);
     mAnnularSlider->onFull.Add<&ParentsVerifyNode::ResestEvent>(this);
     mAnnularSlider->onDragging.Add(this, [this] { isStroke = true; });
     mAnnularSlider->onEndDragged.Add<&ParentsVerifyNode::OnStroke>(this);
@@ -69,7 +69,7 @@ void ParentsVerifyNode::InitData()
 void ParentsVerifyNode::Down()
 {
     HOTFIX();
-    mAnnularSlider->SetRandom(isClockwise);
+    mAnnularSlider->SetRandom(IsClockwise);
     mAnnularSlider->object->SetActive(true);
 }
 

@@ -13,6 +13,7 @@ class NumBtnItem : public Component {
 public:
     FIELDS(anim, imgColor, num)
     METHODS(Init, SetFailMarkStatus)
+    STATE(usual)
     void Init(int digit);
     void Started() override { anim->PlayAll(); }
     void SetFailMarkStatus(bool isWrong); // A wrong one shakes, a right one is tinted for a moment.
@@ -30,6 +31,7 @@ class ParentsVerifyNode : public Node {
 public:
     FIELDS(topicTxt, mAnnularSlider, mClockwise, mClockwiseLeft, circleImage, digits)
     METHODS(ResestEvent, SkipNode, Down)
+    STATE(verifyType, endCallBack, IsClockwise, isStroke, failures)
 
     static void Open(ParentsVerifyType verifyType, std::function<void()> callback = nullptr);
     void Init() override;
@@ -50,6 +52,6 @@ private:
     Ref<Object> mClockwise, mClockwiseLeft;
     Ref<Picture> circleImage;
     std::vector<Ref<NumBtnItem>> digits;
-    bool isClockwise = true, isStroke = false;
+    bool IsClockwise = true, isStroke = false;
     int failures = 0;
 };

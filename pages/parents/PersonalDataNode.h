@@ -11,6 +11,7 @@ class PersonalDataNode : public Node {
 public:
     FIELDS(nickName, birthdayText, birthdayBtn, toggleMan, toggleWomen, toggleAgeSix, toggleAgeTwelve, confirmBtn)
     METHODS(RefreshOrInitSimpleInfo, SetBirthDay, ResetUserInfoBack, ConfirmBtnClick, SendMessageReserUserInfo)
+    STATE(birthday)
 
     void Init() override;
     void Open() override;

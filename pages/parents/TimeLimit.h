@@ -13,6 +13,7 @@ class Timer;
 class TimeLimitTimerNew : public Component {
 public:
     METHODS(Instance, Limit, SetLimit, Resume, InitTimeStart, Unlock, Left, onPeriod, TimerEndAction)
+    STATE(length, played, kept, looked, since, isRunning, isLocked, hasFocus, hasCome)
 
     static Ref<TimeLimitTimerNew> Instance();
     static int Limit(); // in seconds; 0: none
@@ -68,6 +69,7 @@ class TimeLimitNode : public Node {
 public:
     FIELDS(cutDownTimer, parentVerifyBtn, exitAppBtn)
     METHODS(SetTimeCutDown, LayOver)
+    STATE(films, sounds, hadMusic, hadOwnMusic)
     void Init() override;
     void Open() override;
     void IntoOutLine() override;

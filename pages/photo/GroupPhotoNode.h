@@ -11,6 +11,7 @@ public:
     FIELDS(layoutElements, rawImages, camera, LeftButton, RightButton, turnBtn, text, common, arrows, btn, Content,
         flash, SharePanel, papers, image, againBtn, SaveBtn, WeiXinBtn, FriendBtn, QQBtn, Share, ShareIcon)
     METHODS(SwitchCamera, SetUpCamera, PlayArrows, MoveToLeft, ShowCaption, TakePhoto, BackToFraming, ShareTo)
+    STATE(frame, photos)
 
     void Init() override;
     void Open() override;

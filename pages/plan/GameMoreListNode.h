@@ -18,6 +18,7 @@ class GameMoreListNode : public Node {
 public:
     FIELDS(taskDayPrb, bgs, road, moreListGames, reportGo, dayParent, m_LoadingMask, campName, names, nowDay, seletDay)
     METHODS(OpenNode, RequestTask, ShownGames, Result, InitDay, InitTask, ReadReport)
+    STATE(seletDayItem, trainingCampEnum, tasks, taskDays, reportedDay, lastDay)
 
     static void OpenNode(protocol::TrainingCampEnum camp);
 

@@ -14,6 +14,7 @@ class GameMoreResultNode : public Node {
 public:
     FIELDS(games, gameCount, nulObj, gameTime, resultTime, starNum, tipText, headIcon, loading)
     METHODS(OpenNode, SetTip, Result)
+    STATE(trainingCampEnum, day)
 
     static void OpenNode(protocol::TrainingCampEnum camp, int day, std::function<void()> then); // then: when it closes
 

@@ -26,6 +26,7 @@ public:
         dayParent, mascot, m_Btn_DressUp, m_Obj_LoadingMask, nowDay, seletDay)
     METHODS(OpenTaskList, RequestTask, RequestUserAction, RefreshGoldInfo, SendSkip, WasSkipped, IsOver, ShownGames,
         Result, InitDay, MarkDay, InitTask, WatchFilm, ReadReport, DayEndRequest, GetSurveyItem, OpenSurvey)
+    STATE(seletDayItem, tasks, taskDays, useSurveyDays, surveyDay, cheeredDay, lastDay)
 
     static void OpenTaskList();
     static constexpr int daysWithPrize = 7;

@@ -9,6 +9,7 @@ class GameTaskPrize : public Component {
 public:
     FIELDS(ca1, ca2, ca3, icon, prizeName, title, sps, coins, coinsName, btnGet, count1, count2)
     METHODS(Open, Close, PayOut)
+    STATE(action, isPlay, isCan, isHead, isHave, prizeId)
 
     void Started() override;
     void Open(std::function<void()> then, int day);

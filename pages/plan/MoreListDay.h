@@ -10,6 +10,7 @@ class MoreListDay : public Component {
 public:
     FIELDS(seletBg, bg, colors, stutes, dayNum)
     METHODS(Init, Choose)
+    STATE(gameMoreListNode, day)
 
     void Started() override;
     void Init(int ofDay, int nowDay);

@@ -14,6 +14,7 @@ class MoreListGame : public Component {
 public:
     FIELDS(star, gameName, icon)
     METHODS(Init, Play)
+    STATE(gameMoreListNode, taskItem)
 
     MoreListGame();
     ~MoreListGame() override;

@@ -10,6 +10,7 @@ class TaskDay : public Component {
 public:
     FIELDS(seletBg, selectColor, normalColor, bg, colors, stutes, icons, sps, dayNum)
     METHODS(Init, Choose)
+    STATE(gameTaskListNode, days, isSurvey)
 
     void Started() override;
     void Init(int ofDay, bool survey, int nowDay);

@@ -14,6 +14,7 @@ class TaskGameItem : public Component {
 public:
     FIELDS(star, gameName, gameName1, icon, icon1, sps, sps1)
     METHODS(Init, Play)
+    STATE(gameTaskListNode, taskItem)
 
     TaskGameItem();
     ~TaskGameItem() override;

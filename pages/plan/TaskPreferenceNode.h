@@ -13,6 +13,7 @@ class TaskPreferenceNode : public Node {
 public:
     FIELDS(headIcon, userName, userAge, toggles, submit, loading)
     METHODS(OnTaskPreferenceIDReceived, OnSubmitClick)
+    STATE(_age, _jsonData)
 
     void Init() override;
     void Open() override;

@@ -11,6 +11,7 @@ public:
     FIELDS(confirmBnt, OptionNode, hourContral, mimuteContral, hourCenter, munitumCenter, radioBtn, daysNote, silent)
     METHODS(OnConfirm, ChangeTrainingRemainder, OpenOrClose, RefulshTime, ReflushOption, ItemChanged, Time,
         BindMsgEvent, SearchFlagDay)
+    STATE(OptionArray, _hour, _mimute)
 
     void Init() override;
     void Open() override;

@@ -14,6 +14,7 @@ public:
     FIELDS(page, userStatus, parentsTab, childTab, userStatusAnswer, des, questionFin, toggleMan, toggleWomen,
         sexAnswer, toggleAgeSix, toggleAgeTwelve, ageAnswer)
     METHODS(SelectIdentity, SelectSex, SelectAge, ContinueBtnClick)
+    STATE(identity, _sex, _ageType)
 
     void Started() override;
     void SelectIdentity(protocol::UserIdentity identity);
@@ -52,6 +53,7 @@ class DevelopDirectionPnl : public Component {
 public:
     FIELDS(page, panelScroll, leftArrowBtn, rightArrowBtn, chooseBtn)
     METHODS(SetBtnStatus, ClickLeft, ClickRight, ChooseBtnClick)
+    STATE(answerName)
 
     void Started() override;
     void Update() override; // The middle one is the largest.

@@ -42,6 +42,7 @@ class QuestionOptionsPnl : public Component {
 public:
     FIELDS(questionPnl, btnSure, radioOptionItemTemplate, checkOptionItemTemplate, optionsGroup)
     METHODS(InitAllAnswerOptions, NunberToChar, SelectOption, FinishAnswer)
+    STATE(currentQuestionModel, picked)
 
     void InitAllAnswerOptions(const QuestionModel& model);
     static std::string NunberToChar(int number); // 1: "A"

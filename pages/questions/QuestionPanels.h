@@ -11,6 +11,7 @@ class QuestionPanelBase : public Component {
 public:
     FIELDS(main, anim, btnNextTip, btnNextTip1, audioNames, toggles, page)
     METHODS(Init, ToggleClick, RefreshAdaptUI, Open, EnterAnimationEndAction, RefreshView, Close, BtnClickType, OnNext)
+    STATE(isInit)
 
     virtual void Init();
     virtual void ToggleClick(bool isOn, int index);
@@ -91,6 +92,7 @@ class QuestionTrainPanel : public QuestionVoicedPanel { };
 class QuestionStartPanel : public QuestionVoicedPanel {
 public:
     FIELDS(head, bg1, bg2, bg3, shou, dtTimer, movePos)
+    STATE(isTapped)
     void Init() override;
     void Open() override;
     void EnterAnimationEndAction() override;

@@ -24,6 +24,7 @@ public:
     METHODS(NextPanel, PreviousPanel, ShowPanel, ShowMask, EnterGame, StartBtnClick, LoadQuestion, ChangeQuestion,
         SkipQuestions, RequestUserAnswerC2S, PlayPanelAnim, RefreshProgress, HideProgress, SendProfile,
         SendMessageUserAction, RequestUserActionCommonResut, OpenMainPage, SetBirthDay, resultAnswer)
+    STATE(curPanel, lastPanel, curPanelIndex, isFinishing, waiting, questionModels, ageFollowQuestions)
 
     void Init() override;
     void Open() override;

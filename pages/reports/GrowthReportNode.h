@@ -49,6 +49,7 @@ public:
     METHODS(OpenGrowthReportNode, SetOnceOpen, GetOnceOpen, SetCloseAction, NormalDistribution, RefreshView, BrainData,
         InitAbilitys, Result, OnFeedBack, JumpDayTask, InitSugess, PlaySuggestion, SendMessageRequestUserAction,
         RequestUserAction, CountTime, Stop, GetTips, Orientation, SetRedMark, RefreshFeedToggle)
+    STATE(source, audioTime, count, twoGuideMask)
 
     static void OpenGrowthReportNode(int day, std::function<void()> then); // then: when it has closed, or does not open
 

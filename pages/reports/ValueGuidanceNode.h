@@ -31,6 +31,7 @@ public:
         brokenLineDiagram, empty, tabs, loading, lineLoading)
     METHODS(OpenWhenDue, RefreshOrInitSimpleInfo, InitAbilitys, Choose, BrokenLineData, RequestUserTrainingAbilityS2C,
         SetTips, SetTaskBtnTxt, SendMessageRequestUserTraining, RequestUserTraninChartS2C, GetAgeText, GetAge)
+    STATE(chosen, known)
 
     // Whether it came; `then` when it has closed.
     static bool OpenWhenDue(std::function<void()> then);

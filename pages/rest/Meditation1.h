@@ -16,6 +16,7 @@ public:
         listBtn, clockBtn, ripple, opGo)
     METHODS(ChangeDateId, SetOpShow, LastTrack, Choose, ChooseAsked, ChangeMusic, GoOn, Lost, Switch, OnSeek, SetClock,
         ShowStored, isPlaying, nowTime, nowModel)
+    STATE(loading, isReady, isChange, isLooped, finishClockTime)
 
     static int LastTrack(); // of this child
 

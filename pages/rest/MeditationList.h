@@ -20,6 +20,7 @@ class MeditationList : public Component {
 public:
     FIELDS(comes, meditation, sprites, pages, tabs, CloseBtn, item, none)
     METHODS(Open, Close, Change, ChangeList)
+    STATE(meditationItems)
     void Created() override;
     void Open();  // with the page of what plays
     bool Close(); // whether it was open

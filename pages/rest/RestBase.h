@@ -11,6 +11,7 @@ class RestBase : public Component {
 public:
     FIELDS(restType, id, restChildId, btnBack, gameTop, crash, moveDownObjects)
     METHODS(Init, Close, CloseLists, GetJsonData, IsSkipBegin)
+    STATE(restRootNode)
 
     virtual void Init(int restType, int id, int restChildId);
     virtual void Close();

@@ -18,6 +18,7 @@ class RestMusicPnl : public Component {
 public:
     FIELDS(node, comes, sheet, closeBtn, countText, musicItemParent, itemTf)
     METHODS(Enter, Exit, Refresh)
+    STATE(musicItems)
     void Created() override;
     void Enter();
     void Refresh(); // which one plays, and which ones the device has

@@ -8,6 +8,7 @@ class RestRootNode : public Node {
 public:
     FIELDS(restPnl)
     METHODS(LoadRestTemplate, FallAsleep, AskToLeave, MeditationBtnStatus, GetShowCrash)
+    STATE(currentRest)
 
     static void Open(int track, int scene = 1);
     // Lays the scene of this kind and number into the room: the template MEDITATION1, say.

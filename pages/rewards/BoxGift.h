@@ -46,6 +46,7 @@ class BoxTaskItem : public Component {
 public:
     FIELDS(boxNode, progress, LockyNum, Type1, Type2, Type3)
     METHODS(Init, GetGift)
+    STATE(TaskId, isAsked)
 
     void Created() override;
     void Init(const protocol::UserBlindBoxesTask& task);

@@ -24,6 +24,7 @@ class BoxHistoryNode : public Node {
 public:
     FIELDS(item1, item2, Root, Empty, Loading)
     METHODS(InitModel)
+    STATE(PrizeList)
     void Init() override;
     void InitModel(const protocol::Msg_S2C& msg);
 

@@ -19,6 +19,7 @@ public:
     METHODS(SetModel, BindListen, SendRequestFirstBox, RequestUserAction, ReflashLuckyCoin, Chenge, Drow, DrowOver,
         PlayAnim, Anim, AutoScroll, SetShowIcon, Highlight, MarkOwned, Send, SetTask, SendUser, FirstBtn, GoTo,
         OnRefused)
+    STATE(PrizeList, Cur, drawn, draw, open, isTurning, won, isFirst, isShow)
 
     void Init() override;
     void Open() override;

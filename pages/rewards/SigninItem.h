@@ -16,6 +16,7 @@ class SigninItem : public Component {
 public:
     FIELDS(signDayTxt, awardTxt, curBg, curDayLightBg, finishBg, awardIcon, goldAwardIcon, thing)
     METHODS(InitData, SetStatus, SetColor, SetIcon)
+    STATE(signinModal, dayIndex)
 
     void InitData(const SigninModal& day);
     void SetStatus(int finishDay, int enableDay);

@@ -15,6 +15,7 @@ public:
         littleGoldAwardIcon, boxGoldAwardIcon, lastAward, awartSprite, mFirstSignIn, happy, cheering)
     METHODS(BtnClick, InitBaseInfo, InitListInfo, PayOut, RequestPageStatusC2SSignin, RequestPageStatusS2C,
         InitItemStatus, SetBtnStatus, CurDaySigninItem, SigninSuccess, SetFinishPanlInfo, SetIcon, OnSignedIn)
+    STATE(signinJson, signinModals, items, finishSignDay, enableSignDay, knowsOwned, isSigning)
 
     void Init() override;
     void Open() override;

@@ -16,6 +16,7 @@ public:
     METHODS(CheckNewVersion, TakeOver, VersionUpdateFinish, SaveVersionInfo, ShowNewContent, LookAgain, EnterGame,
         HideSkip, AskForConsent, Begin, GetLocation, ReportPhoneInfo, CheckServerStatus, ServerMaintain, RequestAppInfo,
         CheckLargeVersion)
+    STATE(skipLater, greeted, hasEntered, obsolete, isSecondLook, isSecondUpdate)
     static inline Ref<StartPage> Instance;
 
     void Init() override;

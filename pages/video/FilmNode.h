@@ -10,6 +10,7 @@ public:
     FIELDS(videoPlayer, area, topBar, bottomBar, playSlider, btnPlay, btnPause, btnReplay, btnReduce, loadingOj,
         currentTimeTxt, allTimeTxt)
     METHODS(PlayMovie, FullScreen, Tap, Play, Pause, Seek, End, Fail, AtEnd)
+    STATE(isPause, isOver, isDown, areBarsShown, isTapped, hiding)
 
     void Init() override;
     void Open() override;

@@ -30,6 +30,7 @@ public:
         singleType, listType, backBtn, nextBtn, lastBtn, videoListBtn, playPanl, listPanl, Loading, none, clockBtn,
         clock)
     METHODS(Fill, ChangeId, ClosePlayer, ReportParentCourseRecord, Fail, ShowList, Tap, SetPause, ChangeType, End)
+    STATE(rows, parentCourses, cur, items, isPause, isDown, isSingle, hiding, sleeping, waiting)
 
     void Init() override;
     void Open() override;

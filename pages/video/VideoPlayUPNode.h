@@ -6,6 +6,7 @@ class VideoPlayUPNode : public FilmNode {
 public:
     FIELDS(closeTip)
     METHODS(PlayMovieByUrl, FullScreenPlayVideo)
+    STATE(isOpenCloseTip)
     static Ref<VideoPlayUPNode> PlayMovieByUrl(const std::string& from, bool isOpenCloseTip); // none: It did not open.
     static Ref<VideoPlayUPNode> FullScreenPlayVideo(
         const std::string& from, int frame, std::function<void(int frame)> closeCallback);

@@ -20,6 +20,7 @@ public:
     METHODS(BindListen, InitHeadInfo, ChackItemChooseSendMsg, SendMessageReserUserInfo, RequestBuySKUC2S, SayTooDear,
         RefreshRequestBuySKU, RequestRefreshClientCacheC2S, RequestFinishBuySKUS2C, InitBuyHeadInfo, RefreshSimpleInfo,
         RefreshGoldInfo, ClickAnim, AudioPlayStatus, OnRefused)
+    STATE(knowsOwned, allItems, chosen, confirmBuyAd)
 
     void UIAdapt() override;
     void Init() override;

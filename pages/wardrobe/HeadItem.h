@@ -11,6 +11,7 @@ public:
     FIELDS(baseNode, chooseMark, goldBugObj, goldHaveObj, goldFreeObj, activeObj, headImg, goldNumTxt, Shadow, Frame,
         largeSize, SkuType, headSkuId, headSkuPrice, isFreePrice, isBuy)
     METHODS(InitData, InitBuyData, ChooseMarkShowOrNot, SetGoldObjShowStatus, ChooseOrBuyHead)
+    STATE(isFromEvents)
 
     void Created() override;
     void InitData(int id, std::string_view headName, int price, int type, int currencyType);

@@ -41,10 +41,11 @@ Callable::Callable(std::span<const Method> methods)
     }
 }
 
-Callable::Callable(std::string_view owner, std::span<const Method> methods)
+Callable::Callable(std::string_view owner, std::span<const Method> methods, std::span<const Field> state)
 {
     for (const Method& method : methods)
         AddMethod(owner, method);
+    Owners().find(owner)->second.info.state = state;
 }
 
 const ClassInfo* Callable::Find(std::string_view owner)
@@ -67,6 +68,7 @@ static void AddRecords(std::vector<std::string>& all, const std::string& way, st
         for (const Method& method : type->methods())
             all.push_back(fmt::format("{}:{}", here, method.name));
         AddRecords(all, here, type->fields());
+        AddRecords(all, here, type->state());
     }
 }
 
@@ -77,6 +79,7 @@ std::vector<std::string> Callable::All()
         for (const Method& method : info.methods)
             all.push_back(fmt::format("{}{}{}", info.name, method.isStatic ? '.' : ':', method.name));
         AddRecords(all, std::string(info.name), info.fields);
+        AddRecords(all, std::string(info.name), info.state);
     };
     for (const ClassInfo* info = ClassInfo::First(); info; info = info->next)
         add(*info);

@@ -157,9 +157,9 @@ struct Member {
 static Member FindMember(const ClassInfo& info, std::string_view name)
 {
     for (const ClassInfo* at = &info; at; at = at->base) {
-        for (const Field& field : at->fields)
-            if (field.name == name)
-                return { &field, nullptr, at };
+        for (const std::span<const Field> fields : { at->fields, at->state })
+            if (const Field* field = FindField(fields, name))
+                return { field, nullptr, at };
         for (const Method& method : at->methods)
             if (method.name == name)
                 return { nullptr, &method, at };
@@ -204,8 +204,9 @@ static int CallMethod(lua_State* lua)
 static void AddNames(std::string& names, const ClassInfo& info)
 {
     for (const ClassInfo* at = &info; at; at = at->base) {
-        for (const Field& field : at->fields)
-            names += fmt::format("{}{}", names.empty() ? "" : ", ", field.name);
+        for (const std::span<const Field> fields : { at->fields, at->state })
+            for (const Field& field : fields)
+                names += fmt::format("{}{}", names.empty() ? "" : ", ", field.name);
         for (const Method& method : at->methods)
             names += fmt::format("{}{}()", names.empty() ? "" : ", ", method.name);
     }
@@ -500,17 +501,19 @@ bool PlaceToLua(lua_State* lua, const Thing* owner, const Type& type, const void
         lua_setmetatable(lua, -2);
         return true;
     };
-    for (const ClassInfo* info = &InfoOf(*owner); info; info = info->base)
-        for (const Field& field : info->fields) {
-            void* at = field.In(thing);
-            if (field.type == &type && at == record)
-                return put({ { { nullptr, field.at } }, 1, &type, field.of });
-            if (field.type->kind != Type::List || field.type->item != &type)
-                continue;
+    const auto find = [&](const Field& field) {
+        void* at = field.In(thing);
+        if (field.type == &type && at == record)
+            return put({ { { nullptr, field.at } }, 1, &type, field.of });
+        if (field.type->kind == Type::List && field.type->item == &type)
             for (size_t i = 0; i < field.type->count(at); ++i)
                 if (field.type->at(at, i) == record)
                     return put({ { { nullptr, field.at }, { field.type, uint32_t(i) } }, 2, &type, field.of });
-        }
+        return false;
+    };
+    for (const ClassInfo* info = &InfoOf(*owner); info; info = info->base)
+        if (std::ranges::any_of(info->fields, find) || std::ranges::any_of(info->state, find))
+            return true;
     return false;
 }
 
@@ -524,6 +527,8 @@ static Way Below(lua_State* lua, const Way& way, const void* at)
         return Further(way, { way.type, uint32_t(index - 1) }, *way.type->item, way.of);
     }
     const Field* field = FindField(way.type->fields(), Text(lua, 2));
+    if (!field)
+        field = FindField(way.type->state(), Text(lua, 2));
     return field ? Further(way, { nullptr, field->at }, *field->type, field->of) : Way {};
 }
 

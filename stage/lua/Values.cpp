@@ -330,12 +330,15 @@ void ToLua(lua_State* lua, const Type& type, const void* from)
         return MarkList(lua);
     case Type::Record:
         lua_newtable(lua);
-        for (const Field& field : type.fields()) {
-            Write(lua, field.name);
-            ToLua(lua, *field.type, field.In(from));
-            lua_rawset(lua, -3);
-        }
+        for (const std::span<const Field> fields : { type.fields(), type.state() })
+            for (const Field& field : fields) {
+                Write(lua, field.name);
+                ToLua(lua, *field.type, field.In(from));
+                lua_rawset(lua, -3);
+            }
         return KeepWhole(lua, type, from);
+    case Type::Other:
+        return type.toLua(lua, from);
     }
 }
 
@@ -381,6 +384,8 @@ static void Parts(lua_State* lua, int at, const Type& type, std::initializer_lis
 
 void FromLua(lua_State* lua, int at, const Type& type, const ClassInfo* of, void* to)
 {
+    if (type.kind == Type::Other)
+        return type.fromLua(lua, at, to);
     at = lua_absindex(lua, at);
     const int given = lua_type(lua, at);
     if (given == LUA_TUSERDATA) {
@@ -439,12 +444,13 @@ void FromLua(lua_State* lua, int at, const Type& type, const ClassInfo* of, void
         if (given != LUA_TTABLE)
             Refuse(lua, at, type.wants);
         CopyWhole(lua, at, type, to);
-        for (const Field& field : type.fields()) {
-            Write(lua, field.name);
-            if (lua_rawget(lua, at) != LUA_TNIL)
-                FromLua(lua, -1, *field.type, field.of, field.In(to));
-            lua_pop(lua, 1);
-        }
+        for (const std::span<const Field> fields : { type.fields(), type.state() })
+            for (const Field& field : fields) {
+                Write(lua, field.name);
+                if (lua_rawget(lua, at) != LUA_TNIL)
+                    FromLua(lua, -1, *field.type, field.of, field.In(to));
+                lua_pop(lua, 1);
+            }
         return;
     case Type::Named:
         if (given == LUA_TNIL && Parse(type, to, "")) // No picture, no sound
