@@ -26,6 +26,11 @@ void LoginByPassPanl::Created()
             LoginClick();
     });
     JudgeLoginBtnStatus();
+    MessageProcessor::Hear(
+        this, protocol::REQUEST_PHONE_REGISTERED_STATUS_S2C, [this](const auto&, const protocol::Msg_C2S& question) {
+            if (IsActive() && question.requestphoneregisteredstatus().phone() == inputPhone->Text())
+                LoginMessage();
+        });
 }
 
 void LoginByPassPanl::Close()

@@ -35,6 +35,18 @@ void LoginNode::Init()
     HOTFIX();
     Node::Init();
     BtnClick();
+    MessageProcessor::Hear<&LoginNode::RequestLoginS2C>(this, protocol::REQUEST_LOGIN_S2C);
+    MessageProcessor::Hear(
+        this, protocol::REQUEST_USER_ACTION_S2C, [this](const protocol::Msg_S2C& answer, const auto&) {
+            if (!IsClosing())
+                RequestUserAction(answer);
+        });
+    MessageProcessor::Hear(
+        this, protocol::REQUEST_PHONE_REGISTERED_STATUS_S2C, [this](const auto&, const protocol::Msg_C2S& question) {
+            if (infoContent->IsActive() && !loginByPassPanl->object->IsActive()
+                && question.requestphoneregisteredstatus().phone() == phone->inputPhone->Text())
+                phone->RequestCode();
+        });
 }
 
 void LoginNode::BtnClick()

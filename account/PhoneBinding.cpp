@@ -26,6 +26,17 @@ void PhoneBinding::Created()
     UIUtils::OnClick(bindBtn->object, [this] { Bind(); });
     phone->onGetCode.Add<&PhoneBinding::SendVerCode>(this);
     phone->onChange.Add<&PhoneBinding::BtnStatus>(this);
+    MessageProcessor::Hear(this, protocol::REQUEST_PHONE_REGISTERED_STATUS_S2C,
+        [this](const protocol::Msg_S2C& answer, const protocol::Msg_C2S& question) {
+            if (IsActive() && question.requestphoneregisteredstatus().phone() == phone->inputPhone->Text())
+                CheckNewPhoneIsRegistLogic(answer.requestphoneregisteredstatus().finishregistered());
+        });
+    MessageProcessor::Hear(
+        this, protocol::COMMON_RESULT_S2C, [this](const protocol::Msg_S2C& answer, const protocol::Msg_C2S& question) {
+            if (IsActive() && question.requestcheckphonecode().phone() == phone->inputPhone->Text()
+                && question.has_requestcheckphonecode())
+                BindChackPhoneCodeLogic(answer);
+        });
 }
 
 void PhoneBinding::BtnStatus()
@@ -101,14 +112,18 @@ void PhoneBinding::RequestCheckPhoneCode()
     protocol::Msg_C2S msg = MessageProcessor::Request(protocol::REQUEST_CHECK_PHONE_CODE_C2S);
     msg.mutable_requestcheckphonecode()->set_phone(phone->inputPhone->Text());
     msg.mutable_requestcheckphonecode()->set_code(phone->inputCode->Text());
-    MessageProcessor::Await(this, msg, [this](const protocol::Msg_S2C& answer) {
-        if (!answer.commonresult().success())
-            return;
-        if (phoneType != PhoneType::ReBindPhone)
-            return RequestBindPhone();
-        Begin(PhoneType::NewBindPhone);
-        onNewNumber();
-    });
+    MessageProcessor::Await(this, msg, [this](const protocol::Msg_S2C& answer) { BindChackPhoneCodeLogic(answer); });
+}
+
+void PhoneBinding::BindChackPhoneCodeLogic(const protocol::Msg_S2C& answer)
+{
+    HOTFIX(answer);
+    if (!answer.commonresult().success())
+        return;
+    if (phoneType != PhoneType::ReBindPhone)
+        return RequestBindPhone();
+    Begin(PhoneType::NewBindPhone);
+    onNewNumber();
 }
 
 // ---- The binding ----

@@ -4,6 +4,7 @@
 
 namespace protocol {
 class Msg_C2S;
+class Msg_S2C;
 }
 
 enum class PhoneType { NoBind, ReBindPhone, NewBindPhone }; // Rebinding begins with the old number.
@@ -15,7 +16,8 @@ class PhoneBinding : public Component {
 public:
     FIELDS(phone, bindBtn, isCheckedFirst)
     METHODS(Begin, Type, BindLogicResult, Bound, onNewNumber, onKnown, SendVerCode, RequestCheckPhoneCode,
-        RequestBindPhone, RequestPhoneRegisteredStatusC2S, CheckNewPhoneIsRegistLogic, BtnStatus)
+        BindChackPhoneCodeLogic, RequestBindPhone, RequestPhoneRegisteredStatusC2S, CheckNewPhoneIsRegistLogic,
+        BtnStatus)
     STATE(phoneType)
     void Created() override;
     void Begin(PhoneType wanted); // with empty fields
@@ -35,6 +37,7 @@ private:
     void CheckNewPhoneIsRegistLogic(bool isRegistered);
     void Bind();
     void RequestCheckPhoneCode();
+    void BindChackPhoneCodeLogic(const protocol::Msg_S2C& answer); // whether the code was right
     void RequestBindPhone();
 
     Ref<Button> bindBtn;

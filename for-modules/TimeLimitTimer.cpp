@@ -35,6 +35,8 @@ void TimeLimitTimer::Created()
 {
     Scene::onFocus.Add<&TimeLimitTimer::OnFocus>(this);
     RuntimeTool::onExitLogin.Add<&TimeLimitTimer::Release>(this); // The next child has a limit of its own.
+    MessageProcessor::Hear<&TimeLimitTimer::ResponseRestrictStartPoint>(this, REQUEST_APP_PLAY_TIME_LIMIT_S2C);
+    MessageProcessor::Hear<&TimeLimitTimer::ResponseTimeLimitSettingResult>(this, REQUEST_TIME_LIMIT_SETTING_S2C);
 }
 
 void TimeLimitTimer::Init()
@@ -127,9 +129,10 @@ void TimeLimitTimer::ReportTimeLimitSettingC2S(int seconds)
 static void OnLimitSet(const CommonResult_S2C& result)
 {
     const Ref<SelectTimeLimitPanl> picker = NodeManager::GetNode<SelectTimeLimitPanl>();
-    if (!picker || !result.success())
+    if (!result.success() || (!picker && !NodeManager::GetNode<ParentsControlNode>()))
         return;
-    picker->Close(true);
+    if (picker)
+        picker->Close(true);
     TipManager::OpenTip(TipType::SimpleTip, "30012000590");
 }
 static const MessageProcessor::Result limitSet { REPORT_TIME_LIMIT_SETTING_C2S, OnLimitSet };

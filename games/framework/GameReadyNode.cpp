@@ -61,6 +61,16 @@ void GameReadyNode::Init()
 {
     HOTFIX();
     Node::Init();
+    MessageProcessor::Hear(
+        this, protocol::REQUEST_GAME_LEVEL_RECORD_S2C, [this](const protocol::Msg_S2C& answer, const auto&) {
+            if (!IsTask() && answer.requestgamelevelrecord().gameid() == mGameId)
+                InitlvItems(answer.requestgamelevelrecord());
+        });
+    MessageProcessor::Hear(
+        this, protocol::REQUEST_TASK_GAME_DETAIL_S2C, [this](const protocol::Msg_S2C& answer, const auto&) {
+            if (IsTask() && answer.requesttaskgamedetail().c2s().gameid() == mGameId)
+                OpenGame(answer.requesttaskgamedetail().gamelevel());
+        });
     m_TaskProgress->SetFilled(0);
     UiEventListener::Get(guideMask)->onClick.Set(this, [this](Ref<Object>) {
         guideMask->SetActive(false);

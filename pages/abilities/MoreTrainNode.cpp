@@ -4,6 +4,7 @@
 #include "framework/DataManager.h"
 #include "framework/NodeManager.h"
 #include "framework/TipManager.h"
+#include "framework/UIUtils.h"
 #include "games/framework/GameReadyNode.h"
 #include "games/framework/SingleGameManager.h"
 #include "net/MessageProcessor.h"
@@ -21,6 +22,11 @@ void MoreTrainNode::Init()
 {
     HOTFIX();
     Node::Init();
+    MessageProcessor::Hear(this, protocol::REQUEST_TASK_GAMES_S2C,
+        [this](const protocol::Msg_S2C& answer, const protocol::Msg_C2S& question) {
+            if (data && question.requesttaskgames().taskid() == std::atoi(data->id.c_str()))
+                REQUEST_TASK_GAMES_S2C(answer);
+        });
     UiEventListener::Get(btnHelp, "ButtonClick")->onClick.Set<&MoreTrainNode::OpenHelp>(this);
     UiEventListener::Get(btnStart, "ButtonClick")->onClick.Set(this, [this](Ref<Object>) {
         if (const auto next = DataManager::Instance().curTaskGame)
@@ -84,6 +90,7 @@ void MoreTrainNode::REQUEST_TASK_GAMES_S2C(const protocol::Msg_S2C& msg)
     }
 
     loading->SetActive(false);
+    UIUtils::DestroyChildren(gamesContent);
     int current = 0; // the one after the last that is done
     for (int i = 0; i < games.size(); ++i) {
         const Ref<Object> made = gameItem->object->Copy(gamesContent);

@@ -45,6 +45,8 @@ void TestManager::KeepParticipants(const protocol::Msg_S2C& list)
     }
 }
 static const MessageProcessor::Heard listed { protocol::REQUEST_SURVEY_LIST_S2C, TestManager::KeepParticipants };
+static const MessageProcessor::Heard stored { protocol::REPORT_USER_SURVEY_RESULT_S2C,
+    [](const protocol::Msg_S2C& answer) { TestManager::ReportQueryID = answer.reportusersurveyresult().id(); } };
 
 std::vector<int> TestManager::ByParticipants()
 {
@@ -76,17 +78,19 @@ const Tests::Model& TestManager::Current()
 void TestManager::RequestTestDetail(int testID)
 {
     HOTFIX_STATIC(testID);
-    const Tests::Model* model = GetModel(testID);
-    if (!model)
+    if (!GetModel(testID))
         return WriteLog(LogKind::Error, fmt::format("There is no assessment {}", testID));
     protocol::Msg_C2S msg = MessageProcessor::Request(protocol::REQUEST_SURVEY_DETAIL_C2S);
     msg.mutable_requestsurveydetail()->set_surveyid(testID);
     const Ref<Page> page = PageManager::Instance->currentPage;
     MessageProcessor::StopWaiting(page, protocol::REQUEST_SURVEY_DETAIL_C2S); // for the one that was chosen before
-    MessageProcessor::Await(page, msg, [model](const protocol::Msg_S2C& answer) {
-        CurrentModel = model;
-        TestDetailNode::OpenTestDetailNode(answer.requestsurveydetail());
-    });
+    MessageProcessor::Await(page, msg, [testID](const protocol::Msg_S2C& answer) { OpenDetail(testID, answer); });
+}
+
+void TestManager::OpenDetail(int testID, const protocol::Msg_S2C& answer)
+{
+    CurrentModel = GetModel(testID);
+    TestDetailNode::OpenTestDetailNode(answer.requestsurveydetail());
 }
 
 // The card on the home page

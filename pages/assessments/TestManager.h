@@ -15,6 +15,7 @@ struct TestManager {
     static Sprite Picture(const std::string& name);
 
     static void RequestTestDetail(int testID); // leads to its own screen
+    static void OpenDetail(int testID, const protocol::Msg_S2C& answer);
 
     static inline PerRun<const Tests::Model*> CurrentModel { nullptr };
     static const Tests::Model& Current();          // throws when none was chosen

@@ -40,6 +40,13 @@ void TestPanel::Started()
         if (child.ageType != age) // Others are for it now.
             Request();
     });
+    MessageProcessor::Hear(this, protocol::REQUEST_SURVEY_LIST_S2C,
+        [this](const protocol::Msg_S2C& answer, const auto&) { Show(answer.requestsurveylist()); });
+    MessageProcessor::Hear(this, protocol::REQUEST_SURVEY_DETAIL_S2C,
+        [this](const protocol::Msg_S2C& answer, const protocol::Msg_C2S& question) {
+            if (IsActive() && TestManager::GetModel(question.requestsurveydetail().surveyid()))
+                TestManager::OpenDetail(question.requestsurveydetail().surveyid(), answer);
+        });
 }
 
 void TestPanel::Enabled()

@@ -41,6 +41,13 @@ void DeepEvaluationNode::Init()
     for (const Ref<Object>& button : helpCloseBtns)
         tapped(button, [this] { ShowHelp(nullptr); });
     UserInfoModel::Instance().userSimpleInfoChange.Add(this, [this](const auto&) { RequestStatus(); });
+    MessageProcessor::Hear(this, REQUEST_USER_SURVEY_STATUS_S2C, [this](const Msg_S2C& answer, const auto&) {
+        evaChoosePanel->RefreshStatus(answer.requestusersurveystatus());
+    });
+    MessageProcessor::Hear(this, REQUEST_USER_SURVEY_REPORT_S2C, [this](const Msg_S2C& answer, const auto&) {
+        if (!EvalPanel->object->IsActive()) // It would cover the questions.
+            OpenReportPanl(answer);
+    });
 }
 
 void DeepEvaluationNode::Open()

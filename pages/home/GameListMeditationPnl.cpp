@@ -3,6 +3,8 @@
 #include "framework/Doors.h"
 #include "framework/MultilingualManager.h"
 #include "framework/PageManager.h"
+#include "net/MessageProcessor.h"
+#include "net/protocol/messages.pb.h"
 #include "pages/home/GameListDrawPnl.h"
 #include "stage/HotFix.h"
 
@@ -50,10 +52,14 @@ void GameListMeditationGroup::RefreshCacheStatu(int id, int childId, bool isCach
 void GameListMeditationPnl::Started()
 {
     HOTFIX();
-    if (Doors::music)
-        GetConfig();
-    else
-        object->SetActive(false);
+    if (!Doors::music)
+        return object->SetActive(false);
+    GetConfig();
+    MessageProcessor::Hear(
+        this, protocol::REQUEST_USER_MUSIC_S2C, [this](const protocol::Msg_S2C& answer, const auto&) {
+            if (IsActive())
+                Doors::music(answer.requestusermusic().musicid(), answer.requestusermusic().musicsubid());
+        });
 }
 
 void GameListMeditationPnl::GetConfig()

@@ -133,6 +133,8 @@ void GameListPanl::ScrollToTop()
 void GameListPanl::RefreshServerData()
 {
     HOTFIX();
+    MessageProcessor::Hear(this, protocol::REQUEST_GAME_LIST_S2C,
+        [this](const protocol::Msg_S2C& answer, const auto&) { ShowData(answer.requestgamelist()); });
     MessageProcessor::RequestGameList(this, [this](const protocol::RequestGameList_S2C& answer) { ShowData(answer); });
 }
 

@@ -9,6 +9,7 @@
 #include "framework/Doors.h"
 #include "framework/EternalAppObject.h"
 #include "framework/OutLineGameManager.h"
+#include "framework/NodeManager.h"
 #include "framework/PageManager.h"
 #include "framework/TipManager.h"
 #include "games/framework/GameReadyNode.h"
@@ -68,6 +69,14 @@ void MainPage::Init()
         && CommonConfigManager::GetValueByKey("GameConfig", "GameID", "40", "GameID"));
 
     OpenTrain(true);
+    MessageProcessor::Hear(this, protocol::COMMON_RESULT_S2C, [this](const auto&, const protocol::Msg_C2S& question) {
+        if (!question.has_reportusertasksurveystatus())
+            return;
+        if (const Ref<GameTaskListNode> list = NodeManager::GetNode<GameTaskListNode>())
+            list->RequestTask(list->nowDay + 1); // The assessment after this day was left out.
+        else
+            OpenTaskList();
+    });
     UiEventListener::Get(toGame40, "ButtonClick")->onClick.Set(this, [this](Ref<Object>) {
         GoElsewhere();
         SingleGameManager::Instance().enterModalType = EnterModalType::PracticeEnter; // It leads back here.

@@ -23,7 +23,8 @@ public:
         OnUserInfo, OpenTaskList, SetFirstGuide, NewGuideBood, SetSignAcess, SetMainPageToop, ShowFreeGuide,
         ShowTrainingCampGuide, EndGuide, RequestUserAction, SetSign, SendMessageRequestUserAction, OpenPage, OnNetwork,
         SendNews, SetPanlAnim, PlayGameListAnim, PlayTestListAnim, PracticeWidth, GoOnWith)
-    STATE(isDidBrainTest, defaultTabNum, signPageStatus, panls, listAnimIsPlay, chosenAt, uploadLimit, guide, music)
+    STATE(isDidBrainTest, sumTaskDay, defaultTabNum, signPageStatus, panls, listAnimIsPlay, chosenAt, uploadLimit,
+        guide, music)
 
     static void OpenMainPage(InterfaceType type, bool isReLogin);
     static inline PerRun<InterfaceType> pendingInterfaceType { InterfaceType::None }; // for the next Open
@@ -68,6 +69,7 @@ public:
 
     enum { btnTr = 1, btnGame, btnTest, btnMy };
     int defaultTabNum = 0; // the chosen one
+    int sumTaskDay = 0;    // how many days the plan has
     Ref<Toggle> trainTab, gameTab, testTab, myTab;
     Ref<TrainPanl> trainPanl;
     Ref<GameListPanl> gameListPanl;

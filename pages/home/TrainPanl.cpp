@@ -244,8 +244,10 @@ static const MessageProcessor::Heard pageStatus { protocol::REQUEST_PAGE_STATUS_
             home->trainPanl->SetSignBtnStatus();
         }
         home->trainPanl->RequestPageStatusS2C(msg);
-        if (msg.requestpagestatus().has_hps())
+        if (msg.requestpagestatus().has_hps()) {
+            home->sumTaskDay = msg.requestpagestatus().hps().sumtaskday();
             home->GoOnWith(msg.requestpagestatus().hps().task());
+        }
     } };
 
 void TrainPanl::SetSignBtnStatus() { HOTFIX(); }

@@ -86,6 +86,11 @@ void GameLVListNode::Fill()
 
 void GameLVListNode::Send()
 {
+    MessageProcessor::Hear(
+        this, protocol::REQUEST_GAME_LEVEL_RECORD_S2C, [this](const protocol::Msg_S2C& answer, const auto&) {
+            if (answer.requestgamelevelrecord().gameid() == gameId)
+                OnlineFill(answer);
+        });
     protocol::Msg_C2S msg = MessageProcessor::Request(protocol::REQUEST_GAME_LEVEL_RECORD_C2S);
     msg.mutable_requestgamelevelrecord()->set_gameid(gameId);
     MessageProcessor::Await(

@@ -57,6 +57,11 @@ void GameMoreListNode::RequestData()
 
 void GameMoreListNode::Ask(int day, std::function<void()> lost)
 {
+    MessageProcessor::Hear(this, protocol::REQUEST_TRAINING_CAMP_TASK_LIST_S2C,
+        [this](const protocol::Msg_S2C& answer, const protocol::Msg_C2S& question) {
+            if (question.requesttrainingcamptasklist().trainingcampenum() == trainingCampEnum)
+                Result(answer);
+        });
     protocol::Msg_C2S msg = MessageProcessor::Request(protocol::REQUEST_TRAINING_CAMP_TASK_LIST_C2S);
     msg.mutable_requesttrainingcamptasklist()->set_trainingcampenum(trainingCampEnum);
     if (day)

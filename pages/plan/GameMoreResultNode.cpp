@@ -48,6 +48,12 @@ void GameMoreResultNode::Init()
 
 void GameMoreResultNode::Ask()
 {
+    MessageProcessor::Hear(this, protocol::REQUEST_TRAINING_CAMP_REPORT_S2C,
+        [this](const protocol::Msg_S2C& answer, const protocol::Msg_C2S& question) {
+            const protocol::RequestTrainingCampReport_C2S& asked = question.requesttrainingcampreport();
+            if (asked.trainingcampenum() == trainingCampEnum && asked.days() == day)
+                Result(answer);
+        });
     protocol::Msg_C2S msg = MessageProcessor::Request(protocol::REQUEST_TRAINING_CAMP_REPORT_C2S);
     msg.mutable_requesttrainingcampreport()->set_trainingcampenum(trainingCampEnum);
     msg.mutable_requesttrainingcampreport()->set_days(day);

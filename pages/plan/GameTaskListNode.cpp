@@ -78,6 +78,7 @@ void GameTaskListNode::Open()
 {
     HOTFIX();
     Node::Open();
+    MessageProcessor::Hear<&GameTaskListNode::Result>(this, protocol::REQUEST_TASK_LIST_S2C);
     m_Obj_LoadingMask->SetActive(true);
     SingleGameManager::Instance().entryType = EntryType::BrainTrain;
     NewGuideManager::Instance().SendMessageUserAction(protocol::ACTION_TASK_GUIDE);

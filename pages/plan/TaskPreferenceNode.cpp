@@ -51,8 +51,9 @@ void TaskPreferenceNode::Open()
                                                       : "7-10岁");
     for (const Ref<Toggle>& option : toggles)
         option->object->Child("Word")->Find<Label>()->SetText("");
-    protocol::Msg_C2S msg = MessageProcessor::Request(protocol::REQUEST_USER_TRAINING_PREFERENCES_C2S);
-    MessageProcessor::Await(this, msg, [this](const protocol::Msg_S2C& answer) { OnTaskPreferenceIDReceived(answer); },
+    MessageProcessor::Hear<&TaskPreferenceNode::OnTaskPreferenceIDReceived>(
+        this, protocol::REQUEST_USER_TRAINING_PREFERENCES_S2C);
+    MessageProcessor::Await(this, MessageProcessor::Request(protocol::REQUEST_USER_TRAINING_PREFERENCES_C2S), nullptr,
         nullptr, { .how = Asking::UntilAnswered });
 }
 

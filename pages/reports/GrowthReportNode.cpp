@@ -314,6 +314,7 @@ void GrowthReportNode::InitAbilitys()
 {
     HOTFIX();
     games->SetActive(false);
+    MessageProcessor::Hear<&GrowthReportNode::Result>(this, protocol::REQUEST_TASK_LIST_S2C);
     protocol::Msg_C2S msg = MessageProcessor::Request(protocol::REQUEST_TASK_LIST_C2S);
     msg.mutable_requesttasklist()->set_days(*curDay);
     MessageProcessor::Await(this, msg, [this](const protocol::Msg_S2C& answer) { Result(answer); }, nullptr,

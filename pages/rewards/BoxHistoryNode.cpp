@@ -1,4 +1,5 @@
 #include "pages/rewards/BoxHistoryNode.h"
+#include "framework/UIUtils.h"
 #include "net/MessageProcessor.h"
 #include "net/protocol/messages.pb.h"
 
@@ -23,8 +24,9 @@ void BoxHistoryNode::Init()
     HOTFIX();
     Node::Init();
     PrizeList = PrizeHistory::All();
-    MessageProcessor::Await(this, MessageProcessor::Request(protocol::REQUEST_USER_HISTORY_PRIZE_RECORD_C2S),
-        [this](const protocol::Msg_S2C& answer) { InitModel(answer); }, nullptr, { .how = Asking::UntilAnswered });
+    MessageProcessor::Hear<&BoxHistoryNode::InitModel>(this, protocol::REQUEST_USER_HISTORY_PRIZE_RECORD_S2C);
+    MessageProcessor::Await(this, MessageProcessor::Request(protocol::REQUEST_USER_HISTORY_PRIZE_RECORD_C2S), nullptr,
+        nullptr, { .how = Asking::UntilAnswered });
 }
 
 void BoxHistoryNode::InitModel(const protocol::Msg_S2C& msg)
@@ -32,6 +34,7 @@ void BoxHistoryNode::InitModel(const protocol::Msg_S2C& msg)
     HOTFIX(msg);
     constexpr int most = 20;
     const auto& history = msg.requestuserhistoryprizerecord().userhistoryprize();
+    UIUtils::DestroyChildren(Root);
     Loading->SetActive(false);
     Empty->SetActive(history.empty());
     for (int i = 0; i < std::min(most, history.size()); ++i) {

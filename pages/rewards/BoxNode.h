@@ -40,6 +40,7 @@ public:
     Routine AutoScroll();
     void SetShowIcon(const std::string& id);
     void Highlight(Ref<BoxGift> tapped);
+    void HearOwned(const protocol::Msg_S2C& answer);
     void MarkOwned(const std::vector<int>& owned); // These can't be won any more.
     void Send();                                   // asks for the coin tasks
     void SetTask(const protocol::Msg_S2C& msg);

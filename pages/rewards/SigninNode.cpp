@@ -142,13 +142,16 @@ void SigninNode::RequestPageStatusS2C(const protocol::Msg_S2C& msg)
     InitItemStatus(finishSignDay, enableSignDay);
     if (knowsOwned)
         return;
-    MessageProcessor::Await(this, MessageProcessor::Request(protocol::REQUEST_FINISH_BUY_SKU_C2S),
-        [this](const protocol::Msg_S2C& answer) {
-            knowsOwned = true;
-            PayOut({ answer.requestfinishbuysku().skuid().begin(), answer.requestfinishbuysku().skuid().end() });
-            InitItemStatus(finishSignDay, enableSignDay);
-        },
-        nullptr, { .how = Asking::UntilAnswered });
+    MessageProcessor::Hear<&SigninNode::HearOwned>(this, protocol::REQUEST_FINISH_BUY_SKU_S2C);
+    MessageProcessor::Await(this, MessageProcessor::Request(protocol::REQUEST_FINISH_BUY_SKU_C2S), nullptr, nullptr,
+        { .how = Asking::UntilAnswered });
+}
+
+void SigninNode::HearOwned(const protocol::Msg_S2C& answer)
+{
+    knowsOwned = true;
+    PayOut({ answer.requestfinishbuysku().skuid().begin(), answer.requestfinishbuysku().skuid().end() });
+    InitItemStatus(finishSignDay, enableSignDay);
 }
 
 void SigninNode::InitItemStatus(int finishDayNum, int enableDayNum)

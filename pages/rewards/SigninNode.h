@@ -37,6 +37,7 @@ public:
 
 private:
     void SetWayOut(bool isOpen); // the close button and the back key
+    void HearOwned(const protocol::Msg_S2C& answer);
     void OnTaken();
 
     std::optional<Json> signinJson;

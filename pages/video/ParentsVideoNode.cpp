@@ -87,10 +87,9 @@ void ParentsVideoNode::Open()
     HOTFIX();
     Node::Open();
     NativeMusicTools::PauseMusic();
+    MessageProcessor::Hear<&ParentsVideoNode::Fill>(this, protocol::REQUEST_PARENT_COURSE_LIST_S2C);
     protocol::Msg_C2S msg = MessageProcessor::Request(protocol::REQUEST_PARENT_COURSE_LIST_C2S);
-    MessageProcessor::Await(
-        this, msg, [this](const protocol::Msg_S2C& answer) { Fill(answer); }, [this] { none->SetActive(true); },
-        { .how = Asking::UntilAnswered });
+    MessageProcessor::Await(this, msg, nullptr, [this] { none->SetActive(true); }, { .how = Asking::UntilAnswered });
 }
 
 // ---- The courses ----

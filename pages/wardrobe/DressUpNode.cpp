@@ -62,6 +62,9 @@ void DressUpNode::BindListen()
 {
     HOTFIX();
     ListenToUser();
+    MessageProcessor::Hear<&DressUpNode::RequestFinishBuySKUS2C>(this, REQUEST_FINISH_BUY_SKU_S2C);
+    MessageProcessor::Hear(this, REQUEST_BUY_SKU_S2C,
+        [this](const Msg_S2C& answer, const auto&) { RefreshRequestBuySKU(answer.requestbuysku()); });
     UiEventListener::Get(Click)->onClick.Add<&DressUpNode::ClickAnim>(this);
     UiEventListener::Get(goldObj, "ButtonClick")->onClick.Add(this, [this](Ref<Object>) {
         constexpr int few = 9;
@@ -134,8 +137,8 @@ void DressUpNode::ChackItemChooseSendMsg(int index)
 
 void DressUpNode::RequestOwned()
 {
-    MessageProcessor::Await(this, MessageProcessor::Request(REQUEST_FINISH_BUY_SKU_C2S),
-        [this](const Msg_S2C& msg) { RequestFinishBuySKUS2C(msg); }, nullptr, { .how = Asking::UntilAnswered });
+    MessageProcessor::Await(this, MessageProcessor::Request(REQUEST_FINISH_BUY_SKU_C2S), nullptr, nullptr,
+        { .how = Asking::UntilAnswered });
 }
 
 void DressUpNode::RequestFinishBuySKUS2C(const Msg_S2C& msg)
