@@ -164,6 +164,7 @@ static const HotModule::Word values[] = {
         [](Vec2 a, Vec2 b, Vec2 c, Vec2 d) { return LineSegment::Intersection(a, b, c, d); } },
     { "DataManager.Init", [] { DataManager::Instance().LoadTrainJson(); } },
     { "DataManager.age", Kept<&DataManager::age> },
+    { "DataManager.abilityGroupData", [] { return DataManager::Instance().abilityGroupData; } },
     { "DataManager.curTaskGame",
         [](std::optional<protocol::TaskGame> chosen) {
             std::shared_ptr<protocol::TaskGame>& now = DataManager::Instance().curTaskGame;

@@ -160,11 +160,21 @@ OTHER_NAMES(SuggestContentPanl) = {
 // ---- Assessments ----
 
 OTHER_NAMES(TestNode) = {
+    { "TestNode.CurrentQuestion",
+        [](Ref<TestNode> node) {
+            size_t number = size_t(node->CurrentQuestionIndex);
+            for (const Tests::Section& section : node->model->sections) {
+                if (number < section.questions.size())
+                    return section.questions[number];
+                number -= section.questions.size();
+            }
+            throw std::logic_error("no question is asked");
+        } },
     { "TestNode.OnOptionClick",
         [](Ref<TestNode> node, Ref<TestOption> option) {
-            const auto found = std::ranges::find(node->options, option);
-            if (found != node->options.end())
-                node->Answer(option, int(found - node->options.begin()));
+            const auto found = std::ranges::find(node->Options, option);
+            if (found != node->Options.end())
+                node->Answer(option, int(found - node->Options.begin()));
         } },
     { "TestManager.On_REPORT_USER_SURVEY_RESULT_S2C_Failed", [] { NodeManager::GetNode<TestNode>()->OfferRetry(); } },
 };

@@ -366,6 +366,24 @@ void SocketClient::Update()
     MessageProcessor::AnalysisMessage(msg);
 }
 
+std::string SocketClient::ip() const
+{
+    const std::lock_guard guard(talk->lock);
+    return talk->ip;
+}
+
+int SocketClient::port() const
+{
+    const std::lock_guard guard(talk->lock);
+    return talk->port;
+}
+
+int SocketClient::isConnected() const
+{
+    const std::lock_guard guard(talk->lock);
+    return talk->wire ? 1 : talk->failures ? 0 : -1;
+}
+
 double SocketClient::Rests() const
 {
     if (!talk->transport)

@@ -11,7 +11,7 @@ class Msg_C2S;
 class SocketClient : public Component {
 public:
     METHODS(Instance, GetSocketClient, DestroySocket, Connect, Init, AddSendMessageQueue, CreateHeart, PauseThread,
-        ContinueThread, CloseSocket)
+        ContinueThread, CloseSocket, ip, port, isConnected)
     STATE(nextBeat)
 
     static Ref<SocketClient> Instance();        // makes it
@@ -26,6 +26,10 @@ public:
     void PauseThread();
     void ContinueThread();
     void CloseSocket();
+
+    std::string ip() const; // For modules: where it leads,
+    int port() const;
+    int isConnected() const; // and whether it is: 1; 0: the last try failed; −1: nothing is known yet
 
     void Update() override;
     double Rests() const override;

@@ -66,6 +66,7 @@ void Game16Controller::GenerateTiles()
             made->name = fmt::format("Tile {} {}", row, column);
             made->SetActive(true);
             const Ref<Game16Tile> tile = made->Find<Game16Tile>();
+            tile->Controller = this;
             tile->RowIndex = row;
             tile->ColumnIndex = column;
             Tiles.push_back(tile);
@@ -82,6 +83,7 @@ void Game16Controller::GeneratePorts()
         made->name = fmt::format("Port {} {}", nameRow, nameColumn);
         made->SetActive(true);
         const Ref<Game16Port> port = made->Find<Game16Port>();
+        port->Controller = this;
         port->RowIndex = row;
         port->ColumnIndex = column;
         port->AdjacentTile = Tiles[nameRow * ColumnCount + nameColumn];

@@ -2,6 +2,7 @@
 #include "games/game16/Game16Direction.h"
 #include "stage/Object.h"
 
+class Game16Controller;
 class Picture;
 class SequenceAnimation;
 
@@ -14,6 +15,7 @@ class Game16Tile : public Component {
 public:
     FIELDS(ejector, Type, Direction, EjectorDirection, RowIndex, ColumnIndex)
     METHODS(GetEjectorDirection, SetEjectorDirection)
+    STATE(Controller)
     Game16EjectorDirection GetEjectorDirection() const { return EjectorDirection; }
     void SetEjectorDirection(Game16EjectorDirection value); // and turns its bar
     void Changed() override
@@ -22,6 +24,7 @@ public:
             SetEjectorDirection(EjectorDirection);
     }
 
+    Ref<Game16Controller> Controller; // whose board it lies on
     Ref<Object> ejector;
     Game16TileType Type = Game16TileType::Normal;
     Game16Direction Direction = Game16Direction::Up; // in which the ball passes
@@ -36,12 +39,14 @@ class Game16Port : public Component {
 public:
     FIELDS(AdjacentTile, Direction, IsShootPoint, IsEndPoint, Clickable, RowIndex, ColumnIndex)
     METHODS(SetDirection, OnClick)
+    STATE(Controller)
     void SetDirection(Game16Direction value); // into the board; turns it, and puts it beside its tile
     void Changed() override { SetDirection(Direction); }
     void OnClick(Ref<Object> clicked); // Nothing is shot on this board.
     void Enabled() override;
     void Disabled() override;
 
+    Ref<Game16Controller> Controller;
     Ref<Game16Tile> AdjacentTile;
     Game16Direction Direction = Game16Direction::Up;
     bool IsShootPoint = false, IsEndPoint = false, Clickable = false;

@@ -4,6 +4,8 @@
 // All pictures as this child has left them.
 class Game33Model {
 public:
+    FIELDS(fresh, models)
+    Game33Model() = default;
     explicit Game33Model(const Json& table);
 
     int Count() const { return int(models.size()); }

@@ -107,6 +107,7 @@ void Game5Board::GenItems()
         }
         slots.push_back(slot);
         items.push_back(item->Find<Game5Item>());
+        items.back()->number = i;
     }
 }
 

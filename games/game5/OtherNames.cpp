@@ -3,6 +3,11 @@
 #include "stage/Tween.h"
 
 OTHER_NAMES(Game5Board) = {
+    { "Game5Board.CurSelectItem", // which the finger carries; none: nothing is carried
+        [](Ref<Game5Board> board) -> Ref<Game5Item> {
+            return board->carried == Game5Board::none ? nullptr : board->items.at(board->carried);
+        } },
+    { "Game5Board.IsDrag", [](Ref<Game5Board> board) { return board->carried != Game5Board::none; } },
     { "Game5Board.GetCheckerGrid", // none: The figure has no such cell.
         [](Ref<Game5Board> board, int row, int column) -> Ref<Object> {
             const std::vector<Game5Controller::Part>& figure = board->Controller.figure;

@@ -75,7 +75,7 @@ Routine TestNode::Test()
     double seconds = 0;
     for (const int index : order) {
         const Tests::Question& question = *questions[index];
-        current = index;
+        CurrentQuestionIndex = index;
         if (answered == 0) {
             ShowQuestion(question);
             ShowOptions(question, 1);
@@ -93,9 +93,9 @@ Routine TestNode::Test()
         ++answered;
     }
 
-    report = Tests::Judge(*model, answers);
-    report.userID = UserInfoModel::Instance().simple.userId;
-    report.millisecondTimeStamp =
+    TestReportModel = Tests::Judge(*model, answers);
+    TestReportModel.userID = UserInfoModel::Instance().simple.userId;
+    TestReportModel.millisecondTimeStamp =
         MiscUtils::DateTimeToTimestampInMilliseconds(std::chrono::floor<std::chrono::days>(Now()));
     answerTime = fmt::format("{:.2f}", seconds);
     Send();
@@ -113,11 +113,11 @@ void TestNode::ShowOptions(const Tests::Question& question, int number)
     HOTFIX(question, number);
     constexpr float distance = 164;
     questionIndex->SetText(std::to_string(number));
-    for (const Ref<TestOption>& old : options)
+    for (const Ref<TestOption>& old : Options)
         old->object->Destroy();
-    options.clear();
+    Options.clear();
     for (const std::string& text : question.options) {
-        const int index = int(options.size());
+        const int index = int(Options.size());
         const Ref<TestOption> option = optionTemplate->object->Copy(optionContainer)->Find<TestOption>();
         option->object->SetAt(optionTemplate->object->At() - Vec2 { 0, distance * index });
         option->object->SetActive(true);
@@ -125,7 +125,7 @@ void TestNode::ShowOptions(const Tests::Question& question, int number)
         UiEventListener::Get(option->object, "ButtonClick")->onClick.Set(this, [=, this](Ref<Object>) {
             Answer(option, index);
         });
-        options.push_back(option);
+        Options.push_back(option);
     }
 }
 
@@ -156,9 +156,9 @@ Routine TestNode::FlyIn()
         moves.push_back(MoveTo(piece, place, time).After(later).From(place - Vec2 { 0, way }));
         moves.push_back(FadeTo(piece, 1, time).After(later).From(0));
     };
-    for (size_t i = 0; i < options.size(); ++i)
-        fly(options[i]->object, apart * float(i));
-    fly(counter, apart * float(options.size()));
+    for (size_t i = 0; i < Options.size(); ++i)
+        fly(Options[i]->object, apart * float(i));
+    fly(counter, apart * float(Options.size()));
     WAIT(Together(moves));
 }
 
@@ -169,7 +169,7 @@ void TestNode::Answer(Ref<TestOption> option, int index)
         return;
     isActive = false;
     option->Choose();
-    answers[current] = index;
+    answers[CurrentQuestionIndex] = index;
 }
 
 // ---- The end ----
@@ -193,8 +193,8 @@ void TestNode::Send()
     HOTFIX();
     protocol::Msg_C2S msg = MessageProcessor::Request(protocol::REPORT_USER_SURVEY_RESULT_C2S);
     protocol::ReportUserSurveyResult_C2S& result = *msg.mutable_reportusersurveyresult();
-    result.set_surveyid(report.id);
-    result.set_testreport(report.Write());
+    result.set_surveyid(TestReportModel.id);
+    result.set_testreport(TestReportModel.Write());
     result.set_answertime(answerTime);
     MessageProcessor::Await(
         this, msg,
@@ -204,9 +204,9 @@ void TestNode::Send()
             TipManager::Instance()->CloseTipByType(TipType::ChooseTip); // It came late.
             TestManager::ReportQueryID = answer.reportusersurveyresult().id();
             if (const Ref<TestDetailNode> detail = NodeManager::GetNode<TestDetailNode>())
-                detail->SetReport(report);
+                detail->SetReport(TestReportModel);
             Close(false);
-            TestReportNode::OpenTestReportNode(report, TestReportNode::Mode::CurrentTest);
+            TestReportNode::OpenTestReportNode(TestReportModel, TestReportNode::Mode::CurrentTest);
         },
         [this] { OfferRetry(); }, { .refused = [this](const protocol::CommonResult_S2C&) { OfferRetry(); } });
 }

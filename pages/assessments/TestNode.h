@@ -22,7 +22,7 @@ public:
     FIELDS(optionTemplate, testName, questionIndex, questionCount, stem, optionContainer, card, turning, counter,
         mascot, eyes, definedQuestionSprites, questionImage, isActive)
     METHODS(OfferRetry, Shuffle, ShowQuestion, ShowOptions, Answer, Send, Test)
-    STATE(model, options, answers, current, answered, isGivenUp, report, answerTime)
+    STATE(model, Options, answers, CurrentQuestionIndex, answered, isGivenUp, TestReportModel, answerTime)
 
     void Init() override;
     void Open() override;
@@ -47,11 +47,11 @@ private:
     Ref<Label> testName, questionIndex, questionCount, stem;
 
     const Tests::Model* model = nullptr;
-    std::vector<Ref<TestOption>> options;
+    std::vector<Ref<TestOption>> Options;
     std::vector<int> answers; // of each question, in the model's order
-    int current = 0, answered = 0;
+    int CurrentQuestionIndex = 0, answered = 0;
     bool isActive = false;  // An answer is waited for.
     bool isGivenUp = false; // The child really wants to leave.
-    Tests::Report report;
+    Tests::Report TestReportModel;
     std::string answerTime;
 };

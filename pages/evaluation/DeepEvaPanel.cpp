@@ -15,6 +15,7 @@ COMPONENT(DeepEvaPanel, Component)
 void EvaProgressItem::SetColor(int ability)
 {
     HOTFIX(ability);
+    type = ability;
     for (const Ref<Picture>& mark : { curStatusObj, finishObj })
         mark->SetColor(RuntimeTool::BrainColor(ability)[1]);
 }

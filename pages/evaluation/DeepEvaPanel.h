@@ -9,6 +9,7 @@ class EvaProgressItem : public Component {
 public:
     FIELDS(defaultObj, curStatusObj, finishObj, line)
     METHODS(SetColor, Init)
+    STATE(type)
 
     void SetColor(int ability);
     void Init(bool isFinish, bool isCur, bool isDefault); // which of its looks
@@ -16,6 +17,7 @@ public:
 private:
     Ref<Object> defaultObj, line; // the line leads here
     Ref<Picture> curStatusObj, finishObj;
+    int type = 0; // the ability
 };
 
 // The child answers one question after another.

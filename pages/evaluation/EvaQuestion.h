@@ -14,10 +14,14 @@ class EvaQuestionAnswer : public Component {
 public:
     FIELDS(answerText, picture, SeletedImage, readImage)
     METHODS(SetData, SetRead, SetChosen)
+    STATE(Value, isRight)
 
     void SetData(std::string_view text, const Sprite& seen); // seen: none for those who read
     void SetRead(bool isRead);                               // It stands out while it is being read aloud.
     void SetChosen();
+
+    int Value = 0; // its place among the answers
+    bool isRight = false;
 
 private:
     Ref<Label> answerText;

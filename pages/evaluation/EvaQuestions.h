@@ -15,6 +15,7 @@ enum SurveyReportEnum : int;
 struct EvaQuestionEntity {
     FIELDS(id, vip, minAge, maxAge, questionType, question, questionAsk, questionImage, answers, answersAsk,
         answersImage, answerCount, answerJudgement)
+    METHODS(RightScore)
     int id = 0;
     bool vip = false; // for the advanced evaluation
     int minAge = -1, maxAge = -1;

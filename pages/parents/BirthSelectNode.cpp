@@ -11,6 +11,7 @@
 #include "stage/Group.h"
 #include "stage/HotFix.h"
 #include "stage/Layout.h"
+#include "utils/MiscUtils.h"
 #include <fmt/chrono.h>
 
 COMPONENT(BirthSelectNode, Node)
@@ -107,7 +108,9 @@ void BirthSelectNode::ConfirmBtnClick()
     if (year > 0 && month > 0 && day > 0) {
         const std::chrono::year_month_day date { std::chrono::year(year), std::chrono::month(unsigned(month)),
             std::chrono::day(unsigned(std::min(day, DataContral::UpdateDay(year, month)))) };
-        chosen(DateTime(std::chrono::local_days(date)));
+        const DateTime birthday(std::chrono::local_days { date });
+        dataTimeChange = MiscUtils::GetMillisecondsTimeStampByDateTime(birthday);
+        chosen(birthday);
     }
     Close(true);
 }

@@ -9,11 +9,12 @@
 class BirthSelectNode : public Node {
 public:
     FIELDS(confirmBtn, yearContral, mouthContral, dayContral, yearCenter, mouthCenter, dayCenter)
-    METHODS(ItemChanged, InitDayItemNum, ConfirmBtnClick)
+    METHODS(ItemChanged, InitDayItemNum, ConfirmBtnClick, dataTimeChange)
     STATE(chosen)
     using Chosen = std::function<void(DateTime)>;
 
-    static void Open(int64_t birthday, Chosen chosen); // now: milliseconds since 1970, 0: not known
+    static inline PerRun<int64_t> dataTimeChange { 0 }; // what was chosen last, in milliseconds since 1970
+    static void Open(int64_t birthday, Chosen chosen);  // now: milliseconds since 1970, 0: not known
     void Init() override;
     void Open() override;
     void IntoOutLine() override;

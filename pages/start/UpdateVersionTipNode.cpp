@@ -40,8 +40,10 @@ void UpdateVersionTipNode::OpenNode(const protocol::RequestAppInfo_S2C& info, bo
 void UpdateVersionTipNode::InitData(const protocol::RequestAppInfo_S2C& info)
 {
     HOTFIX(info);
-    Preferences::SetText(lastUpdateTipKey, info.version());
-    updateTitleTxt->SetText("v" + info.version() + "版本更新");
+    version = info.version();
+    size = info.size();
+    Preferences::SetText(lastUpdateTipKey, version);
+    updateTitleTxt->SetText("v" + version + "版本更新");
     SetParagraphs(updateContentTxt, info.updateinfo(), "\n");
 }
 

@@ -11,6 +11,7 @@ class UpdateVersionTipNode : public Node {
 public:
     FIELDS(updateTitleTxt, updateContentTxt, btnUpdate)
     METHODS(OpenNode, InitData)
+    STATE(version, size)
 
     static void OpenNode(const protocol::RequestAppInfo_S2C& info, bool isOpen); // isOpen: the parents asked for it
     void Init() override;
@@ -23,4 +24,5 @@ private:
 
     Ref<Label> updateTitleTxt, updateContentTxt;
     Ref<Object> btnUpdate;
+    std::string version, size; // of the new one
 };
