@@ -9,7 +9,6 @@
 #include "framework/DisplayTexts.h"
 #include "framework/Doors.h"
 #include "framework/EternalAppObject.h"
-#include "framework/NodeManager.h"
 #include "framework/OutLineGameManager.h"
 #include "framework/RedManager.h"
 #include "framework/RuntimeTool.h"
@@ -29,7 +28,6 @@
 #include "net/NetWorkConfigUtils.h"
 #include "net/protocol/messages.pb.h"
 #include "pages/assessments/TestPanel.h"
-#include "pages/evaluation/DeepEvaluationNode.h"
 #include "pages/evaluation/EvaChoosePanel.h"
 #include "pages/evaluation/EvaQuestion.h"
 #include "pages/home/GameListPanl.h"
@@ -107,11 +105,6 @@ static Clip ReadClip(std::string what, std::optional<int> offset, std::optional<
     return Clip::Of(clip.Name(), std::move(samples), clip.Channels(), clip.Rate());
 }
 
-static std::vector<EvaQuestionEntity> AskedNow()
-{
-    const Ref<DeepEvaluationNode> node = NodeManager::GetNode<DeepEvaluationNode>();
-    return node ? node->EvalPanel->evaluation.lists : std::vector<EvaQuestionEntity>();
-}
 static void Refresh(Ref<ParentsControlNode> settings) { settings->Refresh(); }
 
 static const HotModule::Word names[] = {
@@ -176,15 +169,6 @@ static const HotModule::Word names[] = {
 
     { "EvaChoosePanel.RequestUserSurveyReportC2S", // and shows it
         [](Ref<EvaChoosePanel> panel, protocol::SurveyReportEnum kind) { panel->onReport(kind); } },
-    { "EvaQuestionManager.QuestionList", AskedNow },
-    { "EvaQuestionManager.GetTypeList", // which abilities these questions are about, in their order
-        [](std::optional<std::vector<EvaQuestionEntity>> questions) {
-            std::vector<int> abilities;
-            for (const EvaQuestionEntity& question : questions ? *questions : AskedNow())
-                if (std::ranges::count(abilities, question.questionType) == 0)
-                    abilities.push_back(question.questionType);
-            return abilities;
-        } },
     { "EvaQuestionManager.GetListByJsonData", // "1,2,3"
         [](std::string text) {
             std::vector<int> numbers;

@@ -182,6 +182,21 @@ OTHER_NAMES(TestNode) = {
 // ---- The evaluation ----
 
 OTHER_NAMES(DeepEvaluationNode) = {
+    { "EvaQuestionManager.QuestionList", // what is asked now
+        [] {
+            const Ref<DeepEvaluationNode> node = NodeManager::GetNode<DeepEvaluationNode>();
+            return node ? node->EvalPanel->evaluation.lists : std::vector<EvaQuestionEntity>();
+        } },
+    { "EvaQuestionManager.GetTypeList", // which abilities these questions are about, in their order
+        [](std::optional<std::vector<EvaQuestionEntity>> questions) {
+            if (const Ref<DeepEvaluationNode> node = NodeManager::GetNode<DeepEvaluationNode>(); node && !questions)
+                questions = node->EvalPanel->evaluation.lists;
+            std::vector<int> abilities;
+            for (const EvaQuestionEntity& question : questions.value_or(std::vector<EvaQuestionEntity>()))
+                if (std::ranges::count(abilities, question.questionType) == 0)
+                    abilities.push_back(question.questionType);
+            return abilities;
+        } },
     { "DeepEvaluationNode.JoinBtnClick", [](Ref<DeepEvaluationNode> node) { node->menuPanel->JoinBtnClick(); } },
     { "DeepEvaluationNode.SendRequest", "RequestStatus" },
     { "DeepEvaluationNode.RequestUserSurveyStatusS2C",
