@@ -118,3 +118,6 @@ void PoolManager::Clear()
 }
 
 CALLS(PoolManager::PoolManager::DestroyPool, PoolManager::PoolManager::Clear)
+
+using PoolManager::PoolUnitList;
+CALLS_OF(PoolUnitList, SetTemplate, RestoreUnit)

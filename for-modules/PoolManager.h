@@ -20,7 +20,7 @@ class PoolUnit : public Component {
 public:
     FIELDS(destroyTimer)
     METHODS(Restore)
-    STATE(unitStatu)
+    STATE(unitStatu, parentList)
     float destroyTimer = 10; // for whoever wants it; the pool does not read it
     PoolUnitStatuType unitStatu = PoolUnitStatuType::Idle;
     Ref<PoolUnitList> parentList;

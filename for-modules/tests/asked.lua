@@ -1,0 +1,61 @@
+-- What a module asks by itself, the open screen shows, if it concerns it.
+go_home { device = "anna" }
+give { coins = 500, lucky_coins = 20, days = 3 }
+local home = PageManager.Instance().currentPage
+local function module_asks(question, content)
+    local answer
+    MessageProcessor.Ask(home, question, content or {}, function(body) answer = body end)
+    wait(function() return answer end, 5)
+    wait(0.5)
+    return answer
+end
+local function at(node, deed)
+    open_node(node) wait(node) wait_still()
+    deed(find(node))
+    if count(node) > 0 then find(node):Close(false) wait_gone(node) end
+    wait_still()
+end
+
+at("DressUpNode", function()
+    module_asks("REQUEST_BUY_SKU_C2S", { skuId = 100014, payment = "PAY_5", isVipSku = false, isSurvey = false })
+    expect_visible("Things/100014/Chosen")
+    give { items = { 100017 } }
+    module_asks("REQUEST_FINISH_BUY_SKU_C2S")
+    for _, one in ipairs(find_all("HeadItem")) do if one.headSkuId == 100017 then expect(one.isBuy) end end
+end)
+at("BoxNode", function()
+    module_asks("REQUEST_USER_LOTTERY_C2S", { lotteryTimes = 1, LuckCoinNum = 5 })
+    wait("One/Card/Take")
+    expect(find("BoxNode").LuckyCoin.text, "15")
+end)
+at("BoxHistoryNode", function()
+    expect(count("BoxHistoryItem"), 1)
+    ask("REQUEST_USER_LOTTERY_C2S", '{"lotteryTimes": 1, "LuckCoinNum": 5}')
+    module_asks("REQUEST_USER_HISTORY_PRIZE_RECORD_C2S")
+    expect(count("BoxHistoryItem"), 2)
+end)
+at("TaskPreferenceNode", function(node)
+    module_asks("REQUEST_USER_TRAINING_PREFERENCES_C2S", { preferencesId = tostring(node._age == "SevenOrOlder" and 9 or 6) })
+    expect(find("Options/Three").Toggle.isSet)
+end)
+at("GameTaskListNode", function(node)
+    module_asks("REQUEST_TASK_LIST_C2S", { days = 1 })
+    expect(node.seletDay, 1)
+end)
+at("DeepEvaluationNode", function()
+    module_asks("REQUEST_USER_SURVEY_STATUS_C2S", { reportType = "SURVEY_REPORT_3_6" })
+end)
+
+-- Of a game, only the one that is looked at
+open_level_picker(1) wait_still()
+local ready = find("GameReadyNode")
+expect(#ready.gameLevelStatus, 0)
+OutLineGameManager.Instance():KeepLevels { gameId = 2, enableMaxLevel = 4, lastGameLevel = 3, enableLevels = {} }
+enter_level = nil
+module_asks("REQUEST_GAME_LEVEL_RECORD_C2S", { gameId = 2 })
+expect(#ready.gameLevelStatus, 0)
+back() wait_still()
+
+tap("测评") wait_still()
+module_asks("REQUEST_SURVEY_DETAIL_C2S", { surveyId = TestManager.ByParticipants()[1] })
+wait("TestDetailNode")

@@ -1,0 +1,90 @@
+-- Who replaces a method reads there what was tapped, asked or carried, by the app's own names.
+publish("commonresources/hotfix", signed [[
+local function tell(...) LogUtils.Log("told " .. table.concat({ ... }, " ")) end
+local Levels, Wardrobe, SignIn, Task = class("GameLVListNodeHotFix"), class("DressUpNodeHotFix"), class("SigninNodeHotFix"), class("BoxTaskItemHotFix")
+local Gate, Game, Picker, Question = class("ParentsVerifyNodeHotFix"), class("TaskGameItemHotFix"), class("NewGameLvItemHotFix"), class("EvaQuestionHotFix")
+local Drops, Cakes, Pieces, Cards = class("Game6NodeHotFix"), class("Game18NodeHotFix"), class("Game5BoardHotFix"), class("Game13ItemHotFix")
+function Levels:StartLevel(level) tell("levels", self.instance.gameId, level) end
+function Wardrobe:ChackItemChooseSendMsg(index) tell("wardrobe", self.instance.allItems[index + 1].headSkuId) end
+function SignIn:SigninSuccess() tell("sign-in", self.instance.enableSignDay) self.instance:SigninSuccess() end
+function Task:GetGift(tapped) tell("task", self.instance.TaskId) end
+function Gate:SkipNode() tell("gate", self.instance.verifyType) self.instance:SkipNode() end
+function Game:Play() tell("game", self.instance.taskItem.gameId) end
+function Picker:Click() tell("picker", self.instance.lvindex) end
+function Question:AnswerClick(option)
+    tell("question", self.instance.entity.questionType, tostring(self.instance.answers[option + 1].isRight))
+    self.instance:AnswerClick(option)
+end
+function Drops:OnTapped(item)
+    self.instance:OnTapped(item)
+    tell("drops", #self.instance.currentSelectItems)
+end
+function Cakes:OnClick(opinion) tell("cakes", self.instance.asked) end
+function Pieces:OnUp(touch)
+    tell("piece", self.instance:CurSelectItem().number)
+    self.instance:OnUp(touch)
+end
+function Cards:Click() tell("card", self.instance.ColorIndex) return self.instance:Click() end
+]])
+local function told(what)
+    local last
+    wait(function()
+        for _, line in ipairs(log()) do last = line:match("told " .. what .. " (.*)$") or last end
+        return last
+    end, 5)
+    return last
+end
+
+go_home { device = "anna" }
+give { items = { 100013 } }
+open_levels(1) wait("Levels/Level") wait_still()
+tap("Levels/Level")
+expect(told("levels"), "1 1")
+back() wait_gone("GameLVListNode")
+
+open_level_picker(1) wait_still()
+tap("NewGameLvItem")
+expect(told("picker"), "1")
+back() wait_still()
+
+open_node("DressUpNode") wait_still()
+tap("Things/100013")
+expect(told("wardrobe"), "100013")
+back() wait_gone("DressUpNode")
+
+open_node("SigninNode") wait_still()
+tap("SigninNode/Sign")
+expect(told("sign%-in"), "1")
+find("SigninNode"):Close(false) wait_gone("SigninNode")
+open_node("BoxNode") wait_still()
+find("BoxTaskItem"):GetGift(find("BoxNode").object)
+expect(tonumber(told("task")) > 1000)
+find("BoxNode"):Close(false) wait_gone("BoxNode") wait_still()
+
+tap("Today/Panel/Start") wait("GameTaskListNode") wait_still()
+local item = ask("REQUEST_TASK_LIST_C2S").tasks.items[1]
+for _, one in ipairs(find_all("TaskGameItem")) do if visible(one) then one:Play() end end
+expect(tonumber(told("game")) > 0)
+find("GameTaskListNode"):Close(false) wait_gone("GameTaskListNode") wait_still()
+
+open_node("DeepEvaluationNode") wait_still()
+tap("Base/Go") wait_still() tap("Menu/Go") wait("1/16") wait_still()
+for _, one in ipairs(find_all("EvaQuestionAnswer")) do if visible(one) then tap(one) break end end
+expect(told("question"):match("^%d0 %a+$"))
+
+for game, tapped in pairs { [6] = "Game6Item", [13] = "Game13Item" } do
+    start_game(game, 1, 1)
+    wait(function() return playing() and playing().isOpen end, 20)
+    wait_still()
+    tap(tapped)
+end
+expect(told("drops"), "1")
+expect(tonumber(told("card")) >= 0)
+start_game(5, 1, 1)
+wait(function() return playing() and playing().isOpen end, 20) wait_still()
+drag("Game5Item", { 0, 300 }, 0.5)
+expect(told("piece"), "0")
+start_game(18, 1, 1)
+wait("Game18Opinion", 60) wait_still()
+tap("Game18Opinion")
+expect(tonumber(told("cakes")) >= 0)
