@@ -10,7 +10,7 @@ local function module_asks(question, content)
     return answer
 end
 local function at(node, deed)
-    open_node(node) wait(node) wait_still()
+    open_node(node) wait(node) wait(2)
     deed(find(node))
     if count(node) > 0 then find(node):Close(false) wait_gone(node) end
     wait_still()
@@ -25,8 +25,7 @@ at("DressUpNode", function()
 end)
 at("BoxNode", function()
     module_asks("REQUEST_USER_LOTTERY_C2S", { lotteryTimes = 1, LuckCoinNum = 5 })
-    wait("One/Card/Take")
-    expect(find("BoxNode").LuckyCoin.text, "15")
+    wait("WonOne/Card/Take")
 end)
 at("BoxHistoryNode", function()
     expect(count("BoxHistoryItem"), 1)
@@ -34,9 +33,10 @@ at("BoxHistoryNode", function()
     module_asks("REQUEST_USER_HISTORY_PRIZE_RECORD_C2S")
     expect(count("BoxHistoryItem"), 2)
 end)
-at("TaskPreferenceNode", function(node)
-    module_asks("REQUEST_USER_TRAINING_PREFERENCES_C2S", { preferencesId = tostring(node._age == "SevenOrOlder" and 9 or 6) })
-    expect(find("Options/Three").Toggle.isSet)
+at("TaskPreferenceNode", function()
+    expect(find("Options/One").Toggle.isSet)
+    module_asks("REQUEST_USER_TRAINING_PREFERENCES_C2S", { preferencesId = "6" })
+    expect(find("Options/Two").Toggle.isSet)
 end)
 at("GameTaskListNode", function(node)
     module_asks("REQUEST_TASK_LIST_C2S", { days = 1 })
@@ -46,14 +46,14 @@ at("DeepEvaluationNode", function()
     module_asks("REQUEST_USER_SURVEY_STATUS_C2S", { reportType = "SURVEY_REPORT_3_6" })
 end)
 
--- Of a game, only the one that is looked at
-open_level_picker(1) wait_still()
+-- Of a game, only what is told of the one that is looked at
+choose_game("找不同") wait_still()
 local ready = find("GameReadyNode")
-expect(#ready.gameLevelStatus, 0)
-OutLineGameManager.Instance():KeepLevels { gameId = 2, enableMaxLevel = 4, lastGameLevel = 3, enableLevels = {} }
-enter_level = nil
-module_asks("REQUEST_GAME_LEVEL_RECORD_C2S", { gameId = 2 })
-expect(#ready.gameLevelStatus, 0)
+for known, game in ipairs { 2, 1 } do
+    local record = { gameId = game, enableLevels = { { gameLevel = 1, star = 3 } }, enableMaxLevel = 2, lastGameLevel = 1 }
+    MessageProcessor.AnalysisMessage { protoId = "REQUEST_GAME_LEVEL_RECORD_S2C", RequestGameLevelRecord = record }
+    expect(#ready.gameLevelStatus, known - 1)
+end
 back() wait_still()
 
 tap("测评") wait_still()

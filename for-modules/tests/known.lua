@@ -1,6 +1,6 @@
 -- Who replaces a method reads there what was tapped, asked or carried, by the app's own names.
 publish("commonresources/hotfix", signed [[
-local function tell(...) LogUtils.Log("told " .. table.concat({ ... }, " ")) end
+local function tell(what, ...) Preferences.SetText("Told " .. what, table.concat({ ... }, " ")) end
 local Levels, Wardrobe, SignIn, Task = class("GameLVListNodeHotFix"), class("DressUpNodeHotFix"), class("SigninNodeHotFix"), class("BoxTaskItemHotFix")
 local Gate, Game, Picker, Question = class("ParentsVerifyNodeHotFix"), class("TaskGameItemHotFix"), class("NewGameLvItemHotFix"), class("EvaQuestionHotFix")
 local Drops, Cakes, Pieces, Cards = class("Game6NodeHotFix"), class("Game18NodeHotFix"), class("Game5BoardHotFix"), class("Game13ItemHotFix")
@@ -27,12 +27,8 @@ end
 function Cards:Click() tell("card", self.instance.ColorIndex) return self.instance:Click() end
 ]])
 local function told(what)
-    local last
-    wait(function()
-        for _, line in ipairs(log()) do last = line:match("told " .. what .. " (.*)$") or last end
-        return last
-    end, 5)
-    return last
+    wait(function() return Preferences.Has("Told " .. what) end, 5)
+    return Preferences.GetText("Told " .. what)
 end
 
 go_home { device = "anna" }
@@ -42,7 +38,7 @@ tap("Levels/Level")
 expect(told("levels"), "1 1")
 back() wait_gone("GameLVListNode")
 
-open_level_picker(1) wait_still()
+choose_game("找不同") wait_still()
 tap("NewGameLvItem")
 expect(told("picker"), "1")
 back() wait_still()
@@ -54,15 +50,16 @@ back() wait_gone("DressUpNode")
 
 open_node("SigninNode") wait_still()
 tap("SigninNode/Sign")
-expect(told("sign%-in"), "1")
+expect(told("sign-in"), "1")
 find("SigninNode"):Close(false) wait_gone("SigninNode")
-open_node("BoxNode") wait_still()
+open_node("BoxNode") wait(2)
+find("BoxNode"):Send() wait(1)
 find("BoxTaskItem"):GetGift(find("BoxNode").object)
 expect(tonumber(told("task")) > 1000)
 find("BoxNode"):Close(false) wait_gone("BoxNode") wait_still()
 
+tap("训练") wait_still()
 tap("Today/Panel/Start") wait("GameTaskListNode") wait_still()
-local item = ask("REQUEST_TASK_LIST_C2S").tasks.items[1]
 for _, one in ipairs(find_all("TaskGameItem")) do if visible(one) then one:Play() end end
 expect(tonumber(told("game")) > 0)
 find("GameTaskListNode"):Close(false) wait_gone("GameTaskListNode") wait_still()
@@ -72,19 +69,22 @@ tap("Base/Go") wait_still() tap("Menu/Go") wait("1/16") wait_still()
 for _, one in ipairs(find_all("EvaQuestionAnswer")) do if visible(one) then tap(one) break end end
 expect(told("question"):match("^%d0 %a+$"))
 
-for game, tapped in pairs { [6] = "Game6Item", [13] = "Game13Item" } do
+local function play(game)
     start_game(game, 1, 1)
-    wait(function() return playing() and playing().isOpen end, 20)
-    wait_still()
-    tap(tapped)
+    wait(function() return playing() and playing().isOpen end, 20) wait_still()
+end
+play(6)
+for _, drop in ipairs(find_all("Game6Item")) do
+    if drop.num > 0 and not drop.isDisable then tap(drop) break end
 end
 expect(told("drops"), "1")
+play(13)
+find("Game13Item"):Click()
 expect(tonumber(told("card")) >= 0)
-start_game(5, 1, 1)
-wait(function() return playing() and playing().isOpen end, 20) wait_still()
-drag("Game5Item", { 0, 300 }, 0.5)
+play(5)
+drag("Tray/Slot", { 0, 300 }, 0.5)
 expect(told("piece"), "0")
-start_game(18, 1, 1)
+play(18)
 wait("Game18Opinion", 60) wait_still()
 tap("Game18Opinion")
 expect(tonumber(told("cakes")) >= 0)

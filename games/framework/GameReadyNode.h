@@ -103,8 +103,8 @@ private:
     std::vector<protocol::TaskItem> nowItems;
     bool chooseGame = false; // A start may be asked for.
     bool IsOpenTeach = false;
-    int freeMaxLevel = 0;                                 // is played next,
-    bool isFramed = false;                                // and this can be seen
+    int freeMaxLevel = 0;                                   // is played next,
+    bool isFramed = false;                                  // and this can be seen
     std::vector<protocol::GameLevelStatus> gameLevelStatus; // as the server and this device know them
     std::vector<Ref<NewGameLvItem>> lvitems;
 };
