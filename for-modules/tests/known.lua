@@ -1,9 +1,10 @@
 -- Who replaces a method reads there what was tapped, asked or carried, by the app's own names.
 publish("commonresources/hotfix", signed [[
 local function tell(what, ...) Preferences.SetText("Told " .. what, table.concat({ ... }, " ")) end
-local Levels, Wardrobe, SignIn, Task = class("GameLVListNodeHotFix"), class("DressUpNodeHotFix"), class("SigninNodeHotFix"), class("BoxTaskItemHotFix")
-local Gate, Game, Picker, Question = class("ParentsVerifyNodeHotFix"), class("TaskGameItemHotFix"), class("NewGameLvItemHotFix"), class("EvaQuestionHotFix")
-local Drops, Cakes, Pieces, Cards = class("Game6NodeHotFix"), class("Game18NodeHotFix"), class("Game5BoardHotFix"), class("Game13ItemHotFix")
+local Levels, Wardrobe, SignIn = class("GameLVListNodeHotFix"), class("DressUpNodeHotFix"), class("SigninNodeHotFix")
+local Task, Gate, Game = class("BoxTaskItemHotFix"), class("ParentsVerifyNodeHotFix"), class("TaskGameItemHotFix")
+local Picker, Question, Drops = class("NewGameLvItemHotFix"), class("EvaQuestionHotFix"), class("Game6NodeHotFix")
+local Cakes, Pieces, Cards = class("Game18NodeHotFix"), class("Game5BoardHotFix"), class("Game13ItemHotFix")
 function Levels:StartLevel(level) tell("levels", self.instance.gameId, level) end
 function Wardrobe:ChackItemChooseSendMsg(index) tell("wardrobe", self.instance.allItems[index + 1].headSkuId) end
 function SignIn:SigninSuccess() tell("sign-in", self.instance.enableSignDay) self.instance:SigninSuccess() end
@@ -42,6 +43,11 @@ choose_game("找不同") wait_still()
 tap("NewGameLvItem")
 expect(told("picker"), "1")
 back() wait_still()
+
+ParentsVerifyNode.Open("callbackVerify", nil) wait_still()
+turn_ring()
+expect(told("gate"), "callbackVerify")
+wait_gone("ParentsVerifyNode") wait_still()
 
 open_node("DressUpNode") wait_still()
 tap("Things/100013")
