@@ -19,7 +19,7 @@ public:
     METHODS(OnEnableImpl, OnDisableImpl, Continue, OnContinueTriggerClick, Continuable, SetContinuable,
         ClickToContinueValue, SetClickToContinueValue, Say, SayThen, Execute, StopRoutine, StopAllRoutines,
         BeforeContinue)
-    STATE(continuable, said, atTap)
+    STATE(continuable, said, atTap, hearsTapsFrom)
 
     void Enabled() override;
     void Disabled() override;
