@@ -7,7 +7,7 @@ local function card(is_right) return those("Game13Item", function(one) return on
 
 wait(1.6)
 picture("step1.png")
-wait("Step2", 8)
+wait("Step2", 8) wait(0.6)
 tap("Step2/Trigger") -- does not wait for the end of the sentence
 wait("Step2/Finger", 0.5)
 picture("step2.png")

@@ -12,7 +12,7 @@ carry("Ring1", "Middle") -- allowed in the game, but not what was shown
 wait("Finger", 1)
 expect_visible("Step3")
 carry("Ring2", "Right")
-wait("Step4", 3)
+wait("Step4", 3) wait(0.6)
 tap("Step4/Trigger") -- does not wait for the end of the sentence
 wait("Step5", 1)
 wait(0.5)

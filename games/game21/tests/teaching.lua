@@ -5,7 +5,7 @@ tap("GameReadyNode/Teach")
 wait("Game21Teaching/Step1") wait_gone("LoadingPage")
 local map = find("Game21Teaching").map
 for step = 1, 5 do
-    wait("Step" .. step, 10)
+    wait("Step" .. step, 10) wait(0.6)
     tap("Step" .. step .. "/Trigger") -- does not wait for the end of the sentence
     wait("Step" .. step .. "/Finger", 1)
     picture("step" .. step .. ".png")

@@ -6,7 +6,7 @@ wait("Game22Teaching/Step1") wait_gone("LoadingPage")
 wait("Bomb", 3)
 wait(0.3)
 picture("step1.png")
-wait("Step3", 9) -- The board of a beginner does not turn.
+wait("Step3", 9) wait(0.6) -- The board of a beginner does not turn.
 expect(find("Board/Turning").angles.z, 0)
 tap("Step3/Trigger") -- does not wait for the end of the sentence
 wait("Step4", 1)

@@ -10,7 +10,7 @@ wait("Step3", 8)
 wait(1)
 picture("step3.png")
 for step = 3, 5 do
-    wait("Step" .. step, 8)
+    wait("Step" .. step, 8) wait(0.6)
     tap("Step" .. step .. "/Trigger") -- does not wait for the end of the sentence
     local way = board:NextWay()
     drag(way[1], way[2], 0.4)

@@ -4,7 +4,7 @@ choose_game("凑数字")
 tap("GameReadyNode/Teach")
 wait("Game6Teaching/Step1") wait_gone("LoadingPage")
 picture("step1.png")
-wait("Step2", 6)
+wait("Step2", 6) wait(0.6)
 tap("Step2/Trigger") -- does not wait for the end of the sentence
 wait("Step3")
 tap("Drops/One") -- The hand shows it first.
