@@ -1,5 +1,7 @@
 #include "content/Table.h"
 #include "utils/StringUtils.h"
+#include <algorithm>
+#include <fmt/format.h>
 
 // The common tables that no folder of their readers has taken over yet.
 
@@ -11,6 +13,11 @@ static void WantPicture(const TableCheck& check, size_t row, const std::string& 
 
 static void CheckTraining(const TableCheck& check)
 {
+    for (int age = 3; age <= 10; ++age)
+        if (std::ranges::none_of(check.rows.Rows(), [age](const Json& row) {
+                return row.TryGetInt("MinAge", 0) <= age && age <= row.TryGetInt("MaxAge", 0);
+            }))
+            check.complain(0, fmt::format("MinAge and MaxAge leave out children of {}", age));
     for (size_t row = 0; row < check.rows.Count(); ++row)
         for (const char* size : { "L_", "S_" })
             WantPicture(check, row, "GameAbility", size + check.rows[row]["IconId"].Text());

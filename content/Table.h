@@ -40,7 +40,10 @@ struct Table {
         Holds holds = Anything;
         std::string_view wants {}; // for the message, when `reads` refuses a cell
         std::function<bool(const std::string& cell)> reads {};
-        std::string_view usual {}; // what it holds in a row that lacks it
+        std::string_view usual {}; // what the packer writes into a row that lacks it
+        std::string missing {};    // what a row without it means: the value of a struct's new field
+
+        std::string_view Refuses(const std::string& cell) const; // what is wanted in its place; "": it can be read
     };
     using Check = void (*)(const TableCheck& check);
 
@@ -50,9 +53,17 @@ struct Table {
     std::vector<Column> columns; // Rows have them in this order: some are found by their number.
     Check check;
 
-    static const Table* Find(std::string_view name); // none: nobody reads it
+    // None: nobody reads it. The folder tells two tables of one name apart: "UIResources/Page/MainPage".
+    static const Table* Find(std::string_view name, std::string_view folder = {});
     const Column* FindColumn(std::string_view name) const;
     void Prove(const TableCheck& check) const; // What its own check throws is a complaint, too.
+
+    // For tables that came by download: each row has the columns that are read without asking, under the names by which
+    // they are asked for. What is missing there is "". The first column counts by its place.
+    Json Complete(const Json& rows) const;
+    // Whether all of it can be used; else the log names row and column.
+    bool IsSound(
+        const Json& rows, std::string_view name, std::function<std::optional<Json>(std::string_view name)> read) const;
 
 private:
     static inline const Table* newest = nullptr; // from here one gets to all of them
@@ -60,11 +71,36 @@ private:
 };
 
 // ---- Rows as structs ----
+
+struct ExactlyOne { // a flag that only 1 sets; a bool is set by any number but 0
+    ExactlyOne(bool isSet = false)
+        : isSet(isSet)
+    {
+    }
+    operator bool() const { return isSet; }
+    bool isSet;
+};
+template <> struct Value<ExactlyOne> {
+    static constexpr Type type {
+        .kind = Type::Bool,
+        .wants = "a number",
+        .copy = CopyValue<ExactlyOne>,
+        .parse =
+            [](void* to, std::string_view cell) {
+                double number = 0;
+                const bool isNumber = Parse(Value<double>::type, &number, cell);
+                *static_cast<ExactlyOne*>(to) = number == 1;
+                return isNumber;
+            },
+    };
+};
+
 //     struct Pass { FIELDS(id, tiles, rounds)  int id = 0, tiles = 0;  std::vector<int> rounds; };
 //     static const Table passes { "Game7_*Config", ColumnsOf<Pass>(), CheckEachIsSolvable };
 //     std::vector<Pass> all = RowsOf<Pass>(table);
 // A column belongs to the field of its name, whatever the case of its letters; a row that lacks it leaves the field as
-// it is. Lists stand as "7,7,7", yes and no as 1 and 0.
+// it is, and that is 0, no or empty unless the game needs another value. Lists stand as "7,7,7" or [7, 7, 7]; 0 is no,
+// any other number yes; a colour has six digits or an English name.
 
 bool IsSameName(std::string_view one, std::string_view other); // "iconId" and "IconId"
 bool ReadCell(const Type& type, void* to, const std::string& cell);
@@ -81,12 +117,17 @@ template <class Row> std::vector<Row> RowsOf(const Json& table)
 template <class Row> std::vector<Table::Column> ColumnsOf()
 {
     std::vector<Table::Column> columns;
+    const Row usual {};
     for (const Field& field : FieldsOf<Row>())
-        columns.push_back({ std::string(field.name), columns.empty() ? Table::Anything : Table::Optional,
-            field.type->wants, [&field](const std::string& cell) {
-                Row row;
-                return ReadCell(*field.type, field.In(&row), cell);
-            } });
+        columns.push_back({ .name = std::string(field.name),
+            .holds = columns.empty() ? Table::Anything : Table::Optional,
+            .wants = field.type->wants,
+            .reads =
+                [&field](const std::string& cell) {
+                    Row row;
+                    return ReadCell(*field.type, field.In(&row), cell);
+                },
+            .missing = Print(*field.type, field.In(&usual)) });
     return columns;
 }
 

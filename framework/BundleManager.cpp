@@ -12,6 +12,7 @@
 #include "utils/Folders.h"
 #include <charconv>
 #include <filesystem>
+#include <fmt/format.h>
 #include <set>
 
 // Capitals of the English alphabet only: names may be Chinese.
@@ -164,43 +165,37 @@ std::optional<std::string> BundleManager::GetCommonJson(std::string_view jsonNam
     return Read(std::string(diretoryPath) + "/Config/" + std::string(jsonName));
 }
 
-// Whether each row has what each row of the app's own copy has: the app reads it without asking. Where it reads rows as
-// structs, they may lack columns, and capitals don't count.
-static bool HasAllColumns(std::string_view name, const Json& table, const Json& own)
+// What came by download has the columns that its readers ask for, and can be used. A game's tables are asked when it
+// begins, all of them together.
+static Result<Json> ReadDownloaded(std::string_view text, std::string_view name, std::string_view folder)
 {
-    if (own.Rows().empty() || table.IsObject())
-        return own.Rows().empty();
-    const Table* const described = Table::Find(name);
-    return std::ranges::all_of(own.Rows()[0].Properties(), [&](const Json::Property& column) {
-        const Table::Column* const known = described ? described->FindColumn(column.name) : nullptr;
-        const auto has = [&](const Json& row) {
-            return row.Find(column.name)
-                || (known && known->reads && std::ranges::any_of(row.Properties(), [&](const Json::Property& one) {
-                       return IsSameName(one.name, column.name);
-                   }));
-        };
-        return (known && known->holds == Table::Optional) || std::ranges::all_of(table.Rows(), has)
-            || !std::ranges::all_of(own.Rows(), has);
-    });
+    Result<Json> rows = Json::Parse(text);
+    const Table* const table = Table::Find(name, folder);
+    if (!rows || !table)
+        return rows;
+    if (!rows->IsArray() || !std::ranges::all_of(rows->Rows(), &Json::IsObject))
+        return Error { "rows are wanted" };
+    Json whole = table->Complete(*rows);
+    const auto read = [folder](std::string_view other) { return BundleManager::GetCommonJsonData(other, folder); };
+    if (!Lower(folder).starts_with("game/") && !table->IsSound(whole, name, read))
+        return Error { "it cannot be used" };
+    return whole;
 }
 
 std::optional<Json> BundleManager::GetCommonJsonData(std::string_view jsonName, std::string_view diretoryPath)
 {
     HOTFIX_STATIC(jsonName, diretoryPath);
     const std::string path = std::string(diretoryPath) + "/Config/" + std::string(jsonName);
-    const std::vector<std::string> files = FilesOf(path);
-    Result<Json> table = Error { "there is none" };
-    for (size_t i = 0; i < files.size(); ++i) {
-        const Result<std::string> text = ReadFile(files[i]);
-        table = text ? Json::Parse(*text) : text.error();
-        const Result<std::string> ownText = i + 1 < files.size() ? ReadFile(files[i + 1]) : Error {};
-        const Result<Json> own = ownText ? Json::Parse(*ownText) : ownText.error();
-        if (table && (!own || HasAllColumns(jsonName, *table, *own)))
+    for (const std::string& file : FilesOf(path)) {
+        const Result<std::string> text = ReadFile(file);
+        Result<Json> table = !text                 ? text.error()
+            : file.starts_with(DownloadedFolder()) ? ReadDownloaded(*text, jsonName, diretoryPath)
+                                                   : Json::Parse(*text);
+        if (table)
             return std::move(*table);
+        WriteLog(LogKind::Error, fmt::format("{}: {}", jsonName, table.error().text));
         SetAside(path);
     }
-    if (!files.empty())
-        WriteLog(LogKind::Error, std::string(jsonName) + ": " + table.error().text);
     return {};
 }
 

@@ -66,8 +66,12 @@ std::vector<AbilityData*> DataManager::AbilitiesInOrder(int years)
 {
     if (abilityGroupData.empty())
         LoadTrainJson();
+    Abilities* group = GetGroupAbilityForAge(years);
+    const auto away = [years](const AgeGroup& one) { return std::max(one.minimum - years, years - one.maximum); };
+    if (!group && !abilityGroupData.empty()) // Whoever is older than the table knows trains like the oldest ones.
+        group = &std::ranges::min_element(abilityGroupData, {}, away)->abilities;
     std::vector<AbilityData*> all;
-    if (Abilities* group = GetGroupAbilityForAge(years))
+    if (group)
         for (auto& [id, ability] : *group)
             all.push_back(&ability);
     std::ranges::sort(all, {}, &AbilityData::iconId_L);

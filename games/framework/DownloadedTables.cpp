@@ -2,19 +2,19 @@
 #include "content/Table.h"
 #include "framework/BundleManager.h"
 #include "games/framework/SingleGameManager.h"
-#include "stage/Log.h"
 #include "utils/Files.h"
 #include <cctype>
 #include <filesystem>
 #include <fmt/format.h>
+#include <set>
 
-static std::vector<std::string> NamesIn(const std::string& root, int gameId)
+static std::set<std::string> NamesIn(const std::string& root, int gameId)
 {
-    std::vector<std::string> names;
+    std::set<std::string> names;
     std::error_code missing;
     const std::string folder = root + fmt::format("game/singlegame/singlegame{}/config", gameId);
     for (const auto& file : std::filesystem::directory_iterator(folder, missing))
-        names.push_back(file.path().filename());
+        names.insert(file.path().filename());
     return names;
 }
 
@@ -25,26 +25,23 @@ static std::string PathOf(const std::string& table, int gameId)
 
 static bool AreSound(int gameId)
 {
-    bool areSound = true;
     const auto read = [gameId](std::string_view table) {
         return SingleGameManager::GetGameJsonDataByGameId(table, std::to_string(gameId));
     };
-    for (const std::string& name : NamesIn(BundleManager::PackagedFolder(), gameId)) {
-        const Table* const table = Table::Find(name);
-        const std::optional<Json> rows = table && table->check ? read(name) : std::nullopt;
-        const auto complain = [&](size_t row, const std::string& text) {
-            WriteLog(LogKind::Error, fmt::format("{}, row {}: {}", name, row + 1, text));
-            areSound = false;
-        };
-        if (rows)
-            table->Prove({ *rows, complain, [](auto, auto) { return true; }, name, read });
+    std::set<std::string> names = NamesIn(BundleManager::PackagedFolder(), gameId);
+    names.merge(NamesIn(BundleManager::DownloadedFolder(), gameId));
+    bool areSound = true;
+    for (const std::string& name : names) {
+        const Table* const table = Table::Find(name, fmt::format("SingleGame{}", gameId));
+        const std::optional<Json> rows = table ? read(name) : std::nullopt;
+        areSound &= !rows || table->IsSound(*rows, name, read);
     }
     return areSound;
 }
 
 void DownloadedTables::Check(int gameId)
 {
-    const std::vector<std::string> all = NamesIn(BundleManager::DownloadedFolder(), gameId);
+    const std::set<std::string> all = NamesIn(BundleManager::DownloadedFolder(), gameId);
     const auto serves = [gameId](const std::string& name) {
         return BundleManager::FileOf(PathOf(name, gameId)).starts_with(BundleManager::DownloadedFolder());
     };

@@ -96,7 +96,7 @@ GameCommonPnl::GameCommonTop GameCommonPnl::TopOf(int gameId, protocol::GameMode
     const int mode = gameMode == protocol::GAME_MODE_TRAINING_CAMP_TASK ? protocol::GAME_MODE_TASK : gameMode;
     if (table)
         for (const Json& row : table->Rows())
-            if (row.TryGetInt("GameMode", -1) == mode && row.TryGetInt("FailSwitch", -1) == int(failSwitch)) {
+            if (row.TryGetInt("GameMode", -1) == mode && row.TryGetBoolBy_1_0("FailSwitch", false) == failSwitch) {
                 const auto shows = [&row](std::string_view column) { return row.TryGetBoolBy_1_0(column, false); };
                 return { shows("GameTimer"), shows("Score"), shows("TargetScore"), shows("WrongCount"),
                     shows("ProgressBar"), shows("CountdownTimer") };

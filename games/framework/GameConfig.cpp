@@ -61,7 +61,7 @@ static const Json& FindRow(const Json* table, std::string_view value, std::strin
 static GameCommonConfig ReadLevel(const Json& row)
 {
     GameCommonConfig level;
-    level.allRoundByLevel = Split(row.TryGetString("PassRound", ""), ',');
+    ReadCell(Value<std::vector<std::string>>::type, &level.allRoundByLevel, row.TryGetString("PassRound", ""));
     level.allRoundNum = int(level.allRoundByLevel.size());
     if (level.allRoundByLevel.empty())
         return level;
@@ -77,27 +77,34 @@ static GameCommonConfig ReadLevel(const Json& row)
     return level;
 }
 
-namespace {
-struct RoundEnd { // what most games' rounds have: so many right answers
-    FIELDS(targetNumber)
-    int targetNumber = 1;
-};
+// So many right answers end a round; games without this column count in their own way.
+static int TargetNumber(const Json& round, std::string_view table)
+{
+    const Table* const rounds = Table::Find(table);
+    const Table::Column* const column = rounds ? rounds->FindColumn("targetNumber") : nullptr;
+    return column ? Read<int>(round.TryGetStringIgnoreCase(column->name).value_or(column->missing)) : 1;
 }
 
-// Each level's rounds are there, and come to an end.
+// Each level has a row of stars, and rounds that come to an end.
 static void CheckLevels(const TableCheck& check)
 {
     constexpr std::string_view ending = "Config";
-    const std::string rounds = std::string(check.name.substr(0, check.name.size() - ending.size())) + "PassConfig";
+    constexpr int patience = 1000; // right answers in a round
+    const std::string rounds = std::string(check.name.substr(0, check.name.size() - ending.size())) + "PassConfig",
+                      stars = std::string(check.name.substr(0, check.name.find('_'))) + "ScoreToStar";
+    Want(check.rows.Count() > 0, "there are no levels");
     for (size_t i = 0; i < check.rows.Count(); ++i) {
         try {
             const GameCommonConfig level = ReadLevel(check.rows[i]);
+            const std::string number = check.rows[i]["Level"].Text();
+            FindRow(&check.Beside(stars), number, "Level", stars);
             Want(!level.allRoundByLevel.empty(), "PassRound names no round");
             for (const std::string& id : level.allRoundByLevel) {
-                RoundEnd round;
-                ReadRow(FieldsOf<RoundEnd>(), &round, check.Row(rounds, id));
+                const int target = TargetNumber(check.Row(rounds, id), rounds);
                 const bool hasEnd = level.failSwitch && (level.gameTime > 0 || level.targetScore > 0);
-                Want(hasEnd || round.targetNumber > 0, "nothing ends its round " + id);
+                Want(hasEnd || target > 0, "nothing ends its round " + id);
+                Want(hasEnd || target <= patience,
+                    fmt::format("TargetNumber {} of its round {} has no end", target, id));
             }
         } catch (const std::exception& mistake) {
             check.complain(i, mistake.what());

@@ -76,7 +76,8 @@ void GameMap::Check(const TableCheck& check)
 
 GameMapModel GameMap::SizeIn(const TableCheck& check, int index)
 {
-    const std::string table = std::string(check.name.substr(0, check.name.find('_'))) + "MapSizeConfig";
+    const size_t end = check.name.find_first_not_of("0123456789", std::string_view("Game").size());
+    const std::string table = std::string(check.name.substr(0, end)) + "MapSizeConfig";
     const GameMap map(check.Beside(table), usualWidth);
     WantBetween("its place in " + table, index, 1, double(map.gameMapModels.size()));
     return map.GetTargetMapData(index);

@@ -1,4 +1,5 @@
 #pragma once
+#include "content/Table.h"
 #include "stage/Fields.h"
 #include "stage/Script.h"
 
@@ -24,7 +25,7 @@ struct Game1Round {
     int colorCount = 0, textureCount = 0, itemCount = 0;
     int clockwiseItemCount = 0, counterclockwiseItemCount = 0; // twins that turn; a single one would be a second answer
     std::vector<int> differentType { ByColor };                // one of them for each board
-    bool isRefresh = false;                                    // A mistake brings a new board.
+    ExactlyOne isRefresh;                                      // A mistake brings a new board.
     int Target() const { return targetNumber; }
 };
 

@@ -1,4 +1,5 @@
 #pragma once
+#include "content/Table.h"
 #include "stage/Fields.h"
 #include "stage/Script.h"
 #include <vector>
@@ -7,13 +8,13 @@ struct Game10Round { // what a line of tables/levels.txt says of its shelves
     FIELDS(roundId, rowCount, mementoCount, interferentCount, rowNeededIndexes, isRememberingLimit, rememberingTime,
         isRefresh)
     int roundId = 0;
-    int rowCount = 1;                  // shelves
-    int mementoCount = 1;              // things to remember
-    int interferentCount = 0;          // others that come back with them
-    std::vector<int> rowNeededIndexes; // shelves on which at least one thing stands
-    bool isRememberingLimit = true;    // They go after so many seconds;
-    int rememberingTime = 6;           // else when the child wants it.
-    bool isRefresh = false;            // A mistake clears the shelves.
+    int rowCount = 0;                        // shelves
+    int mementoCount = 0;                    // things to remember
+    int interferentCount = 0;                // others that come back with them
+    std::vector<int> rowNeededIndexes { 0 }; // shelves on which at least one thing stands
+    ExactlyOne isRememberingLimit;           // They go after so many seconds;
+    int rememberingTime = 0;                 // else when the child wants it.
+    ExactlyOne isRefresh;                    // A mistake clears the shelves.
     int Target() const { return 1; }
 };
 

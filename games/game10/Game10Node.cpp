@@ -12,8 +12,7 @@ static void CheckRound(const Game10Round& round, const TableCheck&)
     WantBetween("rowCount", round.rowCount, 1, 4);
     WantBetween("mementoCount", round.mementoCount, 1, 12);
     Want(round.mementoCount + round.interferentCount <= 12, "no more than 12 things can wait below");
-    if (round.isRememberingLimit)
-        WantBetween("rememberingTime", round.rememberingTime, 1, 60);
+    Want(round.rememberingTime >= 0, "rememberingTime is below 0");
 }
 static const Table rounds { "Game10_*PassConfig", ColumnsOf<Game10Round>(), CheckEach<Game10Round, CheckRound> };
 
@@ -94,7 +93,8 @@ Routine Game10Node::Remember()
         board->ShowButton(endRememberingText);
     timer->SetActive(Round().isRememberingLimit);
     rememberingFinish = false;
-    After(float(Round().rememberingTime) / 2, [this] {
+    constexpr float look = 3; // where nobody hurries the child
+    After(Round().isRememberingLimit ? float(Round().rememberingTime) / 2 : look, [this] {
         if (rememberingFinish)
             return;
         board->Dance(); // Look, here I am!

@@ -7,8 +7,8 @@
 struct Game11Round {
     FIELDS(roundId, sideLength, startingNumber, eequidiffer)
     int roundId = 0;
-    int sideLength = 1; // the place of its board in Game11MapSizeConfig, from 1 on
-    int startingNumber = 1, eequidiffer = 1;
+    int sideLength = 0; // the place of its board in Game11MapSizeConfig, from 1 on
+    int startingNumber = 0, eequidiffer = 0;
     int Target() const { return 1; } // the whole sequence
 };
 

@@ -10,8 +10,6 @@ static void CheckRound(const Game12Round& round, const TableCheck&)
 {
     constexpr int animals = 43, places = 20;
     WantBetween("clickCount", round.clickCount, 1, places - 2);
-    Want(round.rightClickCountAtLeast >= round.clickCount,
-        "RightClickCountAtLeast is below ClickCount: a wave would never end");
     Want(round.targetNumber <= animals, "there are not so many animals");
 }
 static const Table rounds { "Game12_*PassConfig", ColumnsOf<Game12Round>(), CheckEach<Game12Round, CheckRound> };
@@ -52,7 +50,8 @@ void Game12Controller::Refresh()
         (guest.isClick ? usedSps : noUseSps).push_back(guest.animal);
     if (std::ssize(noUseSps) < round.clickCount) // All begin anew, or the child would wait for ever.
         noUseSps.insert(noUseSps.end(), usedSps.begin(), usedSps.end()), usedSps.clear();
-    const int fresh = std::min({ int(noUseSps.size()), round.rightClickCountAtLeast, nowNum });
+    const int wanted = std::max(round.rightClickCountAtLeast, round.clickCount); // With fewer a wave would never end.
+    const int fresh = std::min({ int(noUseSps.size()), wanted, nowNum });
     const int old = std::min(int(usedSps.size()), nowNum - fresh);
     SetSp(old, nowNum - old);
 }

@@ -5,9 +5,9 @@
 struct Game12Round {
     FIELDS(roundId, clickCount, rightClickCountAtLeast, targetNumber)
     int roundId = 0;
-    int clickCount = 2;             // so many right taps, and the next wave comes
-    int rightClickCountAtLeast = 5; // so many animals in it were not tapped yet
-    int targetNumber = 6;           // right taps of the whole round
+    int clickCount = 0;             // so many right taps, and the next wave comes
+    int rightClickCountAtLeast = 0; // so many animals in it were not tapped yet
+    int targetNumber = 0;           // right taps of the whole round
     int Target() const { return targetNumber; }
 };
 

@@ -11,10 +11,10 @@ COMPONENT(Game13Node, SingleGameBase)
 static void CheckRound(const Game13Round& round, const TableCheck& check)
 {
     const GameMapModel size = GameMap::SizeIn(check, round.mapConfigId);
-    WantBetween("targetCount", round.targetCount, 1, size.mapRow * size.mapColumn - 1);
+    WantBetween("targetCount", round.targetCount, 1, size.mapRow * size.mapColumn);
     WantBetween("observeTime", round.observeTime, 0.3, 30);
-    WantBetween("flipCount", round.flipCount, 0, 10);
-    Want(std::ssize(MapFlips(round.flipMode, round.flipCount, round.isRandom)) == round.flipCount,
+    Want(round.flipCount <= 10, "there are no more than 10 turns");
+    Want(std::ssize(MapFlips(round.flipMode, round.flipCount, round.isRandom)) == std::max(round.flipCount, 0),
         "FlipMode lists the turns 1 to 4");
 }
 static const Table rounds { "Game13_*PassConfig", ColumnsOf<Game13Round>(), CheckEach<Game13Round, CheckRound> };

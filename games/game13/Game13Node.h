@@ -5,12 +5,12 @@
 struct Game13Round {
     FIELDS(roundId, observeTime, targetCount, mapConfigId, flipCount, flipMode, isRandom)
     int roundId = 0;
-    float observeTime = 3; // for which the stars are seen
-    int targetCount = 1;
-    int mapConfigId = 1; // the place of its board in Game13MapSizeConfig, from 1 on
+    float observeTime = 0; // for which the stars are seen
+    int targetCount = 0;
+    int mapConfigId = 0; // the place of its board in Game13MapSizeConfig, from 1 on
     int flipCount = 0;   // turns of the board
-    std::vector<int> flipMode { 1 };
-    bool isRandom = false;
+    std::vector<int> flipMode;
+    ExactlyOne isRandom;
 
     int Target() const { return targetCount; }
 };

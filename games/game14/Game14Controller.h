@@ -1,4 +1,5 @@
 #pragma once
+#include "content/Table.h"
 #include "stage/Fields.h"
 #include "stage/Script.h"
 #include <vector>
@@ -7,9 +8,9 @@ struct Game14Round { // what a line of tables/levels.txt says of its drive
     FIELDS(roundId, laneCount, moveSpeed, isBarrierBorn, barrierBornRatio, isCoinBorn, coinBornRatio, stunTime,
         targetNumber)
     int roundId = 0;
-    int laneCount = 1;   // roads, 1 or 2: each has a car, and two lanes for it
+    int laneCount = 0;   // roads, 1 or 2: each has a car, and two lanes for it
     float moveSpeed = 0; // points a second, once the cars have gathered speed
-    bool isBarrierBorn = true, isCoinBorn = true;
+    ExactlyOne isBarrierBorn, isCoinBorn;
     float barrierBornRatio = 0, coinBornRatio = 0; // of all rows, on each road
 
     float stunTime = 0;   // seconds in which the road comes to rest after Stun()

@@ -8,11 +8,20 @@
 
 static void CheckBoards(const TableCheck& check)
 {
-    for (size_t i = 0; i < check.rows.Count(); ++i)
-        if (const Game15Model board(check.rows[i], 1); board.items.empty()
-            || std::ranges::count(board.items, true, &Game15ItemModel::IsStart) != 1
-            || std::ranges::count(board.items, true, &Game15ItemModel::IsEnd) != 1)
-            check.complain(i, "a road has one start and one end");
+    for (size_t i = 0; i < check.rows.Count(); ++i) {
+        try {
+            const Game15Model board(check.rows[i], 1);
+            for (const auto end : { &Game15ItemModel::IsStart, &Game15ItemModel::IsEnd })
+                Want(std::ranges::count(board.items, true, end) == 1, "a road has one start and one end");
+            for (const Game15ItemModel& item : board.items) {
+                WantBetween("ItemType", item.ItemType, Straight, Turn);
+                WantBetween("ImageIndex", item.ImageIndex, 0, item.ItemType == Straight ? 1 : 3);
+                WantBetween("OriginalRotate", item.OriginalRotate, 0, 3);
+            }
+        } catch (const std::exception& mistake) {
+            check.complain(i, mistake.what());
+        }
+    }
 }
 static const Table boards { "Game15MapDataConfig", { { "map" }, { "items" } }, CheckBoards };
 
@@ -51,8 +60,10 @@ void Game15Model::BindAllItemLinkedList(const Game15Round& round)
     HOTFIX(round);
     const int count = int(items.size());
     std::vector<int> partners(items.size());
-    for (int i = std::max(round.InfluenceOne, 0); i < count; ++i)
-        partners[i] = i < round.InfluenceOne + round.InfluenceFour ? 3 : Random::Between(1, 2);
+    const int alone = std::clamp(round.InfluenceOne, 0, count),
+              four = std::clamp(round.InfluenceFour, 0, count - alone);
+    for (int i = alone; i < count; ++i)
+        partners[i] = i < alone + four ? 3 : Random::Between(1, 2);
     std::ranges::shuffle(partners, Random());
     for (int tile = 0; tile < count; ++tile) {
         std::vector<int> others;

@@ -15,8 +15,6 @@ static void CheckRound(const Game15Round& round, const TableCheck& check)
     const Json& row = boards[size_t(std::clamp(round.RoundId, 1, int(boards.Count()))) - 1];
     Game15Model board(row, GameMap::SizeIn(check, row["map"].TryGetInt("MapId", 1)).mapColumn);
     const int tiles = int(board.items.size());
-    WantBetween("InfluenceOne", round.InfluenceOne, 0, tiles);
-    WantBetween("InfluenceFour", round.InfluenceFour, 0, tiles - round.InfluenceOne);
     WantBetween("MinRoatationCount", round.MinRoatationCount, tiles / 2 + 1, round.MaxRoatationCount);
     board.MixUp(round);
 }

@@ -11,7 +11,7 @@ static void CheckRound(const Game16Round& round, const TableCheck& check)
     const GameMapModel size = GameMap::SizeIn(check, round.mapConfigId);
     const int cells = size.mapRow * size.mapColumn;
     WantBetween("ejectionTimes", round.ejectionTimes, 0, cells);
-    WantBetween("jammingEjection", round.jammingEjection, 0, cells);
+    Want(round.targetNumber == 1, "targetNumber is 1: a garden has but one ball");
     WantBetween("showEjcTIme", round.showEjcTIme, 0, 30);
 }
 static const Table rounds { "Game16_*PassConfig", ColumnsOf<Game16Round>(), CheckEach<Game16Round, CheckRound> };

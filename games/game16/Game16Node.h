@@ -6,14 +6,14 @@ struct Game16Round {
     FIELDS(roundId, targetNumber, mapConfigId, ejectionTimes, jammingEjection, showEjcTIme, isShow, isRefreshOnWrong,
         isStartShown, exits)
     int roundId = 0, targetNumber = 1;
-    int mapConfigId = 1;          // the place of its garden in Game16MapSizeConfig, from 1 on
-    int ejectionTimes = 1;        // how often the ball turns
-    int jammingEjection = 0;      // bars that it never meets
-    float showEjcTIme = 3;        // for which the bars are seen,
-    bool isShow = false;          // if they hide at all
-    bool isStartShown = false;    // Where the ball starts is seen as early as the bars.
-    bool isRefreshOnWrong = true; // A miss costs only time: there is a new garden. False counts with a countdown only.
-    int exits = 0;                // so many flowers wake; 0: all
+    int mapConfigId = 0;           // the place of its garden in Game16MapSizeConfig, from 1 on
+    int ejectionTimes = 0;         // how often the ball turns
+    int jammingEjection = 0;       // bars that it never meets
+    float showEjcTIme = 0;         // for which the bars are seen,
+    bool isShow = false;           // if they hide at all
+    bool isStartShown = false;     // Where the ball starts is seen as early as the bars.
+    bool isRefreshOnWrong = false; // A miss costs only time: there is a new garden. False counts with a countdown only.
+    int exits = 0;                 // so many flowers wake; 0: all
 
     int Target() const { return targetNumber; }
 };

@@ -6,15 +6,15 @@ struct Game18Round {
     FIELDS(RoundId, ItemTypeCount, ItemCounts, MoveTime, MinGenTime, MaxGenTime, QuestionCount, Question1Num,
         Question2Num, OpinionCount, AnswerStepRatio, Rewrite)
     int RoundId = 0;
-    int ItemTypeCount = 1;                // kinds of cakes
-    std::vector<int> ItemCounts { 1 };    // cakes on each belt
-    float MoveTime = 6;                   // seconds from one edge of the screen to the other
-    float MinGenTime = 1, MaxGenTime = 2; // seconds between two cakes of a belt
-    int QuestionCount = 1;
-    int Question1Num = 1, Question2Num = 0; // questions about a single oven and about all of them, from which is drawn
-    int OpinionCount = 2;                   // numbers to choose from
+    int ItemTypeCount = 0;                // kinds of cakes
+    std::vector<int> ItemCounts;          // cakes on each belt
+    float MoveTime = 0;                   // seconds from one edge of the screen to the other
+    float MinGenTime = 0, MaxGenTime = 0; // seconds between two cakes of a belt
+    int QuestionCount = 0;
+    int Question1Num = 0, Question2Num = 0; // questions about a single oven and about all of them, from which is drawn
+    int OpinionCount = 0;                   // numbers to choose from
     float AnswerStepRatio = 0;              // how far these are apart, as a part of the answer
-    bool Rewrite = true;                    // After a mistake the question stays.
+    bool Rewrite = false;                   // After a mistake the question stays.
 
     Game18Round Possible(int cakes) const; // with as many kinds and questions as there can be
     bool operator==(const Game18Round&) const = default;

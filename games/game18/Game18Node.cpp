@@ -15,6 +15,7 @@ COMPONENT(Game18Node, SingleGameBase)
 static void CheckRound(const Game18Round& round, const TableCheck&)
 {
     constexpr int cakes = 8, ovens = 4;
+    WantBetween("QuestionCount", round.QuestionCount, 1, 1000);
     Want(round == round.Possible(cakes), "there are not as many cakes or questions");
     WantBetween("ItemCounts: their number", double(round.ItemCounts.size()), 1, ovens);
     WantBetween("ItemCounts", std::ranges::max(round.ItemCounts), 1, 30);

@@ -141,7 +141,9 @@ void Game19Board::ShowRail(int cell)
     if (!rail)
         return;
     constexpr float angles[] = { 0, 90, 0, 0, 90, -90, 180 };
-    rail->SetActive(forward != NONE);
+    rail->SetActive(forward >= H && forward <= RD);
+    if (!rail->IsActive())
+        return;
     rail->Find<Picture>()->SetSprite(forward == H || forward == V ? line : curve);
     rail->SetAngle(angles[size_t(forward)]);
 }

@@ -3,6 +3,7 @@
 #include "stage/HotFix.h"
 #include <algorithm>
 #include <set>
+#include <utility>
 
 using enum Game19Forward;
 
@@ -24,25 +25,33 @@ int Game19Controller::CellOf(const Json& entry) const // "2-5": row 2, column 5
 {
     const std::string dim = entry["Dim"].Text();
     const int row = std::stoi(dim), column = std::stoi(dim.substr(dim.find('-') + 1));
-    return row * columns + column;
+    return row >= 0 && row < rows && column >= 0 && column < columns ? row * columns + column : none;
 }
 
 static Game19Forward ForwardOf(const Json& entry)
 {
-    const std::string number = entry.TryGetString("Forward", "");
-    return Game19Forward(number.empty() ? 0 : std::stoi(number));
+    const std::string text = entry.TryGetString("Forward", "");
+    const int number = text.empty() ? 0 : std::stoi(text);
+    WantBetween("Forward", number, int(NONE), int(RIGHT));
+    return Game19Forward(number);
 }
 
 void Game19Controller::LoadRound(const Json& map)
 {
     HOTFIX(map);
-    grids.assign(size_t(rows * columns), {});
+    const std::vector<Game19Grid> before = std::exchange(grids, std::vector<Game19Grid>(size_t(rows * columns)));
     constexpr std::pair<const char*, Game19Type> layers[] = { { "StartMap", Game19Type::STARTPOINT },
         { "TrackMap", Game19Type::TRACK }, { "SwitchMap", Game19Type::SWITCH }, { "TargetMap", Game19Type::TARGET },
         { "EnvMap", Game19Type::ENV } };
-    for (const auto& [layer, type] : layers)
+    for (const auto& [layer, type] : layers) {
+        if (map[layer].IsNull()) // It stays as it was.
+            for (size_t cell = 0; cell < std::min(before.size(), grids.size()); ++cell)
+                if (before[cell].type == type)
+                    grids[cell] = before[cell];
         for (const Json& entry : map[layer].Rows()) {
-            const int cell = CellOf(entry);
+            const int cell = entry.IsNull() ? none : CellOf(entry);
+            if (cell == none)
+                continue;
             Game19Grid& grid = grids.at(cell);
             grid.type = type;
             if (type == Game19Type::SWITCH) {
@@ -60,6 +69,7 @@ void Game19Controller::LoadRound(const Json& map)
                 grid.TargetID = entry.TryGetString("TargetID", "");
             }
         }
+    }
 }
 
 std::vector<int> Game19Controller::GetUse(Game19Type type) const

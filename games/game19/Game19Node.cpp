@@ -11,8 +11,8 @@ static void CheckRound(const Game19Round& round, const TableCheck& check)
 {
     check.Row("Game19MapDateConfig", round.mapID);
     WantBetween("moveSpeed", round.moveSpeed, 20, 2000);
-    Want(round.genGroupCnt >= 1 && round.genCnt >= std::max(round.genGroupCnt, 2) && round.genGroupTime.size() == 2
-            && round.genObjTime.size() == 2,
+    Want(round.genGroupCnt >= 1 && round.genCnt >= round.genGroupCnt && round.genGroupTime.size() >= 2
+            && round.genObjTime.size() >= 2,
         "no schedule can be made of this");
 }
 static const Table rounds { "Game19_*PassConfig", ColumnsOf<Game19Round>(), CheckEach<Game19Round, CheckRound> };
@@ -77,7 +77,7 @@ Routine Game19Node::SendTrains(int gate)
     board->OpenGates();
     WAIT(Seconds(pause - opening));
     // All begin anew but the first wait, which is for the very first train.
-    for (size_t i = 0; i < waits.size(); i = i + 1 < waits.size() ? i + 1 : 1) {
+    for (size_t i = 0; i < waits.size(); i = i + 1 < waits.size() ? i + 1 : std::min(waits.size() - 1, size_t(1))) {
         const Ref<Game19Train> train = board->GenActor(gate, Linq::Random(homes));
         homes = board->controller.GetUse(Game19Type::TARGET);
         constexpr float sentence = 1.5f; // The game's own is heard to its end.

@@ -5,12 +5,12 @@
 struct Game19Round {
     FIELDS(roundId, mapID, moveSpeed, genCnt, genGroupCnt, genGroupTime, genObjTime, targetNumber)
     int roundId = 0;
-    std::string mapID = "1";
-    float moveSpeed = 120;                    // points a second
-    int genCnt = 6, genGroupCnt = 1;          // trains of a schedule, and how many groups they come in
-    std::vector<float> genGroupTime { 0, 0 }; // seconds, at least and at most: before a group,
-    std::vector<float> genObjTime { 2, 3 };   // and before each train
-    int targetNumber = 6;
+    std::string mapID;
+    float moveSpeed = 0;             // points a second
+    int genCnt = 0, genGroupCnt = 0; // trains of a schedule, and how many groups they come in
+    std::vector<float> genGroupTime; // seconds, at least and at most: before a group,
+    std::vector<float> genObjTime;   // and before each train
+    int targetNumber = 0;
     int Target() const { return targetNumber; }
 
     std::vector<float> GenActorGroup() const; // the schedule: how long each train waits in its gate

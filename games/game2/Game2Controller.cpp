@@ -7,12 +7,11 @@
 
 static void CheckRound(const Game2Round& round, const TableCheck&)
 {
-    Want(std::min(round.elementCount, round.elementShapeCount) >= 3, "both houses together need three shapes");
+    Want(std::min(round.elementCount, round.elementShapeCount) >= 2, "each house needs a shape");
     Want(!round.exchangeTimeRange.empty() && round.exchangeTimeRange.front() != 0,
         "exchangeTimeRange begins with seconds, or with -1");
-    Want(round.exchangeTimeRange.front() < 0 || round.elementCount % 2,
-        "swaps need an odd elementCount: a house might have too few windows");
 }
+static constexpr int windows = 6; // of a house
 static const Table rounds { "Game2_*PassConfig", ColumnsOf<Game2Round>(), CheckEach<Game2Round, CheckRound> };
 
 // So many of them, in their order
@@ -64,7 +63,7 @@ static void Replace(std::vector<int>& house, const std::vector<int>& leaving, st
     house.insert(house.end(), coming.begin(), coming.end());
 }
 
-// Afterwards the left house has half of them, the odd one included, or one less.
+// Afterwards the left house has half of them, the odd one included, or one less if the right one has a window for it.
 void Game2Controller::Exchange()
 {
     HOTFIX();
@@ -72,7 +71,8 @@ void Game2Controller::Exchange()
     const int lefts = int(left.size()), rights = int(right.size()), half = (lefts + rights) / 2;
     const int toRight = lefts ? Random::Between(1, lefts) : 0;
     const int least = lefts ? 0 : 1; // Somebody always moves.
-    const int toLeft = std::clamp(rights + toRight - half - Random::Below(2), least, rights);
+    const int inRight = std::min(half + Random::Below(2), windows);
+    const int toLeft = std::clamp(rights + toRight - inRight, least, rights);
     const std::vector<int> fromLeft = Some(left, toRight), fromRight = Some(right, toLeft);
     Replace(left, fromLeft, fromRight);
     Replace(right, fromRight, fromLeft);

@@ -9,10 +9,10 @@ CHOICES(Game2Side, Left, Right)
 struct Game2Round {
     FIELDS(roundId, targetNumber, elementShapeCount, elementCount, exchangeTimeRange, exchangeReductionTime)
     int roundId = 0, targetNumber = 0;
-    int elementShapeCount = 12;                // so many of a family are chosen from
-    int elementCount = 0;                      // who live in both houses together
-    std::vector<int> exchangeTimeRange { -1 }; // seconds until neighbours swap: at first, and in the end; −1: never
-    int exchangeReductionTime = 1;             // so much sooner each time
+    int elementShapeCount = 0;          // so many of a family are chosen from
+    int elementCount = 0;               // who live in both houses together
+    std::vector<int> exchangeTimeRange; // seconds until neighbours swap: at first, and in the end; −1: never
+    int exchangeReductionTime = 0;      // so much sooner each time
     int Target() const { return targetNumber; }
 };
 

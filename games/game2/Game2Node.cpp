@@ -33,7 +33,9 @@ void Game2Node::LoadRoundScene()
 
     const std::vector<Sprite>& sprites = spriteArrays[controller.Family()].sprites;
     members.assign(sprites.size(), nullptr);
-    BuildHouses((Round().elementCount + 1) / 2);
+    const int living = int(controller.LivingIn(Game2Side::Left).size() + controller.LivingIn(Game2Side::Right).size());
+    const bool isOneMore = living % 2 || Round().exchangeTimeRange.front() > 0; // in one of the houses
+    BuildHouses(std::min(living / 2 + isOneMore, 6));
     for (const Game2Side side : { Game2Side::Left, Game2Side::Right })
         for (const int shape : controller.LivingIn(side)) {
             Ref<Object>& one = members[shape];
@@ -210,7 +212,7 @@ Routine Game2Node::SwapNeighbours()
     const std::vector<int> range = Round().exchangeTimeRange;
     const int soonest = range.size() > 1 ? range[1] : range.front(), sooner = Round().exchangeReductionTime;
     swapSign->SetActive(true);
-    for (int time = range.front();; time -= time > soonest ? sooner : 0) {
+    for (int time = range.front();; time = time > soonest ? std::max(time - sooner, 1) : time) {
         for (int left = time; left > 0; --left) {
             swapTime->SetText(std::to_string(left));
             WAIT(Seconds(1));

@@ -4,7 +4,7 @@
 
 struct Game20Round {
     FIELDS(roundId, ringCount)
-    int roundId = 0, ringCount = 2;
+    int roundId = 0, ringCount = 0;
     int Target() const { return 1; }
 };
 

@@ -137,7 +137,7 @@ void Game21MapManager::Update()
     rules.Advance(Clock::step);
     bool isOther = false;
     for (size_t i = 0; i < pens.size(); ++i) {
-        pens[i]->SetProgress(std::min(rules.pens[i].time / rules.cookTime, 1.f));
+        pens[i]->SetProgress(std::min(rules.pens[i].time / std::max(rules.cookTime, 0.01f), 1.f));
         pens[i]->Scorch(
             rules.pens[i].CurrentStatu == Done ? (rules.pens[i].time - rules.cookTime) / rules.burnTime : 0);
         const Game47PenStatu now = rules.pens[i].CurrentStatu;

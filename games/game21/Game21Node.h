@@ -5,10 +5,10 @@
 struct Game21Round {
     FIELDS(roundId, mapSize, foodCategory, menuIngredients, cookingTime, targetNumber)
     int roundId = 0;
-    int mapSize = 1;                        // pots, and menus
-    int foodCategory = 3;                   // foods on offer
-    std::vector<int> menuIngredients { 1 }; // foods in a dish: so many, or from … to
-    int cookingTime = 3, targetNumber = 4;  // seconds; dishes
+    int mapSize = 0;                       // pots, and menus
+    int foodCategory = 0;                  // foods on offer
+    std::vector<int> menuIngredients;      // foods in a dish: so many, or from … to
+    int cookingTime = 0, targetNumber = 0; // seconds; dishes
 
     int Target() const { return targetNumber; }
 };

@@ -1,4 +1,5 @@
 #pragma once
+#include "content/Table.h"
 #include "stage/Fields.h"
 #include "stage/Script.h"
 #include <vector>
@@ -6,13 +7,13 @@
 struct Game22Round { // what a line of tables/levels.txt says of its board
     FIELDS(roundId, observeTime, bombNum, mapConfigId, flipCount, flipMode, isRandom, isRefresh)
     int roundId = 0;
-    float observeTime = 4; // for which the bombs are seen
-    int bombNum = 1;
-    int mapConfigId = 1;       // the place of its size in Game22MapSizeConfig, from 1 on
+    float observeTime = 0; // for which the bombs are seen
+    int bombNum = 0;
+    int mapConfigId = 0;       // the place of its size in Game22MapSizeConfig, from 1 on
     int flipCount = 0;         // turns of the board
     std::vector<int> flipMode; // as MapFlipType numbers them
-    bool isRandom = false;
-    bool isRefresh = true; // A path over a bomb is no mistake: it only brings another board.
+    ExactlyOne isRandom;
+    ExactlyOne isRefresh; // A path over a bomb is no mistake: it only brings another board.
     int Target() const { return 1; }
 };
 

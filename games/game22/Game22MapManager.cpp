@@ -13,7 +13,14 @@
 COMPONENT(Game22MapManager, Component)
 
 static const Table sizes { "Game22MapSizeConfig", GameMap::Columns(), GameMap::Check };
-static const Table maps { "Game22MapDataConfig", ColumnsOf<Game22Map>() };
+static void CheckMap(const Game22Map& map, const TableCheck& check)
+{
+    const GameMapModel size = GameMap::SizeIn(check, map.mapConfigId);
+    Want(std::ssize(map.mapData) >= size.mapRow * size.mapColumn, "MapData wants a number for each cell");
+    for (const int end : { Game22Controller::Start, Game22Controller::End })
+        Want(std::ranges::count(map.mapData, end) == 1, "MapData has one start and one end");
+}
+static const Table maps { "Game22MapDataConfig", ColumnsOf<Game22Map>(), CheckEach<Game22Map, CheckMap> };
 
 void Game22MapManager::Created()
 {

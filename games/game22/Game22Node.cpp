@@ -14,8 +14,8 @@ static void CheckRound(const Game22Round& round, const TableCheck& check)
     Want(!Game22MapManager::Boards(check.Beside("Game22MapDataConfig"), round.mapConfigId, round.bombNum).empty(),
         "Game22MapDataConfig has no such board");
     WantBetween("observeTime", round.observeTime, 0.3, 30);
-    WantBetween("flipCount", round.flipCount, 0, 10);
-    Want(std::ssize(MapFlips(round.flipMode, round.flipCount, round.isRandom)) == round.flipCount,
+    Want(round.flipCount <= 10, "there are no more than 10 turns");
+    Want(std::ssize(MapFlips(round.flipMode, round.flipCount, round.isRandom)) == std::max(round.flipCount, 0),
         "FlipMode lists the turns 1 to 4");
 }
 static const Table rounds { "Game22_*PassConfig", ColumnsOf<Game22Round>(), CheckEach<Game22Round, CheckRound> };

@@ -28,7 +28,12 @@ static void CheckRound(const Game23Round& round, const TableCheck& check)
     }
 }
 static const Table rounds { "Game23_*PassConfig", ColumnsOf<Game23Round>(), CheckEach<Game23Round, CheckRound> };
-static const Table sizes { "Game23MapSizeConfig", ColumnsOf<Game23MapSize>() };
+static void CheckSize(const Game23MapSize& size, const TableCheck&)
+{
+    for (const std::vector<float>& dot : { size.ConsultGridSize, size.CheckerGridSize })
+        Want(dot.size() >= 2 && std::min(dot[0], dot[1]) > 0, "a dot's size is two numbers, as 90,104");
+}
+static const Table sizes { "Game23MapSizeConfig", ColumnsOf<Game23MapSize>(), CheckEach<Game23MapSize, CheckSize> };
 static const Table figures { "Game23MapDataConfig", { { "PassName", Table::Number }, { "Name" }, { "MapData" } },
     [](const TableCheck& check) {
         for (size_t i = 0; i < check.rows.Count(); ++i) {

@@ -5,8 +5,8 @@
 struct Game23Round { // what a line of tables/levels.txt says of its figures
     FIELDS(roundId, mapId, slipped)
     int roundId = 0;
-    std::vector<int> mapId { 1 }; // these figures, one after another
-    int slipped = 0;              // So many stars have left their place; 0: all.
+    std::vector<int> mapId; // these figures, one after another
+    int slipped = 0;        // So many stars have left their place; 0: all.
     int Target() const { return 1; }
 };
 

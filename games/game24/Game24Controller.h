@@ -5,10 +5,10 @@
 struct Game24Round {
     FIELDS(RoundId, MapConfigId, ItemCount, HiddenItemCount, RotationList)
     int RoundId = 0;
-    int MapConfigId = 1;                    // the place of its board in Game24MapSizeConfig, from 1 on
-    int ItemCount = 1;                      // pictures on the board,
-    int HiddenItemCount = 1;                // and how many of them are lost
-    std::vector<float> RotationList { 90 }; // in degrees; the board begins with the last one and stops at the first one
+    int MapConfigId = 0;                   // the place of its board in Game24MapSizeConfig, from 1 on
+    int ItemCount = 0;                     // pictures on the board,
+    int HiddenItemCount = 0;               // and how many of them are lost
+    std::vector<float> RotationList { 0 }; // in degrees; the board begins with the last one and stops at the first one
 
     static constexpr int pictures = 9; // in a set
     Game24Round Possible(int cells) const;

@@ -18,7 +18,7 @@ void Game25Controller::Deal(const Game25Round& round)
     int price = 0;
     for (int draw = 0; draw == 0 || (draw < patience && (price < round.minPrice || price > round.maxPrice)); ++draw) {
         money.clear();
-        for (int i = 0; i < round.fitCount; ++i)
+        for (int i = 0; i < std::max(round.fitCount, round.fitDecimal); ++i)
             money.push_back(Linq::Random(i < round.fitDecimal ? coins : pool));
         price = std::accumulate(money.begin(), money.end(), 0);
     }

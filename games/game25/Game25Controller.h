@@ -6,8 +6,8 @@
 struct Game25Round { // prices in fen: 100 are a yuan
     FIELDS(roundId, minPrice, maxPrice, fitCount, fitDecimal, interferentCount, isFractional, refreshType)
     int roundId = 0;
-    int minPrice = 100, maxPrice = 1000;
-    int fitCount = 1;          // so many pieces make the price,
+    int minPrice = 0, maxPrice = 0;
+    int fitCount = 0;          // so many pieces make the price,
     int fitDecimal = 0;        // so many of them coins
     int interferentCount = 0;  // further pieces
     bool isFractional = false; // All pieces may be coins.

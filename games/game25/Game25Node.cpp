@@ -7,8 +7,9 @@ COMPONENT(Game25Node, SingleGameBase)
 static void CheckRound(const Game25Round& round, const TableCheck&)
 {
     constexpr int places = 9;
-    WantBetween("fitCount", round.fitCount, 1, places);
-    WantBetween("interferentCount", round.interferentCount, 0, places - round.fitCount);
+    const int fitting = std::max(round.fitCount, round.fitDecimal);
+    WantBetween("fitCount", fitting, 1, places);
+    WantBetween("interferentCount", round.interferentCount, 0, places - fitting);
     Game25Controller shop;
     shop.Deal(round);
     WantBetween("minPrice and maxPrice", shop.TargetPrice, round.minPrice, round.maxPrice);

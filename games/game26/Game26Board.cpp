@@ -5,13 +5,38 @@
 #include "stage/HotFix.h"
 #include "stage/Touch.h"
 #include "stage/Tween.h"
+#include <fmt/format.h>
 
 COMPONENT(Game26Board, Component)
 
 static const Table sizes { "Game26MapSizeConfig", GameMap::Columns(), GameMap::Check };
+static void CheckPuzzles(const TableCheck& check)
+{
+    constexpr float width = 1080;
+    const GameMap map(check.Beside("Game26MapSizeConfig"), width);
+    for (size_t i = 0; i < check.rows.Count(); ++i) {
+        try {
+            const Json& puzzle = check.rows[i];
+            const auto size =
+                std::ranges::find(map.gameMapModels, puzzle.TryGetInt("MapLength", 0), &GameMapModel::mapRow);
+            Want(size != map.gameMapModels.end(), "no board has as many rows as MapLength says");
+            for (const char* index : { "RowIndex", "ColumnIndex" })
+                Want(puzzle["Exit"].TryGetInt(index, -1) >= 0, fmt::format("Exit has no {}", index));
+            Game26Controller board;
+            board.Load(puzzle, size->mapColumn);
+            for (const Game26Controller::Chess& chess : board.chesses)
+                Want(chess.row >= 0 && chess.row + chess.height <= board.RowCount && chess.column >= 0
+                        && chess.column + chess.width <= board.ColumnCount,
+                    "a block lies beyond the edge");
+            Want(board.StepsLeft() >= 0, "the animal can't get out");
+        } catch (const std::exception& mistake) {
+            check.complain(i, mistake.what());
+        }
+    }
+}
 static const Table puzzles { "Game26DataConfig",
-    { { "RoundID", Table::Number }, { "MapLength", Table::Number }, { "Exit" }, { "TargetChess" },
-        { "OtherChesses" } } };
+    { { "RoundID", Table::Number }, { "MapLength", Table::Number }, { "Exit" }, { "TargetChess" }, { "OtherChesses" } },
+    CheckPuzzles };
 
 void Game26Board::Load(const Json& puzzle)
 {

@@ -9,7 +9,7 @@ static void CheckRound(const Game27Round& round, const TableCheck&)
 {
     WantBetween("rowCount", round.rowCount, 1, 4);
     WantBetween("moveTime", round.moveTime, 20, 1000);
-    WantBetween("correctProbability", round.correctProbability, 0.5, 1); // With fewer parts children only wait.
+    WantBetween("correctProbability", round.correctProbability, 0.01, 1); // Without parts children only wait.
     WantBetween("stunTime", round.stunTime, 0, 10);
 }
 static const Table rounds { "Game27_*PassConfig", ColumnsOf<Game27Round>(), CheckEach<Game27Round, CheckRound> };

@@ -4,11 +4,11 @@
 
 struct Game27Round {
     FIELDS(roundId, rowCount, moveTime, correctProbability, targetNumber, stunTime)
-    int roundId = 0, rowCount = 3;
-    float moveTime = 100;         // how fast the belts run, in points a second
-    float correctProbability = 1; // that a column which comes in brings a part
-    int targetNumber = 2;         // robots
-    float stunTime = 1;           // The belts stand still for so long after a mistake.
+    int roundId = 0, rowCount = 0;
+    float moveTime = 0;           // how fast the belts run, in points a second
+    float correctProbability = 0; // that a column which comes in brings a part
+    int targetNumber = 0;         // robots
+    float stunTime = 0;           // The belts stand still for so long after a mistake.
     int Target() const { return targetNumber; }
 };
 

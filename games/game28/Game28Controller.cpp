@@ -26,7 +26,7 @@ bool Game28Controller::Drop(int card)
     Card& on = cards.at(card);
     if (on.IsDropped() || Current() == none)
         return false;
-    on.isCounted = allowed == none || WrongCount() <= allowed;
+    on.isCounted = allowed < 0 || WrongCount() <= allowed;
     on.dropped = Current();
     ++current;
     return true;

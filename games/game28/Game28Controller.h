@@ -6,10 +6,10 @@
 struct Game28Round { // what a line of tables/levels.txt says of its wheel
     FIELDS(roundId, itemCount, patternedItemCount, isRefresh, showTime)
     int roundId = 0;
-    int itemCount = 2;          // cabins
-    int patternedItemCount = 2; // those in which somebody rides
+    int itemCount = 0;          // cabins
+    int patternedItemCount = 0; // those in which somebody rides
     bool isRefresh = false;     // After a mistake all is dealt again; else the round is over.
-    float showTime = 2;         // for which each cabin is open
+    float showTime = 0;         // for which each cabin is open
     int Target() const { return patternedItemCount; }
 };
 

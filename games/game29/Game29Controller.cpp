@@ -5,9 +5,15 @@
 
 static void CheckBoards(const TableCheck& check)
 {
-    for (size_t i = 0; i < check.rows.Count(); ++i)
-        if (const Game29Controller board(check.rows[i]); board.start == Game29Controller::none || board.Rest().empty())
-            check.complain(i, "no stroke from its start goes over all leaves");
+    for (size_t i = 0; i < check.rows.Count(); ++i) {
+        try {
+            const Game29Controller board(check.rows[i]);
+            Want(board.start != Game29Controller::none && !board.Rest().empty(),
+                "no stroke from its start goes over all leaves");
+        } catch (const std::exception& mistake) {
+            check.complain(i, mistake.what());
+        }
+    }
 }
 static const Table boards { "Game29MapDataConfig",
     { { "mapDateId", Table::Number }, { "row", Table::Number }, { "rank", Table::Number }, { "isStart" },
@@ -27,6 +33,11 @@ static std::vector<int> Numbers(const Json& list)
 Game29Controller::Game29Controller(const Json& row)
     : board { row.TryGetInt("row", 1), row.TryGetInt("rank", 0), Numbers(row["isStart"]), Numbers(row["isShow"]) }
 {
+    const int cells = board.row * board.rank;
+    Want(std::min(board.row, board.rank) > 0 && std::ssize(board.isStart) >= cells && std::ssize(board.isShow) >= cells,
+        "a board wants a number in isStart and isShow for each cell");
+    board.isStart.resize(size_t(cells));
+    board.isShow.resize(size_t(cells));
     const auto found = std::ranges::find(board.isStart, 1);
     if (found != board.isStart.end())
         start = int(found - board.isStart.begin());
@@ -88,13 +99,36 @@ bool Game29Controller::IsStuck() const
 
 // ---- How it can be won ----
 
-bool Game29Controller::Finish(std::vector<int>& way) const
+// The stroke can't go over all that is left: a part is cut off, or there are two ends.
+bool Game29Controller::IsDeadEnd(const std::vector<int>& way) const
+{
+    std::vector<int> reached { way.back() };
+    int ends = 0;
+    for (size_t i = 0; i < reached.size(); ++i) {
+        int beside = 0;
+        for (const int next : { reached[i] - board.row, reached[i] - 1, reached[i] + 1, reached[i] + board.row }) {
+            if (next < 0 || next >= std::ssize(board.isShow) || !IsShown(next) || !AreNeighbors(reached[i], next)
+                || (next != way.back() && Has(way, next)))
+                continue;
+            ++beside;
+            if (!Has(reached, next))
+                reached.push_back(next);
+        }
+        ends += i > 0 && beside < 2;
+    }
+    const auto all = std::ranges::count_if(board.isShow, [](int isShown) { return isShown != 0; });
+    return ends > 1 || std::ssize(reached) + std::ssize(way) - 1 < all;
+}
+
+bool Game29Controller::Finish(std::vector<int>& way, int& patience) const
 {
     if (std::ssize(way) == std::ranges::count_if(board.isShow, [](int isShown) { return isShown != 0; }))
         return true;
+    if (--patience < 0 || IsDeadEnd(way))
+        return false;
     for (const int cell : FreeBeside(way)) {
         way.push_back(cell);
-        if (Finish(way))
+        if (Finish(way, patience))
             return true;
         way.pop_back();
     }
@@ -105,7 +139,8 @@ std::vector<int> Game29Controller::Rest() const
 {
     HOTFIX();
     std::vector<int> way = selectItems.empty() ? std::vector { start } : selectItems;
-    if (!Finish(way))
+    int patience = 20000; // Large boards have more ways than anybody can try.
+    if (!Finish(way, patience))
         return {};
     way.erase(way.begin(), way.begin() + std::ssize(selectItems));
     return way;

@@ -6,7 +6,7 @@
 struct Game29Round {
     FIELDS(RoundId, MapConfigId)
     int RoundId = 0;     // also the place of its board in Game29MapDataConfig, from 1 on
-    int MapConfigId = 1; // the place of its size in Game29MapSizeConfig
+    int MapConfigId = 0; // the place of its size in Game29MapSizeConfig
     int Target() const { return 1; }
 };
 
@@ -42,6 +42,7 @@ public:
     static constexpr int none = -1;
 
 private:
-    bool Finish(std::vector<int>& way) const;
+    bool Finish(std::vector<int>& way, int& patience) const;
+    bool IsDeadEnd(const std::vector<int>& way) const;
     std::vector<int> FreeBeside(const std::vector<int>& way) const;
 };

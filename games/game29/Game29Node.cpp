@@ -14,7 +14,7 @@ static void CheckRound(const Game29Round& round, const TableCheck& check)
     WantBetween("RoundId", round.RoundId, 1, double(boards.Count()));
     const Game29Controller board(boards[size_t(round.RoundId) - 1]);
     const GameMapModel size = GameMap::SizeIn(check, round.MapConfigId);
-    Want(size.mapColumn == board.board.row && size.mapRow == board.board.rank, "its board has another size");
+    Want(size.mapColumn == board.board.row, "its board has another width");
 }
 static const Table rounds { "Game29_*PassConfig", ColumnsOf<Game29Round>(), CheckEach<Game29Round, CheckRound> };
 static const Table sizes { "Game29MapSizeConfig", GameMap::Columns(), GameMap::Check };

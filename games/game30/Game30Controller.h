@@ -10,7 +10,7 @@ struct Game30Round { // what a line of tables/levels.txt says of its sea
     int bombNum = 0;                       // spiky fish
     int bombSpeed = 0, bombStartSpeed = 0; // points a second
     int rotateSpeed = 0;
-    int starNum = 1;
+    int starNum = 0;
     int Target() const { return 1; }
 };
 

@@ -6,17 +6,27 @@
 #include "utils/Linq.h"
 #include <algorithm>
 #include <cmath>
+#include <fmt/format.h>
 #include <numbers>
 
-static void CheckSizes(const TableCheck& check)
+static void CheckSize(const Game31Size& size, const TableCheck&)
 {
-    const std::vector<Game31Size> sizes = RowsOf<Game31Size>(check.rows);
-    for (size_t i = 0; i < sizes.size(); ++i)
-        if (sizes[i].CardCount % 2 || float(sizes[i].CardCount) * sizes[i].CardAreaRatio > 0.4f)
-            check.complain(i, "The cards are no pairs, or have no room.");
+    constexpr float room = 0.4f; // of the table
+    Want(size.CardCount >= 2, "CardCount leaves the table bare");
+    WantBetween("CardAreaRatio", size.CardAreaRatio, 0.005, double(room / float(size.CardCount)));
 }
-static const Table sizeTable { "Game31SizeConfig", ColumnsOf<Game31Size>(), CheckSizes };
-static const Table groupTable { "Game31CardGroupConfig", ColumnsOf<Game31Group>() };
+
+static void CheckGroups(const TableCheck& check)
+{
+    Want(check.rows.Count() > 0, "there are no cards");
+    const std::vector<Game31Group> groups = RowsOf<Game31Group>(check.rows);
+    for (size_t i = 0; i < groups.size(); ++i)
+        if (std::ranges::none_of(check.Beside("Game31CardConfig").Rows(),
+                [&](const Json& card) { return card.TryGetInt("GroupID", 0) == groups[i].ID; }))
+            check.complain(i, fmt::format("Game31CardConfig has no cards of the group {}", groups[i].ID));
+}
+static const Table sizeTable { "Game31SizeConfig", ColumnsOf<Game31Size>(), CheckEach<Game31Size, CheckSize> };
+static const Table groupTable { "Game31CardGroupConfig", ColumnsOf<Game31Group>(), CheckGroups };
 static const Table cardTable { "Game31CardConfig", { { "GroupID", Table::Repeated }, { "Name" } } };
 
 Game31Controller::Game31Controller(const Json& sizeRows, const Json& groupRows, const Json& cardRows)

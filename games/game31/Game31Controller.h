@@ -7,8 +7,8 @@
 
 struct Game31Size {
     FIELDS(ID, CardCount, CardAreaRatio)
-    int ID = 0, CardCount = 4;
-    float CardAreaRatio = 0.05f; // of the table, for each card
+    int ID = 0, CardCount = 0;
+    float CardAreaRatio = 0; // of the table, for each card
 };
 
 struct Game31Group { // cards that lie together, and what their backs look like

@@ -4,7 +4,7 @@
 
 struct Game31Round {
     FIELDS(roundId, sizeId)
-    int roundId = 0, sizeId = 1;
+    int roundId = 0, sizeId = 0;
     int Target() const { return 0; } // the pairs on the table, whose number the size tells
 };
 

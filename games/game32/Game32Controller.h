@@ -8,7 +8,7 @@
 struct Game32Round { // what a line of tables/levels.txt says of its boards
     FIELDS(roundId, mapId, empty, l3, l4, l5, l6, l7, l8, l8Plus)
     int roundId = 0;
-    int mapId = 1;                                                  // the size of its boards in Game32MapSizeConfig
+    int mapId = 0;                                                  // the size of its boards in Game32MapSizeConfig
     int empty = 0;                                                  // so many letters belong to no word
     int l3 = 0, l4 = 0, l5 = 0, l6 = 0, l7 = 0, l8 = 0, l8Plus = 0; // so many words of each length
 

@@ -35,7 +35,7 @@ void Game33ListPanl::Create()
     HOTFIX();
     const std::optional<Json> table = node->GetJsonData("DrawConfig");
     for (int i = 0; i < node->Pictures().Count(); ++i) {
-        const bool isSecond = table && (*table)[i].TryGetInt("Category", 1) == 2;
+        const bool isSecond = table && size_t(i) < table->Count() && (*table)[i].TryGetInt("Category", 1) == 2;
         const Ref<Object> made = itemTemplate->Copy(isSecond ? type2 : type1);
         made->SetActive(true);
         const Ref<Game33ListItem> item = made->Find<Game33ListItem>();

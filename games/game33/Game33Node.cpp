@@ -19,7 +19,6 @@ COMPONENT(Game33Node, SingleGameBase)
 
 static void CheckRound(const Game33Round& round, const TableCheck& check)
 {
-    check.Row("Game33MapDataConfig", round.mapID);
     check.Row("Game33LanguageConfig", round.gameNameId); // Else the child reads a number above its picture.
 }
 static const Table rounds33 { "Game33_*PassConfig", ColumnsOf<Game33Round>(), CheckEach<Game33Round, CheckRound> };

@@ -2,6 +2,12 @@
 #include "stage/HotFix.h"
 #include <algorithm>
 
+std::string Game33ColorName(std::string text)
+{
+    std::ranges::transform(text, text.begin(), [](unsigned char letter) { return char(std::toupper(letter)); });
+    return text;
+}
+
 // ---- The picture ----
 
 bool Game33ItemModel::IsShown(int cell) const
@@ -23,7 +29,7 @@ Game33ItemModel Game33ItemModel::Of(const Json& row)
     for (const Json& cell : shown ? shown->Rows() : Json::Array())
         picture.isShow.push_back(cell.Text() != "0");
     for (const Json& cell : colors ? colors->Rows() : Json::Array())
-        picture.itemType.push_back(cell.Text());
+        picture.itemType.push_back(Game33ColorName(cell.Text()));
     return picture;
 }
 

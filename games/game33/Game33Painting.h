@@ -4,6 +4,8 @@
 #include <string>
 #include <vector>
 
+std::string Game33ColorName(std::string text); // "ff9a12" is the same colour as "FF9A12".
+
 // A picture of square cells, row by row. A colour stands as "FF9A12".
 struct Game33ItemModel {
     FIELDS(mapDateId, row, rank, isShow, itemType)

@@ -6,14 +6,19 @@
 
 COMPONENT(Game33Palette, Component)
 
-static const Table colors { "Game33Colors", { { "Circle", Table::Colour }, { "Square" } } };
+static const Table colors { "Game33Colors", { { "Circle", Table::Colour }, { "Square" } }, [](const TableCheck& check) {
+                               Want(check.rows.Count() > 0, "there are no paints");
+                               for (size_t i = 0; i < check.rows.Count(); ++i)
+                                   if (check.rows[i]["Square"].Text().size() < 6)
+                                       check.complain(i, "Square has no shade");
+                           } };
 
 static std::vector<std::string> Shades(std::string_view text)
 {
     constexpr std::string_view comma = "，";
     std::vector<std::string> shades;
     for (size_t at = 0; at < text.size(); at += 6 + comma.size())
-        shades.emplace_back(text.substr(at, 6));
+        shades.push_back(Game33ColorName(std::string(text.substr(at, 6))));
     return shades;
 }
 
@@ -22,7 +27,7 @@ void Game33Palette::Created()
     const std::optional<Json> table = SingleGameManager::GetGameJsonDataByGameId("Game33Colors", "33");
     for (const Json& row : table ? table->Rows() : Json::Array()) {
         const int number = int(paints.size());
-        paints.push_back({ row["Circle"].Text(), Shades(row["Square"].Text()) });
+        paints.push_back({ Game33ColorName(row["Circle"].Text()), Shades(row["Square"].Text()) });
         const Ref<Object> made = colorItemTf->Copy(colorItemParent);
         made->SetActive(true);
         made->Child("Blob")->Find<Picture>()->SetColor(Game33ColorOf(paints.back().circle));
@@ -46,22 +51,29 @@ void Game33Palette::Created()
 void Game33Palette::ChooseColorList(int chosen)
 {
     HOTFIX(chosen);
-    paint = chosen;
-    const Paint& now = paints.at(chosen);
+    paint = std::clamp(chosen, 0, int(paints.size()) - 1);
+    const Paint& now = paints.at(paint);
     for (int i = 0; i < int(colorItems.size()); ++i)
-        colorItems[i]->Child("Chosen")->SetActive(i == chosen);
-    for (size_t i = 0; i < std::min(now.shades.size(), colorToggles.size()); ++i) {
+        colorItems[i]->Child("Chosen")->SetActive(i == paint);
+    constexpr int usual = 4; // the fifth shade, where none is the paint itself
+    const int count = int(std::min(now.shades.size(), colorToggles.size()));
+    int main = std::min(usual, count - 1);
+    for (int i = 0; i < count; ++i) {
         colorToggles[i]->SetColor(Game33ColorOf(now.shades[i]));
         if (now.shades[i] == now.circle)
-            ChooseColor(int(i));
+            main = i;
     }
+    ChooseColor(main);
 }
 
 void Game33Palette::ChooseColor(int shade)
 {
     HOTFIX(shade);
     constexpr float raised = 34;
-    chooseColor = paints.at(paint).shades.at(shade);
+    const std::vector<std::string>& shades = paints.at(paint).shades;
+    if (shade < 0 || shade >= int(shades.size()))
+        return; // There are fewer shades than crayons.
+    chooseColor = shades[shade];
     for (int i = 0; i < int(colorToggles.size()); ++i) {
         const Ref<Object> crayon = colorToggles[i]->object;
         MoveTo(crayon, { crayon->At().x, i == shade ? raised : 0 }, 0.2f).With(Ease::Pop);

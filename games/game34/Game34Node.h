@@ -6,10 +6,10 @@
 
 struct Game34Round {
     FIELDS(roundId, poemGroup, downSpeed, leavesAtOnce, spaceCount, cycleCount)
-    int roundId = 0, poemGroup = 1;  // the poem's ID
-    float downSpeed = 3;             // seconds for a swing of a leaf
+    int roundId = 0, poemGroup = 0;  // the poem's ID
+    float downSpeed = 0;             // seconds for a swing of a leaf
     int leavesAtOnce = 4;            // can be read
-    int spaceCount = 1;              // gaps in each sentence
+    int spaceCount = 0;              // gaps in each sentence
     int cycleCount = 0;              // falls until the right leaves glow, and one more
     int Target() const { return 0; } // all gaps of the poem
 };

@@ -6,9 +6,9 @@ struct Game35Round { // what a line of tables/levels.txt says of its board
     FIELDS(roundId, groupId, mapId, vocCount, isHighLight, waitTime)
     int roundId = 0;
     std::vector<int> groupId;
-    int mapId = 1, vocCount = 2;
-    bool isHighLight = true; // after waitTime seconds
-    float waitTime = 8;
+    int mapId = 0, vocCount = 0;
+    bool isHighLight = false; // after waitTime seconds
+    float waitTime = 0;
     int Target() const { return vocCount; }
 };
 

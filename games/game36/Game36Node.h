@@ -4,8 +4,8 @@
 
 struct Game36Round {
     FIELDS(RoundId, TargetNum, GroupId)
-    int RoundId = 0, TargetNum = 3; // so many words
-    int GroupId = 1;                // the highest that they are drawn from
+    int RoundId = 0, TargetNum = 0; // so many words
+    int GroupId = 0;                // the highest that they are drawn from
     int Target() const { return TargetNum; }
 };
 

@@ -6,10 +6,16 @@
 Game37Controller::Game37Controller(Game37ItemModel given)
     : model(std::move(given))
 {
+    constexpr const char* lacking = "a maze wants a start, a house, and a number for each cell";
+    if (std::min(model.row, model.rank) < 1
+        || std::min(std::ssize(model.itemShows), std::ssize(model.startOrEnd)) < Count())
+        throw std::invalid_argument(lacking);
+    model.itemShows.resize(size_t(Count()));
+    model.startOrEnd.resize(size_t(Count()));
     const auto find = [this](int what) {
         const auto found = std::ranges::find(model.startOrEnd, what);
-        if (found == model.startOrEnd.end() || std::ssize(model.itemShows) != Count())
-            throw std::invalid_argument("a maze wants a start, a house, and a number for each cell");
+        if (found == model.startOrEnd.end())
+            throw std::invalid_argument(lacking);
         return int(found - model.startOrEnd.begin());
     };
     start = find(1);

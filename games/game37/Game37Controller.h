@@ -6,7 +6,7 @@
 
 struct Game37ItemModel { // a maze, cell by cell from the upper left
     FIELDS(mapDateId, row, rank, itemShows, startOrEnd)
-    int mapDateId = 0, row = 0, rank = 1; // rows and columns
+    int mapDateId = 0, row = 0, rank = 0; // rows and columns
     std::vector<int> itemShows;           // 1: a hedge
     std::vector<int> startOrEnd;          // 1: where the ball lies; 2: its house
 };

@@ -23,7 +23,8 @@ static void CheckMazes(const TableCheck& check)
     const std::vector<Game37ItemModel> all = RowsOf<Game37ItemModel>(check.rows);
     for (size_t i = 0; i < all.size(); ++i) {
         try {
-            Game37Controller { all[i] };
+            const Game37Controller maze(all[i]);
+            Want(!maze.IsHedge(maze.Start()) && maze.Way().back() == maze.Home(), "no way leads to the house");
         } catch (const std::exception& mistake) {
             check.complain(i, mistake.what());
         }

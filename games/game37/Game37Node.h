@@ -7,7 +7,7 @@ struct Game37Round { // what a line of tables/levels.txt says of its gardens
     FIELDS(roundId, dataId, mapId, isFlat)
     int roundId = 0;
     int dataId = 0;      // the place of its maze in Game37MapDataConfig, from 1 on; 0: that of the round
-    int mapId = 1;       // that of its size in Game37MapSizeConfig
+    int mapId = 0;       // that of its size in Game37MapSizeConfig
     bool isFlat = false; // The ball must also roll up.
 
     int Target() const { return 1; }

@@ -6,8 +6,8 @@
 struct Game38Round { // what a line of tables/levels.txt says of its shelves and its list
     FIELDS(roundId, groupCount, groupNum, goodsCount, allGoods)
     int roundId = 0;
-    int groupCount = 2, groupNum = 3; // shelves, and goods on each
-    int goodsCount = 1, allGoods = 1; // kinds on the list, and pieces of all of them together
+    int groupCount = 0, groupNum = 0; // shelves, and goods on each
+    int goodsCount = 0, allGoods = 0; // kinds on the list, and pieces of all of them together
     int Target() const { return 1; }
 };
 

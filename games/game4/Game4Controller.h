@@ -12,9 +12,9 @@ struct Game4Round { // what a line of tables/levels.txt says of its shoal
     int normalFishCount = 1;         // They come hungry; there is a pellet for each.
     int interferentialFishCount = 0; // guests that want nothing
     float moveSpeed = 0, fishScale = 1;
-    float feedCoolDown = 1.6f;    // seconds until the shell can shoot again
-    float fishFoodSpacing = 0;    // between the pellets below the shell
-    bool isReturnOnRefeed = true; // A pellet that is refused comes back.
+    float feedCoolDown = 5;        // seconds until the shell can shoot again
+    float fishFoodSpacing = 0;     // between the pellets below the shell
+    bool isReturnOnRefeed = false; // A pellet that is refused comes back.
 
     int Target() const { return std::clamp(normalFishCount, 1, 8); }
 };

@@ -10,7 +10,7 @@ static void CheckRound(const Game4Round& round, const TableCheck&)
     WantBetween("interferentialFishCount", round.interferentialFishCount, 0, 12);
     WantBetween("moveSpeed", round.moveSpeed, 0, 1000);
     WantBetween("fishScale", round.fishScale, 0.3, 2);
-    WantBetween("feedCoolDown", round.feedCoolDown, 0, 10);
+    WantBetween("feedCoolDown", round.feedCoolDown, 0, 60);
 }
 static const Table rounds { "Game4_*PassConfig", ColumnsOf<Game4Round>(), CheckEach<Game4Round, CheckRound> };
 

@@ -11,7 +11,7 @@ void Game4Teaching::Started()
 {
     HOTFIX();
     BaseTeaching::Started();
-    sea->Fill({ .normalFishCount = 3, .feedCoolDown = 2, .fishFoodSpacing = 20 });
+    sea->Fill({ .normalFishCount = 3, .feedCoolDown = 2, .fishFoodSpacing = 20, .isReturnOnRefeed = true });
     sea->Open();
 }
 

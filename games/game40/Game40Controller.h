@@ -7,9 +7,9 @@
 
 struct Game40Word { // a row of Game40GroupConfig
     FIELDS(GroupID, Name, Chinese, PicName, SoundedLike)
-    int GroupID = 0; // 1 animals, 2 foods, 3 numbers, 4 goods, 5 vehicles
+    int GroupID = -1; // 1 animals, 2 foods, 3 numbers, 4 goods, 5 vehicles
     std::string Name, Chinese;
-    int PicName = 0;         // of a number: itself
+    int PicName = -1;        // of a number: itself
     std::string SoundedLike; // what else it may be understood as
 
     static constexpr int numbers = 3;
@@ -18,8 +18,8 @@ struct Game40Word { // a row of Game40GroupConfig
 
 struct Game40Round {
     FIELDS(roundId, targetNum, pageNum, groupId1, groupId2, groupId3)
-    int roundId = 0, targetNum = 1, pageNum = 2; // pictures without a partner, and pairs
-    int groupId1 = 1, groupId2 = 2, groupId3 = 4;
+    int roundId = 0, targetNum = 0, pageNum = 0; // pictures without a partner, and pairs
+    int groupId1 = 0, groupId2 = 0, groupId3 = 0;
     int Target() const { return 1; } // The third page ends it.
     std::vector<int> Groups() const { return { groupId1, groupId2, groupId3 }; }
 };

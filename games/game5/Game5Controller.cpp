@@ -3,7 +3,9 @@
 #include "stage/HotFix.h"
 #include "stage/text/Characters.h"
 #include <algorithm>
+#include <fmt/format.h>
 #include <map>
+#include <set>
 
 using Cell = Game5Controller::Cell;
 
@@ -19,9 +21,21 @@ struct Game5Grid { // a cell as the table has it
 
 static const Table figures { "Game5MapDateConfig",
     { { "PassID", Table::Number }, { "AnswerName" }, { "Dim" }, { "GridList" } }, [](const TableCheck& check) {
-        for (size_t i = 0; i < check.rows.Count(); ++i)
-            if (Game5Controller(check.rows[i]).pieces.empty())
-                check.complain(i, "a figure without pieces");
+        for (size_t i = 0; i < check.rows.Count(); ++i) {
+            try {
+                const Game5Controller board(check.rows[i]);
+                Want(!board.pieces.empty(), "a figure without pieces");
+                std::set<std::pair<int, int>> cells;
+                for (const auto& [cell, color] : board.figure) {
+                    const std::string place = fmt::format("its cell {},{}", cell.row, cell.column);
+                    WantBetween(place + ": the row", cell.row, 0, board.rows - 1);
+                    WantBetween(place + ": the column", cell.column, 0, board.columns - 1);
+                    Want(cells.emplace(cell.row, cell.column).second, place + " stands there twice");
+                }
+            } catch (const std::exception& mistake) {
+                check.complain(i, mistake.what());
+            }
+        }
     } };
 
 static std::string OnlyCharacters(std::string_view text)

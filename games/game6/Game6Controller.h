@@ -7,10 +7,10 @@ struct Game6Round { // what a line of tables/levels.txt says of its board
     FIELDS(roundId, targetMin, targetMax, formTargetCount, interfereCount, mapConfigId, targetNumber, isRefresh)
     int roundId = 0;
     int targetMin = 0, targetMax = 0; // The flower's number is above the first and at most the second.
-    int formTargetCount = 1;          // It is split into so many numbers; 1: it is only to be found.
+    int formTargetCount = 0;          // It is split into so many numbers; 1: it is only to be found.
     int interfereCount = 0;           // so many others beside them
-    int mapConfigId = 1, targetNumber = 0;
-    bool isRefresh = true; // After a mistake the same numbers stay.
+    int mapConfigId = 0, targetNumber = 0;
+    bool isRefresh = false; // After a mistake the same numbers stay.
     int Target() const { return targetNumber; }
 };
 

@@ -6,8 +6,8 @@
 struct Game7Round { // what a line of tables/levels.txt says of its board
     FIELDS(roundId, palaceCount, knownCount, isGroup, steps)
     int roundId = 0;
-    int palaceCount = 3;  // so many rows, columns, colours and numerals
-    int knownCount = 6;   // cells that are filled at first
+    int palaceCount = 0;  // so many rows, columns, colours and numerals
+    int knownCount = 0;   // cells that are filled at first, or more when one could not tell the others
     bool isGroup = false; // The colours are crooked.
     int steps = 1;        // 1: each gap can be told at once; 2: some only when others are filled
     int Target() const { return 1; }

@@ -9,7 +9,7 @@ struct Game8Round {
     int roundId = 0;
     int mapConfigId = 1; // the place of its board in Game8MapSizeConfig, from 1 on
     int lineCount = 2;
-    bool isGenerateColors = false; // the first ones, in place of those listed
+    ExactlyOne isGenerateColors; // the first ones, in place of those listed
     std::vector<int> lineColors { 0, 1 };
 
     std::vector<int> Colors() const; // one for each line; throws when there are too few

@@ -17,6 +17,8 @@ void Game9Lane::Lay()
     const int rows = std::max(controller.Round().rowCount, 1);
     pitch = object->Area().Height() / float(rows);
     scale = std::min((pitch - space) / (cardTemplate->object->Size().y + wheels), largest);
+    while (int(ropes.size()) < rows)
+        ropes.push_back(ropes.back()->Copy(ropes.back()->Parent()));
     for (int i = 0; i < int(ropes.size()); ++i) {
         ropes[i]->SetActive(i < rows);
         ropes[i]->SetAt({ 0, -pitch * float(i) });

@@ -13,9 +13,8 @@ COMPONENT(Game9Node, SingleGameBase)
 
 static void CheckRound(const Game9Round& round, const TableCheck&)
 {
-    WantBetween("rowCount", round.rowCount, 1, 4);
+    WantBetween("rowCount", round.rowCount, 1, 10);
     WantBetween("correctType, a sum of 1, 2 and 4,", round.correctType, 1, 7);
-    WantBetween("moveSpeed", round.moveSpeed, 0, 1000);
 }
 static const Table rounds { "Game9_*PassConfig", ColumnsOf<Game9Round>(), CheckEach<Game9Round, CheckRound> };
 

@@ -30,6 +30,13 @@ static Values WithWhatFollows(Values level, const std::string& number)
     return level;
 }
 
+static bool IsCount(const std::string& text)
+{
+    constexpr size_t digits = 3;
+    return !text.empty() && text.size() <= digits && text.find_first_not_of("0123456789") == text.npos
+        && std::atoi(text.c_str()) > 0;
+}
+
 std::string RowsOfLevels(const std::string& levels, const std::string& table, const Complain& complain)
 {
     const std::string game = table.substr(0, table.find_first_of("_S")); // "Game7"
@@ -57,6 +64,8 @@ std::string RowsOfLevels(const std::string& levels, const std::string& table, co
             else if (name != "rounds" && name != "ownrounds"
                 && std::ranges::none_of(all, [&](auto one) { return one && one->FindColumn(name); }))
                 complain(number, "nobody reads the column " + word.substr(0, sign));
+            else if (name.ends_with("rounds") && !IsCount(word.substr(sign + 1)))
+                complain(number, "a number of rounds is wanted, not " + word.substr(sign + 1));
             else {
                 if (name == "rounds") // in place of others that were named above
                     std::erase_if(

@@ -89,32 +89,16 @@ static std::string MissingLetters(const Path& project, std::string_view text)
 
 // ---- Packing ----
 
-static bool Holds(const std::string& cell, const Table::Column& column, const Inventory& inventory, std::string& wanted)
+// What is wanted in place of this cell; "": it is right.
+static std::string_view Refuses(const Table::Column& column, const std::string& cell, const Inventory& inventory)
 {
-    if (column.reads && !column.reads(cell)) {
-        wanted = column.wants;
-        return false;
-    }
-    switch (column.holds) {
-    case Table::Anything:
-    case Table::Optional:
-    case Table::Games:
-        return true;
-    case Table::Number:
-    case Table::Repeated: {
-        wanted = "a number";
-        char* end = nullptr;
-        std::strtod(cell.c_str(), &end);
-        return !cell.empty() && *end == '\0';
-    }
-    case Table::Colour:
-        wanted = "six hexadecimal digits";
-        return cell.size() == 6 && cell.find_first_not_of("0123456789ABCDEFabcdef") == cell.npos;
-    case Table::TextId:
-        wanted = "the id of a text in LanguageConfig";
-        return inventory.texts.contains(cell);
-    }
-    return false;
+    if (column.holds == Table::TextId)
+        return inventory.texts.contains(cell) ? "" : "the id of a text in LanguageConfig";
+    const bool isLeftOut = cell.empty() && !column.reads; // The app takes it for 0; here it may have been forgotten.
+    const bool isNumber = column.holds == Table::Number || column.holds == Table::Repeated;
+    return isLeftOut && isNumber                     ? "a number"
+        : isLeftOut && column.holds == Table::Colour ? "six hexadecimal digits"
+                                                     : column.Refuses(cell);
 }
 
 static std::string JoinWords(const Path& project, const Bundle& bundle)
@@ -139,16 +123,17 @@ struct JoinedRows {
         std::string_view text;
         size_t row;
     };
+    const std::vector<Path>& files;
     std::vector<std::string> texts;
     std::vector<Origin> origins;
     Json rows { Json::Array() };
     Mistakes& mistakes;
 
     JoinedRows(const Path& project, const Bundle& bundle, Mistakes& mistakes)
-        : texts(bundle.sources.size())
+        : files(bundle.sources)
+        , texts(bundle.sources.size())
         , mistakes(mistakes)
     {
-        const std::vector<Path>& files = bundle.sources;
         for (size_t i = 0; i < files.size(); ++i) {
             texts[i] = *ReadFile(project + "/" + files[i]);
             if (files[i].ends_with("/levels.txt"))
@@ -168,6 +153,8 @@ struct JoinedRows {
 
     void Complain(size_t row, std::string_view column, const std::string& text) const
     {
+        if (origins.empty())
+            return mistakes.push_back({ files.front(), 0, text });
         const Origin& origin = origins.at(row);
         mistakes.push_back({ *origin.file, LineOf(origin.text, origin.row, column), text });
     }
@@ -181,10 +168,10 @@ static void CheckRow(
     for (const auto& [column, value] : all.rows[row].Properties()) {
         const auto known =
             std::ranges::find_if(table.columns, [&](const Table::Column& one) { return IsSameName(one.name, column); });
-        std::string wanted;
+        const std::string_view wanted = known == table.columns.end() ? "" : Refuses(*known, value.Text(), inventory);
         if (known == table.columns.end())
             complain(column, "nobody reads the column " + column);
-        else if (!Holds(value.Text(), *known, inventory, wanted))
+        else if (!wanted.empty())
             complain(column, fmt::format("{} wants {}, not \"{}\"", column, wanted, value.Text()));
         else if (known < last)
             complain(column,
@@ -245,9 +232,7 @@ std::string PackTable(const Path& project, const Bundle& bundle, const Inventory
     const JoinedRows all(project, bundle, mistakes);
     const std::string name = NameOf(bundle);
     const std::string owner = bundle.name.substr(0, bundle.name.find("/Config/")); // "UIResources/Page/MainPage"
-    const Table* table = Table::Find(owner.substr(owner.rfind('/') + 1) + "/" + name);
-    if (!table)
-        table = Table::Find(name);
+    const Table* const table = Table::Find(name, owner);
     if (!table) {
         mistakes.push_back({ bundle.sources.front(), 0, "nobody reads the table " + name });
         return {};

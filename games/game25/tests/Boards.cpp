@@ -37,6 +37,6 @@ TEST(Game25, WhatLeadsAwayIsGivenBack)
 TEST(Game25, APriceThatCannotBeMetEndsTheDrawing)
 {
     Game25Controller rules;
-    rules.Deal({ .minPrice = 1, .maxPrice = 2 });
+    rules.Deal({ .minPrice = 1, .maxPrice = 2, .fitCount = 1 });
     EXPECT_EQ(rules.TargetPrice, rules.FaceValues.at(0));
 }

@@ -39,7 +39,7 @@ TEST(Game27, EachRobotGetsItsFourParts)
 TEST(Game27, AgainstTheClockThereIsAlwaysOneMoreRobot)
 {
     Game27Controller game;
-    game.Init({ .targetNumber = 2 }, 6, 4, true);
+    game.Init({ .rowCount = 3, .correctProbability = 1, .targetNumber = 2 }, 6, 4, true);
     for (int i = 0; i < 5; ++i)
         game.TakeOutRobot();
     EXPECT_EQ(game.TargetRobots.size(), 6);

@@ -5,7 +5,7 @@
 
 struct Game99Round { // what a line of tables/levels.txt says of its board
     FIELDS(roundId, tiles, targetNumber)
-    int roundId = 0, tiles = 4, targetNumber = 5;
+    int roundId = 0, tiles = 0, targetNumber = 0;
     int Target() const { return targetNumber; } // so many right answers end the round
 };
 

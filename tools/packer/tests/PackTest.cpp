@@ -127,6 +127,7 @@ TEST_F(PackTest, EachMistakeIsReportedWithItsPlace)
         { "games/game3/tables/levels.txt", "1 tiles=4\n# none\n2 tile=5\n", 3, "nobody reads the column tile" },
         { "games/game3/tables/levels.txt", "1 tiles=4\n3\n", 2, "level 2 is wanted" },
         { "games/game3/tables/levels.txt", "\n1 tiles=few\n", 2, "tiles wants a whole number" },
+        { "games/game3/tables/levels.txt", "1 rounds=abc\n", 1, "a number of rounds is wanted, not abc" },
         { "games/game3/templates/Sky.txt", "Sky size=10,10\n  Moon  Mooon phase=1", 2, "there is no component Mooon" },
         { "games/game3/templates/Sky.txt", "Sky size=10,10\n  Moon  use=./Sky", 2, "uses itself" },
         { "games/game3/templates/Sky.txt", "Sky size=10,10\n  Moon  TestLamp picture=./moon", 2, "DefaultLoad/moon" },
