@@ -65,8 +65,7 @@ std::string_view Table::Column::Refuses(const std::string& cell) const
         return reads(cell) ? "" : wants;
     if (holds == Number || holds == Repeated) {
         char* end = nullptr;
-        std::strtod(cell.c_str(), &end);
-        return *end ? "a number" : "";
+        return !std::isfinite(std::strtod(cell.c_str(), &end)) || *end ? "a number" : "";
     }
     const bool isColour = cell.size() == 6 && cell.find_first_not_of("0123456789ABCDEFabcdef") == cell.npos;
     return holds == Colour && !isColour && !cell.empty() ? "six hexadecimal digits" : "";
@@ -158,7 +157,7 @@ static bool ReadColor(Color& to, const std::string& cell)
 static bool ReadFlag(bool& to, std::string cell)
 {
     double number = 0;
-    if (Parse(Value<double>::type, &number, cell)) {
+    if (ReadCell(Value<double>::type, &number, cell)) {
         to = number != 0;
         return true;
     }
@@ -197,6 +196,8 @@ bool ReadCell(const Type& type, void* to, const std::string& cell)
         return Parse(type, to, cell);
     case Type::Float: // "nan" is none that anybody could play with.
         return Parse(type, to, Trimmed(cell)) && std::isfinite(*static_cast<float*>(to));
+    case Type::Double:
+        return Parse(type, to, Trimmed(cell)) && std::isfinite(*static_cast<double*>(to));
     default:
         return Parse(type, to, Trimmed(cell));
     }

@@ -83,7 +83,7 @@ struct ExactlyOne { // a flag that only 1 sets; a bool is set by any number but 
 template <> struct Value<ExactlyOne> {
     static constexpr Type type {
         .kind = Type::Bool,
-        .wants = "a number",
+        .wants = "a whole number",
         .copy = CopyValue<ExactlyOne>,
         .parse =
             [](void* to, std::string_view cell) {

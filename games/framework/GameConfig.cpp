@@ -7,6 +7,7 @@
 #include "utils/LogUtils.h"
 #include "utils/StringUtils.h"
 #include <charconv>
+#include <cmath>
 #include <fmt/format.h>
 
 static Table::Column Number(std::string name, std::string_view usual)
@@ -29,7 +30,8 @@ template <class Number> static Number Read(const std::string& text)
 {
     Number value {};
     const char* end = text.data() + text.size();
-    if (const auto [stopped, error] = std::from_chars(text.data(), end, value); error != std::errc() || stopped != end)
+    if (const auto [stopped, error] = std::from_chars(text.data(), end, value);
+        error != std::errc() || stopped != end || !std::isfinite(float(value)))
         throw std::invalid_argument("\"" + text + "\" is no such number");
     return value;
 }
@@ -89,7 +91,7 @@ static int TargetNumber(const Json& round, std::string_view table)
 static void CheckLevels(const TableCheck& check)
 {
     constexpr std::string_view ending = "Config";
-    constexpr int patience = 1000; // right answers in a round
+    constexpr int patience = 1000, longest = 3600; // right answers in a round; seconds of a countdown
     const std::string rounds = std::string(check.name.substr(0, check.name.size() - ending.size())) + "PassConfig",
                       stars = std::string(check.name.substr(0, check.name.find('_'))) + "ScoreToStar";
     Want(check.rows.Count() > 0, "there are no levels");
@@ -101,7 +103,8 @@ static void CheckLevels(const TableCheck& check)
             Want(!level.allRoundByLevel.empty(), "PassRound names no round");
             for (const std::string& id : level.allRoundByLevel) {
                 const int target = TargetNumber(check.Row(rounds, id), rounds);
-                const bool hasEnd = level.failSwitch && (level.gameTime > 0 || level.targetScore > 0);
+                const bool hasEnd =
+                    level.failSwitch && ((level.gameTime > 0 && level.gameTime <= longest) || level.targetScore > 0);
                 Want(hasEnd || target > 0, "nothing ends its round " + id);
                 Want(hasEnd || target <= patience,
                     fmt::format("TargetNumber {} of its round {} has no end", target, id));

@@ -67,7 +67,8 @@ void GameMap::Check(const TableCheck& check)
             const GameMapModel size = ReadModel(check.rows[i], usualWidth);
             WantBetween("MapRow", size.mapRow, 1, 20);
             WantBetween("MapColumn", size.mapColumn, 1, 20);
-            Want(std::min(size.cellSizeWidth, size.cellSizeHeight) > 0, "its cells have no size");
+            constexpr float least = 20;
+            Want(std::min(size.cellSizeWidth, size.cellSizeHeight) >= least, "nobody could see its cells");
         } catch (const std::exception& mistake) {
             check.complain(i, mistake.what());
         }

@@ -6,8 +6,12 @@ COMPONENT(Game11Node, SingleGameBase)
 
 static void CheckRound(const Game11Round& round, const TableCheck& check)
 {
-    GameMap::SizeIn(check, round.sideLength);
+    constexpr double widest = 99999; // that a card has room for
+    const GameMapModel size = GameMap::SizeIn(check, round.sideLength);
     Want(round.eequidiffer != 0, "eequidiffer 0 makes no sequence");
+    WantBetween("startingNumber", round.startingNumber, -widest, widest);
+    WantBetween("The last number",
+        round.startingNumber + double(round.eequidiffer) * (size.mapRow * size.mapColumn - 1), -widest, widest);
 }
 static const Table rounds { "Game11_*PassConfig", ColumnsOf<Game11Round>(), CheckEach<Game11Round, CheckRound> };
 

@@ -11,6 +11,7 @@ static void CheckRound(const Game19Round& round, const TableCheck& check)
 {
     check.Row("Game19MapDateConfig", round.mapID);
     WantBetween("moveSpeed", round.moveSpeed, 20, 2000);
+    WantBetween("genCnt", round.genCnt, 1, 1000);
     Want(round.genGroupCnt >= 1 && round.genCnt >= round.genGroupCnt && round.genGroupTime.size() >= 2
             && round.genObjTime.size() >= 2,
         "no schedule can be made of this");

@@ -18,8 +18,15 @@ Game23Controller::Game23Controller(int dots)
     std::iota(free.begin(), free.end(), 0);
 }
 
+static int DimOf(const Json& map)
+{
+    const int dim = map.TryGetInt("Dim", 0);
+    WantBetween("Dim", dim, 2, 30);
+    return dim;
+}
+
 Game23Controller::Game23Controller(const Json& row)
-    : Game23Controller(row["MapData"].TryGetInt("Dim", 0))
+    : Game23Controller(DimOf(row["MapData"]))
 {
     name = row.TryGetString("Name", "");
     const Json& dots = row["MapData"]["Checker"];

@@ -13,7 +13,7 @@ static void CheckSize(const Game31Size& size, const TableCheck&)
 {
     constexpr float room = 0.4f; // of the table
     Want(size.CardCount >= 2, "CardCount leaves the table bare");
-    WantBetween("CardAreaRatio", size.CardAreaRatio, 0.005, double(room / float(size.CardCount)));
+    WantBetween("CardAreaRatio", size.CardAreaRatio, 0.005, double(room / float(size.CardCount / 2 * 2)));
 }
 
 static void CheckGroups(const TableCheck& check)

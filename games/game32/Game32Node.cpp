@@ -28,6 +28,7 @@ static void CheckRound(const Game32Round& round, const TableCheck& check)
     const Json& size = check.Row("Game32MapSizeConfig", round.mapId);
     const int rows = size.TryGetInt("RowCount", 0), columns = size.TryGetInt("ColumnCount", 0);
     WantBetween("empty", round.empty, 0, rows * columns);
+    Want(std::ranges::min(round.Counts()) >= 0, "there are no fewer than no words");
     Want(Game32Controller().Draw(round, WordsOf(check.Beside("Game32WordLibrary")), rows, columns) > 0,
         "no word has room, or is of this length");
 }

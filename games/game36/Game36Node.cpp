@@ -6,6 +6,7 @@ COMPONENT(Game36Node, SingleGameBase)
 
 static void CheckRound(const Game36Round& round, const TableCheck& check)
 {
+    Want(round.TargetNum > 0, "TargetNum is no number of words");
     const std::vector<Game36Word> all = RowsOf<Game36Word>(check.Beside("Game36WordConfig"));
     Want(!Game36Controller::Draw(all, round.GroupId, round.TargetNum).empty(), "there are no such words");
 }

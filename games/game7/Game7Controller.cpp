@@ -23,6 +23,8 @@ void Game7Controller::CreateGame(const Game7Round& round, bool isWinding)
     const bool isRegular = !round.isGroup && (palaceNum == 3 || palaceNum == 4 || palaceNum == 6);
     const int gaps = std::max(Count() - round.knownCount, 0);
     constexpr int draws = 1000;
+    Game7Controller fullest; // So few known cells may leave it open: then it has some more.
+    const auto open = [](const Game7Controller& board) { return std::ranges::count(board.inputNum, 0); };
     for (int draw = 0; draw < draws; ++draw) {
         if (isRegular)
             CreatePalace();
@@ -33,8 +35,14 @@ void Game7Controller::CreateGame(const Game7Round& round, bool isWinding)
         if (!Fill(0, patience))
             continue;
         DeletePartData(round);
-        if (std::ranges::count(inputNum, 0) == gaps && (gaps == 0 || Steps() >= round.steps))
+        if (open(*this) == gaps && (gaps == 0 || Steps() >= round.steps))
             return;
+        if (open(*this) > open(fullest))
+            fullest = *this;
+    }
+    if (open(fullest) > 0) {
+        *this = fullest;
+        return;
     }
     for (int i = 0; i < Count(); ++i) { // Each row has a colour, and begins with another numeral.
         groupIndex[i] = i / palaceNum;

@@ -9,12 +9,8 @@ static void CheckRound(const Game7Round& round, const TableCheck&)
 {
     constexpr int fewest = 2, most = 6; // numerals, and colours
     WantBetween("palaceCount", round.palaceCount, fewest, most);
-    const int cells = round.palaceCount * round.palaceCount;
-    WantBetween("knownCount", round.knownCount, 1, cells - 1);
+    Want(round.knownCount < round.palaceCount * round.palaceCount, "knownCount leaves nothing to fill in");
     WantBetween("steps", round.steps, 1, 2);
-    Game7Controller board;
-    board.CreateGame(round);
-    Want(std::ranges::count(board.inputNum, 0) == cells - round.knownCount, "so few known cells leave it open");
 }
 static const Table rounds { "Game7_*PassConfig", ColumnsOf<Game7Round>(), CheckEach<Game7Round, CheckRound> };
 
