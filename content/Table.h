@@ -71,6 +71,12 @@ private:
 };
 
 // ---- Rows as structs ----
+//     struct Pass { FIELDS(id, tiles, rounds)  int id = 0, tiles = 0;  std::vector<int> rounds; };
+//     static const Table passes { "Game7_*Config", ColumnsOf<Pass>(), CheckEachIsSolvable };
+//     std::vector<Pass> all = RowsOf<Pass>(table);
+// A column belongs to the field of its name, whatever the case of its letters; a row that lacks it leaves the field as
+// it is, and that is 0, no or empty unless the game needs another value. Lists stand as "7,7,7" or [7, 7, 7]; 0 is no,
+// any other number yes; a colour has six digits or an English name.
 
 struct ExactlyOne { // a flag that only 1 sets; a bool is set by any number but 0
     ExactlyOne(bool isSet = false)
@@ -87,20 +93,13 @@ template <> struct Value<ExactlyOne> {
         .copy = CopyValue<ExactlyOne>,
         .parse =
             [](void* to, std::string_view cell) {
-                double number = 0;
-                const bool isNumber = Parse(Value<double>::type, &number, cell);
+                int number = 0;
+                const bool isNumber = Parse(Value<int>::type, &number, cell);
                 *static_cast<ExactlyOne*>(to) = number == 1;
                 return isNumber;
             },
     };
 };
-
-//     struct Pass { FIELDS(id, tiles, rounds)  int id = 0, tiles = 0;  std::vector<int> rounds; };
-//     static const Table passes { "Game7_*Config", ColumnsOf<Pass>(), CheckEachIsSolvable };
-//     std::vector<Pass> all = RowsOf<Pass>(table);
-// A column belongs to the field of its name, whatever the case of its letters; a row that lacks it leaves the field as
-// it is, and that is 0, no or empty unless the game needs another value. Lists stand as "7,7,7" or [7, 7, 7]; 0 is no,
-// any other number yes; a colour has six digits or an English name.
 
 bool IsSameName(std::string_view one, std::string_view other); // "iconId" and "IconId"
 bool ReadCell(const Type& type, void* to, const std::string& cell);

@@ -15,9 +15,9 @@ void GameDrawItem::Created()
 void GameDrawItem::Init(const Json& row)
 {
     HOTFIX(row);
-    id = std::stoi(row["ID"].Text());
-    level = std::stoi(row["RoundId"].Text());
-    icon->SetSprite(SingleGameManager::Instance().GetDrawSprite(std::stoi(row["IconID"].Text()) - 1));
+    id = row.TryGetInt("ID", 0);
+    level = row.TryGetInt("RoundId", 0);
+    icon->SetSprite(SingleGameManager::Instance().GetDrawSprite(row.TryGetInt("IconID", 0) - 1));
 }
 
 void GameDrawItem::Click()

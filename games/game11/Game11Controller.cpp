@@ -15,7 +15,7 @@ void Game11Controller::Deal(int cards, int startingNumber, int eequidiffer)
     step = eequidiffer;
     do
         std::ranges::shuffle(numbers, Random());
-    while (cards > 1 && numbers == before); // Four cards would often lie as they did in the last round.
+    while (cards > 1 && step != 0 && numbers == before); // Four cards would often lie as they did in the last round.
 }
 
 bool Game11Controller::Tap(int card)

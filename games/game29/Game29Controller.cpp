@@ -120,15 +120,23 @@ bool Game29Controller::IsDeadEnd(const std::vector<int>& way) const
     return ends > 1 || std::ssize(reached) + std::ssize(way) - 1 < all;
 }
 
-bool Game29Controller::Finish(std::vector<int>& way, int& patience) const
+bool Game29Controller::Finish(std::vector<int>& way, int& patience, bool beginsInCorners) const
 {
     if (std::ssize(way) == std::ranges::count_if(board.isShow, [](int isShown) { return isShown != 0; }))
         return true;
     if (--patience < 0 || IsDeadEnd(way))
         return false;
-    for (const int cell : FreeBeside(way)) {
+    std::vector<int> next = FreeBeside(way);
+    if (beginsInCorners)
+        std::ranges::stable_sort(next, {}, [&](int cell) {
+            way.push_back(cell);
+            const size_t ways = FreeBeside(way).size();
+            way.pop_back();
+            return ways;
+        });
+    for (const int cell : next) {
         way.push_back(cell);
-        if (Finish(way, patience))
+        if (Finish(way, patience, beginsInCorners))
             return true;
         way.pop_back();
     }
@@ -139,8 +147,9 @@ std::vector<int> Game29Controller::Rest() const
 {
     HOTFIX();
     std::vector<int> way = selectItems.empty() ? std::vector { start } : selectItems;
-    int patience = 20000; // Large boards have more ways than anybody can try.
-    if (!Finish(way, patience))
+    constexpr int enough = 4000; // Large boards have more ways than anybody can try.
+    int patience = enough, second = enough;
+    if (!Finish(way, patience, false) && (patience >= 0 || !Finish(way, second, true)))
         return {};
     way.erase(way.begin(), way.begin() + std::ssize(selectItems));
     return way;

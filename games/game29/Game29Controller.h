@@ -42,7 +42,7 @@ public:
     static constexpr int none = -1;
 
 private:
-    bool Finish(std::vector<int>& way, int& patience) const;
+    bool Finish(std::vector<int>& way, int& patience, bool beginsInCorners) const;
     bool IsDeadEnd(const std::vector<int>& way) const;
     std::vector<int> FreeBeside(const std::vector<int>& way) const;
 };

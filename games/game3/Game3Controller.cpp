@@ -7,14 +7,14 @@
 
 static void CheckRound(const Game3Round& round, const TableCheck&)
 {
-    WantBetween("rowCount", round.rowCount, 1, 6);
-    WantBetween("columnCount", round.columnCount, 1, 6);
-    WantBetween("maxItemCountAllowed", round.maxItemCountAllowed, 1, 36);
+    WantBetween("rowCount", round.rowCount, 1, 10); // Smaller leaves would be too small for a finger.
+    WantBetween("columnCount", round.columnCount, 1, 8);
+    WantBetween("maxItemCountAllowed", round.maxItemCountAllowed, 1, 80);
     WantBetween("refreshInterval", round.refreshInterval, 0.1, 10);
     WantBetween("nonClickRatio", round.nonClickRatio, 0, 0.9);
     WantBetween("doubleClickRatioInClickable", round.doubleClickRatioInClickable, 0, 1);
     for (const float ratio : { round.singleClickRatio, round.doubleClickRatio, round.unclickableRatio })
-        WantBetween("stayTime times a ratio", round.stayTime * ratio, 0.5, 30);
+        WantBetween("stayTime times a ratio", round.stayTime * ratio, 0.5, 3600);
 }
 static const Table rounds { "Game3_*PassConfig", ColumnsOf<Game3Round>(), CheckEach<Game3Round, CheckRound> };
 

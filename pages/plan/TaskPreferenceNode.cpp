@@ -76,8 +76,9 @@ void TaskPreferenceNode::OnTaskPreferenceIDReceived(const protocol::Msg_S2C& ans
 void TaskPreferenceNode::ShowOptions()
 {
     for (int i = 0; i < optionsOfAge; ++i) {
-        const Json* row = MiscUtils::MathJsonByIndex(*_jsonData, std::to_string(int(_age) * optionsOfAge + i + 1), 0);
-        const bool isAdvised = row && row->TryGetInt("Default", 0);
+        const Json* row =
+            MiscUtils::MathJsonByIndex(*_jsonData, std::to_string(int(_age) * optionsOfAge + i + 1), "Id");
+        const bool isAdvised = row && row->TryGetInt("Default", 0) == 1;
         toggles[i]->object->Child("Word")->Find<Label>()->SetText(
             (row ? MultilingualManager::GetTextDescribeFromId(row->TryGetString("Content", "")) : "")
             + (isAdvised ? "<size=38><color=#A85B0B>　（推荐）</color></size>" : ""));

@@ -40,7 +40,7 @@ TEST(Game14, EveryRoadCanBeDriven)
 TEST(Game14, CarsGatherSpeedAndStopAtOnce)
 {
     Game14Controller rules;
-    rules.Begin({ .moveSpeed = 400 });
+    rules.Begin({ .laneCount = 1, .moveSpeed = 400 });
     rules.GatherSpeed(1);
     EXPECT_EQ(rules.Speed(), 0) << "before the start";
     rules.Go();

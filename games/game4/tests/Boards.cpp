@@ -14,11 +14,12 @@ TEST(Game4, APelletForEachHungryFish)
         int left;
     } cases[] = {
         { "each once", { .normalFishCount = 2 }, { 0, 1 }, { Hungry, Hungry }, 0 },
-        { "what is refused comes back", { .normalFishCount = 2, .interferentialFishCount = 1, .isReturnOnRefeed = true }, { 0, 0, 2, 1 },
+        { "what is refused comes back",
+            { .normalFishCount = 2, .interferentialFishCount = 1, .isReturnOnRefeed = true }, { 0, 0, 2, 1 },
             { Hungry, Full, Guest, Hungry }, 0 },
-        { "or is gone", { .normalFishCount = 3, .interferentialFishCount = 1 }, { 0, 0, 3 },
-            { Hungry, Full, Guest }, 0 },
-        { "one is left", { .normalFishCount = 2 }, { 1, 1 }, { Hungry, Full }, 1 },
+        { "or is gone", { .normalFishCount = 3, .interferentialFishCount = 1 }, { 0, 0, 3 }, { Hungry, Full, Guest },
+            0 },
+        { "one is left", { .normalFishCount = 2, .isReturnOnRefeed = true }, { 1, 1 }, { Hungry, Full }, 1 },
         { "never without a fish", { .normalFishCount = 0 }, { 0 }, { Hungry }, 0 },
         { "never more than there is room for", { .normalFishCount = 12 }, { 7 }, { Hungry }, 7 },
     };
