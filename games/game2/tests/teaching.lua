@@ -10,7 +10,7 @@ picture("step2.png")
 tap("Step2/Trigger") -- does not wait for the end of the sentence
 wait("Step3")
 tap("Step3/Right") -- nothing yet
-wait(0.3)
+wait(0.6)
 expect(not visible("Step3/Guide"))
 tap("Step3/Trigger")
 wait("Step3/Guide", 0.5)

@@ -6,7 +6,7 @@ wait(1.8)
 picture("step1.png")
 wait("Step2", 8)
 press("Step2/Animal") lift() -- nothing yet
-wait(0.1)
+wait(0.6)
 expect(not visible("Step2/Finger"))
 tap { 300, -600 } -- does not wait for the end of the sentence
 wait("Step2/Finger", 0.5)

@@ -71,6 +71,9 @@ TEST_F(Steps, TapsCountOnceTheStepAllowsThem)
     EXPECT_TRUE(step->teachingHint->clickToContinue->IsShown());
     step->SetClickToContinueValue("Go on");
     EXPECT_EQ(step->ClickToContinueValue(), "Go on");
+    Tap({}); // just when the step had begun: it was meant for the one before
+    EXPECT_EQ(Shown(), "Ten");
+    Frames(0.6f);
     Tap({});
     EXPECT_EQ(Shown(), "End");
     EXPECT_EQ(told, 1);

@@ -2,7 +2,7 @@ go_home()
 choose_game("找星星")
 tap("GameReadyNode/Teach")
 wait("Game99Teaching/Step1") wait_gone("LoadingPage")
-wait("Step2", 8)
+wait("Step2", 8) wait(0.6)
 tap("Step2/Trigger") -- does not wait for the end of the sentence
 wait("Step2/Finger", 0.5)
 tap("Step2/Other")
