@@ -3,7 +3,7 @@ go_home()
 choose_game("小小收银员")
 tap("GameReadyNode/Teach")
 wait("Game25Teaching/Step1") wait_gone("LoadingPage")
-wait("Step2", 8)
+wait("Step2", 8) wait(0.6)
 tap { 0, 450 } -- does not wait for the end of the sentence
 wait("Step3", 1)
 local money = find("Game25Shop").moneys

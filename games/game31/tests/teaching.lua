@@ -2,7 +2,7 @@
 go_home()
 choose_game("翻牌配对")
 tap("GameReadyNode/Teach")
-wait("Game31Teaching/Step1") wait_gone("LoadingPage")
+wait("Game31Teaching/Step1") wait_gone("LoadingPage") wait(0.6)
 tap("Step1/Trigger") -- does not wait for the end of the sentence
 wait("Step1/Hand", 1)
 picture("first.png")
