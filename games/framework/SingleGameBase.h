@@ -4,6 +4,7 @@
 #include "stage/HotFix.h"
 #include "stage/Object.h"
 
+class GameSpeech;
 class Liangliang;
 enum class Answer;
 class SingleGameRootNode;
@@ -17,19 +18,18 @@ CHOICES(BriefTeachPosEnum, TOP, FreeGame, Bubble)
 class SingleGameBase : public Component {
 public:
     FIELDS(main, isChangeMotif, maxMotif, isBriefTeach, briefTeachParent, briefTeachPosEnum, isScreenInputEffect,
-        playsOutTime, countsAnswers, hearsSentenceOut, mistakesCostTime, starsBelowTime, hasNoLastRound, hasOwnMusic,
-        hasMenu, patience, Interactable, gameRoot, gameId, gameLevel, isUnknown)
+        playsOutTime, countsAnswers, hearsSentenceOut, mistakesCostTime, starsBelowTime, hasNoLastRound, reportsLater,
+        hasOwnMusic, hasMenu, patience, Interactable, gameRoot, gameId, gameLevel, isUnknown)
     METHODS(RefreshAdaptUI, InitGameModel, InitGameDataAndPnl, LoadRoundScene, PlaySceneAnimation, RoundStart,
         RoundOver, GetDepValue, GameExit, OnBackKey, NextPiece, Added, RightAction, WrongAction, MissingAction,
         OperationResult, ShowRight, ShowWrong, ShowMissed, LetFinish, Praise, Comfort, ShowNext, SaySentence, SayAdded,
-        Hush, IsSpeaking, WaitForSentence, Explain, EndExplanation, PauseTimer, ContinueTimer, TimeSpent, TimeLeft,
-        IsTimeUp, PassTime, IsRoundOver, GetStarCount, GetCurrentScoreDiffByRight, GetRightActionScore,
+        SayInstead, Hush, IsSpeaking, WaitForSentence, Explain, EndExplanation, PauseTimer, ContinueTimer, TimeSpent,
+        TimeLeft, IsTimeUp, PassTime, IsRoundOver, GetStarCount, GetCurrentScoreDiffByRight, GetRightActionScore,
         GetCurrentScoreDiffByWrong, GetWrongActionScore, GetThemeIndex, SetThemeIndex, InRound, PerSecond, IsLastRound,
         SafeAreaYMax, SafeAreaYMin, RandomThemeIndex, DayAndNightThemeIndex, GetLanguage, GetJsonData,
         GetSpriteByDefaultAB, PlayTempSound, GetAudioConfig, ScriptableObject, PlayBeside, StopSound,
         WaitWhileRoundTipsExisting, GameInit, Show, Comment, ShowBriefTeach, Begin, ApplyTheme, PlayGameBgm, SpriteAB)
-    STATE(liangliang, voice, answersUntil, themeIndex, idleTime, _languageConfig, _audioConfig, speaking, explaining,
-        explained, explanation, comment, isTiming)
+    STATE(liangliang, speech, answersUntil, themeIndex, idleTime, _languageConfig, _audioConfig, comment, isTiming)
 
     // ---- What a game supplies, in the order in which it is called ----
     virtual void RefreshAdaptUI();
@@ -68,16 +68,17 @@ public:
     // ---- What is said ----
     virtual void SaySentence(); // what the game wants, and what this round adds; the loudspeaker does it, too
     void SayAdded();            // only the latter
-    void Hush();                // both
-    bool IsSpeaking() const;    // these or an explanation, or they are about to begin
+    void SayInstead(std::string_view sound, std::string_view textId); // what this level or round wants, from here on
+    void Hush();                                                      // both
+    bool IsSpeaking() const; // these or an explanation, or they are about to begin
     // Until all has been said: small children can't listen and remember at once. It costs no time.
     Routine WaitForSentence();
     // 亮亮 tells what is new on the board: once in a game, in its bubble and spoken, whatever else is heard. What was
     // in the bubble before is back when that is over: when `isOver` says so, without it with the next right answer, and
     // with the round in any case.
     void Explain(std::string_view voice, std::string_view textId, std::function<bool()> isOver = nullptr);
-    void EndExplanation();                                                // at once
-    void Forget(std::string_view voice) { std::erase(explained, voice); } // Explain() says it once more.
+    void EndExplanation();               // at once
+    void Forget(std::string_view voice); // Explain() says it once more.
 
     // ---- Its clock, which the bar above the board shows ----
     void PauseTimer();       // while the child can do nothing for a better time
@@ -101,6 +102,7 @@ public:
     void InRound(float seconds, std::function<void()> deed); // later, unless the round is over by then
     std::string PerSecond(float count) const;                // the usual measure of a game, as GetDepValue gives it
     bool IsLastRound() const;
+    int CurrentRound() const;   // which is played, or goes: from 0 on
     float SafeAreaYMax() const; // of the world, between the bars
     float SafeAreaYMin() const;
     int RandomThemeIndex() const;
@@ -133,7 +135,7 @@ public:
     bool hasNoLastRound = false;   // With a countdown rounds come until the time is up: nobody is told how many.
     bool isUnknown = false;        // The child has won no level of it, and has not been told what to do.
     Ref<Liangliang> liangliang;    // if it is on the board
-    Ref<Sound> voice;              // says the sentence, and what the round adds
+    Ref<GameSpeech> speech;        // all that is said but answers
     double answersUntil = 0;       // 亮亮 says a few words to what the child did: the result waits for them.
     BriefTeachPosEnum briefTeachPosEnum = BriefTeachPosEnum::TOP;
     int gameId = 0, gameLevel = 0;
@@ -150,33 +152,18 @@ protected:
     bool mistakesCostTime = false; // and no stars by themselves
     bool starsBelowTime = false;   // So it is here, too, and who takes just as long as a star's time has missed it.
     int maxMotif = 0, themeIndex = 0;
-    float patience = 12; // so many seconds without a finger until ShowNext()
-    float idleTime = 0;  // that have passed; a game that is played without fingers sets it back
+    bool reportsLater = false; // Mistakes were made some time before they are told: also behind the menu they count.
+    float patience = 12;       // so many seconds without a finger until ShowNext()
+    float idleTime = 0;        // that have passed; a game that is played without fingers sets it back
 
 private:
     void Show(Answer answer, Ref<Object> piece, std::function<void()> then);
     void Comment(int first, int last);
     void CountIdleTime();
-    int CurrentRound() const; // which is played, or goes
     void ShowBriefTeach();
     void ApplyTheme();
     void PlayGameBgm();
     std::optional<Json> _languageConfig, _audioConfig;
-    Routine Speak(bool isWhole);
-    void Play(Ref<Sound> sound, std::string_view name);
-    Routine ExplainLater(std::string voice, std::string textId, std::function<bool()> isOver);
-    void WatchExplanation();
-
-    RoutineRef speaking;
-    struct Explanation {
-        FIELDS(round, rightCount)
-        STATE(isOver)
-        std::function<bool()> isOver;
-        int round, rightCount; // when it began
-    };
-    std::optional<Explanation> explaining;
-    std::vector<std::string> explained;
-    Ref<Sound> explanation;
     int comment = 0; // the last one said
     bool isTiming = false;
 };

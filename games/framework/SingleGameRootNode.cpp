@@ -9,6 +9,7 @@
 #include "games/framework/BriefTeach.h"
 #include "games/framework/DownloadedTables.h"
 #include "games/framework/GameMenuNode.h"
+#include "games/framework/GameSpeech.h"
 #include "games/framework/SingleGameManager.h"
 #include "net/OfflineManager.h"
 #include "stage/HotFix.h"
@@ -262,8 +263,7 @@ void SingleGameRootNode::RightAction(int resultCount, int targetItemId)
         return;
     currentGame->gameModel->ChangeScore(currentGame->GetCurrentScoreDiffByRight(resultCount, targetItemId));
     gameCommonPnl->RefreshTopData();
-    if (currentGame->IsRoundOver(true))
-        GameRoundOver(true, false);
+    EndRoundIfOver(true);
 }
 
 void SingleGameRootNode::WrongAction(int resultCount, int targetItemId)
@@ -274,8 +274,14 @@ void SingleGameRootNode::WrongAction(int resultCount, int targetItemId)
         return;
     currentGame->gameModel->ChangeScore(-currentGame->GetCurrentScoreDiffByWrong(resultCount, targetItemId));
     gameCommonPnl->RefreshTopData();
-    if (currentGame->IsRoundOver(false))
-        GameRoundOver(false, false);
+    EndRoundIfOver(false);
+}
+
+void SingleGameRootNode::EndRoundIfOver(bool isRightAction)
+{
+    HOTFIX(isRightAction);
+    if (curGameState == SingleGameStatu::GamePlaying && currentGame->IsRoundOver(isRightAction))
+        GameRoundOver(isRightAction, false);
 }
 
 void SingleGameRootNode::MissAction(int resultCount, int targetItemId) { HOTFIX(resultCount, targetItemId); }
@@ -403,7 +409,7 @@ void SingleGameRootNode::ShowBriefTeach(bool isShow, Ref<Object> parent)
         briefTeach = made->Find<BriefTeach>();
         FrameworkNecessaryUtils::AttachAndReset(made, parent);
     }
-    briefTeach->audioSource = currentGame->voice;
+    briefTeach->audioSource = currentGame->speech->voice;
     briefTeach->Init();
     briefTeach->Show(isShow);
 }

@@ -14,10 +14,10 @@ CHOICES(SingleGameStatu, None, GameLoading, GameAnimationPlaying, GamePlaying, G
 class SingleGameRootNode : public Node {
 public:
     FIELDS(gamePnl, gameCommonPnl, briefTeachParent, motifParent, currentGame, currentTeachStep, curGameState)
-    METHODS(CreateGame, GameRoundOver, RightAction, WrongAction, MissAction, SetGameStatu, IsEnableFailure, IsMenuOpen,
-        IsCovered, WasCovered, LetFinish, Watched, PlayRightEffect, PlayScreenInputEffect, ShowBriefTeach, ChangeMotif,
-        ClearMotif, GameStart, GameRoundStart, PlaySceneAnimation, NextRoundOrSettle, CaculateGameFinalScore,
-        OpenSettle, EndByTime, IsSuccess, LoadSingleGameTemplate, LoadGameTeachingTemplate)
+    METHODS(CreateGame, GameRoundOver, RightAction, WrongAction, MissAction, EndRoundIfOver, SetGameStatu,
+        IsEnableFailure, IsMenuOpen, IsCovered, WasCovered, LetFinish, Watched, PlayRightEffect, PlayScreenInputEffect,
+        ShowBriefTeach, ChangeMotif, ClearMotif, GameStart, GameRoundStart, PlaySceneAnimation, NextRoundOrSettle,
+        CaculateGameFinalScore, OpenSettle, EndByTime, IsSuccess, LoadSingleGameTemplate, LoadGameTeachingTemplate)
     STATE(briefTeach, isBetweenRounds, motifs, curMotif, screenInputEffects, watchedUntil, touchedAt, coveredAt,
         isLeaving, endByTime, teachingSprites)
 
@@ -27,6 +27,7 @@ public:
     void RightAction(int resultCount, int targetItemId);
     void WrongAction(int resultCount, int targetItemId);
     void MissAction(int resultCount, int targetItemId);
+    void EndRoundIfOver(bool isRightAction); // as the game's rules tell
     void SetGameStatu(SingleGameStatu statu);
     bool IsEnableFailure() const;
     bool IsSuccess() const; // The child has reached what the level wants.

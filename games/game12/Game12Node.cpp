@@ -1,5 +1,4 @@
 #include "games/game12/Game12Node.h"
-#include "framework/UIUtils.h"
 #include "stage/Tween.h"
 
 COMPONENT(Game12Node, SingleGameBase)
@@ -19,13 +18,10 @@ void Game12Node::LoadRoundScene()
 void Game12Node::PlaySceneAnimation(bool isEnter, bool isRoundSuccess, std::function<void()> callback)
 {
     HOTFIX(isEnter, isRoundSuccess, callback);
-    if (isEnter) {
-        constexpr float seconds = 2;
-        UIUtils::DelayExecuteAction(seconds, std::move(callback));
-        map->PlayWaveCa([] {});
-    } else {
+    if (isEnter)
+        map->PlayWaveCa(std::move(callback)); // It brings them.
+    else
         callback(); // Whoever was found stays until the stars come.
-    }
 }
 
 void Game12Node::RoundStart()

@@ -1,5 +1,4 @@
 #include "games/game14/Game14Node.h"
-#include "games/framework/BriefTeach.h"
 #include "games/framework/SingleGameRootNode.h"
 #include "stage/Clock.h"
 #include "stage/HotFix.h"
@@ -29,12 +28,10 @@ void Game14Node::LoadRoundScene()
     color_newBar->SetActive(false);
     Controller.Begin(Round());
     road->Lay(Round().laneCount);
-    if (!gameRoot->briefTeach)
-        return;
     if (Round().laneCount > 1)
-        gameRoot->briefTeach->SayInstead("Game14Two", "30021014050");
+        SayInstead("Game14Two", "30021014050");
     else if (Round().isBarrierBorn)
-        gameRoot->briefTeach->SayInstead("Game14Barrier", "30021014040");
+        SayInstead("Game14Barrier", "30021014040");
 }
 
 void Game14Node::Update()

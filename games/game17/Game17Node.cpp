@@ -45,7 +45,7 @@ void Game17Node::PlaySceneAnimation(bool isEnter, bool isRoundSuccess, std::func
 
 Routine Game17Node::Drop(Game17Controller::Stream stream)
 {
-    constexpr float below = 60, seen = 2.5f, apart = 1;
+    constexpr float below = 60, sentence = 150, seen = 2.5f, apart = 1;
     WAIT(Seconds(stream.delay));
     while (true) {
         WAIT(When([this] { return Clock::now >= hasRoom; }));
@@ -53,9 +53,12 @@ Routine Game17Node::Drop(Game17Controller::Stream stream)
         std::optional<Game17Controller::Way> way;
         while (!(way = controller.NextWay(Clock::now, stream.seconds, stream.kind)))
             WAIT(Seconds(0.2f));
-        const float top = itemParent->Area().max.y - below, ground = itemParent->ToOwn(targetPosY->WorldAt()).y;
         const Ref<Game17Item> item = GetItem(stream.kind);
-        item->Fall({ way->from, top }, { way->to, ground }, stream.seconds);
+        const float sky = itemParent->Area().max.y - below, ground = itemParent->ToOwn(targetPosY->WorldAt()).y;
+        // Nobody sees it behind the bar and the sentence: that part of its way is left out.
+        const float free = itemParent->ToOwn(Vec3 { 0, SafeAreaYMax() - sentence }).y - item->object->Area().max.y;
+        const float top = std::min(sky, free);
+        item->Fall({ way->from, top }, { way->to, ground }, stream.seconds * (top - ground) / (sky - ground));
         if (item->IsThorn())
             InRound(seen, [this] { Explain("Game17Thorn", "30021017040"); });
         else if (item->Left().size() > 1 && streams.size() < 3)

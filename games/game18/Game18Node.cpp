@@ -56,6 +56,7 @@ void Game18Node::LoadRoundScene()
     if (round != Round())
         WriteLog(LogKind::Error, fmt::format("round {} of game 18 asks for more than there is", round.RoundId));
     Controller.CalculateValues(round, answer->CakeCount());
+    asked = 0;
     GenerateConveyors();
     topTimeHintFill->SetFilled(1);
     observationPanel->SetActive(true);
@@ -95,7 +96,6 @@ Routine Game18Node::Observe()
         conveyor->Bake();
     WAIT(Seconds(beaming));
     observationPanel->SetActive(false);
-    asked = 0;
     AskNext();
 }
 
@@ -156,14 +156,14 @@ void Game18Node::OnClick(Ref<Game18Opinion> opinion)
 
 // ---- The end of a round ----
 
-// Without a second try a question is done with its first answer.
+// Without a second try a question is done with its first answer, whether that counts or not.
 bool Game18Node::IsRoundOver(bool isRightAction)
 {
     HOTFIX(isRightAction);
     const GameCommonConfig& level = gameModel->gameConfig.commonConfig;
-    const int right = gameModel->curRoundRightCount, wrong = gameModel->curRoundWrongCount;
-    return right + (Round().Rewrite ? 0 : wrong) >= std::ssize(Controller.Questions)
-        || (level.failSwitch && level.maxWrongCount >= 0 && wrong > level.maxWrongCount);
+    const int done = Round().Rewrite ? gameModel->curRoundRightCount : int(asked);
+    return done >= std::ssize(Controller.Questions)
+        || (level.failSwitch && level.maxWrongCount >= 0 && gameModel->curRoundWrongCount > level.maxWrongCount);
 }
 
 void Game18Node::PlaySceneAnimation(bool isEnter, bool isRoundSuccess, std::function<void()> callback)

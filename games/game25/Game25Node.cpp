@@ -75,11 +75,21 @@ void Game25Node::OnTapped(int piece)
         Victory();
     else if (shop->rules.CurrentPrice > shop->rules.TargetPrice)
         Defeat();
+    else if (NeedsHelp())
+        ShowNext(); // From piece to piece, until it is paid.
+}
+
+// Who paid too much again and again has been told so often enough.
+bool Game25Node::NeedsHelp() const
+{
+    constexpr int patience = 3;
+    return tooMuch >= patience;
 }
 
 void Game25Node::Victory()
 {
     HOTFIX();
+    tooMuch = 0;
     ShowRight(shop->plate);
     shop->Cheer();
     LetFinish(0.8f);
@@ -90,22 +100,32 @@ void Game25Node::Victory()
 void Game25Node::Defeat()
 {
     HOTFIX();
+    ++tooMuch;
+    const auto helps = [this] {
+        if (NeedsHelp())
+            ShowNext();
+    };
     if (Round().refreshType) {
         constexpr float looking = 1; // The child sees what was too much, and then what comes next.
         ShowWrong(shop->plate);
         Interactable = false;
-        InRound(looking, [this] {
-            shop->RideOut([this] {
+        InRound(looking, [this, helps] {
+            shop->RideOut([this, helps] {
                 LoadRoundScene();
-                shop->RideIn([this] { Interactable = gameRoot->curGameState == SingleGameStatu::GamePlaying; });
+                shop->RideIn([this, helps] {
+                    Interactable = gameRoot->curGameState == SingleGameStatu::GamePlaying;
+                    helps();
+                });
             });
         });
     } else {
-        ShowWrong(shop->plate, [this] {
+        ShowWrong(shop->plate, [this, helps] {
             shop->rules.GiveBack();
             shop->ShowSelection();
+            helps();
         });
     }
-    PlayTempSound("Game25TooMuch"); // It begins with the low note.
+    if (!NeedsHelp())
+        PlayTempSound("Game25TooMuch"); // It begins with the low note.
     WrongAction(1, -1);
 }

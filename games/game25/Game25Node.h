@@ -18,7 +18,9 @@ private:
     void OnTapped(int piece);
     void Victory();
     void Defeat();
+    bool NeedsHelp() const;
     Routine ExplainCoins();
 
     Ref<Game25Shop> shop;
+    int tooMuch = 0; // times in a row
 };

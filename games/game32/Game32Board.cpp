@@ -115,6 +115,8 @@ void Game32Board::Write(std::string word, Ref<Object> row) const
         width += widthOf(letter);
     const float above = word.find_first_of(tall) == word.npos ? 0 : 2 * reach;
     const float below = word.find_first_of(deep) == word.npos ? 0 : 2 * reach;
+    while (row->ChildCount() < int(word.size()))
+        row->ChildAt(0).Copy(row);
     const float height = std::min({ highest, row->Size().y / (above + below + 2 * half), row->Size().x / width });
     float left = -width / 2;
     for (int i = 0; i < row->ChildCount(); ++i) {

@@ -168,8 +168,10 @@ Game32Controller::Traced Game32Controller::End()
     for (const int cell : line)
         traced += cells[cell].letter;
     found = std::exchange(line, {});
-    if (asked >= int(words.size()) || traced != Word())
+    if (asked >= int(words.size()))
         return Traced::Wrong;
+    if (traced != Word())
+        return std::ranges::equal(traced, Word() | std::views::reverse) ? Traced::Backwards : Traced::Wrong;
     bool isOthers = false;
     for (const int cell : found) {
         Cell& one = cells[cell];

@@ -22,7 +22,7 @@ class Game32Controller {
 public:
     FIELDS(cells, words, asked, paths, rows, columns, line, found, pool, room)
     METHODS(Draw, NextBoard, Generate, Set, Word, PathOf, AreNeighbors, Begin, Enter, End)
-    enum class Traced { Wrong, Found, BoardDone };
+    enum class Traced { Wrong, Found, BoardDone, Backwards }; // Backwards: from its last letter to its first
     struct Cell {
         FIELDS(word, isFound)
         METHODS(letter)
@@ -65,4 +65,4 @@ private:
     std::vector<std::vector<int>> paths;
     int room = 0; // letters of words on a board
 };
-CHOICES(Game32Controller::Traced, Wrong, Found, BoardDone)
+CHOICES(Game32Controller::Traced, Wrong, Found, BoardDone, Backwards)

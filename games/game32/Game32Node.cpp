@@ -120,14 +120,26 @@ Ref<Object> Game32Node::NextPiece()
     return board->items.at(rules.PathOf(rules.asked).front());
 }
 
+// The line has vanished, and nothing else tells the child what was wrong with it.
+void Game32Node::Help(Game32Controller::Traced traced)
+{
+    HOTFIX(traced);
+    constexpr int patience = 3;
+    if (traced == Game32Controller::Traced::Backwards)
+        Explain("Game32First", "30021032040");
+    if (++failures >= patience)
+        ShowNext();
+}
+
 void Game32Node::OnTraced()
 {
     HOTFIX();
     const std::string word = rules.Word();
     const Game32Controller::Traced traced = rules.End();
     board->Refresh();
-    if (traced == Game32Controller::Traced::Wrong)
-        return;
+    if (traced == Game32Controller::Traced::Wrong || traced == Game32Controller::Traced::Backwards)
+        return Help(traced);
+    failures = 0;
     constexpr float withoutClip = 2, pause = 0.4f;
     Interactable = board->isInput = false;
     const Ref<Sound> said = AudioManager::Instance()->PlayTempSound("game32_" + word, "Game/SingleGame/SingleGame32");

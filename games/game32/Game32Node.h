@@ -8,7 +8,7 @@
 class Game32Node : public GameOf<Game32Round> {
 public:
     FIELDS(board, noticeBoard, noticeBoardWord, m_txt_Process, rules)
-    METHODS(ShowWord, OnTraced)
+    METHODS(ShowWord, OnTraced, Help)
     STATE(wordCount, size)
 
     void InitGameDataAndPnl() override;
@@ -23,9 +23,11 @@ private:
     Routine NextBoard();
     void ShowWord();
     void OnTraced();
+    void Help(Game32Controller::Traced traced);
 
     Game32Controller rules;
     int wordCount = 0; // of all rounds so far
+    int failures = 0;  // with the word that is asked
     Games::GameCommon::Map::MapModel size;
     Ref<Game32Board> board;
     Ref<Object> noticeBoard, noticeBoardWord; // the word's letters

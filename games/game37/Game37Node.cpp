@@ -39,7 +39,7 @@ void Game37Node::InitGameDataAndPnl()
     map->onHome.Add<&Game37Node::OnHome>(this);
     hint->onChanged.Add(this, [this](Game37Hint::Way way) {
         TellWay(way);
-        if (!gameRoot->briefTeach->IsToSpeak()) // The child has heard the other one.
+        if (!gameRoot->briefTeach || !gameRoot->briefTeach->IsToSpeak()) // The child has heard the other one.
             SaySentence();
     });
     rightAnim->lastEndAction.Add(this, [this] { RightAction(1, -1); });
@@ -68,7 +68,7 @@ void Game37Node::TellWay(Game37Hint::Way way)
     };
     constexpr Sentence sentences[] = { { "briefTeach_37", "30021037030" }, { "Game37Tray", "30021037040" },
         { "Game37Keys", "30021037050" } };
-    gameRoot->briefTeach->SayInstead(sentences[way].voice, sentences[way].textId);
+    SayInstead(sentences[way].voice, sentences[way].textId);
 }
 
 void Game37Node::PlaySceneAnimation(bool isEnter, bool isRoundSuccess, std::function<void()> callback)

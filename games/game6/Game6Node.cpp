@@ -1,5 +1,6 @@
 #include "games/game6/Game6Node.h"
 #include "framework/EternalAppObject.h"
+#include "framework/MultilingualManager.h"
 #include "games/framework/GameMap.h"
 #include "games/framework/SingleGameRootNode.h"
 #include "stage/HotFix.h"
@@ -35,6 +36,10 @@ void Game6Node::LoadRoundScene()
 {
     HOTFIX();
     ClearItem();
+    const bool isOne = Round().formTargetCount == 1; // Nothing is to be added up.
+    SayInstead(isOne ? "Game6Same" : "briefTeach_6", isOne ? "30021006040" : "30021006030");
+    wishTxt->SetText(MultilingualManager::GetTextDescribeFromId(isOne ? "30021006050" : "30021006060"));
+    Wish();
 }
 
 void Game6Node::PlaySceneAnimation(bool isEnter, bool isRoundSuccess, std::function<void()> callback)
@@ -96,15 +101,24 @@ void Game6Node::NewPuzzle()
 {
     HOTFIX();
     Interactable = false; // until all numbers are there
-    Controller.NewPuzzle(Round());
+    if (!std::exchange(hasWish, false))
+        Wish();
     RefreshMapData();
+    routine = Start(CreateNumGroup());
+}
+
+// The first number is there before the round: the sentence speaks of it.
+void Game6Node::Wish()
+{
+    HOTFIX();
+    hasWish = gameRoot->curGameState != SingleGameStatu::GamePlaying;
+    Controller.NewPuzzle(Round());
     targetNumTxt->SetText("");
     SeqAnim->onPlayEndCall.Set(this, [this] {
         PlayBeside("Game_Back");
         targetNumTxt->SetText(std::to_string(Controller.currentTargetNum));
     });
     SeqAnim->object->SetActive(true);
-    routine = Start(CreateNumGroup());
 }
 
 Routine Game6Node::CreateNumGroup()

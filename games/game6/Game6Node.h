@@ -9,8 +9,8 @@ class Grid;
 // Numbers that add up to the one on the flower melt into it.
 class Game6Node : public GameOf<Game6Round> {
 public:
-    FIELDS(colors, gridGroup, itemTemplate, targetNumTxt, TargetAnim, SeqAnim, Controller)
-    METHODS(RefreshMapData, NewPuzzle, OnTapped, Right, Wrong, ClearItem)
+    FIELDS(colors, gridGroup, itemTemplate, targetNumTxt, wishTxt, TargetAnim, SeqAnim, Controller)
+    METHODS(RefreshMapData, NewPuzzle, Wish, OnTapped, Right, Wrong, ClearItem)
     STATE(allItems, currentSelectItems, routine)
 
     void InitGameDataAndPnl() override;
@@ -25,6 +25,7 @@ private:
     void ClearItem();
     void RefreshMapData();
     void NewPuzzle();
+    void Wish();
     Routine CreateNumGroup();
     void OnTapped(Ref<Game6Item> item);
     void Right();
@@ -35,9 +36,10 @@ private:
     std::vector<Color> colors; // of the drops
     Ref<Grid> gridGroup;
     Ref<Object> itemTemplate;
-    Ref<Label> targetNumTxt;
+    Ref<Label> targetNumTxt, wishTxt;   // what the flower wants, and that it is to be found or made up
     Ref<CommonAnimationNew> TargetAnim; // the flower: how it goes, comes and wiggles
     Ref<SequenceAnimation> SeqAnim;     // light that brings its number
     Items allItems, currentSelectItems; // all places; the chosen ones, in the order of the taps
     RoutineRef routine;
+    bool hasWish = false; // but no drops yet
 };
