@@ -151,10 +151,13 @@ void Game35Node::OnFound(int idiom)
 void Game35Node::OnFallen()
 {
     HOTFIX();
-    if (IsLastRound() && !board->Left()) // What the child has found comes before any question.
-        After(board->Shine(), [this] { OfferAnalyses(); });
-    else
-        CountRight();
+    if (!IsLastRound() || board->Left())
+        return CountRight();
+    Interactable = false;          // No question opens over the menu.
+    After(board->Shine(), [this] { // First the child sees what it has found.
+        Interactable = true;
+        OfferAnalyses();
+    });
 }
 
 void Game35Node::CountRight()
