@@ -1,4 +1,5 @@
 #include "games/game17/Game17Node.h"
+#include "games/framework/SingleGameRootNode.h"
 #include "stage/Clock.h"
 #include "stage/Tween.h"
 #include "widgets/Liangliang.h"
@@ -45,7 +46,8 @@ void Game17Node::PlaySceneAnimation(bool isEnter, bool isRoundSuccess, std::func
 
 Routine Game17Node::Drop(Game17Controller::Stream stream)
 {
-    constexpr float below = 60, sentence = 150, seen = 2.5f, apart = 1;
+    constexpr float below = 60, seen = 2.5f, apart = 1;
+    const float sentence = gameRoot->IsEnableFailure() ? 0 : 150; // With a countdown it has gone by now.
     WAIT(Seconds(stream.delay));
     while (true) {
         WAIT(When([this] { return Clock::now >= hasRoom; }));
