@@ -47,7 +47,7 @@ TEST(Game32, ALineGoesFromNeighbourToNeighbourAndBackAgain)
 {
     Rules rules;
     rules.Set({ "gfc", "mia", "hst" }, { "fish", "cat" });
-    EXPECT_EQ(Trace(rules, { 6, 7, 4, 1 }), Rules::Traced::Wrong); // backwards
+    EXPECT_EQ(Trace(rules, { 6, 7, 4, 1 }), Rules::Traced::Backwards);
     rules.Begin(1);
     for (const int cell : { 5, 4, 3, 4, 7, 8, 7 }) // a corner, a way out and back, another one
         rules.Enter(cell);
