@@ -45,6 +45,7 @@ static int OpenApp(std::span<char*> arguments)
         server::Server::Options options;
         options.folder = Folders::Data() + "/server";
         options.package = GlobalVariableUtils::StreamingBundleFolderPath();
+        options.facts.isAtHome = true;
         options.uploadKey = uploadKey = std::to_string(std::random_device()()) + std::to_string(std::random_device()());
         Result<std::unique_ptr<server::Server>> started = server::Server::Start(options);
         if (started) {

@@ -476,12 +476,24 @@ void LoginNode::RequestLoginS2C(const protocol::Msg_S2C& msg)
     }
 }
 
+// A new account with stars on this device: its server had them, and has begun anew.
+static void TellStarsAnew()
+{
+    const Ref<OutLineGameManager> manager = OutLineGameManager::Instance();
+    manager->ConfirmModel();
+    for (OutLineGameManager::Model& model : manager->outLineGameModels)
+        model.isNeedRequest |= model.historyMaxLevel > 0;
+    manager->Save();
+}
+
 void LoginNode::LoginSuccess()
 {
     HOTFIX();
     UserInfoModel::logining = true;
     Preferences::Delete(UserInfoModel::endingKey);
     SaveLoginData(*Session::token, *Session::userId);
+    if (UserInfoModel::Instance().simple.IsNewUser)
+        TellStarsAnew();
     OutLineGameManager::Instance()->UploadingGameModel();
     onSignedIn();
     NewGuideManager::Instance().SendMessageRequestUserAction();

@@ -31,7 +31,9 @@ struct Call {
     const std::string& SlowDigest(int64_t user, const std::string& password, const std::string& salt = "") const;
 
     bool IsTooMuch(Limits::Of what) const { return memory.limits.IsReached(what, address, now); }
-    void Count(Limits::Of what) const { memory.limits.Count(what, address); }
+    void Count(Limits::Of what) const { memory.limits.Count(what, address, now); }
+    bool HasRoom() const; // Its address and its account have not stored too much today.
+    void CountRoom(int64_t bytes) const;
 
     // About all children, and everybody waits while they are counted. So a large number is good for an hour.
     int64_t CountAll(Sql question, int64_t about) const;

@@ -13,6 +13,15 @@ std::string Made(const std::string& folder)
     return folder;
 }
 
+// A family has no copy of its data, and nobody who would mend it.
+std::string FileOf(const ServerOptions& options)
+{
+    const std::string file = Made(options.folder) + "/server.db";
+    if (options.facts.isAtHome)
+        Store::ReplaceDamaged(file);
+    return file;
+}
+
 // What is fetched beside the messages, such as spoken clips, lies beside the program.
 std::vector<std::string> WithServed(std::vector<std::string> folders)
 {
@@ -30,7 +39,7 @@ void PrintLine(const std::string& line)
 }
 
 Core::Core(const ServerOptions& options, Desk::Clock clock, Random random, Troubles& troubles, Pages::Send send)
-    : store(Made(options.folder) + "/server.db")
+    : store(FileOf(options))
     , rules(store, options.facts, std::move(random), options.console ? options.console : PrintLine)
     , desk(store, rules, std::move(clock))
     , pages(desk, troubles, speech, { Made(options.folder + "/uploads"), WithServed(options.files), options.package },

@@ -1,17 +1,18 @@
 #include "server/Desk.h"
 #include "server/rules/Account.h"
-#include "stage/Beside.h"
 
 namespace server {
+
+using std::chrono::steady_clock;
 
 Desk::Desk(Store& store, Rules& rules, Clock clock)
     : store(store)
     , rules(rules)
     , clock(std::move(clock))
 {
-    if (hasThreads)
-        thread = std::thread(&Desk::Work, this);
 }
+
+void Desk::Open() { thread = std::thread(&Desk::Work, this); }
 
 Desk::~Desk()
 {
@@ -30,7 +31,7 @@ Reply Desk::Ask(const protocol::Msg_C2S& request, Way way, const std::string& ad
     Digest digest;
     std::shared_ptr<void> place;
     for (;;) {
-        Do([&] { reply = rules.Answer(request, clock(), digest, way, address); });
+        Do([&] { reply = rules.Answer(request, clock(), digest, way, address); }, { address, request.token() });
         if (!reply.wanted)
             return reply;
         digest = *reply.wanted;
@@ -55,14 +56,23 @@ std::shared_ptr<void> Desk::PlaceFor(const Digest& digest)
             } };
 }
 
-std::pair<Visitor, std::vector<Push>> Desk::Meet(const std::string& token)
+std::pair<Visitor, std::vector<Push>> Desk::Meet(const std::string& token, const std::string& address)
 {
     std::pair<Visitor, std::vector<Push>> met;
-    Do([&] {
+    const auto meet = [&] {
         met.first = rules.Visit(token, clock(), Way::Socket);
         met.second = rules.Waiting(met.first.user);
-    });
+    };
+    Do(meet, { address, token });
     return met;
+}
+
+bool Desk::TakeRoom(const std::string& address, int64_t bytes)
+{
+    bool hasRoom = address.empty();
+    if (!hasRoom)
+        Do([&] { hasRoom = rules.TakeRoom(address, clock(), bytes); }, { address, "" });
+    return hasRoom;
 }
 
 std::set<std::string> Desk::PicturesInFeedback()
@@ -78,16 +88,16 @@ std::set<std::string> Desk::PicturesInFeedback()
     return pictures;
 }
 
-void Desk::Do(std::function<void()> work)
+void Desk::Do(std::function<void()> work, const Asker& asker)
 {
     std::future<void> done;
     {
         const std::lock_guard guard(lock);
-        waiting.push_back({ std::move(work), {} });
+        waiting.push_back({ std::move(work), asker });
         done = waiting.back().done.get_future();
     }
     arrived.notify_one();
-    if (!hasThreads)
+    if (!thread.joinable())
         AnswerGroup();
     done.get();
 }
@@ -105,17 +115,42 @@ void Desk::Work()
     }
 }
 
+std::deque<Desk::Job> Desk::AllWaiting()
+{
+    const std::lock_guard guard(lock);
+    if (const auto now = steady_clock::now(); now - second > std::chrono::seconds(1)) {
+        second = now;
+        taken.clear();
+    }
+    for (Job& job : waiting)
+        job.taken = { taken[job.asker.address], taken[job.asker.address + " " + job.asker.token] };
+    std::ranges::stable_sort(waiting, {}, &Job::taken);
+    return std::exchange(waiting, {});
+}
+
 void Desk::AnswerGroup()
 {
-    std::deque<Job> group;
-    {
-        const std::lock_guard guard(lock);
-        group.swap(waiting);
-    }
+    // The others are for the next group. Whoever asks what takes long has one without anybody who would wait for it.
+    constexpr std::chrono::milliseconds longest { 5 };
+    std::deque<Job> group = AllWaiting();
     try {
         store.Begin();
-        for (Job& job : group)
-            job.work();
+        const auto begun = steady_clock::now();
+        auto next = group.begin();
+        for (auto before = begun; next != group.end() && before - begun < longest; ++next) {
+            if (next != group.begin() && next->taken.second > longest)
+                break;
+            next->work();
+            const Time time = steady_clock::now() - before;
+            taken[next->asker.address] += time;
+            taken[next->asker.address + " " + next->asker.token] += time;
+            before += time;
+        }
+        {
+            const std::lock_guard guard(lock);
+            waiting.insert(waiting.begin(), std::move_iterator(next), std::move_iterator(group.end()));
+        }
+        group.erase(next, group.end());
         store.Commit();
         for (Job& job : group)
             job.done.set_value();

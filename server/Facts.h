@@ -75,9 +75,10 @@ struct Facts {
     std::vector<std::string> badWords { "傻", "笨蛋", "白痴", "混蛋" }; // that no nickname may hold
     Release release {};
     bool takesOutsideAccounts = false; // Their names come without any proof: for tests only.
-    // Many families use it, and somebody keeps it: feedback is read, and accounts that nobody uses end. On a family's
-    // own machine a child may set any date.
-    bool isService = false;
+    // On a family's own machine, which nobody else reaches: whoever asks is told the codes for phones, accounts stay
+    // since a child may set any date, and data that nobody can read any more begins anew. Everywhere else it is a
+    // service that somebody keeps.
+    bool isAtHome = false;
     std::string notice {}; // why the server rests: [{ "type": "1", "value": "…" }]. Empty: it runs.
 };
 }

@@ -24,8 +24,8 @@ struct Files {
 
     std::optional<FileRest> Open(const std::string& key) const; // Throws when too many are open.
     bool Write(const std::string& key, const std::string& bytes) const;
-    bool Delete(const std::string& key) const;
-    void DeleteAll(const std::string& beginning) const;                 // "folder/12_": each upload whose key begins so
+    std::optional<size_t> Delete(const std::string& key) const; // How long it was; none when there was no such file.
+    void DeleteAll(const std::string& beginning) const;         // "folder/12_": each upload whose key begins so
     void DeleteOld(const std::set<std::string>& inFeedback = {}) const; // whose time is over
 };
 }

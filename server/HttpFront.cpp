@@ -9,7 +9,7 @@ namespace server {
 
 namespace {
 
-constexpr size_t longestHead = 64 << 10, largestMessage = 1 << 20, largestUpload = 64 << 20;
+constexpr size_t longestHead = 64 << 10, largestMessage = 1 << 20, largestUpload = 16 << 20; // a photo in full size
 // Pages of other addresses may read all answers: who asks is known by the token in the request, never by a cookie.
 constexpr std::string_view forPages =
     "Access-Control-Allow-Origin: *\r\nAccess-Control-Expose-Headers: Content-Length, Content-Range\r\n";
@@ -95,8 +95,7 @@ public:
                 return 0;
             }
             request = HeadOf(received.substr(0, end));
-            isUpload = front.pages.IsUpload(request);
-            const size_t largestBody = isUpload ? largestUpload : largestMessage;
+            const size_t largestBody = front.pages.IsUpload(request) ? largestUpload : largestMessage;
             const std::string body = request.Header("Content-Length");
             size_t bodyLength = 0;
             const auto [stop, error] = std::from_chars(body.data(), body.data() + body.size(), bodyLength);
@@ -113,13 +112,14 @@ public:
         return std::exchange(length, 0);
     }
 
-    size_t Unfinished(size_t received) const override { return length && isUpload ? 0 : received; }
+    size_t Expected() const override { return length; }
+    std::string Address() const override { return AddressOf(request, address); }
 
-    Door::Said Answer(const std::string& message) override
+    Door::Said Answer(std::string message) override
     {
         WebRequest request = std::exchange(this->request, {}); // Its body is not kept until the next one.
-        request.body = message.substr(head);
         request.address = AddressOf(request, address);
+        request.body = std::move(message.erase(0, head));
         if (request.method == "OPTIONS") // A page asks first whether it may.
             return { "HTTP/1.1 204 No Content\r\n" + std::string(forPages)
                 + "Access-Control-Allow-Methods: GET, POST, PUT, DELETE\r\nAccess-Control-Max-Age: 86400\r\n"
@@ -154,7 +154,6 @@ private:
     HttpFront& front;
     const std::string address;
     WebRequest request {};
-    bool isUpload = false;
     size_t searched = 0; // for the end of the head
     size_t head = 0, length = 0;
 };

@@ -1,21 +1,46 @@
 #include "server/Limits.h"
+#include <algorithm>
 #include <utility>
 
 namespace server {
 
-bool Limits::IsReached(Of what, const std::string& who, int64_t now)
+constexpr int64_t hour = 3'600'000, day = 24 * hour;
+
+static constexpr struct {
+    int64_t most, during;
+} limits[] = {
+    { 1000, hour },     // accounts
+    { 1000, hour },     // codes
+    { 300, hour },      // guesses
+    { 100, hour },      // guesses of one number
+    { 1000, hour },     // feedbacks
+    { 20 << 20, hour }, // bytes
+    { 800 << 20, day }, // room
+    { 4 << 20, day },   // room of an account
+};
+
+Limits::Counted& Limits::In(Of what, const std::string& who, int64_t now)
 {
-    constexpr int64_t most = 1000, mostBytes = 20 << 20, length = 3'600'000;
-    if (std::exchange(hour, now / length) != now / length)
-        counts.clear();
-    const auto found = counts.find({ what, who });
-    return found != counts.end() && found->second >= (what == Of::Bytes ? mostBytes : most);
+    if (std::exchange(tidied, now / hour) != now / hour)
+        std::erase_if(counts,
+            [now](const auto& one) { return one.second.period != now / limits[size_t(one.first.first)].during; });
+    Counted& counted = counts[{ what, who }];
+    if (const int64_t period = now / limits[size_t(what)].during; counted.period != period)
+        counted = { .period = period };
+    return counted;
 }
 
-void Limits::Count(Of what, const std::string& who, int64_t number)
+bool Limits::IsReached(Of what, const std::string& who, int64_t now)
 {
-    if (!who.empty()) // this machine's own
-        counts[{ what, who }] += number;
+    return !who.empty() && In(what, who, now).number >= limits[size_t(what)].most;
+}
+
+void Limits::Count(Of what, const std::string& who, int64_t now, int64_t number)
+{
+    if (who.empty())
+        return;
+    int64_t& counted = In(what, who, now).number;
+    counted = std::max<int64_t>(counted + number, 0);
 }
 
 }

@@ -8,14 +8,21 @@ namespace server {
 // morning, or a village behind one address, does not come near these limits.
 class Limits {
 public:
-    enum class Of { Accounts, Codes, Guesses, Feedbacks, Bytes };
+    // Guesses: also the question whether a number has an account. Bytes: of an account's messages. Room: bytes on the
+    // disk, whatever brings them
+    enum class Of { Accounts, Codes, Guesses, GuessesOfOne, Feedbacks, Bytes, Room, RoomOfAccount };
 
-    // `who`: an address, or for the bytes an account
+    // `who`: an address, an account, or the number that is guessed. "" is this machine itself, which has no limits.
     bool IsReached(Of what, const std::string& who, int64_t now);
-    void Count(Of what, const std::string& who, int64_t number = 1);
+    void Count(Of what, const std::string& who, int64_t now, int64_t number = 1); // Less than 0 gives back.
 
 private:
-    int64_t hour = 0;
-    std::map<std::pair<Of, std::string>, int64_t> counts; // in this hour
+    struct Counted {
+        int64_t number = 0, period = 0;
+    };
+    Counted& In(Of what, const std::string& who, int64_t now);
+
+    int64_t tidied = 0;
+    std::map<std::pair<Of, std::string>, Counted> counts;
 };
 }

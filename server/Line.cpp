@@ -4,7 +4,7 @@
 
 namespace server {
 
-Line::Said Line::Answer(std::string_view envelope, Desk& desk, Troubles& troubles)
+Line::Said Line::Answer(std::string_view envelope, Desk& desk, Troubles& troubles, const std::string& address)
 {
     const auto request =
         envelope.size() <= longestMessage ? ProtobufSerilizer::DeSerialize<protocol::Msg_C2S>(envelope) : std::nullopt;
@@ -13,7 +13,7 @@ Line::Said Line::Answer(std::string_view envelope, Desk& desk, Troubles& trouble
     Said said;
     try {
         if (request->token() != token) {
-            const auto [newVisitor, waiting] = desk.Meet(request->token());
+            const auto [newVisitor, waiting] = desk.Meet(request->token(), address);
             token = request->token();
             for (const Push& push : waiting)
                 said.envelopes.push_back(push.envelope);
@@ -28,7 +28,7 @@ Line::Said Line::Answer(std::string_view envelope, Desk& desk, Troubles& trouble
         if (said.isOver)
             return said;
 
-        Reply reply = desk.Ask(*request, Way::Socket);
+        Reply reply = desk.Ask(*request, Way::Socket, address);
         said.pushes = std::move(reply.pushes);
         if (!reply.envelope || (trouble && trouble->kind == Kind::LostAnswer))
             return said;
@@ -38,7 +38,7 @@ Line::Said Line::Answer(std::string_view envelope, Desk& desk, Troubles& trouble
         said.isOver = trouble && trouble->kind == Kind::CutAnswer;
         if (trouble && trouble->kind == Kind::Repeated) {
             said.envelopes.push_back(answer);
-            desk.Ask(*request, Way::Socket);
+            desk.Ask(*request, Way::Socket, address);
         }
         said.envelopes.push_back(std::move(answer));
     } catch (const std::exception&) { // The store failed; the sender tries again on a new connection.

@@ -12,7 +12,7 @@ public:
         std::vector<Push> pushes;           // for every line
         bool isOver = false;                // Close it once all is sent.
     };
-    Said Answer(std::string_view envelope, Desk& desk, Troubles& troubles);
+    Said Answer(std::string_view envelope, Desk& desk, Troubles& troubles, const std::string& address = "");
     bool IsFor(const Push& push) const;
 
 private:

@@ -21,6 +21,8 @@ public:
 private:
     WebAnswer FileAt(const std::string& key, const std::string& range) const;
     WebAnswer Gate(const WebRequest& web);
+    WebAnswer Keep(const std::string& key, const WebRequest& upload);
+    WebAnswer Delete(const std::string& key, const std::string& address);
     void TidyUp(); // once an hour
 
     Desk& desk;

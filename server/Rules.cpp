@@ -29,23 +29,40 @@ bool LacksBody(const protocol::Msg_C2S& request)
     return body && !body->IsInitialized() && !BodyOf(request);
 }
 
+// What a child has answered, as JSON. All other texts are names, numbers and a few sentences.
+constexpr int withLongTexts[] = { protocol::REPORT_USER_SURVEY_RESULT_C2S, protocol::REQUEST_USER_SURVEY_REPORT_C2S };
+
 // In a message of a few bytes each entry of a list may cost several questions to the store.
-bool IsTooLong(const google::protobuf::Message& message)
+bool IsTooLong(const google::protobuf::Message& message, size_t longestText)
 {
-    constexpr int longestList = 1000;
+    constexpr int longestList = 100, mostNumbers = 1000; // Such as the levels of a game
     const google::protobuf::Reflection& read = *message.GetReflection();
     std::vector<const google::protobuf::FieldDescriptor*> fields;
     read.ListFields(message, &fields);
     return std::ranges::any_of(fields, [&](const google::protobuf::FieldDescriptor* field) {
         const bool isList = field->is_repeated();
         const int count = isList ? read.FieldSize(message, field) : 1;
-        if (count > longestList)
+        if (count > (field->cpp_type() == field->CPPTYPE_INT32 ? mostNumbers : longestList))
             return true;
+        std::string copy;
+        for (int i = 0; field->cpp_type() == field->CPPTYPE_STRING && i < count; ++i)
+            if ((isList ? read.GetRepeatedStringReference(message, field, i, &copy)
+                        : read.GetStringReference(message, field, &copy))
+                    .size()
+                > longestText)
+                return true;
         for (int i = 0; field->message_type() && i < count; ++i)
-            if (IsTooLong(isList ? read.GetRepeatedMessage(message, field, i) : read.GetMessage(message, field)))
+            if (IsTooLong(
+                    isList ? read.GetRepeatedMessage(message, field, i) : read.GetMessage(message, field), longestText))
                 return true;
         return false;
     });
+}
+
+bool IsTooLong(const protocol::Msg_C2S& request)
+{
+    const bool hasLongTexts = std::ranges::count(withLongTexts, request.protoid()) > 0;
+    return IsTooLong(request, hasLongTexts ? longestMessage / 2 : 4 << 10);
 }
 
 constexpr size_t longestFromStranger = 8 << 10; // Anybody may make accounts.
@@ -126,7 +143,7 @@ Reply Rules::Answer(
     Call call { request, answer, store, facts, random, console, reply.pushes, socketHost, now,
         Visit(request.token(), now, way), digest, memory, address };
     const size_t size = request.ByteSizeLong();
-    protocol::ErrorCode code = fine;
+    std::optional<protocol::ErrorCode> code = fine;
     if (!rule || (way == Way::Socket && std::ranges::find(spokenOverSocket, id) == std::end(spokenOverSocket)))
         code = protocol::ERROR_HTTP_PROTO_ERROR;
     else if (rule->whom == Rule::For::Users && !call.User())
@@ -143,9 +160,11 @@ Reply Rules::Answer(
         } catch (const Digest& wanted) {
             return { .wanted = wanted };
         }
+    if (!code)
+        return { .isPutOff = true };
     reply.user = call.User();
     if (reply.user)
-        memory.limits.Count(Limits::Of::Bytes, std::to_string(reply.user), int64_t(size));
+        memory.limits.Count(Limits::Of::Bytes, std::to_string(reply.user), now, int64_t(size));
 
     const bool isRefused = code != fine;
     if (!isRefused)
@@ -158,18 +177,35 @@ Reply Rules::Answer(
         if (request.has_protoid())
             result.set_protoid(request.protoid());
         result.set_success(!isRefused);
-        result.set_errorcode(code);
+        result.set_errorcode(*code);
         result.set_params(params);
         *result.mutable_c2s() = request;
     }
     return reply;
 }
 
-protocol::ErrorCode Rules::Follow(const Rule& rule, Call& call)
+static std::string CountedAs(const Call& call) // "" on this machine itself, and before anybody has signed in
+{
+    return call.address.empty() || !call.User() ? "" : std::to_string(call.User());
+}
+
+bool Call::HasRoom() const
+{
+    return !IsTooMuch(Limits::Of::Room) && !memory.limits.IsReached(Limits::Of::RoomOfAccount, CountedAs(*this), now);
+}
+
+void Call::CountRoom(int64_t bytes) const
+{
+    memory.limits.Count(Limits::Of::Room, address, now, bytes);
+    memory.limits.Count(Limits::Of::RoomOfAccount, CountedAs(*this), now, bytes);
+}
+
+std::optional<protocol::ErrorCode> Rules::Follow(const Rule& rule, Call& call)
 {
     AddBody(call.answer, AnswerOf(rule.request));
     store.Run("SAVEPOINT request");
-    protocol::ErrorCode code;
+    const int64_t size = store.Size();
+    std::optional<protocol::ErrorCode> code;
     try {
         code = rule.answer(call);
     } catch (const Digest&) {
@@ -180,7 +216,13 @@ protocol::ErrorCode Rules::Follow(const Rule& rule, Call& call)
         console(NameOf(rule.request) + ": " + error.what());
         code = protocol::ERROR_HTTP_PROTO_ERROR;
     }
-    if (code != fine) {
+    // An app keeps what gets no answer, and forgets what was refused.
+    const int64_t grown = std::max<int64_t>(store.Size() - size, 0);
+    if (code == fine && grown && !call.HasRoom())
+        code = {};
+    if (code == fine)
+        call.CountRoom(grown);
+    else {
         store.Run("ROLLBACK TO request");
         call.pushes.clear();
     }
@@ -188,6 +230,14 @@ protocol::ErrorCode Rules::Follow(const Rule& rule, Call& call)
     if (call.evenIfRefused)
         call.evenIfRefused();
     return code;
+}
+
+bool Rules::TakeRoom(const std::string& address, int64_t now, int64_t bytes)
+{
+    if (bytes > 0 && memory.limits.IsReached(Limits::Of::Room, address, now))
+        return false;
+    memory.limits.Count(Limits::Of::Room, address, now, bytes);
+    return true;
 }
 
 void Rules::Give(const std::string& token, int64_t now, const Windfall& windfall)

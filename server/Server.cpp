@@ -58,6 +58,7 @@ struct Server::Parts {
         , portFile(options.folder + "/port")
     {
         core.rules.socketHost = host + ":" + std::to_string(sockets->Port());
+        core.desk.Open();
         sockets->Open();
         http.emplace(options.isBehindProxy ? "127.0.0.1" : options.host, options.port, core.pages);
         std::ofstream(portFile) << http->Port();
@@ -92,7 +93,9 @@ Result<std::unique_ptr<Server>> Server::Start(const Options& options)
         files.rlim_cur = files.rlim_max;
         setrlimit(RLIMIT_NOFILE, &files);
     }
-    mallopt(M_MMAP_THRESHOLD, 1 << 18); // Long messages go back to the system at once; else each thread keeps some.
+    // Long messages go back to the system at once; else each thread keeps some.
+    mallopt(M_MMAP_THRESHOLD, 1 << 16);
+    mallopt(M_ARENA_MAX, 8);
     try {
         return std::unique_ptr<Server>(new Server(std::make_unique<Parts>(options)));
     } catch (const std::exception& error) {

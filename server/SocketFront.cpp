@@ -13,10 +13,11 @@ static std::string Frame(const std::string& envelope)
 
 class SocketFront::Guest : public Door::Guest {
 public:
-    Guest(SocketFront& front, Desk& desk, Troubles& troubles)
+    Guest(SocketFront& front, Desk& desk, Troubles& troubles, const std::string& address)
         : front(front)
         , desk(desk)
         , troubles(troubles)
+        , address(address.starts_with("127.") ? "" : address)
     {
     }
 
@@ -29,9 +30,10 @@ public:
         return LengthOfFrame(received);
     }
 
-    size_t Unfinished(size_t received) const override { return received + beginning.size(); }
+    size_t Held() const override { return beginning.size(); }
+    std::string Address() const override { return address; }
 
-    Door::Said Answer(const std::string& message) override
+    Door::Said Answer(std::string message) override
     {
         if (!isPage && message.starts_with(WebSocket::begin)) {
             isPage = true;
@@ -88,7 +90,7 @@ private:
     {
         if (frame.size() == sizeof(uint32_t))
             return {};
-        const Line::Said said = line.Answer(std::string_view(frame).substr(sizeof(uint32_t)), desk, troubles);
+        const Line::Said said = line.Answer(std::string_view(frame).substr(sizeof(uint32_t)), desk, troubles, address);
         front.Send(said.pushes);
         Door::Said answer { .isOver = said.isOver };
         for (const std::string& envelope : said.envelopes)
@@ -101,13 +103,15 @@ private:
     SocketFront& front;
     Desk& desk;
     Troubles& troubles;
+    const std::string address;
     std::atomic<bool> isPage = false; // What is pushed asks on other threads.
     std::string beginning;            // of a frame
 };
 
 SocketFront::SocketFront(const std::string& host, int port, Desk& desk, Troubles& troubles)
-    : door(host, port,
-        [this, &desk, &troubles](const std::string&) { return std::make_unique<Guest>(*this, desk, troubles); })
+    : door(host, port, [this, &desk, &troubles](const std::string& address) {
+        return std::make_unique<Guest>(*this, desk, troubles, address);
+    })
 {
 }
 

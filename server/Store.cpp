@@ -1,6 +1,9 @@
 #include "server/Store.h"
+#include <filesystem>
 #include <sqlite3.h>
 #include <stdexcept>
+#include <unistd.h>
+#include <utility>
 
 namespace server {
 
@@ -138,6 +141,14 @@ CREATE INDEX courseOfAll ON course(course);
 DROP INDEX surveyOfAll;
 CREATE INDEX surveyOfAll ON survey(survey, user);
 )",
+
+    // However many plays a child has, its last ones are found at once, and those that never ended.
+    R"(
+CREATE INDEX playOfGame ON play(user, game, started);
+CREATE INDEX playByResult ON play(user, settled);
+DROP INDEX playOfSlot;
+CREATE INDEX playOfSlot ON play(slot, user);
+)",
 };
 
 }
@@ -153,6 +164,7 @@ std::string Row::Text(int column) const
 }
 
 Store::Store(const std::string& file, const char* fileLayer)
+    : process(getpid())
 {
     const int flags = SQLITE_OPEN_READWRITE | SQLITE_OPEN_CREATE | SQLITE_OPEN_NOMUTEX;
     try {
@@ -170,6 +182,58 @@ Store::Store(const std::string& file, const char* fileLayer)
 }
 
 Store::~Store() { Close(); }
+
+static bool IsDamaged(const std::string& file)
+{
+    sqlite3* database = nullptr;
+    std::string found = "ok";
+    int result = sqlite3_open_v2(file.c_str(), &database, SQLITE_OPEN_READWRITE | SQLITE_OPEN_NOMUTEX, nullptr);
+    if (result == SQLITE_OK) {
+        sqlite3_busy_timeout(database, patience);
+        const auto keep = [](void* found, int, char** columns, char**) {
+            *static_cast<std::string*>(found) = columns[0] ? columns[0] : "";
+            return 0;
+        };
+        result = sqlite3_exec(database, "PRAGMA quick_check(1)", keep, &found, nullptr);
+    }
+    sqlite3_close(database);
+    return result == SQLITE_NOTADB || result == SQLITE_CORRUPT || (result == SQLITE_OK && found != "ok");
+}
+
+void Store::ReplaceDamaged(const std::string& file)
+{
+    if (!IsDamaged(file))
+        return;
+    std::error_code isMissing;
+    for (const char* ending : { "", "-wal", "-shm", "-journal" })
+        std::filesystem::rename(file + ending, file + ".damaged" + ending, isMissing);
+    // A result that waits on the device is of a play that is gone: its number never comes again.
+    Store(file).Run("INSERT INTO sqlite_sequence SELECT column1, CAST(strftime('%s', 'now') AS INTEGER) "
+                    "FROM (VALUES('play'), ('slot'))");
+}
+
+void Store::Begin()
+{
+    if (process != getpid())
+        LeaveFile();
+    Run("BEGIN IMMEDIATE");
+}
+
+// This process is a copy. The original and its other copies go on from the same data, and none may meet what another
+// one changes.
+void Store::LeaveFile()
+{
+    sqlite3* original = std::exchange(database, nullptr); // Closing it would tidy up the original's files.
+    statements.clear();
+    process = getpid();
+    if (sqlite3_open_v2(":memory:", &database, SQLITE_OPEN_READWRITE | SQLITE_OPEN_NOMUTEX, nullptr) != SQLITE_OK)
+        Fail();
+    sqlite3_backup* backup = sqlite3_backup_init(database, "main", original, "main");
+    sqlite3_backup_step(backup, -1);
+    if (sqlite3_backup_finish(backup) != SQLITE_OK)
+        Fail();
+    Execute("PRAGMA foreign_keys=ON");
+}
 
 void Store::Close()
 {
@@ -195,8 +259,10 @@ void Store::TakeSteps()
 void Store::Commit()
 {
     Run("COMMIT");
-    if (!mustForget)
+    using std::chrono::steady_clock;
+    if (!mustForget || steady_clock::now() < nextForgetting) // Everybody waits for it.
         return;
+    nextForgetting = steady_clock::now() + std::chrono::seconds(1);
     // The journal still holds the pages as they were. While somebody reads it, such as a backup, it has to stay: the
     // next Commit tries again.
     sqlite3_busy_timeout(database, 0);
@@ -256,6 +322,12 @@ std::string Store::Text(Sql sql, std::initializer_list<Value> values)
 }
 
 int Store::Changes() const { return sqlite3_changes(database); }
+
+int64_t Store::Size()
+{
+    constexpr int64_t page = 4096;
+    return page * (Number("PRAGMA page_count", {}) - Number("PRAGMA freelist_count", {}));
+}
 
 sqlite3_stmt* Store::Prepare(Sql sql, std::initializer_list<Value> values)
 {

@@ -1,4 +1,5 @@
 #pragma once
+#include <chrono>
 #include <cstdint>
 #include <functional>
 #include <initializer_list>
@@ -44,13 +45,17 @@ private:
 class Store {
 public:
     explicit Store(const std::string& file, const char* fileLayer = nullptr);
+    // What is in the file can no longer be read. It is set aside, and an empty one takes its place.
+    static void ReplaceDamaged(const std::string& file);
     ~Store();
     Store(const Store&) = delete;
 
-    void Begin() { Run("BEGIN IMMEDIATE"); }
+    void Begin();
     void Commit(); // On return the changes survive a power loss.
     void Rollback();
-    void ForgetDeleted() { mustForget = true; } // With the next Commit nothing of it can be read in the files any more.
+    // With the next Commit nothing of it can be read in the files any more; with one a second later if it happens
+    // often.
+    void ForgetDeleted() { mustForget = true; }
 
     void Run(Sql sql, std::initializer_list<Value> values = {});
     int64_t Insert(Sql sql, std::initializer_list<Value> values); // The new row's id.
@@ -58,16 +63,20 @@ public:
     int64_t Number(Sql sql, std::initializer_list<Value> values);   // 0 without a row
     std::string Text(Sql sql, std::initializer_list<Value> values); // "" without a row
     int Changes() const;                                            // by the last Run
+    int64_t Size();                                                 // in bytes, of all that is kept
 
 private:
     void Close();
+    void LeaveFile();
     void TakeSteps(); // to the newest version of the tables
     void Execute(const char* statements);
     sqlite3_stmt* Prepare(Sql sql, std::initializer_list<Value> values);
     [[noreturn]] void Fail() const;
 
     sqlite3* database = nullptr;
+    int process = 0; // that has opened it
     bool mustForget = false;
+    std::chrono::steady_clock::time_point nextForgetting {};
     std::unordered_map<const char*, sqlite3_stmt*> statements;
 };
 }

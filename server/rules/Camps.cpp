@@ -109,7 +109,8 @@ ErrorCode TellReport(Call& call)
     for (const Course::Place& place : camp.Places(day)) {
         answer.set_sumstar(answer.sumstar() + place.star);
         answer.add_taskgameids(place.game);
-        seconds += call.store.Number("SELECT SUM(seconds) FROM play WHERE slot = ?", { place.id });
+        seconds +=
+            call.store.Number("SELECT SUM(seconds) FROM play WHERE slot = ? AND user = ?", { place.id, call.User() });
     }
     answer.set_sumtime(seconds);
     answer.set_reporttime(call.now);

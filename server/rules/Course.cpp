@@ -28,8 +28,9 @@ void Course::Open(int day, const std::vector<int>& games) const
 
 bool Course::IsBegun(int day) const
 {
-    return call.store.Number("SELECT EXISTS(SELECT 1 FROM slot LEFT JOIN play ON play.slot = slot.id "
-                             "WHERE slot.user = ? AND course = ? AND day = ? AND (isDone OR play.id IS NOT NULL))",
+    return call.store.Number(
+        "SELECT EXISTS(SELECT 1 FROM slot LEFT JOIN play ON play.slot = slot.id AND play.user = slot.user "
+        "WHERE slot.user = ? AND course = ? AND day = ? AND (isDone OR play.id IS NOT NULL))",
         { call.User(), id, day });
 }
 
@@ -98,7 +99,7 @@ int64_t Course::EndOf(int day) const
 int64_t Course::TrainedAt(int day) const
 {
     const int64_t played =
-        call.store.Number("SELECT MAX(started) FROM play JOIN slot ON slot.id = play.slot "
+        call.store.Number("SELECT MAX(started) FROM play JOIN slot ON slot.id = play.slot AND slot.user = play.user "
                           "WHERE slot.user = ? AND course = ? AND day = ? AND settled AND started <= ?",
             { call.User(), id, day, EndOf(day) });
     return played ? played : ReportedAt(day);

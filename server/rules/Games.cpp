@@ -34,10 +34,11 @@ int HighestLevel(const Call& call, int game)
 int TaskLevel(const Call& call, int game, int64_t place)
 {
     // Who has won a place and plays it again wants the same once more.
-    if (const int64_t won = call.store.Number(
-            "SELECT level FROM play WHERE user = ? AND slot = ? AND star > 0 ORDER BY id DESC LIMIT 1",
-            { call.User(), place });
-        won && place > 0)
+    const int64_t won = place > 0
+        ? call.store.Number("SELECT level FROM play WHERE user = ? AND slot = ? AND star > 0 ORDER BY id DESC LIMIT 1",
+            { call.User(), place })
+        : 0;
+    if (won)
         return static_cast<int>(won);
     const Facts::Game* known = call.facts.FindGame(game);
     return known ? OwnLevel(call, *known) : 1;
@@ -52,6 +53,15 @@ ErrorCode TellTaskLevel(Call& call)
     return fine;
 }
 
+// What was begun and never ended tells little, and a machine begins a lot. Results may come days later, many at once.
+void ForgetOldestWithoutResult(const Call& call)
+{
+    constexpr int kept = 500;
+    call.store.Run("DELETE FROM play WHERE user = ?1 AND settled = 0 AND id <= "
+                   "(SELECT id FROM play WHERE user = ?1 AND settled = 0 ORDER BY id DESC LIMIT 1 OFFSET ?2)",
+        { call.User(), kept });
+}
+
 ErrorCode Start(Call& call)
 {
     const RequestStartGame_C2S& start = call.request.requeststartgame();
@@ -61,12 +71,16 @@ ErrorCode Start(Call& call)
     const bool isTask = start.gamemode() == GAME_MODE_TASK || start.gamemode() == GAME_MODE_TRAINING_CAMP_TASK;
     const int level = isTask ? TaskLevel(call, start.gameid(), start.taskrecordid())
                              : LimitLevel(call, start.gameid(), start.gamelevel());
+    // Another child's place, or one that the parents' wishes have taken away meanwhile, is none.
+    const int64_t place =
+        call.store.Number("SELECT id FROM slot WHERE id = ? AND user = ?", { start.taskrecordid(), call.User() });
     BeginSkill(call);
     *answer.mutable_c2s() = start;
     answer.set_gamelevel(level);
     answer.set_gamerecordid(call.store.Insert(
         "INSERT INTO play(user, game, level, mode, slot, isTeach, started) VALUES(?, ?, ?, ?, ?, ?, ?)",
-        { call.User(), start.gameid(), level, start.gamemode(), start.taskrecordid(), start.isteach(), call.now }));
+        { call.User(), start.gameid(), level, start.gamemode(), place, start.isteach(), call.now }));
+    ForgetOldestWithoutResult(call);
     return fine;
 }
 
@@ -125,9 +139,13 @@ ErrorCode KeepDepth(Call& call)
     ReportGameDepthData_S2C& answer = *call.answer.mutable_reportgamedepthdata();
     call.store.Run("INSERT INTO depth(user, game, level, value, time) VALUES(?, ?, ?, ?, ?)",
         { call.User(), report.gameid(), report.gamelevel(), report.value(), call.now });
+    constexpr int told = 10;
+    call.store.Run("DELETE FROM depth WHERE user = ?1 AND game = ?2 AND id <= "
+                   "(SELECT id FROM depth WHERE user = ?1 AND game = ?2 ORDER BY id DESC LIMIT 1 OFFSET ?3)",
+        { call.User(), report.gameid(), told });
     double sum = 0;
-    call.store.Each("SELECT value FROM depth WHERE user = ? AND game = ? ORDER BY id DESC LIMIT 10",
-        { call.User(), report.gameid() }, [&](const Row& row) {
+    call.store.Each("SELECT value FROM depth WHERE user = ? AND game = ? ORDER BY id DESC LIMIT ?",
+        { call.User(), report.gameid(), told }, [&](const Row& row) {
             answer.add_value(row.Text(0));
             sum += NumberIn(row.Text(0));
         });
@@ -194,7 +212,8 @@ ErrorCode TellGames(Call& call)
     return fine;
 }
 
-// Each level is written once, however often a stranger repeats it: everybody else waits meanwhile.
+// Each level is written once, however often a stranger repeats it, and only when it has risen: everybody else waits
+// meanwhile.
 ErrorCode MergeStars(Call& call)
 {
     std::map<int, std::vector<int>> best; // the stars of a game's levels
@@ -212,6 +231,12 @@ ErrorCode MergeStars(Call& call)
                     stars[level] = std::max(stars[level], star);
         }
     }
+    call.store.Each("SELECT game, level, star FROM level WHERE user = ?", { call.User() }, [&](const Row& row) {
+        const auto told = best.find(static_cast<int>(row.Number(0)));
+        const size_t level = row.Number(1);
+        if (told != best.end() && level < told->second.size() && told->second[level] <= row.Number(2))
+            told->second[level] = 0;
+    });
     for (const auto& [game, stars] : best)
         for (int level = 1; level < std::ssize(stars); ++level)
             RaiseStars(call, game, level, stars[level]);

@@ -56,7 +56,7 @@ ErrorCode TellFeedbacks(Call& call)
             if (const std::string reply = row.Text(4); !reply.empty())
                 feedback.set_replycontent(reply);
             else if (row.Number(2) <= call.now - replyAfter)
-                feedback.set_replycontent(call.facts.isService ? received : staysHere);
+                feedback.set_replycontent(call.facts.isAtHome ? staysHere : received);
             feedback.set_isread(row.Number(3));
         });
     return fine;

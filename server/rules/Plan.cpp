@@ -149,29 +149,45 @@ ErrorCode ChoosePreference(Call& call)
     return fine;
 }
 
+// A child may have played thousands of times, and everybody waits meanwhile: so each row only gives what is needed of
+// it.
 ErrorCode TellDates(Call& call)
 {
     const RequestUserDateTrainingStatus_C2S& ask = call.request.requestuserdatetrainingstatus();
     constexpr int64_t day = 24 * 3600 * 1000;
     const std::string first = ask.startdate().empty() ? DateOf(call.now - 365 * day) : ask.startdate();
     const std::string last = ask.enddate().empty() ? DateOf(call.now) : ask.enddate();
+    struct Date {
+        bool hasTrained = false, hasJoined = false, hasPlayed = false, hasFinished = false;
+    };
+    std::map<std::string, Date> dates;
+    Date* same = nullptr;
+    int64_t quarter = -1; // of an hour, the last one. All of it is on one date, in every zone.
     call.store.Each(
-        "SELECT date, MAX(trained), MAX(slot), MAX(played), MAX(done) FROM ("
-        "  SELECT date(started / 1000, 'unixepoch', 'localtime') date, 0 trained, slot <> 0 slot, 1 played,"
-        "    settled <> 0 AND NOT isSkipped done FROM play WHERE user = ?1 AND NOT isTeach"
-        "  UNION ALL SELECT date(COALESCE((SELECT MAX(started) FROM play JOIN slot ON slot.id = play.slot"
-        "      WHERE slot.user = ?1 AND slot.course = 0 AND slot.day = day.day AND settled AND started <= reported),"
-        "    finished) / 1000,"
-        "    'unixepoch', 'localtime'), 1, 1, 0, 0 FROM day WHERE user = ?1 AND course = 0 AND finished) "
-        "WHERE date BETWEEN ?2 AND ?3 GROUP BY date ORDER BY date",
-        { call.User(), first, last }, [&](const Row& row) {
-            DateTrainingStatusItem& item = *call.answer.mutable_requestuserdatetrainingstatus()->add_list();
-            item.set_date(row.Text(0));
-            item.set_hasfinishedtrain(static_cast<int>(row.Number(1)));
-            item.set_hasjoinedtrain(static_cast<int>(row.Number(2)));
-            item.set_hasjoinedgame(static_cast<int>(row.Number(3)));
-            item.set_hasfinishedgame(static_cast<int>(row.Number(4)));
+        "SELECT started, slot <> 0, settled <> 0 AND NOT isSkipped FROM play WHERE user = ? AND NOT isTeach",
+        { call.User() }, [&](const Row& row) {
+            if (const int64_t now = row.Number(0) / 900'000; std::exchange(quarter, now) != now)
+                same = &dates[DateOf(row.Number(0))];
+            same->hasPlayed = true;
+            same->hasJoined |= row.Number(1) != 0;
+            same->hasFinished |= row.Number(2) != 0;
         });
+    call.store.Each(
+        "SELECT COALESCE((SELECT MAX(started) FROM slot JOIN play ON play.slot = slot.id AND play.user = slot.user "
+        "  WHERE slot.user = ?1 AND slot.course = 0 AND slot.day = day.day AND settled AND started <= reported), "
+        "finished) FROM day WHERE user = ?1 AND course = 0 AND finished",
+        { call.User() }, [&](const Row& row) {
+            Date& date = dates[DateOf(row.Number(0))];
+            date.hasTrained = date.hasJoined = true;
+        });
+    for (auto date = dates.lower_bound(first); date != dates.end() && date->first <= last; ++date) {
+        DateTrainingStatusItem& item = *call.answer.mutable_requestuserdatetrainingstatus()->add_list();
+        item.set_date(date->first);
+        item.set_hasfinishedtrain(date->second.hasTrained);
+        item.set_hasjoinedtrain(date->second.hasJoined);
+        item.set_hasjoinedgame(date->second.hasPlayed);
+        item.set_hasfinishedgame(date->second.hasFinished);
+    }
     return fine;
 }
 

@@ -177,11 +177,12 @@ ErrorCode Buy(Call& call)
 
 ErrorCode Refresh(Call& call)
 {
+    const SignPageStatus status = SignStatusOf(call);
+    const int64_t gold = AccountOf(call).gold();
     for (const int cache : call.request.requestrefreshclientcache().caches()) {
-        const SignPageStatus status = SignStatusOf(call);
         RefreshData& data = *call.answer.mutable_requestrefreshclientcache()->add_datas();
         data.set_caches(CACHE_TYPE(cache));
-        data.set_result(std::to_string(cache == CACHE_TYPE_GOLD_NUM ? AccountOf(call).gold()
+        data.set_result(std::to_string(cache == CACHE_TYPE_GOLD_NUM ? gold
                 : cache == CACHE_TYPE_FINISH_SIGN_DAY               ? status.finishsignday()
                                                                     : status.enablesignday()));
     }

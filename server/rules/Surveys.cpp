@@ -47,6 +47,8 @@ ErrorCode TellSurvey(Call& call)
     return fine;
 }
 
+constexpr int mostKept = 100; // Screens show the last of each kind, and a line of the latest.
+
 ErrorCode KeepSurvey(Call& call)
 {
     const ReportUserSurveyResult_C2S& report = call.request.reportusersurveyresult();
@@ -57,6 +59,9 @@ ErrorCode KeepSurvey(Call& call)
     if (!id)
         id = call.store.Insert("INSERT INTO survey(user, survey, report, time, answerTime) VALUES(?, ?, ?, ?, ?)",
             { call.User(), report.surveyid(), report.testreport(), call.now, report.answertime() });
+    call.store.Run("DELETE FROM survey WHERE user = ?1 AND survey = ?2 AND id <= "
+                   "(SELECT id FROM survey WHERE user = ?1 AND survey = ?2 ORDER BY id DESC LIMIT 1 OFFSET ?3)",
+        { call.User(), report.surveyid(), mostKept });
     call.answer.mutable_reportusersurveyresult()->set_id(static_cast<int>(id));
     return fine;
 }
@@ -95,9 +100,15 @@ ErrorCode Evaluate(Call& call)
 {
     const RequestUserSurveyReport_C2S& ask = call.request.requestusersurveyreport();
     const SurveyReportEnum kind = ask.reporttype();
+    constexpr size_t longestNumber = 20; // It comes back with each further report.
+    if (ask.score().size() > longestNumber)
+        return ERROR_PARAM_ERROR;
     if ((!ask.score().empty() || !ask.questionresult().empty()) && !IsLast(call, ask)) {
         call.store.Run("INSERT INTO evaluation(user, kind, report, time) VALUES(?, ?, ?, ?)",
             { call.User(), kind, Blob { ask.SerializePartialAsString() }, call.now });
+        call.store.Run("DELETE FROM evaluation WHERE user = ?1 AND kind = ?2 AND id <= "
+                       "(SELECT id FROM evaluation WHERE user = ?1 AND kind = ?2 ORDER BY id DESC LIMIT 1 OFFSET ?3)",
+            { call.User(), kind, mostKept });
         if (ask.istask())
             call.Keep("surveyDay/" + std::to_string(ask.days()), "done");
     }
@@ -110,7 +121,7 @@ ErrorCode Evaluate(Call& call)
             answer.set_createtime(row.Number(1));
             SurveyReportHistoryData& earlier = *answer.add_historyscore();
             earlier.set_createtime(row.Number(1));
-            earlier.set_score(last.score());
+            earlier.set_score(last.score().substr(0, longestNumber));
         });
     if (answer.historyscore().empty())
         return ERROR_NO_HISTORY_SURVEY_REPORT;

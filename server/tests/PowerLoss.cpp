@@ -21,6 +21,7 @@ struct House {
               store, SomeFacts(), [&random] { return random(); }, [](const std::string&) {})
         , desk(store, rules, [] { return 1'767'000'000'000; })
     {
+        desk.Open();
     }
     Store store;
     Rules rules;

@@ -301,11 +301,13 @@ TEST(Rules, WhoeverGuessesWaitsLongerAndLonger)
     }
 }
 
-// A stranger guesses on and on. The parents' own phone does not mind, nor does it matter when the clock was once ahead.
+// A stranger guesses on and on. The parents' phones do not mind, new ones neither, nor does it matter when the clock
+// was once ahead. Only very many together close a number, to those whom its account does not know.
 TEST(Rules, NobodyIsKeptOutByAStranger)
 {
     World world;
     const auto byCode = [&](const std::string& machine, const std::string& code) {
+        world.address = machine;
         return CodeOf(world.Ask(REQUEST_LOGIN_C2S,
             R"({"loginType": 2, "phoneNum": "138", "machineCode": ")" + machine + R"(", "code": ")" + code + "\"}"));
     };
@@ -327,8 +329,16 @@ TEST(Rules, NobodyIsKeptOutByAStranger)
     world.Pass(100);
     EXPECT_EQ(guess(), ERROR_LOGIN_USER_LOCK);
     EXPECT_EQ(byCode("own", sendCode()), 0);
+    EXPECT_EQ(byCode("new", sendCode()), 0);
     world.Pass(-100);
     EXPECT_EQ(byCode("another", sendCode()), 0);
+
+    sendCode();
+    for (int i = 0; i < 100; ++i)
+        EXPECT_EQ(byCode("one of many " + std::to_string(i), "x"), ERROR_CODE_CHECK_ERROR);
+    const std::string code = sendCode();
+    EXPECT_EQ(byCode("later", code), ERROR_LOGIN_USER_LOCK);
+    EXPECT_EQ(byCode("own", code), 0);
 }
 
 // A whole school may do all this on one morning.
@@ -348,31 +358,35 @@ TEST(Rules, OneAddressDoesNothingWithoutEnd)
     for (int i = 0; i < 900; ++i) // They will be guessed.
         askCode("203.0.113.4", "139" + std::to_string(i));
     const struct {
-        int code; // until there are too many
+        int most, code; // until there are too many
         std::function<int(const std::string& address, int i)> deed;
     } cases[] = {
-        { 0, [&](auto address, int i) { return askCode(address, "138" + std::to_string(i)); } },
-        { ERROR_CODE_CHECK_ERROR,
+        { 1000, 0, [&](auto address, int i) { return askCode(address, "138" + std::to_string(i)); } },
+        { 300, ERROR_CODE_CHECK_ERROR,
             [&](auto address, int i) {
                 return ask(address, REQUEST_CHECK_PHONE_CODE_C2S,
                     R"("code": "no", "phone": "139)" + std::to_string(i % 900) + "\"");
             } },
-        { 0,
+        { 1000, 0,
             [&](auto address, int i) {
                 return ask(address, REPORT_FEEDBACK_C2S,
                     R"("feedbackType": 1, "contactInfo": "", "content": ")" + std::to_string(i) + "\"");
             } },
     };
-    for (const auto& [code, deed] : cases) {
+    for (const auto& [most, code, deed] : cases) {
         int count = 0;
         while (count < 2000 && deed("203.0.113.5", count) == code)
             ++count;
-        EXPECT_EQ(count, 1000);
+        EXPECT_EQ(count, most);
         EXPECT_EQ(deed("203.0.113.5", count), ERROR_LOGIN_USER_LOCK);
         EXPECT_EQ(deed("203.0.113.6", count), code);
     }
     world.now += 3'600'000;
     EXPECT_EQ(askCode("203.0.113.5", "137"), 0);
+    int told = 0; // which numbers have an account
+    while (told < 1000 && !ask("203.0.113.5", REQUEST_PHONE_REGISTERED_STATUS_C2S, R"("phone": "138")"))
+        ++told;
+    EXPECT_EQ(told, 300);
     for (const char* none : { "", "anna", "123456789012345678901" })
         EXPECT_EQ(askCode("", none), ERROR_CODE_SEND_ERROR) << none;
 }
@@ -480,18 +494,105 @@ static bool PlayDay(World& world, const std::string& token, int day)
     return task(day + 1).requesttasklist().taskday() == day + 1;
 }
 
+// Places are numbered through, and a stranger may have left something there in earlier days.
 TEST(Rules, AStrangerPlaysInNobodyElsesPlan)
 {
     World world;
     const std::string child = world.SignIn("child"), stranger = world.SignIn("stranger");
-    for (int64_t place = 1; place <= 6; ++place) {
-        TaskItem item;
-        item.set_enable(true);
-        item.set_gameid(1);
-        item.set_recordid(place); // They are numbered through.
-        PlayPlace(world, stranger, GAME_MODE_TASK, item);
-    }
+    const auto playEverywhere = [&] {
+        for (int64_t place = 1; place <= 12; ++place) {
+            TaskItem item;
+            item.set_enable(true);
+            item.set_gameid(1);
+            item.set_recordid(place);
+            PlayPlace(world, stranger, GAME_MODE_TASK, item);
+        }
+    };
+    const auto campDay = [&] {
+        return world.Ask(REQUEST_TRAINING_CAMP_TASK_LIST_C2S, R"({"trainingCampEnum": 1})", child)
+            .requesttrainingcamptasklist();
+    };
+    playEverywhere();
     EXPECT_TRUE(PlayDay(world, child, 1));
+    for (int place = 0; place < 4; ++place)
+        PlayPlace(world, child, GAME_MODE_TRAINING_CAMP_TASK, campDay().taskitem(place));
+    const auto figures = [&] {
+        std::string all;
+        for (const auto& [request, body] : { std::pair(REQUEST_TRAINING_CAMP_REPORT_C2S, R"({"trainingCampEnum": 1})"),
+                 { REQUEST_USER_REPORT_C2S, R"({"days": 1})" }, { REQUEST_USER_DATE_TRAINING_STATUS_C2S, "{}" },
+                 { REQUEST_TASK_LIST_C2S, "{}" } })
+            all += ToJson(world.Ask(request, body, child)) + "\n";
+        return all;
+    };
+    const std::string before = figures();
+    EXPECT_NE(before.find(R"("sumTime":240)"), before.npos) << before;
+    playEverywhere();
+    EXPECT_EQ(figures(), before);
+    world.store.Run("UPDATE play SET slot = id % 12 + 1, started = started - 1000 WHERE user = 2");
+    EXPECT_EQ(figures(), before);
+}
+
+TEST(Rules, FewPlaysWithoutAResultAreKept)
+{
+    World world;
+    const std::string token = world.SignIn("a");
+    std::vector<int64_t> plays;
+    for (int i = 0; i < 800; ++i)
+        plays.push_back(world.Ask(REQUEST_START_GAME_C2S, R"({"gameId": 1, "gameMode": 1, "gameLevel": 1})", token)
+                            .requeststartgame()
+                            .gamerecordid());
+    world.Pass(5); // Then a device has a network again, and tells all.
+    int paid = 0;
+    for (const int64_t play : plays) {
+        ReportGameSettle_C2S report;
+        report.set_gameid(1);
+        report.set_gamelevel(1);
+        report.set_gamemode(GAME_MODE_FREE);
+        report.set_gamerecordid(play);
+        report.set_star(3);
+        report.set_success(true);
+        report.set_playtime(60);
+        paid += world.Ask(REPORT_GAME_SETTLE_C2S, ToJson(report), token).reportgamesettle().gold() > 0;
+    }
+    EXPECT_EQ(paid, 500);
+}
+
+// What grows is put off, and an app tells it again later. Questions are answered.
+TEST(Rules, NobodyFillsTheDisk)
+{
+    World world;
+    const std::string stranger = world.SignIn("stranger"), child = world.SignIn("child");
+    const auto isKept = [&](const std::string& token) {
+        static int number = 0;
+        const Msg_S2C answer = world.Ask(REPORT_USER_SURVEY_RESULT_C2S,
+            R"({"surveyId": )" + std::to_string(++number) + R"(, "answerTime": "1", "testReport": ")"
+                + std::string(15'000, 'x') + "\"}",
+            token);
+        EXPECT_EQ(CodeOf(answer), 0);
+        return answer.has_reportusersurveyresult();
+    };
+    const auto isAnswered = [&](const std::string& token) {
+        return world.Ask(REQUEST_USER_INFO_C2S, "{}", token).has_requestuserinfo();
+    };
+    world.address = "203.0.113.5";
+    int kept = 0;
+    while (kept < 1000 && isKept(stranger))
+        ++kept;
+    EXPECT_GT(kept, 200);
+    EXPECT_LT(kept, 300);
+    EXPECT_TRUE(isAnswered(stranger));
+    EXPECT_TRUE(isKept(child)) << "in the same house";
+    EXPECT_TRUE(world.rules.TakeRoom(world.address, world.now, 800 << 20));
+    EXPECT_FALSE(world.rules.TakeRoom(world.address, world.now, 1));
+    for (int i = 0; i < 3; ++i) // The first may find a place that is free already.
+        kept = isKept(child);
+    EXPECT_FALSE(kept);
+    EXPECT_TRUE(isAnswered(child));
+    world.address = "203.0.113.6";
+    EXPECT_TRUE(isKept(child));
+    world.address = "203.0.113.5";
+    world.Pass(1);
+    EXPECT_TRUE(isKept(child));
 }
 
 // Whoever listens in the same Wi-Fi knows what shows there who speaks.
@@ -522,7 +623,7 @@ TEST(Rules, OneMessageKeepsNobodyWaiting)
     const std::string token = world.SignIn("a");
     Msg_C2S stars, questions;
     AddBody(stars, SYNC_OFFLINE_FREE_GAME_STATUS_C2S);
-    for (int i = 0; i < 50; ++i) { // As many as one message may hold
+    for (int i = 0; i < 30; ++i) { // As many as one message may hold
         GameStatus& game = *stars.mutable_syncofflinefreegamestatus()->add_datas();
         game.set_gameid(1);
         for (int level = 0; level < 500; ++level)

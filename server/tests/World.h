@@ -14,8 +14,7 @@ inline Facts SomeFacts()
         .items = { { 100001, 0 }, { 100003, 20 }, { 100018, 0, false } },
         .signGifts = { { 10 }, { 20 }, { .item = 100003 }, { 30 }, { 40 }, { 50 }, { .item = 100018 } },
         .prizes = { { "gold", 1, { .gold = 5 } }, { "avatar", 1, { .item = 100003 } } },
-        .takesOutsideAccounts = true,
-        .isService = true };
+        .takesOutsideAccounts = true };
 }
 
 // The rules alone, with a clock and a chance of their own.
@@ -29,6 +28,7 @@ struct World {
     int64_t now = 1'767'000'000'000; // 2025-12-29
     std::mt19937_64 random { 7 };
     std::string console; // the last line
+    std::string address; // of whoever asks
     Store store { ":memory:" };
     Rules rules { store, facts, [this] { return random(); }, [this](const std::string& line) { console = line; } };
     std::vector<Push> pushes; // of the last request
@@ -41,11 +41,11 @@ struct World {
         request.set_version("2.7.0");
         google::protobuf::Message* message = AddBody(request, id);
         EXPECT_TRUE(!message || FromJson(body, *message)) << NameOf(id) << body;
-        Reply reply = rules.Answer(request, now);
+        Reply reply = rules.Answer(request, now, {}, Way::Web, address);
         while (reply.wanted) {
             Digest digest = *reply.wanted;
             digest.Make();
-            reply = rules.Answer(request, now, digest);
+            reply = rules.Answer(request, now, digest, Way::Web, address);
         }
         pushes = reply.pushes;
         unneeded = reply.unneeded;

@@ -71,6 +71,7 @@ server::DirectServer& TheServer()
                 [] {
                     server::Facts facts = server::Facts::OfApp();
                     facts.takesOutsideAccounts = true; // A script plays the other apps, too.
+                    facts.isAtHome = true;
                     return facts;
                 }() },
         [] { return int64_t(Clock::WallSeconds() * 1000); },

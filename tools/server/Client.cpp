@@ -3,12 +3,14 @@
 #include "net/protocol/messages.pb.h"
 #include "utils/Hashes.h"
 #include "utils/MiscUtils.h"
+#include "utils/StringUtils.h"
 #include <httplib.h>
 
 namespace server {
 
 Client::Client(int port)
-    : http(std::make_unique<httplib::Client>("127.0.0.1", port))
+    : port(port)
+    , http(std::make_unique<httplib::Client>("127.0.0.1", port))
 {
     http->set_keep_alive(true);
     http->set_tcp_nodelay(true);
@@ -31,12 +33,21 @@ void Client::SignIn(const std::string& machine)
     token = answer->requestlogin().token();
 }
 
-std::optional<protocol::Msg_S2C> Client::Ask(protocol::Msg_C2S request)
+std::string Client::Pack(protocol::Msg_C2S request) const
 {
     request.set_token(token);
     request.set_version(MiscUtils::GetInstalledVersion());
-    const httplib::Params form { { "data", MiscUtils::EncodeBase64(ProtobufSerilizer::Serialize(request).value()) } };
-    const httplib::Result result = http->Post("/gate/app/post1", form);
+    const std::string envelope = MiscUtils::EncodeBase64(ProtobufSerilizer::Serialize(request).value());
+    return "data=" + Util::StringUtils::Escaped(envelope);
+}
+
+std::optional<protocol::Msg_S2C> Client::Ask(protocol::Msg_C2S request)
+{
+    httplib::Headers headers;
+    if (!address.empty())
+        headers.emplace("X-Forwarded-For", address);
+    const httplib::Result result =
+        http->Post("/gate/app/post1", headers, Pack(std::move(request)), "application/x-www-form-urlencoded");
     if (!result || result->status != 200)
         return {};
     try {

@@ -19,7 +19,11 @@ public:
     void SignIn(const std::string& machine);                         // As this device's guest; throws when refused.
     std::optional<protocol::Msg_S2C> Ask(protocol::Msg_C2S request); // None when nothing readable comes back.
 
+    std::string Pack(protocol::Msg_C2S request) const; // as it travels
+
+    const int port;
     std::string token;
+    std::string address; // that another server of this machine would tell; none: this machine's own
 
 private:
     std::unique_ptr<httplib::Client> http;

@@ -178,7 +178,6 @@ int RunServer(std::span<char*> arguments)
     }
     std::string announced = AnnouncedIn(wanted.folder);
     TakeAnnounced(announced, wanted.facts);
-    wanted.facts.isService = true;
     const Result<std::unique_ptr<Server>> server = Server::Start(wanted);
     if (!server) {
         std::fprintf(stderr, "The server cannot start: %s\n", server.error().text.c_str());

@@ -13,3 +13,15 @@ end
 expect(now(), begin)
 local is_done, message = pcall(all_at_once, 3, function(i) return i == 2 and error("no") or "yes" end)
 expect(not is_done and message:find("no", 1, true))
+
+-- Each copy has a server of its own, too: none meets what another one changes there.
+go_home {}
+local function coins() return ask("REQUEST_USER_INFO_C2S").otherInfo.gold end
+local before = coins()
+local earned = all_at_once(4, function(i)
+    give_on_server(i)
+    wait(1)
+    return tostring(coins() - before)
+end)
+for i = 1, 4 do expect(earned[i], tostring(i)) end
+expect(coins(), before)
