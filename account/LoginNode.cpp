@@ -446,7 +446,7 @@ void LoginNode::RequestLoginS2C(const protocol::Msg_S2C& msg)
     *Session::token = answer.token();
     user.simple.loginType = answer.logintype();
     user.simple.springBox = answer.springbox();
-    user.RefreshUserSimpleData(answer.simpleinfo());
+    user.HearProfile(answer.simpleinfo());
     user.RefreshUserOtherInfoData(answer.otherinfo());
     if (answer.springbox())
         Preferences::SetText(UserInfoModel::ValueGuidanceKey(), "");

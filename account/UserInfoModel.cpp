@@ -2,6 +2,7 @@
 #include "framework/Native.h"
 #include "framework/RuntimeTool.h"
 #include "net/MessageProcessor.h"
+#include "net/OfflineQueue.h"
 #include "net/protocol/Messages.h"
 #include "net/protocol/messages.pb.h"
 #include "stage/Script.h"
@@ -61,6 +62,18 @@ void UserInfoModel::RefreshUserSimpleData(const protocol::SimpleUserInfo& info)
     if (!info.userid().empty())
         Preferences::SetText(lastProfile, ToJson(info));
     userSimpleInfoChange(simple);
+}
+
+// What this device was told stands until the server has heard it.
+void UserInfoModel::HearProfile(const protocol::SimpleUserInfo& told)
+{
+    *Session::userId = told.userid();
+    protocol::SimpleUserInfo profile = told;
+    for (const char* key : { "QuestionSelfInfo", "DayGift" })
+        for (const protocol::Msg_C2S& kept : OfflineQueue::Kept(key))
+            protocol::Change(profile, kept.requestresetuserinfo().simpleinfo());
+    profile.set_userid(told.userid());
+    RefreshUserSimpleData(profile);
 }
 
 void UserInfoModel::Remember()
@@ -154,7 +167,7 @@ constexpr int beforeScreens = -1;
 
 static const MessageProcessor::Heard userInfo { protocol::REQUEST_USER_INFO_S2C,
     [](const protocol::Msg_S2C& msg) {
-        UserInfoModel::Instance().RefreshUserSimpleData(msg.requestuserinfo().simpleinfo());
+        UserInfoModel::Instance().HearProfile(msg.requestuserinfo().simpleinfo());
         UserInfoModel::Instance().RefreshUserOtherInfoData(msg.requestuserinfo().otherinfo());
     },
     beforeScreens };

@@ -68,6 +68,7 @@ public:
     std::string GetInteriorHeadId() const;
     void SetAgeType(protocol::AgeType value);
 
+    void HearProfile(const protocol::SimpleUserInfo& told); // by the server, which may not know all yet
     void RefreshUserSimpleData(const protocol::SimpleUserInfo& info);
     void ChangeProfile(const protocol::SimpleUserInfo& changed); // only what that carries
     void Remember(); // a child that was here before: without a network it keeps its name and its suit

@@ -1,5 +1,6 @@
 #pragma once
 #include "stage/Event.h"
+#include "stage/Hook.h"
 #include "stage/Object.h"
 
 namespace protocol {
@@ -37,6 +38,7 @@ public:
     bool IsNeedUpLoadOfflineData();
     void UploadOfflineData();
     Event<bool> onUploaded; // All of it was answered, or something must wait for another time.
+    static inline Hook<void(const protocol::Msg_C2S&)> onKept; // Something was done that the server will hear of.
     static void OnSocketAnswer(const protocol::Msg_S2C& answer);
     // Now, and again until the server has it. `answered` hears what it says, while `owner` lives.
     void SendSafely(std::string_view key, const protocol::Msg_C2S& msg, Ref<Thing> owner = nullptr,

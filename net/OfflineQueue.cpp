@@ -39,6 +39,31 @@ OfflineQueue OfflineQueue::ToUpload()
     return own.Names().empty() ? OfflineQueue(MiscUtils::GetDeviceUniqueIdentifier()) : own;
 }
 
+static std::vector<OfflineQueue> OfUser()
+{
+    const std::string device = MiscUtils::GetDeviceUniqueIdentifier();
+    if (CurrentUser() == device)
+        return { OfflineQueue(device) };
+    return { OfflineQueue(device), OfflineQueue::Current() };
+}
+
+std::vector<protocol::Msg_C2S> OfflineQueue::Kept(std::string_view key)
+{
+    std::vector<protocol::Msg_C2S> all;
+    for (const OfflineQueue& queue : OfUser())
+        for (const std::string& name : queue.Names())
+            if (const auto msg = name.starts_with(key) ? queue.Read(name) : std::nullopt)
+                all.push_back(*msg);
+    return all;
+}
+
+bool OfflineQueue::HasKept(std::string_view key)
+{
+    return std::ranges::any_of(OfUser(), [&](const OfflineQueue& queue) {
+        return std::ranges::any_of(queue.Names(), [&](const std::string& name) { return name.starts_with(key); });
+    });
+}
+
 std::vector<std::string> OfflineQueue::Listed() const
 {
     std::vector<std::string> names;
@@ -150,14 +175,19 @@ void OfflineQueue::Delete(std::string_view name) const
     std::filesystem::remove(PathOf(name), isGone);
 }
 
-void OfflineQueue::DeleteAnswered(std::string_view name, const protocol::Msg_C2S& sent) const
+bool OfflineQueue::IsLatest(std::string_view name, const protocol::Msg_C2S& msg) const
 {
     const std::optional<protocol::Msg_C2S> stored = Read(name);
-    const auto bodyOf = [](const protocol::Msg_C2S& msg) {
-        const google::protobuf::Message* body = BodyOf(msg);
+    const auto bodyOf = [](const protocol::Msg_C2S& one) {
+        const google::protobuf::Message* body = BodyOf(one);
         return body ? ProtobufSerilizer::Serialize(*body) : std::nullopt; // What is stored lacks default values.
     };
-    if (!stored || bodyOf(*stored) == bodyOf(sent))
+    return stored && bodyOf(*stored) == bodyOf(msg);
+}
+
+void OfflineQueue::DeleteAnswered(std::string_view name, const protocol::Msg_C2S& sent) const
+{
+    if (IsLatest(name, sent) || !Read(name))
         Delete(name);
 }
 

@@ -13,6 +13,9 @@ struct OfflineQueue {
     explicit OfflineQueue(std::string_view user);
     static OfflineQueue Current();  // where new ones go
     static OfflineQueue ToUpload(); // the current user's, or that of children without an account
+    // What the server will still hear of the current user: what was kept under keys that begin so
+    static std::vector<protocol::Msg_C2S> Kept(std::string_view key);
+    static bool HasKept(std::string_view key);
 
     std::vector<std::string> Names() const;
     Path PathOf(std::string_view name) const { return folder + std::string(name); }
@@ -24,6 +27,7 @@ struct OfflineQueue {
     static bool IsAllWritten();
     static void Tidy(); // takes away what a killed app has left half written
     std::optional<protocol::Msg_C2S> Read(std::string_view name) const;
+    bool IsLatest(std::string_view name, const protocol::Msg_C2S& msg) const; // under this name
     void Delete(std::string_view name) const;
     // Unless it was replaced by a newer one in the meantime.
     void DeleteAnswered(std::string_view name, const protocol::Msg_C2S& sent) const;

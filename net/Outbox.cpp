@@ -1,6 +1,7 @@
 #include "net/Outbox.h"
 #include "net/MessageProcessor.h"
 #include "net/NetWorkConfigUtils.h"
+#include "net/OfflineQueue.h"
 #include "net/Signs.h"
 #include "net/protocol/Messages.h"
 #include "net/protocol/ProtobufSerilizer.h"
@@ -30,16 +31,21 @@ constexpr protocol::ProtoId changes[] = { protocol::REQUEST_RESET_USER_INFO_C2S,
 constexpr protocol::ProtoId accounts[] = { protocol::REQUEST_RESET_USER_INFO_C2S, protocol::REQUEST_USER_INFO_C2S,
     protocol::REQUEST_REFRESH_CLIENT_CACHE_C2S };
 
+// What is told of a day only when the server has heard of all its games
+constexpr protocol::ProtoId reports[] = { protocol::REQUEST_USER_REPORT_C2S,
+    protocol::REQUEST_TRAINING_CAMP_REPORT_C2S };
+
 struct Outbox::Letter {
     protocol::Msg_C2S msg;
     Ended ended;
+    std::function<bool()> isWanted; // again
     std::optional<Person> person;
     int number = 0;
-    bool isReport = false, isLost = false; // lost: there is no network
-    bool holdsUp = false;                  // what comes after it
-    double since = Clock::real, sentAt = INFINITY;
-    int sent = 0, onWay = 0; // how often
-    double next = 0;         // time of a persistent one
+    bool isReport = false, isLost = false;         // lost: there is no network
+    bool holdsUp = false;                          // what comes after it
+    double since = Clock::real, sentAt = INFINITY; // the first time
+    int sent = 0, onWay = 0;                       // how often
+    double next = 0;                               // when it may go again
     bool isGivenUp = false;
     std::string user = *Session::userId; // empty before the login
     bool IsOfAnother() const { return !user.empty() && user != *Session::userId; }
@@ -47,6 +53,8 @@ struct Outbox::Letter {
     // Its answer has a function of its own, which knows what it was asked for.
     bool IsTaken() const { return ended || (person && person->answered && !person->isForAll); }
     bool IsPersistent() const { return person && person->isPersistent; }
+    bool IsTooEarly() const { return std::ranges::count(reports, msg.protoid()) && OfflineQueue::HasKept("Settle"); }
+    bool MustGoAgain() const { return onWay && !isGivenUp && Clock::real >= next && isWanted && isWanted(); }
     bool IsWaitedFor(double seconds) const
     {
         return person && !person->isPatient && !person->isPersistent && Age() >= seconds;
@@ -63,9 +71,9 @@ Ref<Outbox> Outbox::Instance() { return TheOnly<Outbox>(); }
 // The start page asks before the app's second stage.
 void Outbox::Created() { MessageProcessor::CommonMessageEventBind(); }
 
-void Outbox::Add(const protocol::Msg_C2S& msg, Ended ended)
+void Outbox::Add(const protocol::Msg_C2S& msg, Ended ended, std::function<bool()> isWanted)
 {
-    Put(std::make_shared<Letter>(Letter { .msg = msg, .ended = std::move(ended) }));
+    Put(std::make_shared<Letter>(Letter { .msg = msg, .ended = std::move(ended), .isWanted = std::move(isWanted) }));
 }
 
 static std::string ContentOf(protocol::Msg_C2S msg)
@@ -104,7 +112,7 @@ void Outbox::Put(const LetterRef& letter)
 
 bool Outbox::MayLeave(const Letter& letter) const
 {
-    if (letter.isLost)
+    if (letter.isLost || letter.IsTooEarly())
         return false;
     if (letter.IsWaitedFor(askedAgain))
         return letter.sent < letter.person->tries && !letter.isGivenUp;
@@ -134,10 +142,13 @@ void Outbox::Update()
             AskAgain(letter);
         else if (letter->isLost)
             Receive(letter, { .error = "no network" });
-        else if (MayLeave(*letter))
+        else if (MayLeave(*letter) || letter->MustGoAgain())
             Post(*letter);
-        if (letter->IsWaitedFor(patience))
+        if (letter->IsWaitedFor(patience)) {
             GiveUp(*letter);
+            if (!letter->sent) // It was too early, and now nobody waits for it.
+                std::erase(letters, letter);
+        }
         if (letter->ended && Clock::real - letter->sentAt >= lostAfter && !std::exchange(letter->isGivenUp, true))
             letter->ended(false, FailureOf(letter->msg));
     }
@@ -151,7 +162,7 @@ void Outbox::AskAgain(const LetterRef& letter)
     }
     if (letter->isLost || letter->Age() >= patience)
         GiveUp(*letter); // The screen shows what it knows until then.
-    if (Clock::real < letter->next || (!letter->sent && !letter->isLost && !MayLeave(*letter)))
+    if (Clock::real < letter->next || letter->IsTooEarly() || (!letter->sent && !letter->isLost && !MayLeave(*letter)))
         return;
     letter->isLost = !MiscUtils::IsNetworkConnecting();
     if (letter->isLost) {
@@ -172,9 +183,9 @@ double Outbox::Rests() const
 
 void Outbox::Post(Letter& letter)
 {
-    ++letter.sent;
+    if (!letter.sent++)
+        letter.sentAt = Clock::real;
     ++letter.onWay;
-    letter.sentAt = Clock::real;
     letter.next = Clock::real + std::min(askedAgain * letter.sent, longestPause);
     const std::string package = NetWorkConfigUtils::BuildPackage(letter.msg, false);
     Transport::Request request { .url = NetWorkConfigUtils::HttpCommonUrl(),
@@ -231,7 +242,8 @@ void Outbox::Receive(const LetterRef& letter, const Transport::Answer& answer)
         std::erase(letters, letter);
         return;
     }
-    End(letter, FailureOf(letter->msg));
+    if (!letter->onWay) // Else the other try may still have an answer.
+        End(letter, FailureOf(letter->msg));
 }
 
 void Outbox::GiveUp(Letter& letter)

@@ -21,7 +21,8 @@ public:
     // isDone: the server has taken it, or said that it never will. Otherwise nobody knows, and it may be sent again;
     // when the answer comes after all, that is told, too.
     using Ended = std::function<void(bool isDone, const protocol::Msg_S2C& answer)>;
-    void Add(const protocol::Msg_C2S& msg, Ended ended = nullptr);
+    // Without an answer it goes again after about a second, for as long as `isWanted` says so.
+    void Add(const protocol::Msg_C2S& msg, Ended ended = nullptr, std::function<bool()> isWanted = nullptr);
 
     // For MessageProcessor::Await
     struct Person {

@@ -266,8 +266,13 @@ protocol::Msg_C2S SingleGameManager::ReportOf(const GameSettleModel& result) con
     report.set_playtime(result.playTime);
     report.set_score(result.socor);
     report.set_isteach(isTeaching);
-    if (unanswered)
+    if (unanswered) {
         *msg.mutable_requeststartgame() = *unanswered;
+    } else if (IsTask() && taskRecordId > 0) { // What was won counts in the lists until the server has heard of it.
+        msg.mutable_requeststartgame()->set_gameid(result.gameId);
+        msg.mutable_requeststartgame()->set_gamemode(gameMode);
+        msg.mutable_requeststartgame()->set_taskrecordid(taskRecordId);
+    }
     return msg;
 }
 

@@ -66,7 +66,7 @@ public:
 
     void EndStart(); // The game that was asked for cannot come; start buttons work again.
 
-    // What the server is told of a play; kept on the device until it has heard it
+    // What the server is told of a play, and which place it fills; kept on the device until it has heard it
     protocol::Msg_C2S ReportOf(const GameSettleModel& result) const;
     InterfaceType TaskList() const; // the list of the task that is played: where its games lead back to
 

@@ -170,13 +170,14 @@ TEST_F(Net, WhatGotLostGoesAgainByItself)
     const int64_t before = Gold();
     struct Case {
         Kind trouble;
+        int times;
         double seconds, arrivesAfter;
     };
-    for (const auto& [trouble, seconds, arrivesAfter] :
-        std::initializer_list<Case> { { Kind::LostRequest, 0, 11 }, { Kind::Refused, 0, 3 }, { Kind::Late, 9, 9 } }) {
+    for (const auto& [trouble, times, seconds, arrivesAfter] : std::initializer_list<Case> {
+             { Kind::LostRequest, 1, 0, 1.2 }, { Kind::Refused, 1, 0, 1.9 }, { Kind::Late, 9, 9, 9 } }) {
         const int64_t record = StartGame();
         server.GetTroubles().Add(
-            { .kind = trouble, .message = REPORT_GAME_SETTLE_C2S, .times = 1, .seconds = seconds });
+            { .kind = trouble, .message = REPORT_GAME_SETTLE_C2S, .times = times, .seconds = seconds });
         server.GetTroubles().Add({ .kind = Kind::LostAnswer, .message = REPORT_USER_TRACK_C2S, .times = 1 });
         bool isAnswered = false;
         const Ref<Object> road = Object::New("Road", Scene::Root());
@@ -187,6 +188,7 @@ TEST_F(Net, WhatGotLostGoesAgainByItself)
         EXPECT_FALSE(isAnswered) << int(trouble);
         Pass(2.2);
         EXPECT_TRUE(isAnswered) << int(trouble);
+        server.GetTroubles().Clear();
         Pass(20);
         road->Destroy();
     }
@@ -198,6 +200,36 @@ TEST_F(Net, WhatGotLostGoesAgainByItself)
     Pass(1.2); // Nobody has opened a page meanwhile.
     EXPECT_FALSE(OfflineManager::Instance()->IsNeedUpLoadOfflineData());
     EXPECT_EQ(Gold(), before + 4 * 5);
+}
+
+TEST_F(Net, WhatWasSaidBeforeIsNotRepeatedAfterTheNewerWord)
+{
+    SignIn();
+    server.GetTroubles().Add({ .kind = Kind::LostAnswer, .message = REPORT_USER_ACTION_C2S, .times = 2 });
+    OfflineManager::Instance()->SendSafely("MusicAction", Music(false));
+    Pass(0.5);
+    OfflineManager::Instance()->SendSafely("MusicAction", Music(true));
+    Pass(20);
+    EXPECT_EQ(Sent(REPORT_USER_ACTION_C2S), 3);
+    EXPECT_TRUE(transport->sent.back().reportuseraction().actions(0).finish());
+    EXPECT_FALSE(OfflineManager::Instance()->IsNeedUpLoadOfflineData());
+}
+
+TEST_F(Net, ADaysReportIsAskedForWhenItsResultsHaveArrived)
+{
+    SignIn();
+    const int64_t record = StartGame();
+    server.GetTroubles().Add({ .kind = Kind::LostRequest, .message = REPORT_GAME_SETTLE_C2S, .times = 4 });
+    MessageProcessor::SendHttpMessage(ResultOf(record));
+    const Ref<Object> list = Object::New("List", Scene::Root());
+    Msg_C2S question = MessageProcessor::Request(REQUEST_USER_REPORT_C2S);
+    question.mutable_requestuserreport()->set_days(1);
+    MessageProcessor::Await(list, question, nullptr, nullptr, { .how = Asking::UntilAnswered });
+    Pass(7);
+    EXPECT_EQ(Sent(REQUEST_USER_REPORT_C2S), 0);
+    Pass(6);
+    EXPECT_EQ(Sent(REQUEST_USER_REPORT_C2S), 1);
+    list->Destroy();
 }
 
 TEST_F(Net, AFullDeviceLosesNoResultAndPaysNoneTwice)

@@ -7,6 +7,7 @@
 #include "framework/UIUtils.h"
 #include "games/framework/GameReadyNode.h"
 #include "games/framework/SingleGameManager.h"
+#include "games/framework/TaskLists.h"
 #include "net/MessageProcessor.h"
 #include "net/OfflineManager.h"
 #include "net/protocol/messages.pb.h"
@@ -66,8 +67,7 @@ void MoreTrainNode::REQUEST_TASK_GAMES_C2S()
     HOTFIX();
     protocol::Msg_C2S msg = MessageProcessor::Request(protocol::REQUEST_TASK_GAMES_C2S);
     msg.mutable_requesttaskgames()->set_taskid(std::atoi(data->id.c_str()));
-    MessageProcessor::Await(this, msg, [this](const protocol::Msg_S2C& answer) { REQUEST_TASK_GAMES_S2C(answer); },
-        nullptr,
+    TaskLists::Ask(this, msg, [this](const protocol::Msg_S2C& answer) { REQUEST_TASK_GAMES_S2C(answer); }, nullptr,
         { .how = Asking::UntilAnswered, .refused = [this](const protocol::CommonResult_S2C&) { ShowNoGames(); } });
 }
 
@@ -82,6 +82,7 @@ void MoreTrainNode::ShowNoGames()
 void MoreTrainNode::REQUEST_TASK_GAMES_S2C(const protocol::Msg_S2C& msg)
 {
     HOTFIX(msg);
+    UIUtils::DestroyChildren(gamesContent); // It may be told anew.
     const auto& games = msg.requesttaskgames().games();
     data->games.assign(games.begin(), games.end());
     if (games.empty()) {
@@ -121,3 +122,10 @@ void MoreTrainNode::OpenHelp()
     helpTip->data = data;
     helpTip->Open();
 }
+
+// The result of a game that was played before the list opened
+static const MessageProcessor::Heard played { protocol::REPORT_GAME_SETTLE_S2C,
+    [](const protocol::Msg_S2C&) {
+        if (const Ref<MoreTrainNode> list = NodeManager::GetNode<MoreTrainNode>())
+            list->REQUEST_TASK_GAMES_C2S();
+    } };

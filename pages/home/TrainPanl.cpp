@@ -16,9 +16,11 @@
 #include "framework/PageManager.h"
 #include "framework/RuntimeTool.h"
 #include "framework/TipManager.h"
+#include "games/framework/TaskLists.h"
 #include "net/MessageProcessor.h"
 #include "net/NetWorkConfigUtils.h"
 #include "net/OfflineManager.h"
+#include "net/ServerTimeManager.h"
 #include "net/protocol/Messages.h"
 #include "net/protocol/messages.pb.h"
 #include "pages/abilities/AbilityItem.h"
@@ -65,7 +67,10 @@ void TrainPanl::Started()
 
     const Doors::Door bind = Doors::Node("BindWQNode");
     const UserInfoModel& user = UserInfoModel::Instance();
-    const bool isKnownGuest = user.other.isGuest && !user.simple.IsNewUser; // On the first day there is enough to see.
+    // On the first day there is enough to see. Whether the user is new says only the first answer, which may get lost.
+    const bool isFirstDay =
+        user.simple.IsNewUser || MiscUtils::MomentOf(user.other.registeredTime) >= ServerTimeManager::Today();
+    const bool isKnownGuest = user.other.isGuest && !isFirstDay;
     const bool isElsewhereToo = !NetWorkConfigUtils::isServerInside; // Else the account would not outlive this phone.
     if (bind && isElsewhereToo && isKnownGuest && !std::exchange(EternalAppObject::Instance->isGuast, true))
         AskToBind(bind);
@@ -280,9 +285,11 @@ void TrainPanl::RequestPageStatusS2C(const protocol::Msg_S2C& msg)
         InitTodaySurvey(msg.requestpagestatus().hps().recommendsurvey());
 }
 
-void TrainPanl::InitTodayTask(const protocol::Task& task)
+void TrainPanl::InitTodayTask(const protocol::Task& told)
 {
-    HOTFIX(task);
+    HOTFIX(told);
+    protocol::Task task = told;
+    TaskLists::CountKept(task);
     if (task.items_size() > int(taskItems.size()))
         return WriteLog(LogKind::Error, "任务数量不对等：" + std::to_string(task.items_size()));
     for (size_t i = 0; i < taskItems.size(); ++i) {

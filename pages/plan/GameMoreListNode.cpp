@@ -2,6 +2,7 @@
 #include "framework/NodeManager.h"
 #include "framework/TipManager.h"
 #include "games/framework/SingleGameManager.h"
+#include "games/framework/TaskLists.h"
 #include "net/MessageProcessor.h"
 #include "net/protocol/messages.pb.h"
 #include "pages/plan/GameMoreResultNode.h"
@@ -81,7 +82,7 @@ void GameMoreListNode::Ask(int day, std::function<void()> lost)
     const bool isTapped = day && day < nowDay; // The others come by themselves.
     if (asksNext)
         lost = [] { TipManager::OpenTip(TipType::SimpleTip, "TRY_AGAIN"); };
-    MessageProcessor::Await(this, msg, answered, std::move(lost),
+    TaskLists::Ask(this, msg, answered, std::move(lost),
         { .how = isTapped ? Asking::OnButton : Asking::UntilAnswered, .refused = refused });
 }
 
@@ -173,3 +174,12 @@ void GameMoreListNode::ReadReport()
             node->RequestTask(node->nowDay);
     });
 }
+
+static void OnPlayed(const protocol::Msg_S2C&)
+{
+    const Ref<GameMoreListNode> list = NodeManager::GetNode<GameMoreListNode>();
+    if (list && list->seletDay == list->nowDay)
+        list->RequestTask(list->nowDay);
+}
+// The result of a game that was played before the list opened
+static const MessageProcessor::Heard played { protocol::REPORT_GAME_SETTLE_S2C, OnPlayed };

@@ -9,6 +9,7 @@
 #include "framework/TipManager.h"
 #include "games/framework/GameCommonPnl.h"
 #include "games/framework/SingleGameManager.h"
+#include "games/framework/TaskLists.h"
 #include "net/MessageProcessor.h"
 #include "net/OfflineManager.h"
 #include "net/protocol/messages.pb.h"
@@ -31,7 +32,7 @@ COMPONENT(GameTaskListNode, Node)
 GameTaskListNode::GameTaskListNode() = default;
 GameTaskListNode::~GameTaskListNode() = default;
 
-// The day's last game was played: its report opens by itself.
+// The day's last game was played: its report opens by itself, as soon as it can, until it was read.
 static PerRun<bool> opensReport { false };
 static const Filler lastGamePlayed(GameCommonPnl::openReportOnce,
     [] { opensReport = SingleGameManager::Instance().entryType == EntryType::BrainTrain; });
@@ -58,7 +59,9 @@ void GameTaskListNode::Init()
         game->gameTaskListNode = this;
 
     UiEventListener::Get(task1Go, "ButtonClick")->onClick.Set(this, [this](Ref<Object>) { WatchFilm(); });
-    UiEventListener::Get(reportGo, "ButtonClick")->onClick.Set(this, [this](Ref<Object>) { ReadReport(seletDay); });
+    UiEventListener::Get(reportGo, "ButtonClick")->onClick.Set(this, [this](Ref<Object>) {
+        ReadReport(seletDay, false);
+    });
     UiEventListener::Get(guideMask)->onClick.Set(this, [this](Ref<Object>) { HideGuide(); });
     UiEventListener::Get(m_Obj_LoadingMask->Child("Again"), "ButtonClick")->onClick.Set(this, [this](Ref<Object>) {
         RequestData();
@@ -111,7 +114,7 @@ void GameTaskListNode::Ask(int dayNum, std::function<void()> lost)
     const bool isTapped = dayNum && dayNum < nowDay; // The others come by themselves.
     if (asksNext)
         lost = [] { TipManager::OpenTip(TipType::SimpleTip, "TRY_AGAIN"); };
-    MessageProcessor::Await(this, msg, answered, std::move(lost),
+    TaskLists::Ask(this, msg, answered, std::move(lost),
         { .how = isTapped ? Asking::OnButton : Asking::UntilAnswered, .refused = refused });
 }
 
@@ -205,6 +208,7 @@ void GameTaskListNode::MarkDay(int day)
 // The film of a day that has none counts as seen.
 static int CountDone(const protocol::Task& task) { return task.taskfinishcount() + !task.ishasvideo(); }
 static bool IsDone(const protocol::Task& task) { return CountDone(task) == task.items_size() + 2; }
+static bool HasReport(const protocol::Task& task) { return CountDone(task) > task.items_size(); }
 
 // Where a day has no film, or it was seen, a further game may stand in its place.
 bool GameTaskListNode::BeginsWithGame(const protocol::Task& task) const
@@ -243,15 +247,19 @@ void GameTaskListNode::InitTask(const protocol::Task& task, int day)
     road->stops[0] = isGameFirst ? taskGameItems[0]->object : task1Go;
     road->Show(task.taskfinishcount() - (task.ishasvideo() && !isFilmFirst));
 
-    if (day == nowDay && IsDone(task) && NodeManager::GetLastNode(false) == Ref<Node>(this)) // not below the report
-        EndDay();
+    const bool isOnTop = NodeManager::GetLastNode(false) == Ref<Node>(this); // not below the report
+    if (day == nowDay && IsDone(task)) {
+        opensReport = false;
+        if (isOnTop)
+            EndDay();
+    }
     if (!Preferences::Has(*Session::userId + "FirstGuideObjGameTaskListNode01")) {
         protocol::Msg_C2S msg = MessageProcessor::Request(protocol::REQUEST_USER_ACTION_C2S);
         msg.mutable_requestuseraction()->add_actions()->set_type(protocol::ACTION_NEW_TASK);
         MessageProcessor::SendHttpMessage(msg);
     }
-    if (std::exchange(*opensReport, false))
-        ReadReport(nowDay);
+    if (day == nowDay && isOnTop && *opensReport && HasReport(task))
+        ReadReport(day, true);
 }
 
 // ---- The first and the last stop ----
@@ -268,17 +276,20 @@ void GameTaskListNode::WatchFilm()
     playFilm ? playFilm(then) : then();
 }
 
-void GameTaskListNode::ReadReport(int day)
+void GameTaskListNode::ReadReport(int day, bool isPromised)
 {
-    HOTFIX(day);
-    if (const auto task = tasks.find(day); task == tasks.end() || CountDone(task->second) <= task->second.items_size())
+    HOTFIX(day, isPromised);
+    if (const auto task = tasks.find(day); task == tasks.end() || !HasReport(task->second))
         return TellClosed("TaskList_2", "EARLIER_TASKS_FIRST");
     const auto then = [node = Ref(this), day] {
-        if (node)
-            node->RequestTask(day);
+        if (!node)
+            return;
+        if (day == node->nowDay)
+            opensReport = false;
+        node->RequestTask(day);
     };
     if (openReport)
-        return openReport(day, then);
+        return openReport(day, then, isPromised);
     if (day != nowDay)
         return;
     protocol::Msg_C2S msg = MessageProcessor::Request(protocol::REQUEST_USER_REPORT_C2S);
@@ -414,7 +425,7 @@ static const MessageProcessor::Heard actions { protocol::REQUEST_USER_ACTION_S2C
 
 static void OnPlayed(const protocol::Msg_S2C&)
 {
-    if (const Ref<GameTaskListNode> list = Opened())
+    if (const Ref<GameTaskListNode> list = Opened(); list && list->seletDay == list->nowDay && !list->IsOver())
         list->RequestData();
 }
 // The result of a game that was played before the list opened

@@ -32,10 +32,10 @@ public:
     static constexpr int daysWithPrize = 7;
 
     // The screens behind two of the stops fill these in; `then` is called when they have closed. What has no screen yet
-    // counts as seen.
+    // counts as seen. A report that was promised is asked for until it opens.
     using Way = std::function<void(std::function<void()> then)>;
     static inline Hook<void(std::function<void()> then)> playFilm;
-    static inline Hook<void(int day, std::function<void()> then)> openReport;
+    static inline Hook<void(int day, std::function<void()> then, bool isPromised)> openReport;
     static inline Hook<void(int day, protocol::SurveyReportEnum)> openSurvey;
 
     void Init() override;
@@ -65,7 +65,7 @@ private:
     void InitTask(const protocol::Task& task, int day);
     bool BeginsWithGame(const protocol::Task& task) const;
     void WatchFilm();
-    void ReadReport(int day);
+    void ReadReport(int day, bool isPromised);
     void HideGuide();
 
     void EndDay();

@@ -83,25 +83,25 @@ static const HotModule::Word data[] = {
     { "GrowthReportNode.curDay", [](Ref<GrowthReportNode>) { return *curDay; } },
 };
 
-void GrowthReportNode::OpenGrowthReportNode(int day, std::function<void()> then)
+void GrowthReportNode::OpenGrowthReportNode(int day, std::function<void()> then, bool isPromised)
 {
-    HOTFIX_STATIC(day, then);
+    HOTFIX_STATIC(day, then, isPromised);
     protocol::Msg_C2S msg = MessageProcessor::Request(protocol::REQUEST_USER_REPORT_C2S);
     msg.mutable_requestuserreport()->set_days(day);
-    const auto show = [day, then](const protocol::Msg_S2C& answer) {
+    const Ref<Node> asker = NodeManager::GetLastNode(false);
+    const auto show = [=](const protocol::Msg_S2C& answer) {
+        if (isPromised && NodeManager::GetLastNode(false) != asker)
+            return; // It opens over no other screen, but when the child is back.
         serverData = answer.requestuserreport();
         curDay = day;
         if (const Ref<GrowthReportNode> node = NodeManager::OpenFloatNode<GrowthReportNode>())
             node->closeAction = then;
     };
     // Who has left the screen that asked wants none over the next one.
-    const Ref<Node> asker = NodeManager::GetLastNode(false);
     const Ref<Thing> owner = asker ? Ref<Thing>(asker) : Ref<Thing>(EternalAppObject::Instance);
-    MessageProcessor::Await(owner, msg, show, [then] {
-        TipManager::OpenTip(TipType::SimpleTip, "TRY_AGAIN");
-        if (then)
-            then();
-    });
+    if (isPromised)
+        return MessageProcessor::Await(owner, msg, show, nullptr, { .how = Asking::UntilAnswered });
+    MessageProcessor::Await(owner, msg, show);
 }
 
 void GrowthReportNode::Init()

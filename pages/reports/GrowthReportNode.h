@@ -51,7 +51,8 @@ public:
         RequestUserAction, CountTime, Stop, GetTips, Orientation, SetRedMark, RefreshFeedToggle)
     STATE(source, audioTime, count, twoGuideMask)
 
-    static void OpenGrowthReportNode(int day, std::function<void()> then); // then: when it has closed, or does not open
+    // then: when it has closed. One that was promised is asked for until it opens, the others while somebody waits.
+    static void OpenGrowthReportNode(int day, std::function<void()> then, bool isPromised = false);
 
     // For modules: the plan opens today's report when it has loaded next; and what follows each report, or only the
     // next.

@@ -26,10 +26,14 @@ tap("MoreTrainNode/Start")
 for game = 1, games do
     wait("GameReadyNode")
     wait_still()
-    if game == 2 then -- A child that goes home in between finds the first one done.
+    if game == 2 then -- A child that goes home in between finds the first one done, also before the server has heard it.
         back()
         wait("GameItem", 10)
         wait_still()
+        expect(count("已完成"), 1)
+        trouble()
+        wait(10)
+        expect(count("GameItem"), games)
         expect(count("已完成"), 1)
         tap("MoreTrainNode/Start")
         wait("GameReadyNode")
@@ -39,6 +43,7 @@ for game = 1, games do
     wait_gone("GameReadyNode", 10)
     wait(function() return playing() and playing().isOpen end, 10)
     wait_still()
+    if game == 1 then trouble("LostRequest", "REPORT_GAME_SETTLE_C2S") end
     end_play(3, false)
     wait("LibertyPnl") wait(2) -- The stars land first.
     tap("LibertyPnl/Next")

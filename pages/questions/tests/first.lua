@@ -43,14 +43,21 @@ start { device = "phone", isNew = true }
 wait("TrainPanl", 30)
 expect(sent("REPORT_USER_ACTION_C2S"), 0)
 
--- What gets lost on its way is told later, and home opens all the same.
+-- What gets lost on its way is told later, and home opens all the same; until then it stands as the child has said it.
 for _, problem in ipairs { "LostRequest", "LostAnswer", "Late", "Refused" } do
-    meet { device = problem }
+    start { device = problem, isNew = true }
+    wait("Consent") tap("Consent/Sure")
+    wait("Guest") tap("Agreement/Box")
+    trouble(problem, "REQUEST_LOGIN_C2S", 1)
+    tap("Guest")
     wait("Start/Friend", 30)
     trouble(problem, "REPORT_USER_ACTION_C2S")
     trouble(problem, "REQUEST_RESET_USER_INFO_C2S")
     answer_questions()
     wait("TrainPanl", 4)
+    wait(5)
+    expect_visible("7-10岁")
+    expect(not visible("ChooseTip")) -- Nobody speaks of accounts on the first day.
     trouble()
 end
 
