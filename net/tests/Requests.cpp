@@ -109,8 +109,8 @@ TEST_F(Net, ReportsLeaveInTheirOrderAndAQuestionWaitsForThemButNotLong)
     SignIn();
     const int64_t record = StartGame();
     transport->sent.clear();
-    server.GetTroubles().Add({ .kind = Kind::Late, .message = REPORT_GAME_SETTLE_C2S, .times = 1, .seconds = 5 });
-    MessageProcessor::SendHttpMessage(ResultOf(record));
+    server.GetTroubles().Add({ .kind = Kind::Late, .message = REPORT_GAME_SETTLE_C2S, .times = 2, .seconds = 5 });
+    MessageProcessor::SendHttpMessage(ResultOf(record)); // It goes twice meanwhile.
     MessageProcessor::SendHttpMessage(REPORT_USER_ACTION_C2S);
     MessageProcessor::SendHttpMessage(REQUEST_PAGE_STATUS_C2S);
     const auto ids = [&] {
@@ -120,9 +120,11 @@ TEST_F(Net, ReportsLeaveInTheirOrderAndAQuestionWaitsForThemButNotLong)
         return all;
     };
     Pass(2.9);
-    EXPECT_THAT(ids(), testing::ElementsAre(REPORT_GAME_SETTLE_C2S));
+    EXPECT_THAT(ids(), testing::ElementsAre(REPORT_GAME_SETTLE_C2S, REPORT_GAME_SETTLE_C2S));
     Pass(0.2);
-    EXPECT_THAT(ids(), testing::ElementsAre(REPORT_GAME_SETTLE_C2S, REPORT_USER_ACTION_C2S, REQUEST_PAGE_STATUS_C2S));
+    EXPECT_THAT(ids(),
+        testing::ElementsAre(
+            REPORT_GAME_SETTLE_C2S, REPORT_GAME_SETTLE_C2S, REPORT_USER_ACTION_C2S, REQUEST_PAGE_STATUS_C2S));
 }
 
 TEST_F(Net, APersonNeverWaitsLongAndALateAnswerStillCounts)
