@@ -90,8 +90,8 @@ void GrowthReportNode::OpenGrowthReportNode(int day, std::function<void()> then,
     msg.mutable_requestuserreport()->set_days(day);
     const Ref<Node> asker = NodeManager::GetLastNode(false);
     const auto show = [=](const protocol::Msg_S2C& answer) {
-        if (isPromised && NodeManager::GetLastNode(false) != asker)
-            return; // It opens over no other screen, but when the child is back.
+        if (NodeManager::GetLastNode(false) != asker)
+            return; // It opens over no other screen, nor twice.
         serverData = answer.requestuserreport();
         curDay = day;
         if (const Ref<GrowthReportNode> node = NodeManager::OpenFloatNode<GrowthReportNode>())

@@ -1,6 +1,8 @@
 -- What a new child is shown at home, one thing a start: the task button, the sign-in, the dress-up room, the draws, the camps.
+local day = 1
 local function arrive()
-    start { device = "anna", isNew = true }
+    day = day + 1
+    start { device = "anna", isNew = true, time = ("2026-03-%02d 09:00"):format(day) }
     wait(function() return visible("Consent") or visible("TrainPanl") end, 30)
     local is_first = visible("Consent")
     if is_first then
