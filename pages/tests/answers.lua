@@ -19,7 +19,7 @@ wait("LibertyPnl", 5)
 trouble("LostAnswer", "REQUEST_START_GAME_C2S")
 wait(2) -- The stars land first.
 tap("LibertyPnl/Next")
-wait("SingleGame1", 8) wait_gone("LoadingPage")
+wait_gone("LibertyPnl", 8) wait("SingleGame1", 8) wait_gone("LoadingPage")
 wait(1)
 end_play(1, false)
 wait("LibertyPnl", 5)
