@@ -39,29 +39,19 @@ OfflineQueue OfflineQueue::ToUpload()
     return own.Names().empty() ? OfflineQueue(MiscUtils::GetDeviceUniqueIdentifier()) : own;
 }
 
-static std::vector<OfflineQueue> OfUser()
-{
-    const std::string device = MiscUtils::GetDeviceUniqueIdentifier();
-    if (CurrentUser() == device)
-        return { OfflineQueue(device) };
-    return { OfflineQueue(device), OfflineQueue::Current() };
-}
-
 std::vector<protocol::Msg_C2S> OfflineQueue::Kept(std::string_view key)
 {
     std::vector<protocol::Msg_C2S> all;
-    for (const OfflineQueue& queue : OfUser())
+    for (const OfflineQueue& queue : { OfflineQueue(MiscUtils::GetDeviceUniqueIdentifier()), Current() })
         for (const std::string& name : queue.Names())
             if (const auto msg = name.starts_with(key) ? queue.Read(name) : std::nullopt)
                 all.push_back(*msg);
     return all;
 }
 
-bool OfflineQueue::HasKept(std::string_view key)
+bool OfflineQueue::Has(std::string_view key) const
 {
-    return std::ranges::any_of(OfUser(), [&](const OfflineQueue& queue) {
-        return std::ranges::any_of(queue.Names(), [&](const std::string& name) { return name.starts_with(key); });
-    });
+    return std::ranges::any_of(Names(), [key](const std::string& name) { return name.starts_with(key); });
 }
 
 std::vector<std::string> OfflineQueue::Listed() const

@@ -13,11 +13,11 @@ struct OfflineQueue {
     explicit OfflineQueue(std::string_view user);
     static OfflineQueue Current();  // where new ones go
     static OfflineQueue ToUpload(); // the current user's, or that of children without an account
-    // What the server will still hear of the current user: what was kept under keys that begin so
+    // What the server will still hear of the current user, before and after the login: under keys that begin so
     static std::vector<protocol::Msg_C2S> Kept(std::string_view key);
-    static bool HasKept(std::string_view key);
 
     std::vector<std::string> Names() const;
+    bool Has(std::string_view key) const; // one that begins so
     Path PathOf(std::string_view name) const { return folder + std::string(name); }
     // What a full device has no room for is kept in memory until there is some. False: it still holds an older one,
     // which would be sent after the app was killed.

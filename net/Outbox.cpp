@@ -31,9 +31,13 @@ constexpr protocol::ProtoId changes[] = { protocol::REQUEST_RESET_USER_INFO_C2S,
 constexpr protocol::ProtoId accounts[] = { protocol::REQUEST_RESET_USER_INFO_C2S, protocol::REQUEST_USER_INFO_C2S,
     protocol::REQUEST_REFRESH_CLIENT_CACHE_C2S };
 
-// What is told of a day only when the server has heard of all its games
-constexpr protocol::ProtoId reports[] = { protocol::REQUEST_USER_REPORT_C2S,
-    protocol::REQUEST_TRAINING_CAMP_REPORT_C2S };
+// What the server can answer only when it has heard what is kept for it: a day's report needs the results of all games,
+// the levels for a new child its age.
+constexpr std::pair<protocol::ProtoId, std::string_view> needs[] = {
+    { protocol::REQUEST_USER_REPORT_C2S, "Settle" },
+    { protocol::REQUEST_TRAINING_CAMP_REPORT_C2S, "Settle" },
+    { protocol::REQUEST_GAME_LEVEL_RECORD_C2S, "QuestionSelfInfo" },
+};
 
 struct Outbox::Letter {
     protocol::Msg_C2S msg;
@@ -53,7 +57,12 @@ struct Outbox::Letter {
     // Its answer has a function of its own, which knows what it was asked for.
     bool IsTaken() const { return ended || (person && person->answered && !person->isForAll); }
     bool IsPersistent() const { return person && person->isPersistent; }
-    bool IsTooEarly() const { return std::ranges::count(reports, msg.protoid()) && OfflineQueue::HasKept("Settle"); }
+    bool IsTooEarly() const
+    {
+        return std::ranges::any_of(needs, [this](const auto& need) {
+            return need.first == msg.protoid() && OfflineQueue::Current().Has(need.second);
+        });
+    }
     bool MustGoAgain() const { return onWay && !isGivenUp && Clock::real >= next && isWanted && isWanted(); }
     bool IsWaitedFor(double seconds) const
     {
