@@ -91,7 +91,6 @@ void MoreTrainNode::REQUEST_TASK_GAMES_S2C(const protocol::Msg_S2C& msg)
     }
 
     loading->SetActive(false);
-    UIUtils::DestroyChildren(gamesContent);
     int current = 0; // the one after the last that is done
     for (int i = 0; i < games.size(); ++i) {
         const Ref<Object> made = gameItem->object->Copy(gamesContent);
