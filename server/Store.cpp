@@ -260,14 +260,16 @@ void Store::Commit()
 {
     Run("COMMIT");
     using std::chrono::steady_clock;
-    if (!mustForget || steady_clock::now() < nextForgetting) // Everybody waits for it.
+    const steady_clock::time_point begin = steady_clock::now();
+    if (!mustForget || begin < nextForgetting)
         return;
-    nextForgetting = steady_clock::now() + std::chrono::seconds(1);
     // The journal still holds the pages as they were. While somebody reads it, such as a backup, it has to stay: the
     // next Commit tries again.
     sqlite3_busy_timeout(database, 0);
     mustForget = Number("PRAGMA wal_checkpoint(TRUNCATE)", {});
     sqlite3_busy_timeout(database, patience);
+    constexpr int rests = 10; // Everybody waits for it: it takes a tenth of the time at most.
+    nextForgetting = steady_clock::now() + rests * (steady_clock::now() - begin);
 }
 
 void Store::Execute(const char* statements)
