@@ -88,12 +88,10 @@ Routine Game10Node::Remember()
 
     board->ShowItems();
     PlayBeside("Appear");
-    constexpr int hurries = 3; // up to this level the smallest ones tap whatever is there before they have looked
-    if (gameLevel > hurries)
-        board->ShowButton(endRememberingText);
     timer->SetActive(Round().isRememberingLimit);
     rememberingFinish = false;
     constexpr float look = 3; // where nobody hurries the child
+    // Not at once: children tap whatever is there before they have looked.
     After(Round().isRememberingLimit ? float(Round().rememberingTime) / 2 : look, [this] {
         if (rememberingFinish)
             return;

@@ -39,9 +39,10 @@ public:
     void Hint();                                           // The first word that is left glows.
     void Mark(const std::vector<Ref<Object>>& characters); // as if a finger had drawn over them
 
-    Event<int> onFound;  // which idiom; it vanishes next
-    Event<> onFallen;    // what lay on it
-    Event<bool> onWrong; // whether it was an idiom from its end
+    Event<int> onFound;                                  // which idiom; it vanishes next
+    Event<> onFallen;                                    // what lay on it
+    Event<bool> onWrong;                                 // whether it was an idiom from its end
+    bool IsMistake() const { return rules.IsMistake(); } // the line that was wrong
     Ref<GridFinger> finger;
     bool takesNextOnly = false; // Only the first idiom that is left can be drawn.
 

@@ -15,7 +15,7 @@ void Game35Controller::NewBoard(int rowCount, int columnCount, int count)
     columns = columnCount;
     line.clear();
     for (int i = 0; i < attempts; ++i)
-        if (!TryGenerate(count))
+        if (!TryGenerate(count) && (count == 1 || HasOtherLine()))
             return;
     LayStraight(count);
 }
@@ -55,6 +55,20 @@ bool Game35Controller::TryGenerate(int count)
         words.push_back(word);
         Settle();
     }
+    return false;
+}
+
+// Four in a row that are no word: without any, nobody would have to read.
+bool Game35Controller::HasOtherLine() const
+{
+    for (int cell = 0; cell < rows * columns; ++cell)
+        for (const Cell way : { Cell { 0, 1 }, Cell { 1, 0 } }) {
+            std::array<int, length> found {};
+            for (int i = 0; i < length; ++i)
+                found[i] = WordAt({ cell / columns + way.row * i, cell % columns + way.column * i });
+            if (!std::ranges::count(found, -1) && std::ranges::count(found, found[0]) < length)
+                return true;
+        }
     return false;
 }
 
@@ -145,4 +159,10 @@ bool Game35Controller::IsBackwards() const
         return false;
     const Word& word = words[WordAt(line.front())];
     return std::equal(line.begin(), line.end(), word.cells.rbegin(), word.cells.rend());
+}
+
+bool Game35Controller::IsMistake() const
+{
+    HOTFIX();
+    return line.size() == length && !IsBackwards();
 }

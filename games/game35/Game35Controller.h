@@ -9,8 +9,8 @@
 class Game35Controller {
 public:
     FIELDS(rows, columns, words, line)
-    METHODS(
-        NewBoard, Lay, Remove, Words, WordAt, Press, Enter, Release, IsBackwards, Line, TryGenerate, RandomDirection)
+    METHODS(NewBoard, Lay, Remove, Words, WordAt, Press, Enter, Release, IsBackwards, IsMistake, Line, TryGenerate,
+        RandomDirection)
     static constexpr int length = 4;
     struct Cell {
         FIELDS(row, column)
@@ -37,11 +37,15 @@ public:
     static constexpr int wrong = -1;
     std::optional<int> Release(); // the word that was drawn, or wrong; nothing after a turn
     bool IsBackwards() const;     // a word, from its end
+    // A wrong line tells that the child can't read it, unless it is a word from its end, or the finger let go too
+    // early.
+    bool IsMistake() const;
     const std::vector<Cell>& Line() const { return line; }
 
 private:
     bool TryGenerate(int count); // true: Two words wanted the same place.
     Direction RandomDirection() const;
+    bool HasOtherLine() const;
     void LayStraight(int count);
     bool Fall(Word& word);
     void Settle();

@@ -174,7 +174,8 @@ void Game35Node::OnWrong(bool isBackwards)
     liangliang->Feel(Mood::Sorry);
     if (isBackwards)
         Explain("Game35Back", "30021035050");
-    WrongAction(1, -1);
+    if (board->IsMistake())
+        WrongAction(1, -1);
 }
 
 // ---- What they mean ----

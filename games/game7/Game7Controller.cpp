@@ -3,6 +3,7 @@
 #include "stage/Random.h"
 #include "utils/Linq.h"
 #include <algorithm>
+#include <array>
 #include <cmath>
 #include <numeric>
 
@@ -200,24 +201,50 @@ bool Game7Controller::Fill(int cell, int& patience)
     return false;
 }
 
-// First one gap in each colour, row and column, then anywhere, as long as the child need not guess.
+using Part = int (*)(const Game7Controller&, int cell);
+static constexpr Part parts[] = {
+    [](const Game7Controller& board, int cell) { return board.groupIndex[cell]; },
+    [](const Game7Controller& board, int cell) { return cell / board.palaceNum; },
+    [](const Game7Controller& board, int cell) { return cell % board.palaceNum; },
+};
+
+// A gap that is alone in its colour, row or column is told without a look at the two others; two or three keep each
+// other company, and more make a hole.
+int Game7Controller::Company(int cell) const
+{
+    constexpr std::array worth { -2, 2, 1 }; // by how many are there already
+    int company = 0;
+    for (const Part part : parts) {
+        size_t gaps = 0;
+        for (int other = 0; other < Count(); ++other)
+            gaps += !isInnate[other] && part(*this, other) == part(*this, cell);
+        company += gaps < worth.size() ? worth[gaps] : -int(gaps);
+    }
+    return company;
+}
+
+// Small boards get first one gap in each colour, row and column, then anywhere; on large ones gaps keep each other
+// company. The child need never guess.
 void Game7Controller::DeletePartData(const Game7Round& round)
 {
+    constexpr int large = 6;
     inputNum = answerNum;
     isInnate.assign(size_t(Count()), true);
     std::vector<int> order;
     const std::vector<int> cells = Shuffled(Count());
-    for (const auto& part : { +[](const Game7Controller&board, int cell) { return board.groupIndex[cell]; },
-             +[](const Game7Controller&board, int cell) { return cell / board.palaceNum; },
-             +[](const Game7Controller&board, int cell) { return cell % board.palaceNum; } })
+    for (const Part part : parts)
         for (const int key : Shuffled(palaceNum))
-            order.push_back(*std::ranges::find_if(cells, [&](int cell) { return part(*this, cell) == key; }));
+            if (palaceNum < large)
+                order.push_back(*std::ranges::find_if(cells, [&](int cell) { return part(*this, cell) == key; }));
     order.insert(order.end(), cells.begin(), cells.end());
 
     int gaps = Count() - round.knownCount;
-    for (const int cell : order) {
-        if (gaps <= 0)
-            return;
+    while (gaps > 0 && !order.empty()) {
+        const auto next = palaceNum < large
+            ? order.begin()
+            : std::ranges::max_element(order, {}, [this](int cell) { return Company(cell); });
+        const int cell = *next;
+        order.erase(next);
         if (!isInnate[cell])
             continue;
         inputNum[cell] = 0;

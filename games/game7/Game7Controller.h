@@ -39,6 +39,7 @@ private:
     void CreatePalace();
     bool CreateRandomGroup(bool isWinding);
     bool Fill(int cell, int& patience);
+    int Company(int cell) const;
     void DeletePartData(const Game7Round& round);
     int Steps() const;
     bool Fits(const std::vector<int>& numerals, int cell, int numeral) const;

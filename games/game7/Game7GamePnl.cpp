@@ -7,6 +7,7 @@
 #include "stage/Tween.h"
 #include "widgets/Liangliang.h"
 #include "widgets/UiEventListener.h"
+#include <algorithm>
 
 COMPONENT(Game7GamePnl, Component)
 
@@ -28,6 +29,7 @@ void Game7GamePnl::CreateMap(bool hasLines)
     UIUtils::DestroyChildren(lineParent);
     items.clear();
     CurrentItem = none;
+    mistakes = 0;
     LetGo();
     const float width = (900 + itemParent->spacing.x) / float(side), step = width + itemParent->spacing.x;
     itemParent->cell = { width, width };
@@ -269,11 +271,14 @@ bool Game7GamePnl::RefreshGameResult()
     return true;
 }
 
-// The next numeral takes the place of the wrong one. Who only hammers waits longer than who looks.
+// The next numeral takes the place of the wrong one. Who only hammers waits longer than who looks, and who guesses
+// again and again waits longer each time.
 Routine Game7GamePnl::LookAgain(int cell)
 {
     HOTFIX_ROUTINE(cell);
-    constexpr float pause = 1, pale = 0.45f, fades = 0.2f;
+    constexpr float pale = 0.45f, fades = 0.2f;
+    constexpr int longest = 5;
+    const float pause = float(std::min(2 * mistakes++ + 1, longest));
     Choose(cell);
     FadeTo(numsTf, pale, fades);
     WAIT(Looking(ShowAnswer(Answer::Wrong, items[cell]->object) + pause));

@@ -57,4 +57,5 @@ private:
     Ref<Picture> DragImg;        // what a finger carries,
     int carrier = none;          // and which one
     RoutineRef looking;          // after a mistake
+    int mistakes = 0;            // on this board
 };

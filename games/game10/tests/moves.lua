@@ -4,6 +4,8 @@ enter_level(10, 12) -- three shelves, seven things
 local board = find("Game10Board")
 expect(visible("Remember"), false) -- There is nothing to remember yet.
 wait(2.2)
+expect(visible("Remember"), false) -- nor has anybody done so at once
+wait("Remember", 7)
 tap("Remember")
 wait(function() return playing().isOpen end, 3)
 

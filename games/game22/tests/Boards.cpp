@@ -1,9 +1,12 @@
 #include "games/framework/GameMap.h"
 #include "games/framework/SingleGameManager.h"
 #include "games/game22/Game22Node.h"
+#include <bit>
+#include <cmath>
 #include <fmt/format.h>
 #include <gtest/gtest.h>
 #include <map>
+#include <tuple>
 
 static Json Table22(std::string_view name) { return *SingleGameManager::GetGameJsonDataByGameId(name, "22"); }
 
@@ -50,6 +53,35 @@ TEST(Game22, EachLevelHasBoardsWithASafeWay)
     }
     for (const Game22Round& round : RowsOf<Game22Round>(Table22("Game22_1PassConfig")))
         EXPECT_GE((count[{ round.mapConfigId, round.bombNum }]), 6) << "level " << round.roundId;
+}
+
+// Who always draws the same way, as seen from the start, must not get past the bombs of most boards.
+TEST(Game22, NoWayIsAlwaysSafe)
+{
+    std::map<std::pair<int, int>, int> count;             // of boards, by size and bombs
+    std::map<std::tuple<int, int, unsigned>, int> passes; // and by the way
+    for (const Game22Map& map : RowsOf<Game22Map>(Table22("Game22MapDataConfig"))) {
+        const std::vector<int>& cells = map.mapData;
+        const int side = int(std::lround(std::sqrt(double(cells.size()))));
+        const int start = int(std::ranges::find(cells, Game22Controller::Start) - cells.begin());
+        const int down = start < side ? side : -side, across = start % side == 0 ? 1 : -1;
+        const bool isTurned = (down > 0) != (across > 0); // There the clockwise way leads down first.
+        ++count[{ map.mapConfigId, map.bombsNum }];
+        for (unsigned way = 0; way < 1u << (2 * side - 2); ++way) {
+            if (std::popcount(way) != side - 1)
+                continue;
+            int at = start, bombs = 0;
+            for (int step = 0; step < 2 * side - 2; ++step) {
+                at += bool(way >> step & 1) != isTurned ? across : down;
+                bombs += cells[at] == Game22Controller::Bomb;
+            }
+            passes[{ map.mapConfigId, map.bombsNum, way }] += bombs == 0;
+        }
+    }
+    for (const auto& [key, safe] : passes) {
+        const auto [size, bombs, way] = key;
+        EXPECT_LE(safe * 2, (count[{ size, bombs }])) << size << ", " << bombs << " bombs, way " << way;
+    }
 }
 
 TEST(Game22, APathGoesFromNeighbourToNeighbourAndBack)

@@ -40,6 +40,44 @@ TEST(Game35, EachWordCanBeDrawnInAnyOrder)
         }
 }
 
+TEST(Game35, WhoCannotReadMeetsAnotherLineOfFour)
+{
+    for (uint64_t seed = 0; seed < 300; ++seed) {
+        Random::Seed(seed);
+        Game35Controller board;
+        board.NewBoard(5, 5, 2);
+        int mistakes = 0;
+        for (int row = 0; row < 5; ++row)
+            for (int column = 0; column < 5; ++column)
+                for (const Cell way : { Cell { 0, 1 }, Cell { 1, 0 } }) {
+                    std::vector<Cell> line;
+                    for (int i = 0; i < 4; ++i)
+                        line.push_back({ row + i * way.row, column + i * way.column });
+                    mistakes += Draw(board, line) == Game35Controller::wrong && board.IsMistake();
+                }
+        ASSERT_GT(mistakes, 0) << seed;
+    }
+}
+
+TEST(Game35, AnIdiomFromItsEndOrTooShortIsNoMistake)
+{
+    Game35Controller board; // The second one stands beside the first.
+    board.Lay(5, 5,
+        { { { { { 4, 0 }, { 4, 1 }, { 4, 2 }, { 4, 3 } } } }, { { { { 4, 4 }, { 3, 4 }, { 2, 4 }, { 1, 4 } } } } });
+    const struct {
+        std::vector<Cell> line;
+        bool isMistake;
+    } cases[] = {
+        { { { 4, 3 }, { 4, 2 }, { 4, 1 }, { 4, 0 } }, false },
+        { { { 4, 0 }, { 4, 1 }, { 4, 2 } }, false },
+        { { { 4, 1 }, { 4, 2 }, { 4, 3 }, { 4, 4 } }, true },
+    };
+    for (const auto& one : cases) {
+        EXPECT_EQ(Draw(board, one.line), Game35Controller::wrong);
+        EXPECT_EQ(board.IsMistake(), one.isMistake) << one.line.size();
+    }
+}
+
 TEST(Game35, TheFingerMayGoBackButNotTurn)
 {
     Game35Controller board;

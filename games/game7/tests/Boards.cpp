@@ -37,6 +37,28 @@ TEST(Game7, TheBoardsOfEachLevelHaveOneSolution)
         }
 }
 
+// Else a look along the rows alone, or the columns, would fill a large board.
+TEST(Game7, GapsOfLargeBoardsAreSeldomAloneInTheirRowColumnOrColour)
+{
+    for (const int knownCount : { 30, 28, 26 }) {
+        int gaps = 0, alone[3] {};
+        for (int seed = 0; seed < 100; ++seed) {
+            Random::Seed(uint64_t(seed));
+            Game7Controller board;
+            board.CreateGame({ .palaceCount = 6, .knownCount = knownCount });
+            int inPart[3][6] {};
+            for (int cell = 0; cell < board.Count(); ++cell)
+                for (int kind = 0; const int part : { cell / 6, cell % 6, board.groupIndex[cell] })
+                    inPart[kind++][part] += board.inputNum[cell] == 0;
+            gaps += board.Count() - knownCount;
+            for (int kind = 0; kind < 3; ++kind)
+                alone[kind] += int(std::ranges::count(inPart[kind], 1));
+        }
+        for (const int count : alone)
+            EXPECT_LT(count * 4, gaps) << knownCount;
+    }
+}
+
 TEST(Game7, AFullRowColumnOrColourIsTold)
 {
     Game7Controller board; // Each colour is a row.

@@ -19,20 +19,22 @@ static bool Draw(Game8Controller& board, const Line& way)
 TEST(Game8, EachBoardCanBeWonByItsOwnPipes)
 {
     constexpr struct {
-        int side, lines;
-    } boards[] = { { 2, 2 }, { 4, 2 }, { 4, 4 }, { 5, 3 }, { 6, 4 }, { 7, 1 }, { 7, 5 }, { 7, 8 } };
-    for (const auto [side, lines] : boards) {
+        int rows, columns, lines;
+    } boards[] = { { 2, 2, 2 }, { 3, 4, 3 }, { 4, 4, 4 }, { 5, 5, 3 }, { 6, 6, 4 }, { 7, 7, 1 }, { 6, 7, 7 },
+        { 7, 7, 8 } };
+    for (const auto [rows, columns, lines] : boards) {
         std::vector<int> colors(size_t(lines), 0);
         std::iota(colors.begin(), colors.end(), 2);
         for (int seed = 0; seed < (lines == 1 ? 3 : 100); ++seed) {
             Random::Seed(uint64_t(seed));
             Game8Controller board;
-            board.GenerateFeasibleTileModels(side, side, colors);
+            board.GenerateFeasibleTileModels(rows, columns, colors);
             for (const int color : colors) {
                 ASSERT_FALSE(board.IsWon());
-                ASSERT_TRUE(Draw(board, board.solution[color])) << side << " " << lines << ", seed " << seed;
+                ASSERT_TRUE(Draw(board, board.solution[color]))
+                    << rows << " " << columns << " " << lines << ", seed " << seed;
             }
-            ASSERT_TRUE(board.IsWon()) << side << " " << lines << ", seed " << seed;
+            ASSERT_TRUE(board.IsWon()) << rows << " " << columns << " " << lines << ", seed " << seed;
         }
     }
 }
