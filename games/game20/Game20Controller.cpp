@@ -10,10 +10,14 @@ void Game20Controller::GenerateRings(int ringCount)
     constexpr int highest = 12;
     if (ringCount < 2 || ringCount > highest)
         throw std::out_of_range("no tower has " + std::to_string(ringCount) + " rings");
-    const int most = (1 << (ringCount - 1)) - 1;
-    do
+    // A large tower is never nearly done by chance, and a very high one is begun: its last moves take long enough.
+    constexpr int high = 5;
+    const int most = (1 << (ringCount - 1)) - 1, quarters = ringCount <= 3 ? 1 : ringCount <= high ? 3 : 2;
+    int moves = 0;
+    do {
         Scatter(ringCount);
-    while (MovesLeft() * 4 < most * (ringCount > 3 ? 3 : 1)); // A large tower is never nearly done by chance.
+        moves = MovesLeft();
+    } while (moves * 4 < most * quarters || (ringCount > high && moves * 4 > most * 3));
 }
 
 void Game20Controller::Scatter(int ringCount)

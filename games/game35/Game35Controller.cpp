@@ -14,10 +14,18 @@ void Game35Controller::NewBoard(int rowCount, int columnCount, int count)
     rows = rowCount;
     columns = columnCount;
     line.clear();
-    for (int i = 0; i < attempts; ++i)
-        if (!TryGenerate(count) && (count == 1 || HasOtherLine()))
+    std::vector<Word> plain;
+    for (int i = 0; i < attempts; ++i) {
+        if (TryGenerate(count))
+            continue;
+        if (HasOtherLine())
             return;
-    LayStraight(count);
+        plain = words;
+    }
+    if (plain.empty())
+        LayStraight(count);
+    else
+        words = std::move(plain);
 }
 
 void Game35Controller::Lay(int rowCount, int columnCount, std::vector<Word> given)
