@@ -277,8 +277,8 @@ Routine Game7GamePnl::LookAgain(int cell)
 {
     HOTFIX_ROUTINE(cell);
     constexpr float pale = 0.45f, fades = 0.2f;
-    constexpr int longest = 5;
-    const float pause = float(std::min(2 * mistakes++ + 1, longest));
+    constexpr int longest = 6;
+    const float pause = float(std::min(2 * ++mistakes, longest));
     Choose(cell);
     FadeTo(numsTf, pale, fades);
     WAIT(Looking(ShowAnswer(Answer::Wrong, items[cell]->object) + pause));
