@@ -154,7 +154,7 @@ struct Member {
 };
 }
 
-static Member FindMember(const ClassInfo& info, std::string_view name)
+static Member FindOwnMember(const ClassInfo& info, std::string_view name)
 {
     for (const ClassInfo* at = &info; at; at = at->base) {
         for (const std::span<const Field> fields : { at->fields, at->state })
@@ -164,6 +164,13 @@ static Member FindMember(const ClassInfo& info, std::string_view name)
             if (method.name == name)
                 return { nullptr, &method, at };
     }
+    return {};
+}
+
+static Member FindMember(const ClassInfo& info, std::string_view name) // also by another name
+{
+    if (const Member own = FindOwnMember(info, name); own.owner)
+        return own;
     const std::string_view called = MethodCalled(info.name, name);
     return called.empty() ? Member() : FindMember(info, called);
 }
@@ -293,9 +300,12 @@ static int Get(lua_State* lua)
         lua_pushvalue(lua, 2);
         int kind = lua_rawget(lua, lua_upvalueindex(1));
         if (kind == LUA_TNIL) {
-            const Member member = FindMember(InfoOf(*thing), Text(lua, 2));
-            if (!member.owner && !PushWord(lua, InfoOf(*thing), Text(lua, 2)))
-                return GetOther(lua, thing);
+            Member member = FindOwnMember(InfoOf(*thing), Text(lua, 2));
+            if (!member.owner && !PushWord(lua, InfoOf(*thing), Text(lua, 2))) { // It may do more than the method.
+                member = FindMember(InfoOf(*thing), Text(lua, 2));
+                if (!member.owner)
+                    return GetOther(lua, thing);
+            }
             if (member.field) {
                 lua_pushlightuserdata(lua, const_cast<Field*>(member.field));
             } else if (member.method) {

@@ -192,6 +192,8 @@ public:
 COMPONENT(Card, Component)
 COMPONENT(GoldCard, Card)
 const HotModule::Word spend { "Card.Spend", "Buy" };
+// With code of its own it does more than the method that it is another name of.
+const HotModule::Word haggle { "Card.Haggle", [](Ref<Card> card, int price) { return card->Buy(price / 2); }, "Buy" };
 const HotModule::Word gain { "Card.Gain", [](Ref<Card> card, int coins) { card->purse.coins += coins; } };
 
 struct HotFixTest : testing::Test {
@@ -500,12 +502,13 @@ TEST_F(HotFixTest, RecordsAreCalledWhereTheyStandAndWordsAsMethods)
             local purse = self.instance.purse
             assert(purse:Pay(2) and not purse:Pay(4) and purse.coins == 3)
             self.instance:Gain(4)
+            assert(self.instance:Haggle(4) == 5)
             local both = self.instance:Both({ max = { 3, 4 } }, "x")
             assert(both[1].max.y == 4 and both[2] == "x")
         end
     )");
     card->Show();
-    EXPECT_EQ(card->purse.coins, 7);
+    EXPECT_EQ(card->purse.coins, 5);
 }
 
 TEST_F(HotFixTest, AModuleBringsClassesOfItsOwn)
