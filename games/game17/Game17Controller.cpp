@@ -5,6 +5,14 @@
 #include <algorithm>
 #include <cmath>
 
+float Game17Round::Crowd() const
+{
+    float perSecond = 0;
+    for (const float period : meteoriteRefresh)
+        perSecond += period > 0 ? 1 / period : 0;
+    return std::max(perSecond, 1.f);
+}
+
 float Game17Controller::GetSpeed(const Game17Round& round, int kind)
 {
     HOTFIX_STATIC(round, kind);

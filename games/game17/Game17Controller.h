@@ -14,6 +14,7 @@ struct Game17Round { // what a line of tables/levels.txt says of what falls
     std::vector<float> meteoriteRefresh; // the seconds between its pieces
     int targetNumber = 0;
     int Target() const { return targetNumber; }
+    float Crowd() const; // So many pieces a second are wanted, one at least.
 };
 
 // What falls, when and where. The rules, without a picture or a sound.

@@ -51,7 +51,7 @@ Routine Game17Node::Drop(Game17Controller::Stream stream)
     WAIT(Seconds(stream.delay));
     while (true) {
         WAIT(When([this] { return Clock::now >= hasRoom; }));
-        hasRoom = Clock::now + apart;
+        hasRoom = Clock::now + double(apart / Round().Crowd());
         std::optional<Game17Controller::Way> way;
         while (!(way = controller.NextWay(Clock::now, stream.seconds, stream.kind)))
             WAIT(Seconds(0.2f));

@@ -91,9 +91,25 @@ void Game19Board::Turn(Ref<Object> piece, Game19Type type, Game19Forward forward
 void Game19Board::TakeAll(bool takes)
 {
     HOTFIX(takes);
-    takesAll = takes;
     for (const int house : controller.GetUse(Game19Type::TARGET))
-        Top(house)->Child("All")->SetActive(takes);
+        RepState(house, takes);
+}
+
+void Game19Board::RepState(int house, bool takes)
+{
+    HOTFIX(house, takes);
+    controller.grids.at(house).takesAll = takes;
+    Top(house)->Child("All")->SetActive(takes);
+}
+
+void Game19Board::SetForward(int cell, Game19Forward forward)
+{
+    HOTFIX(cell, forward);
+    const Game19Type type = controller.grids.at(cell).type;
+    controller.grids[cell].forward = forward;
+    ShowRail(cell);
+    if (type == Game19Type::ENV || type == Game19Type::STARTPOINT)
+        Turn(tops[cell], type, forward);
 }
 
 void Game19Board::Stand()

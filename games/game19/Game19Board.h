@@ -20,9 +20,9 @@ public:
 class Game19Board : public Component {
 public:
     FIELDS(pieces, train, under, trains, over, line, curve, opened, Dim, controller)
-    METHODS(Taps, LoadRound, OpenGates, GenActor, Move, Clear, Stand, IsEmpty, TakeAll, TakesAll, Top, onArrive,
-        onSwitch, OnTapped)
-    STATE(grounds, tops, takesAll, gridSize)
+    METHODS(Taps, LoadRound, OpenGates, GenActor, Move, Clear, Stand, IsEmpty, TakeAll, RepState, SetForward, Top,
+        onArrive, onSwitch, OnTapped)
+    STATE(grounds, tops, gridSize)
 
     void LoadRound(const Json& map);
     void OpenGates();
@@ -31,8 +31,9 @@ public:
     void Clear(); // no trains
     void Stand(); // They stop where they are.
     bool IsEmpty() const;
-    void TakeAll(bool takes); // Each house is home to every train, and shows it.
-    bool TakesAll() const { return takesAll; }
+    void TakeAll(bool takes);                         // Each house is home to every train, and shows it.
+    void RepState(int house, bool takes);             // This one is.
+    void SetForward(int cell, Game19Forward forward); // Its rail lies so from here on.
 
     // How often this one must be tapped for the train that comes next; −1: None comes. For scripts, and for 亮亮.
     int Taps(Ref<Object> button) const;
@@ -62,7 +63,6 @@ private:
     std::vector<Ref<Object>> grounds, tops; // by cell
     Sprite line, curve, opened;
     Vec2 Dim { 12, 7 }; // rows and columns
-    bool takesAll = false;
     struct {
         int cell = -1;
         double at = 0;

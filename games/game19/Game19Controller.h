@@ -11,11 +11,12 @@ enum class Game19Type { STARTPOINT, TRACK, SWITCH, TARGET, ENV, NONE };
 CHOICES(Game19Type, STARTPOINT, TRACK, SWITCH, TARGET, ENV, NONE)
 
 struct Game19Grid { // what lies on a cell
-    FIELDS(type, forward, SwitchStateArray, TargetID)
+    FIELDS(type, forward, SwitchStateArray, TargetID, takesAll)
     Game19Type type = Game19Type::NONE;
     Game19Forward forward = Game19Forward::NONE; // of its rail, or the way out of a gate
     std::vector<Game19Forward> SwitchStateArray;
-    std::string TargetID; // whose house it is, or what stands there
+    std::string TargetID;  // whose house it is, or what stands there
+    bool takesAll = false; // It is home to every train.
 };
 
 // A train. It goes through a cell from 0 to 1; at 0.5, in the middle, the rail says where it leaves.

@@ -140,7 +140,7 @@ void Game19Node::OnArrive(Ref<Game19Train> train)
     const Game19Actor& actor = train->actor;
     const Ref<Object> house = board->Top(actor.cell);
     const auto name = [&](int cell) { return board->controller.grids[cell].TargetID; };
-    const bool isRight = board->TakesAll() || name(actor.cell) == name(actor.home);
+    const bool isRight = board->controller.grids[actor.cell].takesAll || name(actor.cell) == name(actor.home);
     ShowResult(actor.cell, isRight);
     if (isRight) {
         ShowRight(house);

@@ -15,13 +15,16 @@ OTHER_NAMES(Game19Node) = {
             return round.GenActorGroup();
         } },
     { "Game19Node.ChangeResult", // judges a train that has got to this cell
-        [](Ref<Game19Node> game, int cell, Ref<Game19Train> train) {
-            train->actor.cell = cell;
+        [](Ref<Game19Node> game, std::optional<int> cell, Ref<Game19Train> train) {
+            if (!cell || !train)
+                return;
+            train->actor.cell = *cell;
             game->OnArrive(train);
         } },
     { "Game19Node.ReadyNextActor", // One more train looks out of this gate, until DaltyMove sends it.
         [](Ref<Game19Node> game, int gate) {
-            return game->board->GenActor(gate, Linq::Random(game->board->controller.GetUse(Game19Type::TARGET)));
+            const std::vector<int> homes = game->board->controller.GetUse(Game19Type::TARGET);
+            return homes.empty() ? Ref<Game19Train>() : game->board->GenActor(gate, Linq::Random(homes));
         } },
     { "Game19Node.DaltyMove",
         [](Ref<Game19Node> game, Ref<Game19Train> train) { // It leaves.
@@ -38,7 +41,6 @@ OTHER_NAMES(Game19Board) = {
     { "Game19Board.LoadChecker", "LoadRound" },
     { "Game19Board.CalculatCheckerGridSize", Game19Board::GridSize },
     { "Game19Board.OnEnter", "OnTapped" }, // a tap on a switch
-    { "Game19Board.RepState", "TakeAll" },
     { "Game19Board.GetToConterAfterMoveForward",
         [](Ref<Game19Board> board, int cell, Game19Forward going) { return board->controller.OutOf(cell, going); } },
     { "Game19Board.GetToConterAfterOutPos", // where a train leaves this cell that goes there

@@ -8,7 +8,9 @@ void Game20Controller::GenerateRings(int ringCount)
 {
     HOTFIX(ringCount);
     constexpr int highest = 12;
-    if (ringCount < 2 || ringCount > highest)
+    if (ringCount < 2)
+        return; // There is nothing to do with a single one.
+    if (ringCount > highest)
         throw std::out_of_range("no tower has " + std::to_string(ringCount) + " rings");
     // A large tower is never nearly done by chance, and a very high one is begun: its last moves take long enough.
     constexpr int high = 5;

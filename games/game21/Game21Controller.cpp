@@ -12,7 +12,7 @@ static bool HasAll(const Foods& foods, const Foods& wanted)
 {
     return std::ranges::all_of(wanted, [&](int food) { return Has(foods, food); });
 }
-static bool AreSame(const Foods& one, const Foods& other) { return one.size() == other.size() && HasAll(one, other); }
+static bool AreSame(const Foods& one, const Foods& other) { return std::ranges::is_permutation(one, other); }
 
 void Game21Controller::LoadGame(int penCount, int foodCategory, Foods ingres, float time)
 {

@@ -162,10 +162,11 @@ void Game21MapManager::FoodClick(int food)
         return;
     Play("GameClick");
     const int pen = rules.selectPenIndex;
+    const Sprite& icon = _lstFoodShadowIcon.at(food);
     if (!rules.AddFood2Pen(food))
         return;
     const size_t place = size_t(std::ranges::find(rules.selections, food) - rules.selections.begin());
-    pens.at(pen)->AddFood(_lstFoodShadowIcon.at(food), foods[place]);
+    pens.at(pen)->AddFood(icon, place < foods.size() ? foods[place] : pens[pen]->object); // It need not be on offer.
     Show();
 }
 
@@ -175,6 +176,10 @@ void Game21MapManager::PenClick(int pen)
     HOTFIX(pen);
     if (!IsPlay)
         return;
+    if (pen < 0) { // No pot takes foods any more.
+        rules.selectPenIndex = Game21Controller::none;
+        return Show();
+    }
     const Game21Controller::Pen& one = rules.pens.at(pen);
     switch (one.CurrentStatu) {
     case Empty:
@@ -284,6 +289,8 @@ Ref<Object> Game21MapManager::Next() const
 void Game21MapManager::Switch(bool toPens)
 {
     HOTFIX(toPens);
+    if (!HasTwoViews())
+        return;
     constexpr float seconds = 0.2f, away = 1800;
     MoveTo(menuView, { toPens ? -away : 0, 0 }, seconds);
     MoveTo(penView, { toPens ? 0 : away, 0 }, seconds);

@@ -81,7 +81,7 @@ void Game22MapManager::ShowBombs()
     AudioManager::Instance()->PlayBeside("Flip");
     for (int cell = 0; cell < std::ssize(nowItems); ++cell)
         if (Controller.Is(cell, Game22Controller::Bomb))
-            FlipCard(nowItems[cell], [item = nowItems[cell]] { item->SetBomb(true); });
+            FlipItem(cell, true);
 }
 
 void Game22MapManager::HideBombs()
@@ -90,11 +90,19 @@ void Game22MapManager::HideBombs()
     AudioManager::Instance()->PlayBeside("Game_Back");
     for (int cell = 0; cell < std::ssize(nowItems); ++cell)
         if (!Controller.Is(cell, Game22Controller::Empty))
-            FlipCard(nowItems[cell], [this, cell, item = nowItems[cell]] {
-                item->SetBomb(false);
-                item->target->SetActive(Controller.Is(cell, Game22Controller::Start));
-                item->End->SetActive(Controller.Is(cell, Game22Controller::End));
-            });
+            FlipItem(cell, false);
+}
+
+void Game22MapManager::FlipItem(int cell, bool toBomb)
+{
+    HOTFIX(cell, toBomb);
+    FlipCard(nowItems.at(cell), [this, cell, toBomb, item = nowItems[cell]] {
+        item->SetBomb(toBomb && Controller.Is(cell, Game22Controller::Bomb));
+        if (toBomb)
+            return;
+        item->target->SetActive(Controller.Is(cell, Game22Controller::Start));
+        item->End->SetActive(Controller.Is(cell, Game22Controller::End));
+    });
 }
 
 void Game22MapManager::SetIsPlaying(bool value)

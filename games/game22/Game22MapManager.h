@@ -18,7 +18,7 @@ class Game22MapManager : public Component {
 public:
     FIELDS(game7ItemTemplate, gridGroup, dotTemplate, dots, head, nowItems, Controller, isPlaying)
     METHODS(RefreshMapData, ShowMap, ShowBombs, HideBombs, SetIsPlaying, StartItem, PlaceOf, ShowRight, ShowWrong,
-        onChanged, onComplete, OnPress, OnRelease, Enter, Draw)
+        onChanged, onComplete, OnPress, OnRelease, Enter, Draw, FlipItem)
     STATE(finger)
 
     // The boards of Game22MapDataConfig for this, row by row
@@ -27,6 +27,7 @@ public:
     void ShowMap(int mapConfigId, std::vector<int> mapData);
     void ShowBombs(); // They are seen,
     void HideBombs(); // and then where the path begins and ends.
+    void FlipItem(int cell, bool toBomb);
     void SetIsPlaying(bool value);
     void Draw(std::vector<int> path); // as if the child had
     void Enter(int cell);             // The finger comes there; at the end the path is judged.

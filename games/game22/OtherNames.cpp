@@ -12,7 +12,7 @@ OTHER_NAMES(Game22MapManager) = {
                 board->ShowPath();
         } },
     { "Game22MapManager.RemoveAfterTarget", // It ends at this cell; all of it goes when that is not on it.
-        [](Ref<Game22MapManager> board, int cell) {
+        [](Ref<Game22MapManager> board, std::optional<int> cell) {
             std::vector<int> path = board->Controller.selectItems;
             const auto last = std::ranges::find(path, cell);
             path.erase(last == path.end() ? path.begin() : last + 1, path.end());
@@ -46,6 +46,11 @@ OTHER_NAMES(Game22Item) = {
             constexpr float flashes = 0.35f;
             cell->After(delay, [cell] { cell->OnShank(); });
             cell->After(delay + flashes, std::move(then));
+        } },
+    { "Game22Item.Flip", // over, to its bomb; or back, to the mark of the first or the last cell
+        [](Ref<Game22Item> cell, bool isFaceUp) {
+            const Ref<Game22MapManager> board = cell->object->FindAbove<Game22MapManager>();
+            board->FlipItem(int(std::ranges::find(board->nowItems, cell) - board->nowItems.begin()), isFaceUp);
         } },
     { "Game22Item.SetSelect", "SetSelectStatu" },
     { "Game22Item.setResultWrong",

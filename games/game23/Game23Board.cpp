@@ -196,7 +196,8 @@ void Game23Board::OnDown(const TouchEvent& touch)
     if (star == none)
         return;
     constexpr float large = 1.25f;
-    AudioManager::Instance()->PlayBeside("GameClick");
+    if (CurOptionMod == OPTIONMOD::MOVEPOINT)
+        AudioManager::Instance()->PlayBeside("GameClick");
     held = star;
     finger = touch.finger;
     Tween::FinishAll(*points[star]); // It may still fade in, or fly.
@@ -233,15 +234,17 @@ void Game23Board::OnUp(const TouchEvent& touch)
     if (held == none || touch.finger != finger)
         return;
     const int star = std::exchange(held, none), place = std::exchange(target, none);
+    const bool isNew = rules->Stars()[star] == none;
     ScaleTo(points[star], 1, 0.15f);
-    AudioManager::Instance()->PlayBeside("GameAddGrid");
+    if (!isNew)
+        AudioManager::Instance()->PlayBeside("GameAddGrid");
     if (place != none && rules->Move(star, place)) {
         cells[place]->SetScale(1);
-        points[star]->Child("DropEffect")->SetActive(true);
+        points[star]->Child("DropEffect")->SetActive(!isNew);
         Refresh();
         onMoved();
     } else {
-        if (rules->Stars()[star] == none)
+        if (isNew)
             rules->Undo(); // A new one goes again, and the line is whole.
         Refresh();         // It flies back.
     }

@@ -92,14 +92,14 @@ Vec2 Game23Controller::At(int place) const
 void Game23Controller::Scatter(int slipped)
 {
     HOTFIX(slipped);
-    if (steps.front().stars.size() >= free.size())
+    if (Stars().size() >= free.size())
         return; // They have no room to move.
-    const Game23Figure begin = steps.front();
+    const Game23Figure begin = Now();
     std::vector<int> stars(begin.stars.size());
     std::iota(stars.begin(), stars.end(), 0);
     int tries = 100; // With few dots every way may look like the model.
     do {
-        steps = { begin };
+        Now() = begin;
         std::ranges::shuffle(stars, Random());
         for (size_t i = 0; i < (slipped > 0 ? std::min(size_t(slipped), stars.size()) : stars.size()); ++i) {
             const auto any = [&] { return free[size_t(Random::Below(int(free.size())))]; };

@@ -15,7 +15,7 @@ Game24Round Game24Round::Possible(int cells) const
 void Game24Controller::RandomValues(const Game24Round& round, int cells)
 {
     HOTFIX(round, cells);
-    if (cells < std::max(round.ItemCount, round.HiddenItemCount))
+    if (cells < round.ItemCount)
         throw std::out_of_range("the board is too small");
     std::vector<int> places(size_t(cells), 0);
     std::iota(places.begin(), places.end(), 0);
@@ -23,7 +23,8 @@ void Game24Controller::RandomValues(const Game24Round& round, int cells)
     Grid.assign(size_t(cells), none);
     for (int picture = 0; picture < round.ItemCount; ++picture)
         Grid[places[picture]] = picture;
-    hidden.assign(places.begin(), places.begin() + round.HiddenItemCount);
+    // Only a picture can be lost.
+    hidden.assign(places.begin(), places.begin() + std::max(std::min(round.HiddenItemCount, round.ItemCount), 0));
 }
 
 bool Game24Controller::Find(int cell)

@@ -29,7 +29,10 @@ void Game24Node::InitGameDataAndPnl()
     for (int i = 0; i < std::ssize(Bgs); ++i)
         Bgs[i]->SetActive(i == scene);
     stage->onClick.Add<&Game24Node::OnClick>(this);
-    hint->onClick.Add(this, [this](int) { PlayBeside("GameClick"); });
+    hint->onClick.Add(this, [this](int) {
+        if (Interactable)
+            PlayBeside("GameClick");
+    });
 }
 
 // ---- A round ----
