@@ -417,7 +417,9 @@ int SingleGameBase::GetStarCount(float time, int rightCount, int wrongCount)
     }
     if (starsBelowTime)
         return 1 + (time < float(stars.timeToStar1)) + (time < float(stars.timeToStar2));
-    const auto isTooMany = [&](int limit) { return !mistakesCostTime && limit >= 0 && wrongCount > limit; };
+    if (mistakesCostTime)
+        return 1 + (time <= float(stars.timeToStar1)) + (time <= float(stars.timeToStar2));
+    const auto isTooMany = [&](int limit) { return limit >= 0 && wrongCount > limit; };
     const bool isQuick = time <= float(stars.timeToStar1), isSure = !isTooMany(stars.errorToStar2);
     if (isQuick && isSure)
         return 3;

@@ -14,7 +14,7 @@ public:
     FIELDS(
         subContainer, paperPart, coinPart, borders, lightGraphics, darkGraphics, texts, looks, value, selected, place)
     METHODS(Init, Show, Appear)
-    STATE(movesUntil)
+    STATE(movesUntil, Interactable)
 
     void Init(int fen);
     void Show(bool isSelected, Vec3 counter = {}); // It lies there then, and its place in the drawer is empty.
@@ -22,7 +22,8 @@ public:
 
     Ref<Object> subContainer; // what is seen; the finger may land around it
     bool selected = false;
-    double movesUntil = 0; // on its way to the counter or back
+    bool Interactable = true; // It can be taken.
+    double movesUntil = 0;    // on its way to the counter or back
 
 private:
     Ref<Object> paperPart, coinPart, place;

@@ -20,6 +20,7 @@ void Game25Node::InitGameDataAndPnl()
 {
     HOTFIX();
     shop->onTapped.Add<&Game25Node::OnTapped>(this);
+    shop->onChanged.Add<&Game25Node::Judge>(this);
 }
 
 void Game25Node::LoadRoundScene()
@@ -37,6 +38,12 @@ void Game25Node::PlaySceneAnimation(bool isEnter, bool isRoundSuccess, std::func
         return IsLastRound() ? callback() : shop->RideOut(std::move(callback));
     shop->RideIn(std::move(callback));
     Start(ExplainCoins());
+}
+
+void Game25Node::RoundStart()
+{
+    HOTFIX();
+    shop->ShowMoney(); // It came with the article, unless a module has dealt.
 }
 
 // What the game wants is said first, and stands in the bubble again afterwards.
@@ -71,6 +78,14 @@ void Game25Node::OnTapped(int piece)
     PlayTempSound("GameClick");
     shop->rules.Toggle(piece);
     shop->ShowSelection();
+    Judge();
+}
+
+void Game25Node::Judge()
+{
+    HOTFIX();
+    if (!Interactable)
+        return;
     if (shop->rules.CurrentPrice == shop->rules.TargetPrice)
         Victory();
     else if (shop->rules.CurrentPrice > shop->rules.TargetPrice)

@@ -6,16 +6,18 @@
 class Game25Node : public GameOf<Game25Round> {
 public:
     FIELDS(shop)
-    METHODS(OnTapped, Victory, Defeat, ExplainCoins)
+    METHODS(OnTapped, Judge, Victory, Defeat, ExplainCoins)
 
     void InitGameDataAndPnl() override;
     void LoadRoundScene() override;
     void PlaySceneAnimation(bool isEnter, bool isRoundSuccess, std::function<void()> callback) override;
+    void RoundStart() override;
     Ref<Object> NextPiece() override;
     std::string GetDepValue() override;
 
 private:
     void OnTapped(int piece);
+    void Judge(); // the sum on the counter
     void Victory();
     void Defeat();
     bool NeedsHelp() const;

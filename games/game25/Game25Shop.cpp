@@ -18,11 +18,13 @@ void Game25Shop::Offer()
 {
     HOTFIX();
     const int count = int(definedMerchandisesTextures.size());
-    constexpr int cheap = 2000;
-    do
+    constexpr int cheap = 2000, patience = 1000; // draws: none of them may be dear
+    for (int draw = 0; count > 1 && draw < patience; ++draw) {
         article = (article + Random::Between(1, count - 1)) % count; // never the same twice
-    while (rules.TargetPrice > cheap && std::ranges::find(dear, article) == dear.end());
-    picture->SetSprite(definedMerchandisesTextures[article]);
+        if (rules.TargetPrice <= cheap || std::ranges::count(dear, article) > 0)
+            break;
+    }
+    picture->SetSprite(definedMerchandisesTextures.at(count > 1 ? article : 0));
     const int fen = rules.TargetPrice;
     price->SetText(fen % 100 ? fmt::format("￥{:.1f}", float(fen) / 100) : fmt::format("￥{}", fen / 100));
 
@@ -33,7 +35,7 @@ void Game25Shop::Offer()
         made->SetScale(0);
         made->SetActive(true);
         UiEventListener::Get(made)->onDown.Add(this, [this, i](Ref<Object>) {
-            if (Clock::now >= moneys[i]->movesUntil) // Small children tap twice.
+            if (moneys[i]->Interactable && Clock::now >= moneys[i]->movesUntil) // Small children tap twice.
                 onTapped(i);
         });
         moneys.push_back(made->Find<Game25Money>());

@@ -9,7 +9,7 @@ class Game25Shop : public Component {
 public:
     FIELDS(merchandise, picture, price, sign, plate, conveyor, moneyContainer, moneyTemplate,
         definedMerchandisesTextures, dear, counter, moneys, rules)
-    METHODS(Next, Offer, RideIn, RideOut, Cheer, ShowMoney, ShowSelection, onTapped)
+    METHODS(Next, Offer, RideIn, RideOut, Cheer, ShowMoney, ShowSelection, onTapped, onChanged)
     STATE(article)
 
     void Offer();                             // another article, with price and money as the rules have them
@@ -21,6 +21,8 @@ public:
     Ref<Object> Next() const; // the piece to touch now
 
     Event<int> onTapped; // by the number of the piece
+    Event<> onChanged;   // A module has set the sum, or the price.
+    void Changed() override { onChanged(); }
 
     Game25Controller rules;
     Ref<Object> plate; // with the price

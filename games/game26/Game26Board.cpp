@@ -167,7 +167,7 @@ void Game26Board::OnDragStart(int chess, const TouchEvent& touch)
     finger = touch.finger;
     along = 0;
     Tween::FinishAll(*Chesses[chess]->object);
-    AudioManager::Instance()->PlayBeside("GameClick");
+    AudioManager::Instance()->PlayBeside("GameEnterOrExit");
     OnDrag(chess, touch);
 }
 
@@ -200,6 +200,17 @@ void Game26Board::OnDragEnd(int chess, const TouchEvent& touch)
     AudioManager::Instance()->PlayBeside("GameAddGrid");
     if (by != 0)
         onMoved();
+}
+
+void Game26Board::Push(int chess, Vec2 by)
+{
+    HOTFIX(chess, by);
+    const bool isHeld = held != none;
+    if (!isHeld)
+        OnDragStart(chess, {});
+    OnDrag(chess, { .finger = finger, .moved = by });
+    if (!isHeld)
+        OnDragEnd(chess, { .finger = finger });
 }
 
 // It runs through the gate, and out of sight.

@@ -12,7 +12,7 @@ public:
     FIELDS(mapTileTemplate, mapTileContainer, chessTemplate, chessContainer, gate, gateShadow, Chesses, Interactable,
         rules)
     METHODS(NextWay, OtherWays, StepsLeft, Load, Show, LookOut, onMoved, onFinish, Next, Rules, OnDragStart, OnDrag,
-        OnDragEnd, Nudge, Finish)
+        OnDragEnd, MoveLeftRight, MoveUpDown, Nudge, Finish)
     STATE(cell, pitch, held, finger, along, range)
 
     void Load(const Json& puzzle); // a row of Game26DataConfig
@@ -48,6 +48,10 @@ private:
     void OnDragStart(int chess, const TouchEvent& touch);
     void OnDrag(int chess, const TouchEvent& touch);
     void OnDragEnd(int chess, const TouchEvent& touch);
+    // For modules: so far to the right or up, by the finger that holds it; without one it slides there by itself.
+    void MoveLeftRight(int chess, float by) { Push(chess, { by, 0 }); }
+    void MoveUpDown(int chess, float by) { Push(chess, { 0, by }); }
+    void Push(int chess, Vec2 by);
     Routine Finish();
     void Nudge(int chess); // It leans to where it can go.
 

@@ -2,7 +2,6 @@
 #include "stage/HotFix.h"
 #include "utils/Json.h"
 #include <algorithm>
-#include <bitset>
 #include <cmath>
 #include <stdexcept>
 #include <utility>
@@ -36,11 +35,10 @@ void Game26Controller::Load(int rows, int columns, Cell cell, std::vector<Chess>
     exit = cell;
     chesses = std::move(blocks);
     stepsLeft.clear();
-    outwards = exit.row == 0             ? Cell { -1, 0 }
-        : exit.row == RowCount - 1       ? Cell { 1, 0 }
-        : exit.column == 0               ? Cell { 0, -1 }
-        : exit.column == ColumnCount - 1 ? Cell { 0, 1 }
-                                         : Cell {};
+    const int up = exit.row == 0 ? -1 : exit.row == RowCount - 1;
+    const int left = exit.column == 0 ? -1 : exit.column == ColumnCount - 1;
+    // In a corner it leaves as it lies.
+    outwards = up && !(left && !chesses.empty() && chesses.front().IsLeftRight()) ? Cell { up, 0 } : Cell { 0, left };
     if (outwards.row == 0 && outwards.column == 0)
         throw std::invalid_argument("距离出口最近的地图块的位置不在边缘。");
 }
@@ -90,13 +88,12 @@ bool Game26Controller::CanLeave() const
 
 // ---- Thinking ahead ----
 
-static constexpr int bits = 3; // for the place of a block on its way
-
 Game26Controller::State Game26Controller::CodeAfter(Step step) const
 {
-    State state = State(step.by) << bits * step.chess;
-    for (size_t i = 0; i < chesses.size(); ++i)
-        state += State(chesses[i].IsLeftRight() ? chesses[i].column : chesses[i].row) << bits * i;
+    State state;
+    for (const Chess& chess : chesses)
+        state += char(chess.IsLeftRight() ? chess.column : chess.row);
+    state.at(size_t(step.chess)) += char(step.by);
     return state;
 }
 
@@ -113,60 +110,99 @@ std::vector<Game26Controller::Step> Game26Controller::AllSteps() const
     return steps;
 }
 
-using Cells = std::bitset<81>;
-
-// The cells that a block covers at each place on its way
-static std::vector<Cells> PlacesOf(const Game26Controller::Chess& chess, int rows, int columns)
+// Whether this block lies between the first one and the gate
+bool Game26Controller::IsInTheWay(const State& state, size_t block) const
 {
-    const int length = std::max(chess.width, chess.height), end = chess.IsLeftRight() ? columns : rows;
-    std::vector<Cells> places;
-    for (int at = 0; at + length <= end; ++at) {
-        Cells& cells = places.emplace_back();
-        for (int i = at; i < at + length; ++i)
-            cells.set(size_t(chess.IsLeftRight() ? chess.row * columns + i : i * columns + chess.column));
-    }
-    return places;
+    const Chess &first = chesses.front(), &chess = chesses[block];
+    const int lane = first.IsLeftRight() ? first.row : first.column, at = state[block];
+    const bool isAlong = chess.IsLeftRight() == first.IsLeftRight();
+    const int line = chess.IsLeftRight() ? chess.row : chess.column, length = std::max(chess.width, chess.height);
+    if (isAlong ? line != lane : lane < at || lane >= at + length)
+        return false;
+    const int place = isAlong ? at : line;
+    return (place - state[0]) * (outwards.row + outwards.column) > 0;
 }
 
-// Only as far as the nearest way out: on a board with much room there are too many positions to see all of them.
-int Game26Controller::StepsLeftFrom(State start) const
+int Game26Controller::StepsLeftFrom(const State& start) const
 {
     if (const auto known = stepsLeft.find(start); known != stepsLeft.end())
         return known->second;
-    const int count = int(chesses.size());
-    std::vector<std::vector<Cells>> places;
-    for (const Chess& chess : chesses)
-        places.push_back(PlacesOf(chess, RowCount, ColumnCount));
-    const bool fitsGate = chesses.front().IsLeftRight() == (outwards.column != 0);
-    const int gate = !fitsGate ? -1 : outwards.row + outwards.column < 0 ? 0 : int(places.front().size()) - 1;
+    if (chesses.front().IsLeftRight() == (outwards.column != 0))
+        for (const int weight : { 1, 5 }) // The shortest way; on a large board with much room any good one.
+            if (const std::optional<int> steps = FindWay(start, weight))
+                return *steps;
+    return stepsLeft[start] = -1;
+}
 
-    std::unordered_map<State, State> before { { start, start } };
-    std::vector<State> seen { start };
-    for (size_t next = 0; next < seen.size(); ++next) {
-        const State here = seen[next];
-        const auto placeOf = [here](int chess) { return int(here >> bits * chess & ((1 << bits) - 1)); };
-        Cells taken;
-        for (int i = 0; i < count; ++i)
-            taken |= places[i].at(size_t(placeOf(i)));
-        for (int i = 0; i < count; ++i) {
-            const int at = placeOf(i);
-            const Cells others = taken & ~places[i][at];
-            for (const int way : { -1, 1 })
-                for (int to = at; to >= 0 && to < std::ssize(places[i]) && (places[i][to] & others).none(); to += way) {
-                    if (i == 0 && to == gate) {
-                        int steps = 0;
-                        for (State back = here; back != start; back = before[back])
-                            stepsLeft[back] = steps++;
-                        return stepsLeft[start] = steps;
-                    }
-                    const State there = here + (State(to - at) << bits * i);
-                    if (before.try_emplace(there, here).second)
-                        seen.push_back(there);
+// Each block that lies before the gate must move at least once: so a way is first looked for where the fewest do, and
+// only as far as the nearest one. With a higher weight for them it is found sooner, but may be longer. Nothing: there
+// are too many positions to see.
+std::optional<int> Game26Controller::FindWay(const State& start, int weight) const
+{
+    struct Seen {
+        State state;
+        int before, steps; // the position that it came from, and how many steps it took
+    };
+    constexpr size_t patience = 30000;
+    std::vector<Seen> seen;
+    std::unordered_map<State, int> places; // of each position in `seen`
+    std::vector<std::vector<int>> open;    // by how near they seem
+    size_t nearest = 0;
+    const auto add = [&](const State& state, int before, int steps) {
+        const auto [known, isNew] = places.try_emplace(state, int(seen.size()));
+        if (!isNew && seen[size_t(known->second)].steps <= steps)
+            return;
+        known->second = int(seen.size());
+        int inTheWay = 0;
+        for (size_t i = 1; i < state.size(); ++i)
+            inTheWay += IsInTheWay(state, i);
+        const size_t far = size_t(steps + weight * inTheWay);
+        nearest = std::min(nearest, far);
+        open.resize(std::max(open.size(), far + 1));
+        open[far].push_back(int(seen.size()));
+        seen.push_back({ state, before, steps });
+    };
+    const auto cellOf = [this](const Chess& chess, int at) {
+        return size_t(chess.IsLeftRight() ? chess.row * ColumnCount + at : at * ColumnCount + chess.column);
+    };
+
+    add(start, -1, 0);
+    while (nearest < open.size()) {
+        if (open[nearest].empty()) {
+            ++nearest;
+            continue;
+        }
+        const int number = open[nearest].back();
+        const Seen here = seen[size_t(number)];
+        open[nearest].pop_back();
+        if (places[here.state] != number)
+            continue;                        // There was a shorter way to it.
+        if (size_t(here.steps) == nearest) { // Nothing is in the way.
+            for (int back = number; back >= 0; back = seen[size_t(back)].before)
+                stepsLeft[seen[size_t(back)].state] = here.steps - seen[size_t(back)].steps;
+            return here.steps;
+        }
+        if (seen.size() > patience)
+            return {};
+        std::vector<bool> taken(size_t(RowCount * ColumnCount));
+        for (size_t i = 0; i < chesses.size(); ++i)
+            for (int k = 0; k < std::max(chesses[i].width, chesses[i].height); ++k)
+                taken.at(cellOf(chesses[i], here.state[i] + k)) = true;
+        for (size_t i = 0; i < chesses.size(); ++i) {
+            const Chess& chess = chesses[i];
+            const int length = std::max(chess.width, chess.height), end = chess.IsLeftRight() ? ColumnCount : RowCount;
+            for (const int way : { -1, 1 }) {
+                State there = here.state;
+                const auto next = [&] { return way < 0 ? there[i] - 1 : there[i] + length; };
+                while (next() >= 0 && next() < end && !taken[cellOf(chess, next())]) {
+                    there[i] += char(way);
+                    add(there, number, here.steps + 1);
                 }
+            }
         }
     }
-    for (const State shut : seen)
-        stepsLeft[shut] = -1;
+    for (const Seen& shut : seen)
+        stepsLeft[shut.state] = -1;
     return -1;
 }
 

@@ -1,6 +1,7 @@
 #pragma once
 #include "stage/Script.h"
-#include <cstdint>
+#include <optional>
+#include <string>
 #include <unordered_map>
 #include <vector>
 
@@ -52,9 +53,11 @@ public:
     std::vector<Step> AllSteps() const; // that the blocks allow now
 
 private:
-    using State = uint64_t; // where each block is on its way, in three bits
+    using State = std::string; // where each block is on its way
     State CodeAfter(Step step) const;
-    int StepsLeftFrom(State state) const;
+    bool IsInTheWay(const State& state, size_t block) const;
+    int StepsLeftFrom(const State& start) const;
+    std::optional<int> FindWay(const State& start, int weight) const;
 
     mutable std::unordered_map<State, int> stepsLeft; // from everywhere that was thought of on this board
 };

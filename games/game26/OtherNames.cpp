@@ -11,15 +11,7 @@ OTHER_NAMES(Game26Board) = {
             const int place = int(closest - tiles.begin()), columns = std::max(board->rules.ColumnCount, 1);
             return Game26Controller::Cell { place / columns, place % columns };
         } },
-    // A finger that OnDragStart has put onto a block moves it along its length, and lets go.
-    { "Game26Board.MoveLeftRight",
-        [](Ref<Game26Board> board, int chess, float by) {
-            board->OnDrag(chess, { .finger = board->finger, .moved = { by, 0 } });
-        } },
-    { "Game26Board.MoveUpDown",
-        [](Ref<Game26Board> board, int chess, float by) {
-            board->OnDrag(chess, { .finger = board->finger, .moved = { 0, by } });
-        } },
+    // The finger lets go.
     { "Game26Board.OnLeftRightDragEnd",
         [](Ref<Game26Board> board, int chess) { board->OnDragEnd(chess, { .finger = board->finger }); } },
     { "Game26Board.OnUpDownDragEnd",

@@ -156,6 +156,8 @@ void Game27Board::OnPress(const TouchEvent& touch)
 void Game27Board::Take(int column, int row)
 {
     HOTFIX(column, row);
+    if (controller.columns.at(column).row != row)
+        return onWrong(columns.at(column).items.at(row)->seat);
     const Ref<RobotItem> robot = CurrentRobot();
     const Ref<Object> riding = columns.at(column).items.at(row)->part->object, flying = riding->Copy(object);
     flying->SetWorldAt(riding->WorldAt());
@@ -215,12 +217,24 @@ void Game27Board::IsAllGroupEnd()
 void Game27Board::HideRawImg(Ref<RobotItem> robot, Ref<Object> part)
 {
     HOTFIX(robot, part);
+    const auto home =
+        std::ranges::find_if(robot->RawImages, [&](const auto& one) { return one->object == part.Get(); });
+    if (home == robot->RawImages.end() || part->IsActive())
+        return;
     AudioManager::Instance()->PlayBeside("GameAddGrid");
     part->SetActive(true);
     ScaleTo(part, 1, 0.3f).From(1.25f).With(Ease::Pop);
     const Ref<Picture> dot = robot->Progress.at(robot->progressIndex++);
     dot->SetColor(checkColor);
     ScaleTo(dot, 1, 0.3f).From(1.6f).With(Ease::Pop);
+
+    // A module may bring what nobody has caught.
+    const bool isItsTurn = controller.progressIndex < std::ssize(robots) && robot == CurrentRobot();
+    if (!isItsTurn || !controller.Give(int(home - robot->RawImages.begin())))
+        return;
+    for (int column = 0; column < std::ssize(columns); ++column)
+        ShowColumn(column); // It may have been on its way.
+    FinishRobot();
 }
 
 void RobotItem::Wake()

@@ -211,11 +211,15 @@ Routine Game28FerrisWheel::Reveal()
     HOTFIX_ROUTINE();
     constexpr float turning = 0.4f, pause = 0.4f;
     for (const bool isRight : { true, false }) {
-        if ((isRight ? Controller.RightCount() : Controller.WrongCount()) == 0)
-            continue;
+        bool isAny = false; // also of those that do not count any more
         for (size_t i = 0; i < OtherItems.size(); ++i)
-            if (const Game28Controller::Card& card = Controller.cards[i]; card.IsDropped() && card.IsRight() == isRight)
+            if (const Game28Controller::Card& card = Controller.cards[i];
+                card.IsDropped() && card.IsRight() == isRight) {
                 OtherItems[i]->Reveal(isRight, turning);
+                isAny = true;
+            }
+        if (!isAny)
+            continue;
         WAIT(Seconds(isRight && Controller.WrongCount() > 0 ? turning + pause : turning));
     }
     const Ref<Object> sign = Controller.WrongCount() > 0 ? incorrectIconCA : correctIconCA;

@@ -17,6 +17,7 @@ OTHER_NAMES(Game29Node) = {
         } },
 };
 OTHER_NAMES(Game29MapManager) = {
+    { "Game29MapManager.GetSprite", [](Ref<Game29MapManager> map) { return map->index; } }, // of that creature's looks
     { "Game29MapManager.GetColor", // of the creature on this board
         [](Ref<Game29MapManager> map) { return map->looks.at(size_t(map->index)).color; } },
 };

@@ -93,12 +93,21 @@ Vec2 Game30Controller::Corner() const
     return CreateLimitArea.max; // A small screen has no such corners.
 }
 
+void Game30Controller::SpeedUp(float seconds)
+{
+    HOTFIX(seconds);
+    for (Bomb& bomb : bombs) {
+        if (!bomb.isAwake)
+            continue;
+        const float next = bomb.speed + growth * seconds; // It may also brake.
+        bomb.speed = growth < 0 ? std::max(next, cruising) : std::min(next, cruising);
+    }
+}
+
 void Game30Controller::AutoMove(float seconds)
 {
     HOTFIX(seconds);
     for (Bomb& bomb : bombs) {
-        const float next = bomb.speed + growth * seconds; // It may also brake.
-        bomb.speed = growth < 0 ? std::max(next, cruising) : std::min(next, cruising);
         const Vec2 way = bomb.targetPos - bomb.at;
         const float step = bomb.speed * seconds;
         if (way.Length() <= step)

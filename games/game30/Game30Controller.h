@@ -18,16 +18,18 @@ struct Game30Round { // what a line of tables/levels.txt says of its sea
 class Game30Controller {
 public:
     FIELDS(stars, bombs, index, LimitArea, CreateLimitArea, cruising, growth)
-    METHODS(Init, AutoMove, Eat, IsDone, GetRandomPoint, GetBombRandomPoint)
+    METHODS(Init, SpeedUp, AutoMove, Eat, IsDone, GetRandomPoint, GetBombRandomPoint)
     STATE(liesInWait)
 
     struct Bomb {
-        FIELDS(at, targetPos, speed)
+        FIELDS(at, targetPos, speed, isAwake)
         Vec2 at, targetPos; // At first all swim through the middle.
         float speed = 0;
+        bool isAwake = false; // It has popped in, and gets faster.
     };
 
     void Init(const Game30Round& round, Vec2 canvas, float top); // Above `top` lies the heading.
+    void SpeedUp(float seconds);
     void AutoMove(float seconds);
     bool Eat(int star); // false: another one is next
     bool IsDone() const { return index == int(stars.size()); }

@@ -59,11 +59,14 @@ void Game30MapManager::Init(const Game30Round& round, float top)
     }
 }
 
-void Game30MapManager::PopIn(const std::vector<Ref<Object>>& pieces)
+void Game30MapManager::PopIn(const std::vector<Ref<Object>>& pieces, std::function<void(size_t piece)> then)
 {
-    for (const Ref<Object>& piece : pieces) {
-        piece->SetActive(true);
-        ScaleTo(piece, 1, 0.4f).From(0.f).After(Random::Between(0.f, 0.5f)).With(Ease::Pop);
+    for (size_t i = 0; i < pieces.size(); ++i) {
+        pieces[i]->SetActive(true);
+        ScaleTo(pieces[i], 1, 0.4f).From(0.f).After(Random::Between(0.f, 0.5f)).With(Ease::Pop).Then(this, [then, i] {
+            if (then)
+                then(i);
+        });
     }
 }
 
@@ -77,7 +80,10 @@ void Game30MapManager::ShowStars()
 void Game30MapManager::ShowBombs()
 {
     HOTFIX();
-    PopIn(AllBombItems);
+    PopIn(AllBombItems, [this](size_t bomb) {
+        if (bomb < Controller.bombs.size())
+            Controller.bombs[bomb].isAwake = true;
+    });
 }
 
 Ref<Object> Game30MapManager::NextStar() const
@@ -88,6 +94,7 @@ Ref<Object> Game30MapManager::NextStar() const
 void Game30MapManager::Update()
 {
     HOTFIX();
+    Controller.SpeedUp(Clock::step);
     if (!isPlaying)
         return;
     Controller.AutoMove(Clock::step);
@@ -226,7 +233,7 @@ void Game30MapManager::PlayFadeAnim(Ref<Object> bomb)
     HOTFIX(bomb);
     Tween::StopAll(*bomb);
     bomb->SetScale(1);
-    Sequence(FadeTo(bomb, 0.2f, 0.5f), FadeTo(bomb, 1, 0.5f)).Repeat(2);
+    Sequence(FadeTo(bomb, 0.2f, 0.5f).From(1.f), FadeTo(bomb, 1, 0.5f)).Repeat(2);
 }
 
 void Game30MapManager::DelaySubmarineItem()

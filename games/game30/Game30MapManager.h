@@ -45,7 +45,7 @@ private:
     void PlayFadeAnim(Ref<Object> bomb);
     void DelaySubmarineItem(); // For a moment it can't be steered.
     void PlayNote(int star, float pitch, float volume) const;
-    void PopIn(const std::vector<Ref<Object>>& pieces);
+    void PopIn(const std::vector<Ref<Object>>& pieces, std::function<void(size_t piece)> then = nullptr);
 
     Ref<Object> starItemTf, bombItemTf, starItemParent, bombItemParent;
     std::vector<Ref<Object>> AllStarItmes, AllBombItems;

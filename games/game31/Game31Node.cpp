@@ -2,6 +2,7 @@
 #include "framework/AudioManager.h"
 #include "framework/UIUtils.h"
 #include "games/framework/Answer.h"
+#include "games/framework/SingleGameRootNode.h"
 #include "stage/HotFix.h"
 #include "stage/Tween.h"
 #include "widgets/Liangliang.h"
@@ -41,6 +42,10 @@ void Game31Node::LoadRoundScene()
         card->onTapped.Add(this, [this, i] { OnClick(i); });
         cards.push_back(card);
     }
+    if (gameRoot->curGameState != SingleGameStatu::GamePlaying)
+        return;
+    Interactable = false; // A module deals anew in the middle of a round.
+    Start(Appear([this] { Interactable = true; }));
 }
 
 void Game31Node::PlaySceneAnimation(bool isEnter, bool isRoundSuccess, std::function<void()> callback)

@@ -41,6 +41,23 @@ TEST(Game26, ItLeavesThroughTheGateAlone)
     EXPECT_THROW(board.Load(6, 6, { 2, 3 }, {}), std::invalid_argument);
 }
 
+TEST(Game26, AWayOutIsFoundOnLargeBoardsToo)
+{
+    Game26Controller board; // The animal lies before a gate in the corner, behind three gates of two blocks each.
+    board.Load(10, 10, { 0, 9 },
+        { { 0, 0, 2, 1 }, { 0, 3, 1, 2 }, { 2, 3, 1, 3 }, { 0, 5, 1, 2 }, { 2, 5, 1, 3 }, { 0, 7, 1, 2 },
+            { 2, 7, 1, 3 }, { 9, 0, 3, 1 }, { 9, 4, 3, 1 }, { 8, 0, 2, 1 }, { 7, 0, 1, 2 }, { 5, 0, 1, 2 },
+            { 5, 9, 1, 3 } });
+    EXPECT_EQ(board.outwards.column, 1);
+    EXPECT_EQ(board.StepsLeft(), 6);
+    for (int steps = 6; steps > 0; --steps) {
+        const Game26Controller::Step next = board.Next();
+        board.Move(next.chess, next.by);
+        EXPECT_EQ(board.StepsLeft(), steps - 1);
+    }
+    EXPECT_TRUE(board.CanLeave());
+}
+
 TEST(Game26, EachBoardCanBeWonAndAsksForMoreThanEarlierOnes)
 {
     const auto puzzles = SingleGameManager::GetGameJsonDataByGameId("Game26DataConfig", "26");

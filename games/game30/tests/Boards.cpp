@@ -38,8 +38,12 @@ TEST(Game30, StarsAreEatenInOrderWhileFishRoam)
     EXPECT_FALSE(sea.Eat(0));
     EXPECT_TRUE(sea.Eat(1));
     EXPECT_TRUE(sea.IsDone());
-    for (int frame = 0; frame < 60 * 60; ++frame)
+    for (Game30Controller::Bomb& bomb : sea.bombs)
+        bomb.isAwake = true;
+    for (int frame = 0; frame < 60 * 60; ++frame) {
+        sea.SpeedUp(1 / 60.f);
         sea.AutoMove(1 / 60.f);
+    }
     for (const Game30Controller::Bomb& bomb : sea.bombs) {
         EXPECT_TRUE(sea.LimitArea.Contains(bomb.at));
         EXPECT_FLOAT_EQ(bomb.speed, 100);
