@@ -17,19 +17,27 @@ void Game32Board::Created()
     touch->onRelease.Add<&Game32Board::OnUp>(this);
 }
 
-void Game32Board::Show(float cell, float spacing)
+void Game32Board::Show(float cell, float spacing, Vec2 upright)
 {
-    HOTFIX(cell, spacing);
+    HOTFIX(cell, spacing, upright);
     for (const Ref<Object>& old : std::exchange(items, {}))
         old->Destroy();
-    pitch = cell + spacing;
+    if (upright.x <= 0)
+        upright = { cell, spacing };
+    pitch = { cell + spacing, upright.x + upright.y };
+    const float least = std::min(pitch.x, pitch.y); // The links are drawn for that.
     finger = none;
     colors.clear();
     for (int i = 0; i < int(rules->cells.size()); ++i) {
         const Ref<Object> item = items.emplace_back(itemTemplate->Copy(object));
-        item->SetAt({ (float(i % rules->columns) - float(rules->columns - 1) / 2) * pitch,
-            (float(rules->rows - 1) / 2 - float(i / rules->columns)) * pitch });
-        item->SetScale(cell / item->Size().x);
+        item->SetAt(Vec2 { float(i % rules->columns) - float(rules->columns - 1) / 2,
+                        float(rules->rows - 1) / 2 - float(i / rules->columns) }
+            * pitch);
+        item->SetScale(std::min(cell, upright.x) / item->Size().x);
+        for (int way = 0; way < 4; ++way) { // up, left, down, right
+            Object& link = item->Child("Links")->ChildAt(way);
+            link.SetSize(link.Size() * Vec2 { (way % 2 ? pitch.x : pitch.y) / least, 1 });
+        }
         const Ref<Picture> letter = item->Child("Letter")->Find<Picture>();
         letter->SetSprite(letters.at(rules->cells[i].letter - 'a'));
         letter->SetColor(colors.emplace_back(Linq::Random(definedColors)));
@@ -144,7 +152,7 @@ Vec2 Game32Board::Placed(const TouchEvent& touch) const // as the letters are
 int Game32Board::Near(Vec2 at, float reach) const
 {
     for (size_t i = 0; i < items.size(); ++i)
-        if ((items[i]->At() - at).Length() <= reach * pitch)
+        if (((items[i]->At() - at) / pitch).Length() <= reach)
             return int(i);
     return none;
 }
@@ -172,7 +180,7 @@ void Game32Board::OnDrag(const TouchEvent& touch)
         return;
     constexpr float reach = 0.42f, step = 0.2f;
     const Vec2 from = std::exchange(last, Placed(touch)), way = last - from;
-    const int steps = 1 + int(way.Length() / (step * pitch));
+    const int steps = 1 + int((way / pitch).Length() / step);
     const size_t before = rules->line.size();
     for (int i = 1; i <= steps; ++i)
         if (const int cell = Near(from + way * (float(i) / float(steps)), reach); cell != none)

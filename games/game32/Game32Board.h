@@ -13,8 +13,9 @@ public:
     STATE(colors, pitch, finger, last)
     void Created() override;
 
-    void SetRules(Game32Controller& of) { rules = &of; }        // They must live as long as the board.
-    void Show(float cell, float spacing);                       // without a scale yet
+    void SetRules(Game32Controller& of) { rules = &of; } // They must live as long as the board.
+    // Without a scale yet. `upright`: both as they are downwards, where that is not the same.
+    void Show(float cell, float spacing, Vec2 upright = {});
     void Refresh();                                             // the line, and what was found
     float Appear(bool isShown);                                 // in any order; tells how long it takes
     void Sparkle(const std::vector<int>& cells, float seconds); // Their letters hop, one after another.
@@ -42,7 +43,7 @@ private:
     std::vector<Color> colors;         // of each here
     std::vector<Sprite> frames, links; // of the line, and of what was found
     Game32Controller* rules = nullptr;
-    float pitch = 0;
+    Vec2 pitch;
     int finger = none;
     Vec2 last; // where it was
 };

@@ -99,7 +99,7 @@ Routine Game32Node::NextBoard()
     if (!rules.NextBoard())
         co_return;
     noticeBoardWord->SetActive(false);
-    board->Show(size.CellWidth, size.SpacingWidth);
+    board->Show(size.CellWidth, size.SpacingWidth, { size.CellHeight, size.SpacingHeight });
     WAIT(Seconds(board->Appear(true)));
     ShowWord();
 }

@@ -1,9 +1,27 @@
 #include "for-modules/OtherNames.h"
 #include "for-modules/BoardCells.h"
 #include "games/game32/Game32Node.h"
+#include "stage/Log.h"
 
 static BoardCells CellsOf(const Game32Controller& rules) { return { rules.rows, rules.columns }; }
 
+OTHER_NAMES(Game32Board) = {
+    { "Game32Board.Value", // the letter on this cell; with a letter, that one from here on
+        [](Ref<Game32Board> board, int cell, std::optional<std::string> letter) {
+            char& value = board->rules->cells.at(size_t(cell)).letter;
+            const Ref<Picture> picture = board->items.at(size_t(cell))->Child("Letter")->Find<Picture>();
+            const bool hasPicture = letter && letter->size() == 1 && Game32Controller::HasPicture(letter->front());
+            if (letter)
+                picture->object->SetActive(hasPicture);
+            if (hasPicture) {
+                value = letter->front();
+                picture->SetSprite(board->letters.at(size_t(value - 'a')));
+            } else if (letter) {
+                WriteLog(LogKind::Error, "找不到 Game32Node." + *letter + " .");
+            }
+            return value ? std::string(1, value) : "";
+        } },
+};
 OTHER_NAMES(Game32Node) = {
     BOARD_NAMES(Game32Node, CellsOf(game->rules)),
     { "Game32Node.FromToDirection",

@@ -30,9 +30,17 @@ void Game33ListPanl::Open()
     node->Say("game33_more");
 }
 
+void Game33ListPanl::Clear()
+{
+    HOTFIX();
+    for (const Ref<Game33ListItem>& item : std::exchange(items, {}))
+        item->object->Destroy();
+}
+
 void Game33ListPanl::Create()
 {
     HOTFIX();
+    Clear();
     const std::optional<Json> table = node->GetJsonData("DrawConfig");
     for (int i = 0; i < node->Pictures().Count(); ++i) {
         const bool isSecond = table && size_t(i) < table->Count() && (*table)[i].TryGetInt("Category", 1) == 2;
@@ -53,6 +61,8 @@ void Game33ListPanl::Create()
 void Game33ListPanl::Select(int tab)
 {
     HOTFIX(tab);
+    if (tab != 1 && tab != 2)
+        return;
     type1select->SetActive(tab == 1);
     type2select->SetActive(tab == 2);
     MoveTo(pages, { tab == 1 ? 0 : -Scene::CanvasSize().x, 0 }, 0.2f);
@@ -67,5 +77,7 @@ void Game33ListPanl::Refresh(int picture)
 void Game33ListPanl::Close()
 {
     HOTFIX();
+    if (node->IsOpen()) // One step back at a time
+        return node->Close();
     MoveTo(object, { Scene::CanvasSize().x, 0 }, 0.2f).Then(this, [this] { object->SetActive(false); });
 }

@@ -26,7 +26,7 @@ private:
 class Game33ListPanl : public Component {
 public:
     FIELDS(node, type1, type2, pages, type1btn, type2btn, type1select, type2select, typeMoreBtn, itemTemplate)
-    METHODS(Open, Close, IsOpen, Refresh, Create, Select)
+    METHODS(Open, Close, IsOpen, Refresh, Create, Clear, Select)
     STATE(items)
 
     void Open();
@@ -35,7 +35,8 @@ public:
     void Refresh(int picture);
 
 private:
-    void Create();
+    void Create(); // anew
+    void Clear();
     void Select(int tab);
 
     Ref<Game33Node> node;

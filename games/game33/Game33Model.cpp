@@ -88,11 +88,15 @@ void Game33Model::KeepDrawing(int index) const
 {
     const Result<Json> saved = Json::Parse(Preferences::GetText(Key("AllDrawImg"), "[]"));
     const bool isPainted = IsPainted(index);
+    bool isListed = false; // They stay in the order in which they were first saved.
     Json drawn { Json::Array() };
-    for (const Json& one : saved ? saved->Rows() : Json::Array())
-        if (one.Text() != std::to_string(index))
+    for (const Json& one : saved ? saved->Rows() : Json::Array()) {
+        const bool isThis = one.Text() == std::to_string(index);
+        if (!isThis || (isPainted && !isListed))
             drawn.Add(one);
-    if (isPainted)
+        isListed = isListed || isThis;
+    }
+    if (isPainted && !isListed)
         drawn.Add(index);
     Preferences::SetText(Key("AllDrawImg"), drawn.Write());
 

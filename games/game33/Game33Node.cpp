@@ -240,6 +240,8 @@ void Game33Node::Open(int picture, Ref<Object> from)
 void Game33Node::Close()
 {
     HOTFIX();
+    if (isMoving || !IsOpen())
+        return;
     Save();
     canvas->IsPlaying = false;
     canvas->ResetView();
@@ -277,7 +279,8 @@ void Game33Node::Back()
     HOTFIX();
     if (isMoving || isClose || sharePnl->IsOpen())
         return;
-    AudioManager::Instance()->StopTargetTempSound(titleVoice);
+    for (const char* voice : { titleVoice, "game33_more" })
+        AudioManager::Instance()->StopTargetTempSound(voice);
     if (IsOpen())
         return Close();
     if (panl->IsOpen()) {

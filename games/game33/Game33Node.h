@@ -36,6 +36,7 @@ public:
     bool IsOpen() const { return painting->IsActive(); }
     std::string NameOf(int picture) const;
     const Game33Model& Pictures() const { return *pictures; }
+    void Close();                     // the picture, as the child leaves it
     void Say(std::string_view voice); // of this game
 
     int index = 0;
@@ -43,7 +44,6 @@ public:
 private:
     void BindButtons();
     void Back();
-    void Close();
     void Save();
 
     void ShowCards();

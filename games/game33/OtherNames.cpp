@@ -8,6 +8,14 @@
 static const HotModule::Word names[] = {
     { "Game33ListItem.Click", [](Ref<Game33ListItem> item) { item->node->Open(item->index, item->object); } },
 };
+OTHER_NAMES(Game33ListPanl) = {
+    { "Game33ListPanl.Init", "Create" },
+    { "Game33ListPanl.isLock", // Both lists can be scrolled, or not.
+        [](Ref<Game33ListPanl> panel, bool canScroll) {
+            for (const Ref<ScrollView>& list : panel->object->FindAllBelow<ScrollView>(Object::WithHidden))
+                list->goesUpright = canScroll;
+        } },
+};
 OTHER_NAMES(Game33Node) = {
     { "Game33Node.ClickLeft", [](Ref<Game33Node> game) { game->Browse(-1); } },
     { "Game33Node.ClickRight", [](Ref<Game33Node> game) { game->Browse(1); } },

@@ -95,13 +95,16 @@ Routine Game34Node::Learn()
 Routine Game34Node::Read()
 {
     HOTFIX_ROUTINE();
-    Interactable = false;
+    const bool isLearning = learningPanel->IsActive(); // Else the child goes on catching leaves.
+    if (isLearning)
+        Interactable = false;
     Game34Reading times;
     for (const Game34Reading& one : RowsOf<Game34Reading>(GetJsonData("Game34Audio").value_or(Json {})))
         if (one.RoundId == Round().roundId)
             times = one;
     WAIT(scroll->ReadPoem(times));
-    Interactable = true;
+    if (isLearning)
+        Interactable = true;
 }
 
 void Game34Node::ShowReader(Vec2 at)
@@ -157,6 +160,7 @@ Routine Game34Node::PlayGroup()
     WAIT(Seconds(seconds)); // The last leaf is still on its way.
     liangliang->object->SetActive(false);
     ShowReader({ 0, -470 });
+    Stop(reading); // One voice at a time
     WAIT(scroll->ReadGroup(controller.first, controller.end));
     reader->SetActive(false);
     liangliang->object->SetActive(true);

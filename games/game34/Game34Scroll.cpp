@@ -125,9 +125,11 @@ Routine Game34Scroll::ReadPoem(Game34Reading times)
     const std::string name = fmt::format("game34_{}_", poem.PoetryID);
     std::vector<Part> parts { { title, 1, name + "title" }, { writer, 1, name + "writer" } };
     for (int i = 0; i < sentences; ++i)
-        parts.push_back({ pairs[i / 2], i % 2 || i + 1 == sentences ? 1 : 0.5f, poem.SoundOf(i) });
+        parts.push_back({ size_t(i / 2) < pairs.size() ? pairs[i / 2] : nullptr, i % 2 || i + 1 == sentences ? 1 : 0.5f,
+            poem.SoundOf(i) });
     for (const Part& part : parts)
-        part.line->Clear();
+        if (part.line) // Its gaps may stand there instead.
+            part.line->Clear();
 
     const std::vector<Game34Reading::Span> spans = times.Spans();
     const bool isOne = !poem.Whole.empty() && spans.size() >= parts.size();
@@ -138,7 +140,8 @@ Routine Game34Scroll::ReadPoem(Game34Reading times)
         if (isOne)
             WAIT(When([&] { return Clock::now >= begun + double(spans[i].from); }));
         const float seconds = isOne ? spans[i].to - spans[i].from : Say(parts[i].sound);
-        parts[i].line->Read(parts[i].to, seconds);
+        if (parts[i].line)
+            parts[i].line->Read(parts[i].to, seconds);
         WAIT(Seconds(isOne ? seconds : seconds + pause));
     }
 }

@@ -55,7 +55,10 @@ void Game35Board::Load(
         tray->SetAt({ 0, -114 });
         finishes->SetAt({ 0, -329 });
     }
-    finishes->SetScale(idioms.size() > 6 ? 0.74f : 1); // Four rows fit in where three do.
+    // Four rows fit in where three do, and beside them a third and a fourth column.
+    const int columnsOfSlips = idioms.size() > 12 ? 4 : idioms.size() > 8 ? 3 : 2;
+    finishes->Find<Grid>()->columns = columnsOfSlips;
+    finishes->SetScale(columnsOfSlips > 2 ? 1.95f / float(columnsOfSlips) : idioms.size() > 6 ? 0.74f : 1);
     words.clear();
     for (size_t i = 0; i < idioms.size(); ++i) {
         CopyOf(finishTemplate, finishes);

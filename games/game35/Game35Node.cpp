@@ -36,7 +36,7 @@ static std::vector<Game35Idiom> Choose(const std::vector<Game35Idiom>& library, 
                 return chosen;
         }
     }
-    throw std::out_of_range("too few idioms without shared characters");
+    throw std::out_of_range("无法生成。"); // There are too few that share none.
 }
 
 static void CheckRound(const Game35Round& round, const TableCheck& check)
@@ -45,7 +45,7 @@ static void CheckRound(const Game35Round& round, const TableCheck& check)
     constexpr int length = Game35Controller::length;
     const int rows = size.TryGetInt("RowCount", 0), columns = size.TryGetInt("ColumnCount", 0);
     const int room = columns / length * rows + (rows < length ? 0 : columns % length);
-    constexpr int slips = 8; // for what was found
+    constexpr int slips = 24; // for what was found
     WantBetween("vocCount", round.vocCount, 1, std::min(room, slips));
     Choose(RowsOf<Game35Idiom>(check.Beside("Game35IdiomLibrary")), round);
 }

@@ -2,6 +2,7 @@
 #include "content/Table.h"
 #include "stage/HotFix.h"
 #include "stage/Random.h"
+#include "stage/text/Characters.h"
 #include <algorithm>
 
 static void CheckWords(const TableCheck& check)
@@ -30,11 +31,23 @@ std::vector<Game36Word> Game36Controller::Draw(const std::vector<Game36Word>& al
     return drawn;
 }
 
+bool Game36Controller::IsDone() const
+{
+    HOTFIX();
+    return charsIndex >= CharactersOf(allchars).size();
+}
+
+bool Game36Controller::IsNext(std::string_view letter) const
+{
+    HOTFIX(letter);
+    return !IsDone() && CharactersOf(allchars)[charsIndex] == letter;
+}
+
 void Game36Controller::Spell()
 {
     HOTFIX();
     ++charsIndex;
-    if (IsNext(' '))
+    if (IsNext(" "))
         ++charsIndex;
 }
 

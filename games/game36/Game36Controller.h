@@ -19,10 +19,10 @@ public:
     // For a round: of the groups up to this one, at least half from it, none twice, in any order
     static std::vector<Game36Word> Draw(const std::vector<Game36Word>& all, int group, int count);
 
-    bool IsDone() const { return charsIndex >= allchars.size(); }
-    bool IsNext(char letter) const { return !IsDone() && allchars[charsIndex] == letter; }
+    bool IsDone() const;
+    bool IsNext(std::string_view letter) const;
     void Spell(); // the next letter
 
-    std::string allchars; // The child spells no blanks.
-    size_t charsIndex = 0;
+    std::string allchars;  // The child spells no blanks.
+    size_t charsIndex = 0; // of the character that comes next
 };

@@ -6,7 +6,7 @@
 
 COMPONENT(Game36Item, Component)
 
-void Game36Item::Init(char letter, Vec2 home)
+void Game36Item::Init(const std::string& letter, Vec2 home)
 {
     HOTFIX(letter, home);
     constexpr float rotateNum[] = { 0, 30, 20, 330, 40 };

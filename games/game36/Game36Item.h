@@ -10,7 +10,7 @@ public:
     METHODS(Init, Suck, Spit, Shake)
     STATE(point, above)
 
-    void Init(char letter, Vec2 home);
+    void Init(const std::string& letter, Vec2 home);
     Tween Suck(Vec2 mouth);
     void Spit();
     void Shake(); // not now

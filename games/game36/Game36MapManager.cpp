@@ -13,7 +13,6 @@
 #include "widgets/Liangliang.h"
 #include "widgets/UiEventListener.h"
 #include <algorithm>
-#include <ranges>
 
 COMPONENT(Game36MapManager, Component)
 
@@ -30,10 +29,33 @@ static std::vector<Ref<Label>> Write(Ref<Object> place, Ref<Label> pattern, std:
         made->SetActive(true);
         written.push_back(made->Find<Label>());
         written.back()->SetText(character);
-        FadeTo(made, 1, 2 * apart).From(0.f).After(apart * float(written.size()));
     }
     place->SetScale(std::min(1.f, place->Parent()->Size().x / Layout::WantedSize(*place).x));
     return written;
+}
+
+// From the first letter on they come, from the last one on they go.
+static float Fade(const std::vector<Ref<Label>>& text, bool isShown)
+{
+    for (size_t i = 0; i < text.size(); ++i) {
+        const Tween fade = FadeTo(text[i], isShown ? 1 : 0, 2 * apart);
+        if (isShown)
+            fade.From(0.f);
+        fade.After(apart * float(isShown ? i + 1 : text.size() - 1 - i));
+    }
+    return apart * float(text.size() + 2);
+}
+
+float Game36MapManager::ShowTextLetter(bool isShown)
+{
+    HOTFIX(isShown);
+    return Fade(allLetter, isShown);
+}
+
+float Game36MapManager::ShowTargetText(bool isShown)
+{
+    HOTFIX(isShown);
+    return Fade(allChainFont, isShown);
 }
 
 void Game36MapManager::CreatItem(const Game36Word& word)
@@ -42,8 +64,8 @@ void Game36MapManager::CreatItem(const Game36Word& word)
     for (const Ref<Game36Item>& old : std::exchange(allItems, {}))
         old->object->Destroy();
     rules = { word.Name };
-    for (const char letter : word.Name) {
-        if (letter == ' ')
+    for (const std::string& letter : CharactersOf(word.Name)) {
+        if (letter == " ")
             continue;
         const Vec2 point = GetRandomPoint();
         const Ref<Object> made = itemTf->Copy(parentTran);
@@ -55,6 +77,26 @@ void Game36MapManager::CreatItem(const Game36Word& word)
     }
     allLetter = Write(englishTxtTran, EtextTf, word.Name);
     allChainFont = Write(chainTxtTran, ChainTf, word.Chinese);
+    ShowTextLetter(true);
+    ShowTargetText(true);
+}
+
+float Game36MapManager::RoomAt(Vec2 point) const
+{
+    constexpr float overlap = 10;
+    const Vec2 room = itemTf->Size() - Vec2 { overlap, overlap };
+    float nearest = 1;
+    for (const Ref<Game36Item>& item : allItems) {
+        const Vec2 way = item->object->At() - point;
+        nearest = std::min(nearest, std::max(std::abs(way.x) / room.x, std::abs(way.y) / room.y));
+    }
+    return nearest;
+}
+
+bool Game36MapManager::IsCanUse(Vec2 point) const
+{
+    HOTFIX(point);
+    return RoomAt(point) >= 1;
 }
 
 // Clear of the other bubbles; where there is no room left, as far from them as was found.
@@ -62,19 +104,15 @@ Vec2 Game36MapManager::GetRandomPoint() const
 {
     HOTFIX();
     constexpr int tries = 100;
-    constexpr float overlap = 10;
-    const Vec2 CreateLimitArea = parentTran->Size() / 2, room = itemTf->Size() - Vec2 { overlap, overlap };
+    const Vec2 CreateLimitArea = parentTran->Size() / 2;
     Vec2 best;
     float farthest = -1;
-    for (int i = 0; i < tries && farthest < 1; ++i) {
+    for (int i = 0; i < tries; ++i) {
         const Vec2 point { Random::Between(-CreateLimitArea.x, CreateLimitArea.x),
             Random::Between(-CreateLimitArea.y, CreateLimitArea.y) };
-        float nearest = 1;
-        for (const Ref<Game36Item>& item : allItems) {
-            const Vec2 way = item->object->At() - point;
-            nearest = std::min(nearest, std::max(std::abs(way.x) / room.x, std::abs(way.y) / room.y));
-        }
-        if (nearest > farthest) {
+        if (IsCanUse(point))
+            return point;
+        if (const float nearest = RoomAt(point); nearest > farthest) {
             farthest = nearest;
             best = point;
         }
@@ -95,13 +133,7 @@ void Game36MapManager::PlayEnterAnim(std::function<void()> callback)
 float Game36MapManager::PlayExitAnim(std::function<void()> callback)
 {
     HOTFIX(callback);
-    float longest = 0;
-    for (const std::vector<Ref<Label>>& text : { allLetter, allChainFont }) {
-        float begins = 0;
-        for (const Ref<Label>& letter : text | std::views::reverse)
-            FadeTo(letter, 0, 2 * apart).After(apart * begins++);
-        longest = std::max(longest, apart * (begins + 2));
-    }
+    const float longest = std::max(ShowTextLetter(false), ShowTargetText(false));
     if (callback)
         After(longest, std::move(callback));
     return longest;
@@ -111,7 +143,7 @@ Ref<Game36Item> Game36MapManager::Next() const
 {
     HOTFIX();
     const auto next = std::ranges::find_if(
-        allItems, [this](const Ref<Game36Item>& item) { return !item->isAway && rules.IsNext(item->curChar[0]); });
+        allItems, [this](const Ref<Game36Item>& item) { return !item->isAway && rules.IsNext(item->curChar); });
     return next == allItems.end() ? nullptr : *next;
 }
 
@@ -123,7 +155,7 @@ void Game36MapManager::ClcikItem(Ref<Game36Item> item)
     if (IsFull())
         return item->Shake();
     const Ref<AudioManager> audio = AudioManager::Instance();
-    const bool isRight = rules.IsNext(item->curChar[0]);
+    const bool isRight = rules.IsNext(item->curChar);
     if (!cleanerAnim->IsPlaying())
         audio->PlaySound("cleaner", folder);
     Stop(breath);
@@ -138,7 +170,7 @@ void Game36MapManager::ClcikItem(Ref<Game36Item> item)
     });
     if (isRight) {
         spoken = audio->PlayTempSound("game36_" + item->curChar, folder);
-        CheckResult(item->curChar[0]);
+        CheckResult(item->curChar);
     }
 }
 
@@ -165,7 +197,7 @@ static void Hop(Ref<Label> letter)
     Sequence(ScaleTo(letter, large, seconds), ScaleTo(letter, 1, seconds));
 }
 
-void Game36MapManager::CheckResult(char letter)
+void Game36MapManager::CheckResult(const std::string& letter)
 {
     HOTFIX(letter);
     if (!rules.IsNext(letter))

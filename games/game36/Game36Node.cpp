@@ -25,7 +25,7 @@ void Game36Node::InitGameDataAndPnl()
 void Game36Node::LoadRoundScene()
 {
     HOTFIX();
-    const std::vector<Game36Word> all = RowsOf<Game36Word>(GetJsonData("Game36WordConfig").value_or(Json {}));
+    const std::vector<Game36Word> all = RowsOf<Game36Word>(GetJsonData(map->worldConfig).value_or(Json {}));
     curRoundWorlds = Game36Controller::Draw(all, Round().GroupId, Round().TargetNum);
     Want(!curRoundWorlds.empty(), "there are no such words");
     gameModel->gameConfig.roundConfig->curRoundTargetCount = int(curRoundWorlds.size()); // There may be fewer.

@@ -206,19 +206,23 @@ void Game37MapManager::SetLine(int cell)
     if (!selectItems.empty())
         Join(selectItems.back(), cell, pause);
     Mark(cell);
+    std::erase(selectItems, cell); // It may have been passed before. The way goes on from here.
+    selectItems.push_back(cell);
 }
 
-void Game37MapManager::RemoveAfterTarget(int cell)
+void Game37MapManager::RemoveAfterTarget(std::optional<int> cell)
 {
     HOTFIX(cell);
-    int next = cell;
+    int next = cell.value_or(0);
     while (!selectItems.empty() && selectItems.back() != cell) {
         next = selectItems.back();
         AllItems.at(next)->Darken();
         selectItems.pop_back();
     }
-    if (const auto side = Controller.SideOf(cell, next); side != Game37Controller::None)
-        AllItems.at(cell)->lines[side]->SetActive(false);
+    if (!cell)
+        return;
+    if (const auto side = Controller.SideOf(*cell, next); side != Game37Controller::None)
+        AllItems.at(*cell)->lines[side]->SetActive(false);
 }
 
 // It slips in at the door, and the way that it has found flashes from the start to there.

@@ -43,8 +43,8 @@ public:
     void PlayExitAnim(std::function<void()> callback);
 
     // A way drawn from cell to cell, for those who want to show one
-    void SetLine(int cell);           // goes on from the last cell, if that lies beside this one
-    void RemoveAfterTarget(int cell); // takes back what came later
+    void SetLine(int cell);                          // goes on from the last cell, if that lies beside this one
+    void RemoveAfterTarget(std::optional<int> cell); // takes back what came later; without one all of it
     Ref<Object> Home() const { return AllItems.at(home)->object; }
 
     Event<> onTrodden; // The ball has rolled on a little.

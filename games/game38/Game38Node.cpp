@@ -10,8 +10,9 @@ COMPONENT(Game38Node, SingleGameBase)
 
 static void CheckRound(const Game38Round& round, const TableCheck&)
 {
-    WantBetween("groupCount", round.groupCount, 1, 4);
-    WantBetween("groupNum", round.groupNum, 1, 6);
+    constexpr int kinds = 36; // of goods; smaller ones than these nobody could tap
+    WantBetween("groupCount", round.groupCount, 1, 5);
+    WantBetween("groupNum", round.groupNum, 1, std::min(9, kinds / round.groupCount));
     WantBetween(
         "goodsCount", round.goodsCount, 1, std::min(round.groupCount * round.groupNum, Game38Controller::mostKinds));
     WantBetween("allGoods", round.allGoods, round.goodsCount, round.goodsCount * Game38Controller::most);

@@ -63,7 +63,9 @@ Routine Game38ShopList::Check(Ref<Game38Board> board, Lines bought, Lines missin
         ScaleTo(picture, 1, opening).With(Ease::Pop).From(0.7f);
         WAIT(Seconds(looking));
         if (!bought[i].isRight) {
-            picture->SetSprite(Sprite(picture->GetSprite().Name() + "_gray"));
+            const Sprite pale(picture->GetSprite().Name() + "_gray");
+            picture->SetSprite(pale);
+            picture->object->SetActive(!pale.IsMissing());
             rows[i]->Child("Count")->Find<Label>()->SetColor(red);
         }
         mark->SetActive(true);

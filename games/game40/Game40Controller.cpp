@@ -2,6 +2,8 @@
 #include "content/Table.h"
 #include "stage/HotFix.h"
 #include "stage/Random.h"
+#include "stage/text/Characters.h"
+#include "stage/text/Letters.h"
 #include <algorithm>
 #include <cctype>
 #include <numeric>
@@ -14,9 +16,9 @@ static std::set<std::string> TokensOf(const std::string& text)
 {
     std::set<std::string> tokens;
     std::string token;
-    for (const char letter : text + " ") {
-        if (std::isalnum(uint8_t(letter)) || letter == '_')
-            token += char(std::tolower(uint8_t(letter)));
+    for (const std::string& letter : CharactersOf(text + " ")) {
+        if (IsLetter(FirstCharacter(letter).code) || letter == "_")
+            token += letter.size() == 1 ? std::string(1, char(std::tolower(uint8_t(letter[0])))) : letter;
         else if (!token.empty())
             tokens.insert(std::exchange(token, {}));
     }
@@ -40,6 +42,8 @@ void Game40Controller::Deal(int group, int targetCount, int pairs, bool isUpperL
         if (words[i].GroupID == group)
             drawn.push_back(i);
     Shuffle(drawn);
+    targetCount = std::min(targetCount, int(drawn.size()));
+    pairs = std::min(pairs, int(drawn.size()) - targetCount);
     drawn.resize(size_t(pairs + targetCount)); // Those without a partner come last.
     std::ranges::stable_partition(drawn, [this](int word) { return said.contains(word); });
 

@@ -160,7 +160,7 @@ void Game40Node::Deal(int page)
 {
     HOTFIX(page);
     controller.Deal(Round().Groups().at(page), Round().targetNum, Round().pageNum, page > 0 && Random::Chance(0.5f));
-    isDone = false;
+    isDone = controller.IsDone(); // A group without words has nothing to find.
     items.clear();
     wanted.clear();
     constexpr Vec2 first { -320, 386 }, apart { 320, -242 };
@@ -196,7 +196,7 @@ void Game40Node::Deal(int page)
 void Game40Node::Click(int place)
 {
     HOTFIX(place);
-    if (!Interactable || panel->object->IsActive())
+    if (!Interactable || panel->object->IsActive() || controller.pictures.at(place) == Game40Controller::none)
         return;
     const Ref<Game40Item> item = items.at(place);
     if (controller.IsTarget(place)) {

@@ -123,11 +123,8 @@ void Game40Panel::Up()
         return PlayWord();
     }
     const Clip recording = Microphone::Recording();
-    std::vector<float> samples = recording.Samples();
-    const auto isHeard = [](float sample) { return sample != 0; };
-    samples.erase(std::find_if(samples.rbegin(), samples.rend(), isHeard).base(), samples.end());
-    samples.erase(samples.begin(), std::ranges::find_if(samples, isHeard));
-    if (samples.empty())
+    const std::optional<Clip> spoken = Create(recording.Samples(), 0, recording.Channels(), recording.Rate());
+    if (!spoken)
         return void(Start(End(false)));
 
     Change(State::Judging);
@@ -138,9 +135,16 @@ void Game40Panel::Up()
             self->Judge(heard);
     };
     AfterReal(patience, [judge] { judge(std::nullopt); });
-    SpeechRecognition::Recognise(
-        WavUtility::FromAudioClip(Clip::Of("TempClip", std::move(samples), recording.Channels(), recording.Rate())),
-        judge);
+    SpeechRecognition::Recognise(WavUtility::FromAudioClip(*spoken), judge);
+}
+
+std::optional<Clip> Game40Panel::Create(std::vector<float> samples, float min, int channels, int hz)
+{
+    HOTFIX_STATIC(samples, min, channels, hz);
+    const auto isHeard = [min](float sample) { return std::abs(sample) > min; };
+    samples.erase(std::find_if(samples.rbegin(), samples.rend(), isHeard).base(), samples.end());
+    samples.erase(samples.begin(), std::ranges::find_if(samples, isHeard));
+    return samples.empty() ? std::nullopt : std::optional(Clip::Of("TempClip", std::move(samples), channels, hz));
 }
 
 void Game40Panel::Judge(const std::optional<std::string>& heard)

@@ -7,12 +7,14 @@
 class Game40Panel : public Component {
 public:
     FIELDS(picture, text, ResetBtn, button, normal, pressed, busy, levels, waves, state)
-    METHODS(Open, AskForMicrophone, onEnd, onFailed, PlayWord, Down, Up, End)
+    METHODS(Open, Create, AskForMicrophone, onEnd, onFailed, PlayWord, Down, Up, End)
     STATE(word, isExplained, pressedAt, attempt)
 
     void Created() override;
     void Disabled() override; // Who leaves while it listens is not listened to any more.
     void Open(const Game40Word& word);
+    // A recording without what is no louder than that at both ends; none: all of it
+    static std::optional<Clip> Create(std::vector<float> samples, float min, int channels, int hz);
     Routine AskForMicrophone(); // until the person has answered the phone
 
     Event<bool> onEnd; // whether it was said; the panel is closed

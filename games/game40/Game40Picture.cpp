@@ -15,11 +15,16 @@ void Game40Picture::Init(const Game40Word& word)
     isNumber = word.GroupID == Game40Word::numbers;
     if (isNumber) {
         constexpr int base = 10;
-        ten->SetActive(word.PicName >= base);
+        ten->SetActive(word.PicName >= base && word.PicName < 2 * base);
         digit->SetSprite(Look("number-" + std::to_string(word.PicName % base)));
     } else {
-        icon->SetSprite(Look(word.Name));
-        shadow->SetSprite(Look(word.Name));
+        const std::vector<Sprite>* const groups[] = { &Animals, &Foods, nullptr, &Goods, &Vehicle };
+        const bool isKnown = word.GroupID >= 1 && word.GroupID <= int(std::size(groups));
+        const std::vector<Sprite>& all = *groups[isKnown ? word.GroupID - 1 : 0];
+        const bool isThere = isKnown && word.PicName >= 1 && word.PicName <= int(all.size());
+        const Sprite thing = isThere ? all[size_t(word.PicName) - 1] : Look(word.Name);
+        icon->SetSprite(thing);
+        shadow->SetSprite(thing);
     }
     ShowShadow(false);
 }

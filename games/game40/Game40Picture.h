@@ -7,7 +7,7 @@
 // What a word means: a thing, or a number of one or two digits
 class Game40Picture : public Component {
 public:
-    FIELDS(icon, number, ten, digit, shadow)
+    FIELDS(icon, number, ten, digit, shadow, Animals, Foods, Goods, Vehicle)
     METHODS(Init, ShowShadow)
     STATE(isNumber)
     void Init(const Game40Word& word);
@@ -17,6 +17,7 @@ private:
     Ref<Picture> icon, digit;
     Ref<Object> number, ten;
     Ref<Mask> shadow;
+    std::vector<Sprite> Animals, Foods, Goods, Vehicle; // of each group, as the words count them: from 1 on
     bool isNumber = false;
 };
 

@@ -25,6 +25,10 @@ OTHER_NAMES(Game40Node) = {
             WriteLog(LogKind::Error, "缺少音频资源！");
             return {};
         } },
+    { "Game40Node.Create", // a recording without the silence at both ends
+        [](Ref<Game40Node>, std::vector<float> samples, float min, int channels, int hz) {
+            return Game40Panel::Create(std::move(samples), min, channels, hz);
+        } },
     { "Game40Node.BuildHeaders", SpeechRecognition::BuildHeaders },
     { "Game40Node.SHA256Hex", MiscUtils::GetSha256Hash },
     { "Game40Node.HmacSHA256", MiscUtils::HmacSha256 },
@@ -35,5 +39,6 @@ OTHER_NAMES(Game40Panel) = {
         [](Ref<Game40Panel> panel, std::string heard) {
             if (panel->state == Game40Panel::State::Judging)
                 panel->Judge(heard);
-        } },
+        },
+        "Judge" },
 };

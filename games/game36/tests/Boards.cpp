@@ -26,10 +26,10 @@ TEST(Game36, HalfOfTheWordsAreAsLongAsTheLevelPromises)
 
 TEST(Game36, BlanksAreNotSpelled)
 {
-    Game36Controller rules { .allchars = "a bb " };
-    for (const char letter : { 'a', 'b', 'b' }) {
-        EXPECT_TRUE(rules.IsNext(letter) && !rules.IsNext('c') && !rules.IsDone());
+    Game36Controller rules { .allchars = "a éb " };
+    for (const char* letter : { "a", "é", "b" }) {
+        EXPECT_TRUE(rules.IsNext(letter) && !rules.IsNext("c") && !rules.IsDone());
         rules.Spell();
     }
-    EXPECT_TRUE(rules.IsDone() && !rules.IsNext('b'));
+    EXPECT_TRUE(rules.IsDone() && !rules.IsNext("b"));
 }

@@ -52,8 +52,8 @@ TEST(Game40, ANewPageAsksForNewWords)
 
 TEST(Game40, AWordIsKnownHoweverItIsWritten)
 {
-    const Game40Word pear { .Name = "pear", .SoundedLike = "pears pair" };
-    for (const auto& [heard, isIt] : std::map<std::string, bool> {
-             { "Pear.", true }, { "It's a PAIR!", true }, { "pearl", false }, { "", false }, { "apple", false } })
+    const Game40Word pear { .Name = "pear", .SoundedLike = "pears pair café" };
+    for (const auto& [heard, isIt] : std::map<std::string, bool> { { "Pear.", true }, { "It's a PAIR!", true },
+             { "pearl", false }, { "", false }, { "apple", false }, { "café。", true }, { "caf", false } })
         EXPECT_EQ(pear.WasSaid(heard), isIt) << heard;
 }
