@@ -4,7 +4,6 @@
 #include <algorithm>
 #include <array>
 #include <optional>
-#include <set>
 #include <stdexcept>
 #include <vector>
 
@@ -53,11 +52,6 @@ struct BoardCells {
             if (!std::ranges::count(Around(cells[i - 1]), cells[i]))
                 return false;
         return true;
-    }
-    bool IsLine(const std::vector<int>& cells) const // that, and over none twice
-    {
-        const std::set<int> all(cells.begin(), cells.end());
-        return cells.size() > 1 && all.size() == cells.size() && AreJoined(cells);
     }
 
 private:

@@ -50,6 +50,7 @@
 #include "widgets/Timer.h"
 #include "widgets/UISwitchAnimation.h"
 #include "widgets/UiEventListener.h"
+#include <fmt/format.h>
 
 CHOICES(EntryType, BrainTrain, MoreTrain, CampTrain)
 CHOICES(EnterModalType, PracticeEnter, NormalEnter)
@@ -354,7 +355,11 @@ static const HotModule::Word games[] = {
     { "GameConfig.roundConfig", // the round's row, with the game's own columns
         [](Ref<SingleGameBase> game) {
             const GameRoundConfig& round = *ModelOf(game).gameConfig.roundConfig;
-            Json row = ModelOf(game).gameConfig.RoundRow(std::to_string(round.roundId));
+            Json row = round.DecodedRow();
+            if (const Table* table = Table::Find(fmt::format("Game{}_1PassConfig", game->gameId)))
+                for (const Table::Column& column : table->columns)
+                    if (!row.TryGetStringIgnoreCase(column.name))
+                        row.Set(column.name, column.missing);
             row.Set("roundId", round.roundId);
             row.Set("curRoundTargetCount", round.curRoundTargetCount);
             return row;

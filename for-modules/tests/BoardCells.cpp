@@ -23,12 +23,8 @@ TEST(BoardCells, TellTheWayToANeighbour)
     EXPECT_EQ(board.NameOfWay(2, 3), "Default");
 }
 
-TEST(BoardCells, LinesGoFromNeighbourToNeighbourOverNoneTwice)
+TEST(BoardCells, LinesGoFromNeighbourToNeighbour)
 {
-    EXPECT_TRUE(board.IsLine({ 3, 0, 1, 2, 5 }));
-    EXPECT_FALSE(board.IsLine({ 0, 1, 0 }));
-    EXPECT_FALSE(board.IsLine({ 2, 3 }));
-    EXPECT_FALSE(board.IsLine({ 0 }));
     EXPECT_TRUE(board.AreJoined({ 0, 1, 0 }));
     EXPECT_THROW(board.AreJoined({ 0 }), std::exception);
 }

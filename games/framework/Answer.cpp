@@ -3,6 +3,7 @@
 #include "framework/BundleManager.h"
 #include "framework/InputUtils.h"
 #include "framework/Node.h"
+#include "games/framework/SingleGameBase.h"
 #include "stage/Clock.h"
 #include "stage/Picture.h"
 #include "stage/Scene.h"
@@ -167,6 +168,14 @@ float ShowAnswer(Answer answer, Ref<Object> piece)
             liangliang->Feel(LookOf(answer).mood);
     }
     return sign->seconds;
+}
+
+void PlayBeside(Ref<Object> piece, std::string_view tag)
+{
+    if (const Ref<SingleGameBase> game = piece->FindAbove<SingleGameBase>())
+        game->PlayBeside(tag);
+    else
+        AudioManager::Instance()->PlayBeside(tag);
 }
 
 void JumpForJoy(Ref<Object> piece, float delay)

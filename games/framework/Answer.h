@@ -12,6 +12,9 @@ float ShowAnswer(Answer answer, Ref<Object> piece); // tells how many seconds it
 // Only the sign on the piece
 void ShowSign(Answer answer, Ref<Object> piece, std::function<void()> then = nullptr);
 
+// A sound as the table of the game has it in which this piece lies, or the common one: in a tutorial
+void PlayBeside(Ref<Object> piece, std::string_view tag);
+
 void JumpForJoy(Ref<Object> piece, float delay = 0);
 
 // WAIT(Looking(2)); while the board is closed, the child looks at what it shows, for so many seconds. Who taps on

@@ -189,6 +189,7 @@ void GameRoundConfig::DecodeJsonData(const Json& row, int id)
     HOTFIX(row, id);
     roundId = id;
     Read(row);
+    decoded = row;
 }
 
 // ---- The model ----

@@ -46,12 +46,16 @@ public:
     METHODS(DecodeJsonData)
     virtual ~GameRoundConfig() = default;
     void DecodeJsonData(const Json& row, int id);
+    const Json& DecodedRow() const { return decoded; }
 
     int curRoundTargetCount = 1; // right answers that end the round; below 1 they don't
     int roundId = 0;
 
 protected:
     virtual void Read(const Json& row) = 0;
+
+private:
+    Json decoded;
 };
 
 // All that the tables say about a level of a game. What is missing there is told once, and the game goes on without.

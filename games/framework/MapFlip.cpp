@@ -36,6 +36,13 @@ Routine FlipMap(Component& map, int mode, int left, std::vector<MapFlipType> rou
     then();
 }
 
+Tween SlideMap(Ref<Component> map, Vec2 from, Vec2 middle, Vec2 to)
+{
+    constexpr float quick = 0.35f, slow = 0.2f;
+    map->object->SetActive(true);
+    return Sequence(MoveTo(map, middle, quick).From(from), MoveTo(map, to, slow));
+}
+
 Tween FlipCard(Ref<Component> card, std::function<void()> change, float seconds)
 {
     return Sequence(ScaleTo(card, { 0, 1, 1 }, seconds / 2).With(Ease::InSine).Then(&*card, std::move(change)),

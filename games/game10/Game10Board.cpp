@@ -112,7 +112,7 @@ void Game10Board::Arrange(float seconds)
         if (item == dragged)
             continue;
         const Ref<Object> piece = items[item]->object;
-        const int place = Controller.items[item].place;
+        const int place = Controller.items.at(item).place;
         const bool stands = place != none;
         const int index = int(std::ranges::find(Controller.waiting, item) - Controller.waiting.begin());
         const Vec2 at = stands ? itemsContainer->ToOwn(places.at(place)->WorldAt()).Flat()
@@ -133,7 +133,7 @@ void Game10Board::ShowItems()
     HOTFIX();
     float delay = 0;
     for (int item = 0; item < std::ssize(items); ++item)
-        if (Controller.items[item].place != none)
+        if (Controller.items.at(item).place != none)
             items[item]->Appear(std::exchange(delay, delay + 0.1f));
 }
 
@@ -151,7 +151,7 @@ void Game10Board::Deal()
     Arrange(0);
     float delay = 0;
     for (const int item : Controller.waiting)
-        items[item]->Appear(std::exchange(delay, delay + 0.05f));
+        items.at(item)->Appear(std::exchange(delay, delay + 0.05f));
 }
 
 void Game10Board::SetInteractable(bool value)
@@ -321,7 +321,7 @@ void Game10Board::ShowAnswers()
 {
     HOTFIX();
     for (int item = 0; item < std::ssize(items); ++item)
-        if (const Game10Controller::Item& one = Controller.items[item]; one.place != none)
+        if (const Game10Controller::Item& one = Controller.items.at(item); one.place != none)
             ShowSign(one.IsRight() ? Answer::Right : Answer::Wrong, items[item]->icon->object);
 }
 
@@ -329,7 +329,7 @@ void Game10Board::DropIncorrect()
 {
     HOTFIX();
     for (int item = 0; item < std::ssize(items); ++item)
-        if (const Game10Controller::Item& one = Controller.items[item]; one.place != none && !one.IsRight()) {
+        if (const Game10Controller::Item& one = Controller.items.at(item); one.place != none && !one.IsRight()) {
             items[item]->object->SetIndex(-1);
             Controller.ThrowItemBack(item);
         }
@@ -345,7 +345,7 @@ void Game10Board::Dance()
         const auto item = std::ranges::find(Controller.items, place, &Game10Controller::Item::place);
         if (item == Controller.items.end())
             continue;
-        JumpForJoy(items[item - Controller.items.begin()]->icon->object, delay);
+        JumpForJoy(items.at(item - Controller.items.begin())->icon->object, delay);
         delay += 0.09f;
     }
 }

@@ -11,7 +11,7 @@ static void CheckRound(const Game10Round& round, const TableCheck&)
 {
     WantBetween("rowCount", round.rowCount, 1, 4);
     WantBetween("mementoCount", round.mementoCount, 1, 12);
-    WantBetween("interferentCount", round.interferentCount, 0, 12 - round.mementoCount); // So many can wait below.
+    Want(round.interferentCount >= 0, "interferentCount is below 0"); // As many come as there are pictures.
     Want(round.rememberingTime >= 0, "rememberingTime is below 0");
 }
 static const Table rounds { "Game10_*PassConfig", ColumnsOf<Game10Round>(), CheckEach<Game10Round, CheckRound> };

@@ -1,4 +1,5 @@
 #include "for-modules/OtherNames.h"
+#include "games/framework/MapFlip.h"
 #include "games/game11/Game11Node.h"
 #include "games/game11/Game11Teaching.h"
 
@@ -12,6 +13,11 @@ static const HotModule::Word names[] = {
     { "Game11Node.RefeshRightItem", [](Ref<Game11Node>, Ref<Game11Item> card) { card->SetRightEffect(); } },
     { "Game11MapManager.Refresh", // deals the numbers of the round anew
         [](Ref<Game11MapManager> map) { map->object->FindAbove<Game11Node>()->LoadRoundScene(); } },
+    { "Game11MapManager.PlayMapCa", // slides along these three places, seen from where it lies in play
+        [](Ref<Game11MapManager> map, Vec2 from, Vec2 middle, Vec2 to, Then then) {
+            const Vec2 rest = map->object->Find<CommonAnimationNew>()->pointAnimationList[0].pointList.back().Flat();
+            SlideMap(map, rest + from, rest + middle, rest + to).Then(map.Get(), then);
+        } },
     { "Game11Item.SetRightEffect",
         [](Ref<Game11Item> card, bool isShown) {
             if (isShown)

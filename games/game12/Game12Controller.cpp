@@ -18,7 +18,7 @@ static const Table rounds { "Game12_*PassConfig", ColumnsOf<Game12Round>(), Chec
 static std::vector<int> Draw(std::vector<int>& from, int count)
 {
     std::ranges::shuffle(from, Random());
-    const auto first = from.end() - std::min(count, int(from.size()));
+    const auto first = from.end() - std::clamp(count, 0, int(from.size()));
     const std::vector<int> drawn(first, from.end());
     from.erase(first, from.end());
     return drawn;
@@ -61,9 +61,9 @@ void Game12Controller::SetSp(int old, int fresh)
     HOTFIX(old, fresh);
     clickNum = 0;
     guests.clear();
-    for (const int animal : Draw(usedSps, old))
+    for (const int animal : Draw(usedSps, std::min(old, places)))
         guests.push_back({ .animal = animal, .isClick = true });
-    for (const int animal : Draw(noUseSps, fresh))
+    for (const int animal : Draw(noUseSps, std::min(fresh, places - int(guests.size()))))
         guests.push_back({ .animal = animal });
     std::vector<int> free = Numbers(places);
     const std::vector<int> drawn = Draw(free, int(guests.size()));

@@ -1,4 +1,5 @@
 #include "games/game13/Game13Item.h"
+#include "games/game13/Game13MapManager.h"
 #include "stage/HotFix.h"
 #include "stage/Tween.h"
 
@@ -13,7 +14,13 @@ void Game13Item::Init(Game13Controller::Card card, int colorIndex)
     Show(Game13Face::Normal);
 }
 
-bool Game13Item::Click()
+void Game13Item::Click()
+{
+    HOTFIX();
+    object->FindAbove<Game13MapManager>()->onTapped(this);
+}
+
+bool Game13Item::TurnUp()
 {
     HOTFIX();
     if (face != Game13Face::Normal)

@@ -10,11 +10,12 @@ CHOICES(Game13Face, Normal, Answer, Right, Wrong)
 class Game13Item : public Component {
 public:
     FIELDS(normal, right, wrong, answer, icons, plate, icon, shine, tick, isTarget, face)
-    METHODS(Init, Click, Flip, Show)
+    METHODS(Init, Click, TurnUp, Flip, Show)
     STATE(ColorIndex)
 
     void Init(Game13Controller::Card card, int colorIndex);
-    bool Click(); // turns up what is behind it; false: that was known already
+    void Click();  // It is tapped.
+    bool TurnUp(); // shows what is behind it; false: that was known already
     void Flip(Game13Face to);
     void Show(Game13Face shown);
 

@@ -31,7 +31,7 @@ void Game13MapManager::RefreshMapData(int mapConfigId, int targetCount)
         item->object->SetActive(true);
         item->object->SetScale(0);
         item->Init(card, colorIndex);
-        UiEventListener::Get(item->object)->onClick.Set(this, [this, item](Ref<Object>) { onTapped(item); });
+        UiEventListener::Get(item->object)->onClick.Set(this, [item](Ref<Object>) { item->Click(); });
         nowItems.push_back(item);
     }
 }

@@ -95,7 +95,7 @@ Routine Game13Node::FlipBack()
 void Game13Node::OnTapped(Ref<Game13Item> card)
 {
     HOTFIX(card);
-    if (!Interactable || !card->Click())
+    if (!Interactable || !card->TurnUp())
         return;
     if (!card->isTarget) {
         ShowWrong(card->object);
@@ -113,9 +113,13 @@ void Game13Node::OnTapped(Ref<Game13Item> card)
 void Game13Node::ShowSurplus()
 {
     HOTFIX();
-    constexpr float edges = 110, each = 92;
+    constexpr float edges = 110, each = 92, widest = 6 * each; // Of more each is smaller.
     const Ref<Object> row = surplus.front()->Parent();
-    liangliang->OpenBubble(edges + each * float(Round().targetCount));
+    while (std::ssize(surplus) < Round().targetCount)
+        surplus.push_back(surplus.front()->Copy(row));
+    const float wanted = each * float(Round().targetCount), width = std::min(wanted, widest);
+    liangliang->OpenBubble(edges + width);
+    row->SetScale(width / wanted);
     row->SetActive(true);
     for (int i = 0; i < std::ssize(surplus); ++i) {
         surplus[i]->SetActive(i < Round().targetCount);

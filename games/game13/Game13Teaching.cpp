@@ -20,7 +20,7 @@ void Game13Step::LetTap(std::function<void()> found)
 {
     trigger->SetActive(false); // It lies over the board.
     Map().onTapped.Set(this, [this, found = std::move(found)](Ref<Game13Item> card) {
-        if (!card->Click())
+        if (!card->TurnUp())
             return;
         ShowAnswer(card->isTarget ? Answer::Right : Answer::Wrong, card->object);
         if (!card->isTarget)

@@ -1,6 +1,8 @@
 #include "for-modules/OtherNames.h"
 #include "games/framework/MapFlip.h"
 #include "games/game13/Game13Node.h"
+#include "games/game13/Game13Teaching.h"
+#include "utils/Linq.h"
 
 static Ref<Game13Node> NodeOf(Ref<Game13MapManager> board) { return board->object->FindAbove<Game13Node>(); }
 
@@ -60,6 +62,21 @@ OTHER_NAMES(Game13Node) = {
     { "Game13Node.GetNextFlipMode", // how the board turns when so many turns of its round are left, this one included
         [](Ref<Game13Node> game, int left) {
             const Game13Round& round = game->Round();
-            return int(MapFlips(round.flipMode, round.flipCount, round.isRandom).at(size_t(round.flipCount - left)));
+            if (round.isRandom || round.flipMode.empty())
+                return Linq::Random(round.flipMode);
+            const int modes = int(round.flipMode.size()), turn = (round.flipCount - left + 1) % modes;
+            return round.flipMode[size_t(turn + modes) % size_t(modes)]; // The list goes round.
         } },
+};
+
+// In the tutorial a card is tapped. Without one it is the card with the star.
+static void Tap(Ref<Game13Step> step, Ref<Game13Item> card)
+{
+    const auto& cards = step->teaching->Find<Game13Teaching>()->map->nowItems;
+    (card ? card : *std::ranges::find(cards, true, &Game13Item::isTarget))->Click();
+}
+static const HotModule::Word steps[] = {
+    { "Game13Step.ItemClick", Tap },
+    { "Game13Step.ClickItem", Tap },
+    { "Game13Step.RightClick", Tap },
 };

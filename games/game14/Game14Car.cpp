@@ -15,6 +15,9 @@ void Game14Car::Take(int which)
 {
     HOTFIX(which);
     lane = which;
+    moving.Stop();
+    turning.Stop();
+    object->SetAngle(0);
     object->SetAt({ LaneAt(lane), object->At().y });
 }
 

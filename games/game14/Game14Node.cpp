@@ -46,7 +46,7 @@ void Game14Node::Update()
         return;
     }
     Controller.GatherSpeed(Clock::step);
-    while (road->HasRoom())
+    while (isDriving && road->HasRoom())
         road->Bring(Controller.NextRow());
 
     constexpr int distance = 2; // among what is scored
@@ -116,6 +116,11 @@ void Game14Node::PlayFiniashFunc()
                     car->SwitchLane();
         });
     Controller.Go();
+    constexpr float untilItRests = 2.5f; // if a module has shown it before the end
+    InRound(untilItRests, [this] {
+        road->StopEngines();
+        Controller.Stop();
+    });
 }
 
 bool Game14Node::IsRoundOver(bool isRightAction)
@@ -150,12 +155,12 @@ void Game14Node::OnTwoLaneClick(int pressed)
 void Game14Node::OnItemEnterCar(Ref<Game14Item> item, int driven)
 {
     HOTFIX(item, driven);
-    if (gameRoot->curGameState != SingleGameStatu::GamePlaying)
+    if (gameRoot->curGameState != SingleGameStatu::GamePlaying || !item)
         return;
-    const Game14Car& car = *road->cars[driven];
+    const Game14Car& car = *road->cars.at(driven);
     if (item->thing == Game14Thing::Barrier)
         OnBarrierEnterCar(item, car);
-    else
+    else if (item->thing == Game14Thing::Coin)
         OnCoinEnterCar(item, car);
 }
 

@@ -1,5 +1,7 @@
 #include "for-modules/OtherNames.h"
+#include "games/framework/SingleGameRootNode.h"
 #include "games/game14/Game14Node.h"
+#include "utils/Linq.h"
 
 enum class Game14CarLaneType { Default, Left, Right };
 
@@ -11,8 +13,15 @@ static void CheckLane(Game14CarLaneType lane)
 static Game14CarLaneType LaneOf(Ref<Game14Car> car) { return Game14CarLaneType(car->lane + 1); }
 
 OTHER_NAMES(Game14Node) = {
-    { "Game14Node.CreateItemsInARow", // far ahead on the road
-        [](Ref<Game14Node> game) { game->road->Bring(game->Controller.NextRow()); } },
+    { "Game14Node.CreateItemsInARow", // far ahead on the road, as long as it goes on
+        [](Ref<Game14Node> game) {
+            if (game->isDriving && game->gameRoot->curGameState == SingleGameStatu::GamePlaying)
+                game->road->Bring(game->Controller.NextRow());
+        } },
+    { "Game14Node.OnItemEnterCar",
+        [](Ref<Game14Node> game, Ref<Game14Item> item, Ref<Game14Car> car) {
+            game->OnItemEnterCar(item, Linq::IndexOf(game->road->cars, car));
+        } },
     { "Game14Node.PlaySceneEnterAnimation", // The cars drive in.
         [](Ref<Game14Node> game, Then then) { game->PlaySceneAnimation(true, false, then); } },
     { "Game14Node.PlayColorBar", [](Ref<Game14Node> game) { game->color_newBar->SetActive(true); } },

@@ -1,6 +1,7 @@
 #include "games/game15/Game15MapManager.h"
 #include "framework/AudioManager.h"
 #include "framework/EternalAppObject.h"
+#include "games/framework/Answer.h"
 #include "stage/HotFix.h"
 #include "stage/Layout.h"
 #include "stage/Random.h"
@@ -36,11 +37,11 @@ void Game15MapManager::MapInit(const Game15Model& whole, const Game15Model& mixe
         UiEventListener::Get(_allItems[i]->object)->onClick.Add(this, [this, i](Ref<Object>) { onClick(i); });
 
     road.clear();
-    const auto tileAt = [&](int number) {
-        return std::ranges::find(whole.items, number, &Game15ItemModel::NumberIndex);
-    };
-    for (auto tile = tileAt(0); tile != whole.items.end(); tile = tileAt(int(road.size())))
-        road.push_back(int(tile - whole.items.begin()));
+    const auto& tiles = whole.items;
+    treasure = int(std::ranges::find(tiles, true, &Game15ItemModel::IsEnd) - tiles.begin());
+    for (auto tile = std::ranges::find(tiles, true, &Game15ItemModel::IsStart); tile != tiles.end();
+         tile = std::ranges::find(tiles, tile->NumberIndex + 1, &Game15ItemModel::NumberIndex))
+        road.push_back(int(tile - tiles.begin()));
 }
 
 void Game15MapManager::InitItemView(const Game15Model& tiles, Ref<Grid> layout, std::vector<Ref<Game15ItemView>>& views)
@@ -105,22 +106,25 @@ void Game15MapManager::Run(std::function<void()> arrived)
     way.pointList.clear();
     for (const int tile : road)
         way.pointList.push_back(_allItems.at(tile)->object->LocalAt());
-    const Vec3 treasure = way.pointList.at(road.size() - 1);
-    way.pointList.back() = (treasure + way.pointList.at(road.size() - 2)) * 0.5f; // It stops before it.
+    const Vec3 goal = _allItems.at(treasure)->object->LocalAt();
+    if (road.size() == 1) // No number tells the way: it stays.
+        way.pointList.push_back(way.pointList.front());
+    else if (road.back() == treasure)
+        way.pointList.back() = (goal + way.pointList[road.size() - 2]) * 0.5f; // It stops before it.
     way.playTime = RunTime();
     CurrentStartItem()->HideAllImg();
     _animChestCloseMove->object->SetSize(_allItems.front()->object->Size());
     _animChestCloseMove->object->SetActive(true);
     _animChestCloseMove->PlayPoint(0);
-    AudioManager::Instance()->PlayBeside("GameEnterOrExit");
-    After(way.playTime, [this, treasure, arrived = std::move(arrived)] {
-        burst->SetLocalAt(treasure);
+    PlayBeside(object, "GameEnterOrExit");
+    After(way.playTime, [this, goal, arrived = std::move(arrived)] {
+        burst->SetLocalAt(goal);
         burst->SetActive(true);
         for (const Ref<Object>& part : burst->Children()) { // each anew
             part->SetActive(false);
             part->SetActive(true);
         }
-        _allItems.at(road.back())->OpenTreasure();
+        _allItems.at(treasure)->OpenTreasure();
         AudioManager::Instance()->PlayBeside("GiftOpen");
         arrived();
     });

@@ -12,7 +12,7 @@ public:
         TurnImgs, _allItems)
     METHODS(MapInit, ShowTargetMap, MapEnterAnim, Run, RunTime, Leave, CurrentStartItem, TileAt, IsInRotate,
         ClickRotate, onClick, InitItemView)
-    STATE(_TargetAllItems, road, _themeId)
+    STATE(_TargetAllItems, road, treasure, _themeId)
 
     void MapInit(const Game15Model& whole, const Game15Model& mixed, const GameMapModel& size);
     void ShowTargetMap(bool isShown);
@@ -39,6 +39,7 @@ private:
     Ref<Object> burst;                           // at the treasure
     std::vector<Sprite> StraightImgs, TurnImgs;  // two and four for each look of the land
     std::vector<Ref<Game15ItemView>> _allItems, _TargetAllItems;
-    std::vector<int> road; // the tiles in the order in which one walks over them
+    std::vector<int> road; // the tiles in the order in which one walks over them, as far as they are numbered
+    int treasure = 0;      // the tile on which it stands
     int _themeId = 0;
 };

@@ -1,5 +1,6 @@
 #include "games/game15/Game15Model.h"
 #include "content/Table.h"
+#include "games/framework/GameMap.h"
 #include "stage/HotFix.h"
 #include "stage/Log.h"
 #include "stage/Random.h"
@@ -10,7 +11,8 @@ static void CheckBoards(const TableCheck& check)
 {
     for (size_t i = 0; i < check.rows.Count(); ++i) {
         try {
-            const Game15Model board(check.rows[i], 1);
+            const GameMapModel size = GameMap::SizeIn(check, check.rows[i]["map"].TryGetInt("MapId", 1));
+            const Game15Model board(check.rows[i], size.mapRow, size.mapColumn);
             for (const auto end : { &Game15ItemModel::IsStart, &Game15ItemModel::IsEnd })
                 Want(std::ranges::count(board.items, true, end) == 1, "a road has one start and one end");
             for (const Game15ItemModel& item : board.items) {
@@ -38,10 +40,11 @@ bool Game15ItemModel::IsOpen(int side) const
     return side == RotateNumber || side == (RotateNumber + (ItemType == Straight ? 2 : 1)) % 4;
 }
 
-Game15Model::Game15Model(const Json& row, int columns)
+Game15Model::Game15Model(const Json& row, int rows, int columns)
     : items(RowsOf<Game15ItemModel>(row["items"]))
     , columns(columns)
 {
+    items.resize(std::min(items.size(), size_t(rows * columns)));
     for (Game15ItemModel& item : items)
         item.RotateNumber = item.OriginalRotate = (item.OriginalRotate + 4) % 4;
 }

@@ -36,7 +36,8 @@ public:
     FIELDS(items, columns)
     METHODS(MixUp, Turned, Click, CheckVictory, Next, IsJoined, BindAllItemLinkedList, AssignItemsRotateNum)
     Game15Model() = default;
-    Game15Model(const Json& row, int columns); // a whole road, from Game15MapDataConfig
+    // a whole road, from Game15MapDataConfig; the board has no room for further tiles
+    Game15Model(const Json& row, int rows, int columns);
 
     void MixUp(const Game15Round& round);
     std::vector<int> Turned(int tile) const; // what a tap on this turns

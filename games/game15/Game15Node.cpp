@@ -13,7 +13,8 @@ static void CheckRound(const Game15Round& round, const TableCheck& check)
 {
     const Json& boards = check.Beside("Game15MapDataConfig");
     const Json& row = boards[size_t(std::clamp(round.RoundId, 1, int(boards.Count()))) - 1];
-    Game15Model board(row, GameMap::SizeIn(check, row["map"].TryGetInt("MapId", 1)).mapColumn);
+    const GameMapModel size = GameMap::SizeIn(check, row["map"].TryGetInt("MapId", 1));
+    Game15Model board(row, size.mapRow, size.mapColumn);
     const int tiles = int(board.items.size());
     WantBetween("MinRoatationCount", round.MinRoatationCount, tiles / 2 + 1, round.MaxRoatationCount);
     board.MixUp(round);
@@ -48,7 +49,7 @@ void Game15Node::LoadRoundScene()
             LogKind::Error, fmt::format("Game41配表错误 ，RoundId不正确，服务器下发{},配表关数不够", Round().RoundId));
     const Json& row = boards.value()[boardId - 1];
     const GameMapModel size = GameMap(gameId).GetTargetMapData(row["map"].TryGetInt("MapId", 1));
-    const Game15Model whole(row, size.mapColumn);
+    const Game15Model whole(row, size.mapRow, size.mapColumn);
     model = whole;
     model.MixUp(Round());
     map->MapInit(whole, model, size);

@@ -21,7 +21,7 @@ void Game15Teaching::Started()
     constexpr int game = 15, twice = 1, once = 3; // the tiles that want so many taps
     const Json roads = SingleGameManager::GetGameJsonDataByGameId("Game15MapDataConfig", std::to_string(game)).value();
     const GameMapModel size = GameMap(game).GetTargetMapData(roads[0]["map"].TryGetInt("MapId", 1));
-    const Game15Model whole(roads[0], size.mapColumn);
+    const Game15Model whole(roads[0], size.mapRow, size.mapColumn);
     Game15Model mixed = whole;
     for (const int tile : { twice, twice, once, once, once })
         mixed.Click(tile);
@@ -51,6 +51,13 @@ void Game15Step::LetTurn(std::string_view voice, std::function<void()> turned)
         map->ClickRotate({ tile });
         Execute(turning, turned);
     });
+}
+
+void Game15Step::ClickItem()
+{
+    HOTFIX();
+    const Ref<Object> piece = map->TileAt(tile);
+    UiEventListener::Get(piece)->onClick(piece);
 }
 
 void Game15Step1::Started()

@@ -15,7 +15,9 @@ private:
 class Game15Step : public BaseTeachingStep {
 public:
     FIELDS(map, TargetImg, Finger, tile)
+    METHODS(ClickItem)
     STATE(isTapped)
+    void ClickItem(); // taps the tile that is to be turned, for modules
 
 protected:
     void LetTap(std::string_view voice, Ref<Object> piece, std::function<void()> deed);

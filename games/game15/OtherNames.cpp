@@ -2,13 +2,14 @@
 #include "framework/TextureTools.h"
 #include "games/game15/Game15Node.h"
 #include "widgets/CommonAnimationNew.h"
+#include "widgets/UiEventListener.h"
 
 OTHER_NAMES(Game15Node) = {
     // Both may be told what was tapped.
     { "Game15Node.ShowTargetMap",
         [](Ref<Game15Node> game, std::optional<Ref<Object>>) {
-            if (game->Interactable)
-                game->ShowTargetMap(true);
+            const Ref<Object> button = game->BtnTarget->object;
+            UiEventListener::Get(button)->onClick(button);
         } },
     { "Game15Node.HidderTargetMap",
         [](Ref<Game15Node> game, std::optional<Ref<Object>>) { game->ShowTargetMap(false); } },

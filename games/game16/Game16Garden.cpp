@@ -5,6 +5,8 @@
 #include "utils/Linq.h"
 #include <algorithm>
 #include <fmt/format.h>
+#include <stdexcept>
+#include <utility>
 
 using enum Game16Direction;
 
@@ -18,15 +20,18 @@ void Game16Garden::Grow(int rows, int columns, int ejectionTimes, int jammingEje
 void Game16Garden::GenRoute(int ejectionTimes, int jammingEjection)
 {
     HOTFIX(ejectionTimes, jammingEjection);
-    constexpr int enough = 500; // Then there is no room for so many.
+    constexpr int enough = 500; // attempts; then there is no room for so many
     for (const int before : AllOf(Type::ShootPoint))
         At(before).type = Type::Target;
     const std::vector<int> starts = AllOf(Type::Target);
     ShootPoint = Linq::Random(starts);
     At(ShootPoint).type = Type::ShootPoint;
-    for (int attempt = 1; !TryRoute(ejectionTimes); ++attempt)
+    int most = 0;
+    for (int attempt = 1, turns = 0; (turns = TryRoute(ejectionTimes)) < ejectionTimes; ++attempt) {
+        most = std::max(most, turns);
         if (attempt % enough == 0)
-            --ejectionTimes;
+            ejectionTimes = std::exchange(most, 0);
+    }
     GenJamming(jammingEjection);
 }
 
@@ -58,8 +63,11 @@ void Game16Garden::GenCheckerGrid(int rows, int columns)
 
 int Game16Garden::Next(int cell, Game16Direction direction) const
 {
-    const int steps[] = { -ColumnCount, -1, ColumnCount, 1 };
-    return cell + steps[int(direction)];
+    if (cell < 0 || cell >= std::ssize(cells))
+        throw std::out_of_range(fmt::format("the garden has no cell {}", cell));
+    const int row = cell / ColumnCount + (direction == Down) - (direction == Up);
+    const int column = cell % ColumnCount + (direction == Right) - (direction == Left);
+    return row < 0 || row >= RowCount || column < 0 || column >= ColumnCount ? none : row * ColumnCount + column;
 }
 
 std::vector<int> Game16Garden::Way() const
@@ -71,15 +79,20 @@ std::vector<int> Game16Garden::Way() const
 int Game16Garden::FindTarget(int cell, Game16Direction direction) const
 {
     HOTFIX(cell, direction);
-    const int end = WayFrom(cell, direction).back();
-    return At(cell).type != Type::Target && At(end).type == Type::Target ? end : none;
+    if (cells.empty() || At(cell).type == Type::Target)
+        return none;
+    const std::vector<int> way = WayFrom(cell, direction);
+    return !way.empty() && At(way.back()).type == Type::Target ? way.back() : none;
 }
 
 std::vector<int> Game16Garden::WayFrom(int cell, Game16Direction direction) const
 {
     std::vector<int> way;
     while (way.size() < 4 * cells.size()) { // Only who begins among the bars can fly in circles.
-        way.push_back(cell = Next(cell, direction));
+        cell = Next(cell, direction);
+        if (cell == none)
+            break;
+        way.push_back(cell);
         const Type type = At(cell).type;
         if (type == Type::Target || type == Type::ShootPoint || type == Type::None)
             break;
@@ -89,7 +102,8 @@ std::vector<int> Game16Garden::WayFrom(int cell, Game16Direction direction) cons
     return way;
 }
 
-bool Game16Garden::TryRoute(int ejectionTimes)
+// Tells how often the ball turns: if that is enough, the way is whole.
+int Game16Garden::TryRoute(int ejectionTimes)
 {
     for (Cell& cell : cells)
         if (cell.type == Type::Ejection || cell.type == Type::Route)
@@ -99,7 +113,7 @@ bool Game16Garden::TryRoute(int ejectionTimes)
     for (int i = 0; i < ejectionTimes; ++i) {
         const std::vector<int> candidates = SearchUseCtrl(current, direction);
         if (candidates.empty())
-            return false;
+            return i;
         const size_t chosen = size_t(Random::Below(int(candidates.size())));
         current = candidates[chosen];
         direction = SetEjectionDir(current, direction);
@@ -111,7 +125,7 @@ bool Game16Garden::TryRoute(int ejectionTimes)
         if (At(cell).type == Type::Nav)
             At(cell).type = Type::Route;
     TargetGrid = way.back();
-    return true;
+    return ejectionTimes;
 }
 
 // Where a bar can stand in this direction, up to the next bar, which can turn the ball again

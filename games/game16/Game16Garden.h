@@ -42,12 +42,12 @@ public:
 
 private:
     void GenCheckerGrid(int rows, int columns);
-    bool TryRoute(int ejectionTimes);
+    int TryRoute(int ejectionTimes);
     std::vector<int> WayFrom(int cell, Game16Direction direction) const;
     std::vector<int> SearchUseCtrl(int cell, Game16Direction direction) const;
     Game16Direction SetEjectionDir(int cell, Game16Direction incoming);
     std::vector<int> AllOf(Type type) const;
-    int Next(int cell, Game16Direction direction) const;
+    int Next(int cell, Game16Direction direction) const; // none: The garden ends there.
     Cell& At(int cell) { return cells.at(cell); }
     const Cell& At(int cell) const { return cells.at(cell); }
 };

@@ -68,11 +68,13 @@ void Game16Node::RoundStart()
     playing = Start(ShowEjection());
 }
 
+constexpr float comes = 0.8f; // a bar
+
 // The bars come, and hide, if they do. Then the flowers wake; after two misses there are but a few.
 Routine Game16Node::ShowEjection()
 {
     HOTFIX_ROUTINE();
-    constexpr float comes = 0.8f, goes = 0.3f;
+    constexpr float goes = 0.3f;
     constexpr int patience = 2, easy = 3; // From the third miss on the bars stay, too.
     const bool isShow = Round().isShow || misses > patience;
     Interactable = false;
@@ -101,7 +103,7 @@ Routine Game16Node::ShowEjection()
 void Game16Node::OnSelectTarget(int flower)
 {
     HOTFIX(flower);
-    if (!Interactable)
+    if (!Interactable || !std::ranges::count(gamePass->Garden().Targets(Game16Garden::none), flower))
         return;
     Interactable = false; // The garden has but one ball.
     playing = Start(Shoot(flower));
@@ -127,9 +129,10 @@ Routine Game16Node::Shoot(int flower)
     gamePass->Controls[flower]->TargetSelecteNormal();
     gamePass->Controls[exit]->TargetSelected();
     ShowWrong(object(flower));
-    if (!Round().isRefreshOnWrong && gameRoot->IsEnableFailure()) {
+    if (!Round().isRefreshOnWrong) {
         WrongAction(1, -1);
-        co_return;
+        if (gameRoot->IsEnableFailure()) // That was the end.
+            co_return;
     }
     rightInRow = 0;
     ++misses;
@@ -153,7 +156,7 @@ void Game16Node::HelpResponse()
     HOTFIX();
     gamePass->ShowEjection(true);
     if (!Round().isShow)
-        InRound(Round().showEjcTIme, [this] { gamePass->ShowEjection(false); });
+        InRound(comes + Round().showEjcTIme, [this] { gamePass->ShowEjection(false); });
 }
 
 std::string Game16Node::GetDepValue()

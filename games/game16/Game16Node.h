@@ -12,7 +12,7 @@ struct Game16Round {
     float showEjcTIme = 0;         // for which the bars are seen,
     bool isShow = false;           // if they hide at all
     bool isStartShown = false;     // Where the ball starts is seen as early as the bars.
-    bool isRefreshOnWrong = false; // A miss costs only time: there is a new garden. False counts with a countdown only.
+    bool isRefreshOnWrong = false; // A miss costs only time. Without a countdown there is a new garden in any case.
     int exits = 0;                 // so many flowers wake; 0: all
 
     int Target() const { return targetNumber; }

@@ -1,6 +1,7 @@
 #include "games/game16/Game16Pass.h"
 #include "framework/AudioManager.h"
 #include "framework/UIUtils.h"
+#include "games/framework/Answer.h"
 #include "games/framework/GameMap.h"
 #include "stage/Clock.h"
 #include "stage/HotFix.h"
@@ -96,7 +97,7 @@ Routine Game16Pass::PlayExit()
 Routine Game16Pass::Slide(float from, float to)
 {
     constexpr float seconds = 0.5f, away = 1800;
-    AudioManager::Instance()->PlayBeside("GameEnterOrExit");
+    PlayBeside(object, "GameEnterOrExit");
     WAIT(MoveTo(this, { to * away, object->At().y }, seconds)
              .From(Vec2 { from * away, object->At().y })
              .With(to == 0 ? Ease::Out : Ease::In));
@@ -113,7 +114,7 @@ void Game16Pass::ShowEjection(bool isShown)
 void Game16Pass::ShowStart()
 {
     HOTFIX();
-    Controls[garden.ShootPoint]->ShootNormal();
+    Controls.at(garden.ShootPoint)->ShootNormal();
 }
 
 void Game16Pass::OnShowEjectionEnd(const std::vector<int>& awake)
@@ -121,7 +122,7 @@ void Game16Pass::OnShowEjectionEnd(const std::vector<int>& awake)
     HOTFIX(awake);
     ShowStart();
     for (const int flower : awake)
-        Controls[flower]->ShowTarget();
+        Controls.at(flower)->ShowTarget();
 }
 
 // ---- The ball ----

@@ -14,9 +14,26 @@ static std::vector<Ref<DSContrl>> GetControls(Ref<Game16Pass> pass, Kind type)
     return found;
 }
 
+// As modules number them
+enum class Game16Kind { None, Disable, Route, Nav, Ejection, Target, ShootPoint };
+enum class Game16Way { None, Up, Down, Left, Right };
+
+static Game16Direction DirectionOf(Game16Way way)
+{
+    using enum Game16Direction;
+    constexpr std::array directions { Up, Down, Left, Right };
+    return directions.at(size_t(way) - 1);
+}
+
 static const HotModule::Word names[] = {
-    { "Game16Pass.GetControls", GetControls }, // all cells of this kind, row by row
-    { "Game16Pass.EnableTarget",               // All flowers wake,
+    { "Game16Pass.GetControls", // all cells of this kind, row by row; none is disabled
+        [](Ref<Game16Pass> pass, Game16Kind kind) {
+            constexpr std::array kinds { Kind::None, Kind::None, Kind::Route, Kind::Nav, Kind::Ejection, Kind::Target,
+                Kind::ShootPoint };
+            return kind == Game16Kind::Disable ? std::vector<Ref<DSContrl>>()
+                                               : GetControls(pass, kinds.at(size_t(kind)));
+        } },
+    { "Game16Pass.EnableTarget", // All flowers wake,
         [](Ref<Game16Pass> pass) {
             for (const Ref<DSContrl>& flower : GetControls(pass, Kind::Target))
                 flower->ShowTarget();
@@ -28,15 +45,18 @@ static const HotModule::Word names[] = {
         } },
     { "Game16Pass.ShowEjectionAnswer", [](Ref<Game16Pass> pass) { pass->ShowEjection(true); } },
     { "Game16Pass.GetEjectionDir", // where the ball goes on from this cell, with a bar or without
-        [](Ref<Game16Pass> pass, int cell, Game16Direction incoming) {
+        [](Ref<Game16Pass> pass, int cell, Game16Way way) {
             const Game16Garden::Cell& met = pass->Garden().cells.at(size_t(cell));
+            const Game16Direction incoming = DirectionOf(way);
             return met.type == Kind::Ejection ? Game16DirectionExtension::BounceOut(met.bar, incoming) : incoming;
         } },
     { "Game16Pass.FindTarget", // the flower that a ball gets to which flies on from this cell; there may be none
-        [](Ref<Game16Pass> pass, int cell, Game16Direction direction) -> Ref<DSContrl> {
-            const int flower = pass->Garden().FindTarget(cell, direction);
+        [](Ref<Game16Pass> pass, int cell, Game16Way way) -> Ref<DSContrl> {
+            const int flower = pass->Garden().FindTarget(cell, DirectionOf(way));
             return flower == Game16Garden::none ? nullptr : pass->Controls.at(size_t(flower));
         } },
+    { "Game16Pass.VictoryDisplay", // from the flower into which the ball flies
+        [](Ref<Game16Pass> pass) { pass->Celebrate(pass->Garden().TargetGrid); } },
     { "Game16DirectionExtension.Reversed",
         [](Game16Direction direction) { return Game16DirectionExtension::Reversed(direction); } },
     { "Game16DirectionExtension.Reversed",

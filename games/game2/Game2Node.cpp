@@ -33,23 +33,31 @@ void Game2Node::LoadRoundScene()
 
     const std::vector<Sprite>& sprites = spriteArrays[controller.Family()].sprites;
     members.assign(sprites.size(), nullptr);
-    const int living = int(controller.LivingIn(Game2Side::Left).size() + controller.LivingIn(Game2Side::Right).size());
-    const bool isOneMore = living % 2 || Round().exchangeTimeRange.front() > 0; // in one of the houses
-    BuildHouses(std::min(living / 2 + isOneMore, 6));
+    BuildHouses(Round().exchangeTimeRange.front() > 0);
     for (const Game2Side side : { Game2Side::Left, Game2Side::Right })
         for (const int shape : controller.LivingIn(side)) {
             Ref<Object>& one = members[shape];
             one = member->object->Copy(WindowOf(shape));
-            one->SetScale(one->Parent()->Size().x / cell);
             one->Find<Picture>()->SetSprite(sprites[shape]);
             one->SetActive(true);
         }
+    FitMembers();
     DrawCurtains();
 }
 
-// Two windows side by side, or three smaller ones; a cottage has one row.
-void Game2Node::BuildHouses(int windows)
+void Game2Node::FitMembers()
 {
+    for (const Ref<Object>& one : members)
+        if (one)
+            one->SetScale(one->Parent()->Size().x / cell);
+}
+
+// Two windows side by side, or three smaller ones; a cottage has one row. Where neighbours swap, one of the houses may
+// have somebody more.
+void Game2Node::BuildHouses(bool areSwapping)
+{
+    const int living = int(controller.LivingIn(Game2Side::Left).size() + controller.LivingIn(Game2Side::Right).size());
+    const int windows = std::min(living / 2 + (living % 2 || areSwapping), 6);
     constexpr float gap = 16, apart = 80, cottage = 448, house = 654, wall = 440;
     const int columns = windows > 4 ? 3 : 2, rows = (windows + columns - 1) / columns;
     const float side = columns == 2 ? cell : (wall - 2 * gap) / 3;
@@ -133,7 +141,7 @@ void Game2Node::RoundStart()
     HOTFIX();
     ShowCentre();
     if (Round().exchangeTimeRange.front() >= 0)
-        swapping = Start(SwapNeighbours());
+        swapping = Start(SwapNeighbours(Round().exchangeTimeRange.front(), Round().exchangeReductionTime));
 }
 
 std::string Game2Node::GetDepValue()
@@ -204,33 +212,34 @@ void Game2Node::SendHome(Ref<Object> sent, int shape)
 
 // ---- Neighbours swap houses ----
 
+constexpr float swaps = 0.5f; // seconds
+
 // The sign between the houses counts down, each time from less.
-Routine Game2Node::SwapNeighbours()
+Routine Game2Node::SwapNeighbours(int interval, int sooner)
 {
-    HOTFIX_ROUTINE();
-    constexpr float seconds = 0.5f;
+    HOTFIX_ROUTINE(interval, sooner);
     const std::vector<int> range = Round().exchangeTimeRange;
-    const int soonest = range.size() > 1 ? range[1] : range.front(), sooner = Round().exchangeReductionTime;
+    const int soonest = range.size() > 1 ? range[1] : interval;
     swapSign->SetActive(true);
-    for (int time = range.front();; time = time > soonest ? std::max(time - sooner, 1) : time) {
+    for (int time = std::max(interval, 1);; time = time > soonest ? std::max(time - sooner, 1) : time) {
         for (int left = time; left > 0; --left) {
             swapTime->SetText(std::to_string(left));
             WAIT(Seconds(1));
         }
         WAIT(When([this] { return Interactable && inTheAir == 0; })); // Nobody comes home to an empty window.
-        Interactable = false;
-        LetFinish(seconds);
-        ExchangeElement(seconds);
-        WAIT(Seconds(seconds));
-        Interactable = true;
+        ExchangeElement();
+        WAIT(Seconds(swaps));
     }
 }
 
-void Game2Node::ExchangeElement(float seconds)
+void Game2Node::ExchangeElement()
 {
-    HOTFIX(seconds);
+    HOTFIX();
+    Interactable = false;
+    InRound(swaps, [this] { Interactable = true; });
+    LetFinish(swaps);
     PlayBeside("Flip");
-    TurnTo(swapSign, -360, seconds).From(0.f);
+    TurnTo(swapSign, -360, swaps).From(0.f);
     controller.Exchange();
     answer = int(controller.Home());
     for (int shape = 0; shape < std::ssize(members); ++shape) {
@@ -239,7 +248,7 @@ void Game2Node::ExchangeElement(float seconds)
             continue;
         const Vec2 place = one->At();
         one->SetParent(sky, true);
-        MoveWorldTo(one, window->ToWorld(Vec3(place)), seconds).With(Ease::InOut).Then(this, [this, one, window] {
+        MoveWorldTo(one, window->ToWorld(Vec3(place)), swaps).With(Ease::InOut).Then(this, [this, one, window] {
             one->SetParent(window, true);
             DrawCurtains();
         });

@@ -32,15 +32,16 @@ public:
     Ref<Object> NextPiece() override;
 
 private:
-    void BuildHouses(int windows);
+    void BuildHouses(bool areSwapping);
+    void FitMembers(); // into their windows
     Ref<Object> WindowOf(int shape) const;
     void DrawCurtains();
     void LightWindows();
     void ShowCentre();
     void Operation(Game2Side side);
     void SendHome(Ref<Object> sent, int shape);
-    Routine SwapNeighbours();
-    void ExchangeElement(float seconds);
+    Routine SwapNeighbours(int interval, int sooner);
+    void ExchangeElement();
 
     Game2Controller controller;
     std::vector<Game2SpriteArray> spriteArrays;

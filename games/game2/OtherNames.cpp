@@ -29,6 +29,17 @@ OTHER_NAMES(Game2Node) = {
             game->controller.NewCentre();
             game->ShowCentre();
         } },
+    { "Game2Node.StartTimer", // From here on neighbours swap after so many seconds, each time so much sooner.
+        [](Ref<Game2Node> game, int interval, int reduction) {
+            if (interval < 0)
+                return;
+            game->Stop(game->swapping);
+            if (!game->swapSign->IsActive()) { // Otherwise there is room for it.
+                game->BuildHouses(true);
+                game->FitMembers();
+            }
+            game->swapping = game->Start(game->SwapNeighbours(interval, reduction));
+        } },
     { "Game2Node.GetCurrentRoundAllItem", // who lives in both houses
         [](Ref<Game2Node> game) {
             std::vector<int> all = game->controller.LivingIn(Game2Side::Left);

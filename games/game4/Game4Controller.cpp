@@ -26,8 +26,8 @@ bool Game4Controller::Shoot()
 Game4Appetite Game4Controller::Feed(int fish)
 {
     HOTFIX(fish);
-    --flying;
     Game4Appetite& appetite = fishes.at(fish);
+    flying = std::max(flying - 1, 0); // A module may feed without a shot.
     const Game4Appetite was = appetite;
     if (was == Game4Appetite::Hungry)
         appetite = Game4Appetite::Full;

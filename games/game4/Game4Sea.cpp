@@ -210,12 +210,18 @@ void Game4Sea::Land(int index)
     ShowFoods();
     if (was == Game4Appetite::Hungry) {
         fish->Eat();
-        bubbles->SetActive(false);
-        bubbles->SetWorldAt(fish->object->WorldAt());
-        bubbles->SetActive(true);
-        AudioManager::Instance()->PlayBeside("BubbleBurst");
+        Bubble(fish);
     } else {
         fish->Refuse();
     }
     onFed(fish, was);
+}
+
+void Game4Sea::Bubble(Ref<Game4Fish> fish)
+{
+    HOTFIX(fish);
+    bubbles->SetActive(false);
+    bubbles->SetWorldAt(fish->object->WorldAt());
+    bubbles->SetActive(true);
+    AudioManager::Instance()->PlayBeside("BubbleBurst");
 }

@@ -12,7 +12,7 @@ public:
     FIELDS(normalFishModels, interferenceFishModels, fishTemplate, fishContainer, fishFoods, usable, used, turret,
         openingCA, unfeedableCA, fill, muzzle, flyingFishFood, bubbles, curtain, curtainStartPoint, curtainEndPoint,
         isFeedable, Controller)
-    METHODS(Fill, Swim, Open, Fall, Thank, Close, onShot, onFed, AnyHungry, Rules, Shoot, Land)
+    METHODS(Fill, Swim, Open, Fall, Thank, Close, onShot, onFed, AnyHungry, Rules, Shoot, Land, Bubble)
     STATE(fishes, feedCoolDown, water, isOpen, loading)
 
     void Fill(const Game4Round& round);         // with a new shoal
@@ -21,6 +21,7 @@ public:
     void Fall(std::function<void()> then = {}); // A wave of bubbles washes the shoal away.
     void Thank();                               // Those that have eaten stay, and are glad.
     void Close();                               // The shell goes.
+    void Bubble(Ref<Game4Fish> fish);           // One that has eaten does.
 
     Event<float> onShot;                        // with the seconds until the pellet is there
     Event<Ref<Game4Fish>, Game4Appetite> onFed; // what it was before

@@ -1,5 +1,7 @@
 #include "for-modules/OtherNames.h"
+#include "games/framework/Answer.h"
 #include "games/game4/Game4Teaching.h"
+#include "utils/Linq.h"
 #include "widgets/CommonAnimationNew.h"
 
 using Shoal = std::vector<Ref<Game4Fish>>;
@@ -23,10 +25,10 @@ OTHER_NAMES(Game4Sea) = {
         [](Ref<Game4Step3> step, Ref<Game4Fish> fish) { SeaOf(step)->Tap(PlaceOf(SeaOf(step)->fishes, fish)); } },
     { "Game4Sea.StartFeedFish", // A pellet flies to it,
         [](Ref<Game4Sea> sea, Ref<Game4Fish> fish) { sea->Shoot(PlaceOf(sea->fishes, fish)); } },
-    { "Game4Sea.EndFeedFish", // or is there at once.
+    { "Game4Sea.EndFeedFish", // or is there. Where the fish has gone nothing happens.
         [](Ref<Game4Sea> sea, Ref<Game4Fish> fish) {
-            const int place = PlaceOf(sea->fishes, fish);
-            if (sea->Controller.Shoot())
+            const int place = Linq::IndexOf(sea->fishes, fish);
+            if (fish && place >= 0 && place < std::ssize(sea->Controller.fishes))
                 sea->Land(place);
         } },
     { "Game4Sea.RandomLocalPosition", [](Ref<Game4Sea> sea) { return Game4Controller::FarFrom({}, sea->water); } },
@@ -37,11 +39,13 @@ OTHER_NAMES(Game4Fish) = {
     { "Game4Fish.Correct",
         [](Ref<Game4Fish> fish, Then then) {
             fish->Eat();
+            fish->object->FindAbove<Game4Sea>()->Bubble(fish);
             fish->correctCA->Find<CommonAnimationNew>()->lastEndAction.Set(fish.Get(), Tutorial::Once(then));
         } },
     { "Game4Fish.Incorrect",
         [](Ref<Game4Fish> fish, Then then) {
             fish->Refuse();
+            ShowAnswer(Answer::Wrong, fish->object);
             fish->incorrectCA->Find<CommonAnimationNew>()->lastEndAction.Set(fish.Get(), Tutorial::Once(then));
         } },
 };

@@ -82,9 +82,11 @@ void Game5Board::GenItems()
     }
     constexpr Vec2 room { 0.84f, 0.72f }; // of a slot, inside its rim
     constexpr float large = 290;          // one of a few
+    constexpr int fewest = 4;             // in a row, and never more than two rows
     const Ref<Grid> tray = itemNodeLayout->Find<Grid>();
-    const float side = itemNodeClone->Size().x;
     const int count = int(Controller.pieces.size());
+    tray->columns = std::max((count + 1) / 2, fewest);
+    const float gap = tray->spacing.x, side = (itemNodeLayout->Size().x + gap) / float(tray->columns) - gap;
     tray->cell = { count < tray->columns ? large : side, count <= tray->columns ? large : side };
     itemScale = std::min(room.x * tray->cell.x / float(columns), room.y * tray->cell.y / float(rows)) / gridSize;
 
@@ -108,6 +110,7 @@ void Game5Board::GenItems()
         slots.push_back(slot);
         items.push_back(item->Find<Game5Item>());
         items.back()->number = i;
+        items.back()->group = piece.group;
     }
 }
 

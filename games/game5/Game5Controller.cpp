@@ -79,6 +79,7 @@ Game5Controller::Game5Controller(const Json& row)
         for (Part& part : piece.parts)
             part.at = { part.at.row - least.row, part.at.column - least.column };
         piece.home = least;
+        piece.group = id;
         piece.rows = most.row - least.row + 1;
         piece.columns = most.column - least.column + 1;
         pieces.push_back(std::move(piece));

@@ -22,11 +22,12 @@ public:
         Color color;
     };
     struct Piece {
-        FIELDS(parts, home, rows, columns)
+        FIELDS(parts, home, rows, columns, group)
         STATE(at)
         std::vector<Part> parts;
         Cell home; // where its corner belongs
         int rows = 0, columns = 0;
+        int group = 0;          // its number in the table
         std::optional<Cell> at; // where its corner lies; none: beside the board
     };
 

@@ -25,6 +25,13 @@ void Game5Node::InitGameDataAndPnl()
     });
 }
 
+// The one right answer is the whole figure, though the bar above the board counts its pieces.
+bool Game5Node::IsRoundOver(bool isRightAction)
+{
+    HOTFIX(isRightAction);
+    return isRightAction || SingleGameBase::IsRoundOver(false);
+}
+
 Ref<Object> Game5Node::NextPiece()
 {
     HOTFIX();

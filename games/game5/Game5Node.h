@@ -19,6 +19,7 @@ public:
     void InitGameDataAndPnl() override;
     void LoadRoundScene() override;
     void RoundStart() override;
+    bool IsRoundOver(bool isRightAction) override;
     Ref<Object> NextPiece() override;
     std::string GetDepValue() override;
 

@@ -35,6 +35,11 @@ OTHER_NAMES(Game5Board) = {
                 std::ranges::find_if(board->items, [](const Ref<Game5Item>& item) { return !item->isPlaced; });
             return next == board->items.end() ? nullptr : *next;
         } },
+    { "Game5Board.GetItemNode", // the piece of this group; none: The figure has no such group.
+        [](Ref<Game5Board> board, int group) {
+            const auto piece = std::ranges::find(board->items, group, &Game5Item::group);
+            return piece == board->items.end() ? nullptr : *piece;
+        } },
     // A piece glides, or grows.
     { "Game5Item.MoveTo",
         [](Ref<Game5Item> item, Vec2 from, Vec2 to, float seconds, Then then) {

@@ -40,8 +40,8 @@ std::vector<int> Game6Controller::Fewest(const std::vector<int>& numbers, int su
     ways[0].emplace();
     for (int i = 0; i < std::ssize(numbers); ++i)
         for (int to = sum; to >= numbers[i]; --to) {
-            const auto& rest = ways[to - numbers[i]];
-            auto& way = ways[to];
+            const auto& rest = ways.at(to - numbers[i]);
+            auto& way = ways.at(to);
             if (!rest || (way && way->size() <= rest->size() + 1))
                 continue;
             way = rest;

@@ -60,7 +60,7 @@ void Game7Controller::Place(std::vector<int> colors, std::vector<int> numerals, 
     palaceNum = int(std::sqrt(float(answerNum.size())));
     isInnate.assign(answerNum.size(), true);
     for (const int gap : gaps) {
-        inputNum[gap] = 0;
+        inputNum.at(gap) = 0;
         isInnate[gap] = false;
     }
 }
@@ -70,9 +70,9 @@ void Game7Controller::Place(std::vector<int> colors, std::vector<int> numerals, 
 bool Game7Controller::IsBeside(int cell, int other) const
 {
     HOTFIX(cell, other);
+    const bool isSameColor = groupIndex.at(cell) == groupIndex.at(other);
     return cell != other
-        && (cell / palaceNum == other / palaceNum || cell % palaceNum == other % palaceNum
-            || groupIndex[cell] == groupIndex[other]);
+        && (isSameColor || cell / palaceNum == other / palaceNum || cell % palaceNum == other % palaceNum);
 }
 
 bool Game7Controller::Fits(const std::vector<int>& numerals, int cell, int numeral) const
@@ -86,7 +86,7 @@ bool Game7Controller::Fits(const std::vector<int>& numerals, int cell, int numer
 bool Game7Controller::IsClash(int cell) const
 {
     HOTFIX(cell);
-    const int numeral = inputNum[cell];
+    const int numeral = inputNum.at(cell);
     return numeral > 0 && !Fits(inputNum, cell, numeral);
 }
 

@@ -1,6 +1,6 @@
 #include "for-modules/OtherNames.h"
+#include "games/framework/MapFlip.h"
 #include "games/game7/Game7Teaching.h"
-#include "stage/Tween.h"
 
 OTHER_NAMES(Game7GamePnl) = {
     { "Game7GamePnl.GetGroupIndex", // the colour of a cell; −1: The board has none there.
@@ -10,9 +10,7 @@ OTHER_NAMES(Game7GamePnl) = {
         } },
     { "Game7GamePnl.PlayMapCa", // slides along these three places; then its numerals pop in
         [](Ref<Game7GamePnl> board, Vec2 from, Vec2 middle, Vec2 to, Then then) {
-            constexpr float quick = 0.35f, slow = 0.2f;
-            board->object->SetActive(true);
-            Sequence(MoveTo(board, middle, quick).From(from), MoveTo(board, to, slow)).Then(board.Get(), [board, then] {
+            SlideMap(board, from, middle, to).Then(board.Get(), [board, then] {
                 then();
                 board->PlayItemAnim();
             });

@@ -4,6 +4,7 @@
 #include "utils/Linq.h"
 #include <algorithm>
 #include <numeric>
+#include <set>
 #include <stdexcept>
 #include <utility>
 
@@ -38,6 +39,8 @@ void Game8Controller::Press(int tile)
 int Game8Controller::Neighbor(int tile, Game8PositiveDirection to) const
 {
     HOTFIX(tile, to);
+    if (tile < 0 || tile >= RowCount * ColumnCount)
+        return none;
     const int row = tile / ColumnCount, column = tile % ColumnCount;
     switch (to) {
     case Up:
@@ -168,6 +171,8 @@ void Game8Controller::Release()
 void Game8Controller::Erase(int tile)
 {
     HOTFIX(tile);
+    if (IsEndPoint(tile) && !Holds(Lines[Color(tile)], tile)) // It began at the other lantern.
+        Lines[Color(tile)].clear();
     for (Line& line : Lines) {
         const auto at = std::ranges::find(line, tile);
         if (at == line.end())
@@ -178,16 +183,28 @@ void Game8Controller::Erase(int tile)
     }
 }
 
-bool Game8Controller::AreNeighbors(int one, int other) const
+bool Game8Controller::AreNeighbors(std::optional<int> one, std::optional<int> other) const
 {
     HOTFIX(one, other);
-    return std::abs(one / ColumnCount - other / ColumnCount) + std::abs(one % ColumnCount - other % ColumnCount) == 1;
+    const auto isThere = [this](
+                             std::optional<int> tile) { return tile && *tile >= 0 && *tile < RowCount * ColumnCount; };
+    return isThere(one) && isThere(other)
+        && std::abs(*one / ColumnCount - *other / ColumnCount) + std::abs(*one % ColumnCount - *other % ColumnCount)
+        == 1;
+}
+
+bool Game8Controller::IsValidLine(const Line& line) const
+{
+    HOTFIX(line);
+    const auto areApart = [this](int one, int other) { return !AreNeighbors(one, other); };
+    return line.size() > 1 && std::ranges::adjacent_find(line, areApart) == line.end()
+        && std::set(line.begin(), line.end()).size() == line.size();
 }
 
 bool Game8Controller::IsCompleteLine(const Line& line) const
 {
     HOTFIX(line);
-    return line.size() > 1 && IsEndPoint(line.front()) && IsEndPoint(line.back());
+    return IsValidLine(line) && IsEndPoint(line.front()) && IsEndPoint(line.back());
 }
 
 bool Game8Controller::IsWon() const

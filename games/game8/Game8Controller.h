@@ -2,6 +2,7 @@
 #include "stage/Script.h"
 #include <array>
 #include <cstddef>
+#include <optional>
 #include <vector>
 
 enum Game8PositiveDirection { Up, Left, Down, Right };
@@ -13,7 +14,7 @@ class Game8Controller {
 public:
     FIELDS(RowCount, ColumnCount, solution, Lines, lanterns, Previous)
     METHODS(GenerateFeasibleTileModels, Place, Press, Enter, Release, IsWon, Forgotten, Color, IsEndPoint, IsHeld,
-        IsDarkColored, Pipes, Neighbor, AreNeighbors, IsCompleteLine, Erase)
+        IsDarkColored, Pipes, Neighbor, AreNeighbors, IsValidLine, IsCompleteLine, Erase)
     using Line = std::vector<int>; // a pipe's tiles, from the lantern where it began
     static constexpr int none = -1;
 
@@ -31,7 +32,8 @@ public:
     const Line* Enter(int tile); // tells the pipe that it has finished with this
     void Release();
     bool IsWon() const;
-    Line Forgotten() const; // the tiles that are still dark when all lanterns are joined
+    bool IsValidLine(const Line& line) const; // from neighbour to neighbour, over no tile twice
+    Line Forgotten() const;                   // the tiles that are still dark when all lanterns are joined
 
     // ---- What a tile shows ----
     int Color(int tile) const; // of its lantern or pipe; none: it is empty
@@ -44,8 +46,8 @@ public:
 private:
     bool TryLines(const std::vector<int>& colors);
     void LayInRows(const std::vector<int>& colors);
-    bool AreNeighbors(int one, int other) const;
-    bool IsCompleteLine(const Line& line) const;
+    bool AreNeighbors(std::optional<int> one, std::optional<int> other) const; // not what lies beyond the board
+    bool IsCompleteLine(const Line& line) const;                               // and goes from lantern to lantern
     void Erase(int tile);
 
     std::vector<int> lanterns; // the colour of each tile's

@@ -9,6 +9,8 @@ COMPONENT(Game8Star, Component)
 void Game8Star::Go(Ref<Object> tile)
 {
     HOTFIX(tile);
+    if (!tile)
+        return;
     const Rect area = tile->Area();
     object->SetWorldAt(
         tile->ToWorld({ Random::Between(area.min.x, area.max.x), Random::Between(area.min.y, area.max.y), 0 }));

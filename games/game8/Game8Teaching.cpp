@@ -95,6 +95,7 @@ void Game8Step::Trace(std::function<void()> then)
 
 void Game8Step::OnDown(int tile)
 {
+    HOTFIX(tile);
     PreviousTile = tile;
     if (tile == Way().front())
         Reach(0);
@@ -102,6 +103,7 @@ void Game8Step::OnDown(int tile)
 
 void Game8Step::OnEnter(int tile)
 {
+    HOTFIX(tile);
     const auto at = std::ranges::find(Way(), tile);
     if (at != Way().end() && at != Way().begin() && at[-1] != PreviousTile)
         return;
@@ -112,7 +114,7 @@ void Game8Step::OnEnter(int tile)
 
 void Game8Step::Reach(int place)
 {
-    if (entered[place])
+    if (entered.at(place))
         return;
     entered[place] = true;
     const int drawn = int(std::ranges::find(entered, false) - entered.begin());

@@ -8,7 +8,7 @@ class Game8Teaching : public BaseTeaching { };
 class Game8Step : public BaseTeachingStep {
 public:
     FIELDS(board, pipe3, pipe9, taught, isOtherDrawn, finger, fullScreenClickEventReceiver)
-    METHODS(Demonstrate)
+    METHODS(Demonstrate, OnDown, OnEnter)
     STATE(rules, Clickable, PreviousTile, entered, finished)
     void Created() override;
 

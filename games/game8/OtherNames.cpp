@@ -7,10 +7,10 @@ static BoardCells CellsOf(const Game8Controller& board) { return { board.RowCoun
 OTHER_NAMES(Game8Node) = {
     BOARD_NAMES(Game8Node, CellsOf(game->Controller)),
     { "Game8Node.IsValidLine",
-        [](Ref<Game8Node> game, std::vector<int> tiles) { return CellsOf(game->Controller).IsLine(tiles); } },
+        [](Ref<Game8Node> game, std::vector<int> tiles) { return game->Controller.IsValidLine(tiles); } },
     { "Game8Node.DrawLineStartWithEndPoint", // from a lantern over these tiles, as a finger does
         [](Ref<Game8Node> game, std::vector<int> line) {
-            if (!game->Interactable || !CellsOf(game->Controller).IsLine(line))
+            if (!game->Interactable || !game->Controller.IsValidLine(line))
                 return;
             game->OnDown(line.front());
             for (const int tile : line)

@@ -11,7 +11,8 @@ static Game15Model RoadOf(int round)
 {
     static const Json roads = TableOf("Game15MapDataConfig"), sizes = TableOf("Game15MapSizeConfig");
     const Json& row = roads[size_t(round) - 1];
-    return { row, sizes[size_t(row["map"].TryGetInt("MapId", 0)) - 1].TryGetInt("MapColumn", 0) };
+    const Json& size = sizes[size_t(row["map"].TryGetInt("MapId", 0)) - 1];
+    return { row, size.TryGetInt("MapRow", 0), size.TryGetInt("MapColumn", 0) };
 }
 
 TEST(Game15, EachRoadLeadsOverAllTilesAndCanBeMended)

@@ -88,3 +88,12 @@ TEST(Game8, TheFingerDrawsCutsAndJoins)
         EXPECT_FALSE(board.IsWon()) << one.what;
     }
 }
+
+TEST(Game8, LinesGoFromNeighbourToNeighbourOverNoTileTwice)
+{
+    Game8Controller board;
+    board.Place(2, 3, { { 0, 1, 2 }, { 3, 4, 5 } });
+    EXPECT_TRUE(board.IsValidLine({ 3, 0, 1, 2, 5 }));
+    for (const Line& line : { Line {}, { 0 }, { 0, 1, 0 }, { 2, 3 }, { 0, 1, 7 }, { 0, -1 } })
+        EXPECT_FALSE(board.IsValidLine(line));
+}
