@@ -107,15 +107,15 @@ void Game15MapManager::Run(std::function<void()> arrived)
     for (const int tile : road)
         way.pointList.push_back(_allItems.at(tile)->object->LocalAt());
     const Vec3 goal = _allItems.at(treasure)->object->LocalAt();
-    if (road.size() == 1) // No number tells the way: it stays.
-        way.pointList.push_back(way.pointList.front());
-    else if (road.back() == treasure)
+    if (road.size() > 1 && road.back() == treasure)
         way.pointList.back() = (goal + way.pointList[road.size() - 2]) * 0.5f; // It stops before it.
     way.playTime = RunTime();
     CurrentStartItem()->HideAllImg();
     _animChestCloseMove->object->SetSize(_allItems.front()->object->Size());
     _animChestCloseMove->object->SetActive(true);
-    _animChestCloseMove->PlayPoint(0);
+    _animChestCloseMove->object->SetLocalAt(way.pointList.at(0));
+    if (road.size() > 1) // Otherwise no number tells the way.
+        _animChestCloseMove->PlayPoint(0);
     PlayBeside(object, "GameEnterOrExit");
     After(way.playTime, [this, goal, arrived = std::move(arrived)] {
         burst->SetLocalAt(goal);

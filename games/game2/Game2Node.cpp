@@ -31,12 +31,12 @@ void Game2Node::LoadRoundScene()
         sizes.push_back(int(family.sprites.size()));
     controller.NewBoard(Round(), sizes);
 
-    const std::vector<Sprite>& sprites = spriteArrays[controller.Family()].sprites;
+    const std::vector<Sprite>& sprites = spriteArrays.at(controller.Family()).sprites;
     members.assign(sprites.size(), nullptr);
     BuildHouses(Round().exchangeTimeRange.front() > 0);
     for (const Game2Side side : { Game2Side::Left, Game2Side::Right })
         for (const int shape : controller.LivingIn(side)) {
-            Ref<Object>& one = members[shape];
+            Ref<Object>& one = members.at(shape);
             one = member->object->Copy(WindowOf(shape));
             one->Find<Picture>()->SetSprite(sprites[shape]);
             one->SetActive(true);
@@ -165,7 +165,8 @@ void Game2Node::ShowCentre()
     card = free != all.end() ? *free : all.front()->Copy(cards);
     card->SetIndex(0); // Those that fly lie above it.
     card->SetAt({});
-    card->Child("Icon")->Find<Picture>()->SetSprite(spriteArrays[controller.Family()].sprites[controller.Centre()]);
+    card->Child("Icon")->Find<Picture>()->SetSprite(
+        spriteArrays.at(controller.Family()).sprites.at(controller.Centre()));
     card->SetActive(true);
     ScaleTo(card, 1, 0.2f).From(0.7f).With(Ease::Pop);
     answer = int(controller.Home());
@@ -243,7 +244,7 @@ void Game2Node::ExchangeElement()
     controller.Exchange();
     answer = int(controller.Home());
     for (int shape = 0; shape < std::ssize(members); ++shape) {
-        const Ref<Object> one = members[shape], window = WindowOf(shape);
+        const Ref<Object> one = members.at(shape), window = WindowOf(shape);
         if (!one || one->Parent() == window)
             continue;
         const Vec2 place = one->At();

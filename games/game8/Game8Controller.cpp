@@ -132,7 +132,7 @@ const Line* Game8Controller::Enter(int tile)
     if (Previous == none || Color(Previous) == none || !AreNeighbors(Previous, tile))
         return nullptr;
     const int from = std::exchange(Previous, tile), color = Color(from);
-    Line& line = Lines[color];
+    Line& line = Lines.at(color);
     if (IsEndPoint(tile) && Color(tile) != color) // Another lantern ends nothing; from here its own pipe may begin.
         return nullptr;
     if (IsEndPoint(from)) {
@@ -171,8 +171,8 @@ void Game8Controller::Release()
 void Game8Controller::Erase(int tile)
 {
     HOTFIX(tile);
-    if (IsEndPoint(tile) && !Holds(Lines[Color(tile)], tile)) // It began at the other lantern.
-        Lines[Color(tile)].clear();
+    if (IsEndPoint(tile) && !Holds(Lines.at(Color(tile)), tile)) // It began at the other lantern.
+        Lines.at(Color(tile)).clear();
     for (Line& line : Lines) {
         const auto at = std::ranges::find(line, tile);
         if (at == line.end())
@@ -221,7 +221,7 @@ Line Game8Controller::Forgotten() const
     HOTFIX();
     Line dark;
     for (int tile = 0; tile < std::ssize(lanterns); ++tile) {
-        if (IsEndPoint(tile) && !IsCompleteLine(Lines[Color(tile)]))
+        if (IsEndPoint(tile) && !IsCompleteLine(Lines.at(Color(tile))))
             return {};
         if (!IsDarkColored(tile))
             dark.push_back(tile);

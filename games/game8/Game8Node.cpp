@@ -203,7 +203,7 @@ void Game8Node::ShowForgotten(bool isShown)
 {
     const Game8Controller::Line forgotten = Controller.Forgotten();
     for (const int tile : forgotten)
-        stage->tiles[tile]->teachingBorder->SetActive(isShown);
+        stage->tiles.at(tile)->teachingBorder->SetActive(isShown);
     if (isShown && !forgotten.empty() && !IsSpeaking()) // The finger goes over many tiles.
         SaySentence();
 }
