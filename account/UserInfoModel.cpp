@@ -9,6 +9,7 @@
 #include "utils/Dates.h"
 #include "utils/Preferences.h"
 #include "utils/Session.h"
+#include <charconv>
 #include <fmt/ranges.h>
 
 static PerRun<std::unique_ptr<UserInfoModel>> instance;
@@ -174,9 +175,14 @@ static const MessageProcessor::Heard userInfo { protocol::REQUEST_USER_INFO_S2C,
 
 static const MessageProcessor::Heard coins { protocol::REQUEST_REFRESH_CLIENT_CACHE_S2C,
     [](const protocol::Msg_S2C& msg) {
-        for (const protocol::RefreshData& data : msg.requestrefreshclientcache().datas())
-            if (data.caches() == protocol::CACHE_TYPE_GOLD_NUM)
-                UserInfoModel::Instance().RefreshGoldNum(std::atoll(data.result().c_str()));
+        for (const protocol::RefreshData& data : msg.requestrefreshclientcache().datas()) {
+            const std::string& text = data.result();
+            int64_t number = 0;
+            const auto read = std::from_chars(text.data(), text.data() + text.size(), number);
+            const bool isNumber = read.ec == std::errc() && read.ptr == text.data() + text.size();
+            if (data.caches() == protocol::CACHE_TYPE_GOLD_NUM && isNumber) // Else the child keeps what it has.
+                UserInfoModel::Instance().RefreshGoldNum(number);
+        }
     },
     beforeScreens };
 

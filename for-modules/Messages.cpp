@@ -28,6 +28,11 @@ static protocol::Msg_C2S Envelope(const Json& message)
     return envelope;
 }
 
+static void Hand(std::optional<protocol::Msg_S2C> answer)
+{
+    answer ? MessageProcessor::AnalysisMessage(*answer) : LogUtils::LogError("there is no answer to hand on", true);
+}
+
 static const HotModule::Word requests[] = {
     { "MessageProcessor.SendHttpMessage",
         [](Json message, std::optional<bool> isPrevent, std::optional<float> delay) {
@@ -38,8 +43,9 @@ static const HotModule::Word requests[] = {
             MessageProcessor::SendMessage(Envelope(message), isPrevent.value_or(false), delay.value_or(0.5f));
         } },
     // What is done with each of these answers; the message itself tells which it is.
-    { "MessageProcessor.CommonResult", MessageProcessor::AnalysisMessage },
-    { "MessageProcessor.RequestSocketHost", MessageProcessor::AnalysisMessage },
+    { "MessageProcessor.AnalysisMessage", Hand },
+    { "MessageProcessor.CommonResult", Hand },
+    { "MessageProcessor.RequestSocketHost", Hand },
     { "ProtobufSerilizer.Serialize",
         [](LuaValue message) -> std::optional<std::string> { // the client's and the server's
             try {
@@ -73,6 +79,10 @@ static const HotModule::Word requests[] = {
             return answer ? &*answer : nullptr;
         } },
     { "OfflineManager.DeleteFile", [](std::string name) { OfflineQueue::Current().Delete(name); } },
+    // Under which the preferences have the names of what waits. Whoever puts a file there adds its name; SetMsg2File
+    // does both.
+    { "OfflineManager.OfflineDataKey", [] { return OfflineQueue::Current().Key(); } },
+    { "OfflineManager.SaveOfflineDataKey", [](std::string name) { OfflineQueue::Current().AddName(name); } },
 };
 
 // ---- Bytes ----
@@ -106,9 +116,7 @@ static const HotModule::Word buffers[] = { { "ProtobufByteBuffer.Allocate", // s
         } },
     { "ProtobufByteBuffer.ReadBytes",
         [](Buffer buffer, int length) {
-            std::string bytes(size_t(std::max(length, 0)), 0);
-            buffer->ReadBytes(bytes, 0, length);
-            return bytes;
+            return buffer->ReadUTF8String(length); // They are taken as they are.
         } },
     { "ProtobufByteBuffer.ReadUTF8String", [](Buffer buffer, int length) { return buffer->ReadUTF8String(length); } },
     { "ProtobufByteBuffer.ReadUTF8String", // behind its own length: ReadUTF8String(buffer, "SHORT")
@@ -168,6 +176,15 @@ COMPONENT(Hearer4, Component)
 COMPONENT(ChannelHearer, Component)
 }
 
+namespace {
+struct ChannelNews {
+    FIELDS(Key)
+    STATE(Values)
+    int Key = 0;
+    LuaValue Values;
+};
+}
+
 using News = std::optional<TransArg>;
 static const HotModule::Word news[] = {
     { "MessageDispatcher.AddListener", Hearer1::Add },
@@ -207,7 +224,11 @@ static const HotModule::Word news[] = {
         } },
     { "MessageDispatcher.RemoveChannelListener", ChannelHearer::Remove },
     { "MessageDispatcher.SendWithChannel",
-        [](std::string receiver, int key, LuaValue value) {
-            MessageDispatcher::SendWithChannel(receiver, key, std::any(value));
+        [](std::string receiver, int key, std::optional<LuaValue> value) {
+            MessageDispatcher::SendWithChannel(receiver, key, std::any(value.value_or(LuaValue())));
+        } },
+    { "MessageDispatcher.SendWithChannel", // { Key = 6, Values = "new" }
+        [](std::string receiver, ChannelNews news) {
+            MessageDispatcher::SendWithChannel(receiver, news.Key, std::any(news.Values));
         } },
 };

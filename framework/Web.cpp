@@ -44,7 +44,7 @@ static void Send(std::string_view kind, Ref<Thing> owner, Transport::Request req
             callback(answer);
     };
     if (!MiscUtils::IsNetworkConnecting())
-        return tell(fail, { .error = "no network" });
+        return tell(fail, { .error = std::string(Transport::Answer::withoutNetwork) });
     const std::string url = request.url;
     LogUtils::Log("发起" + std::string(kind) + "请求，URL：" + url);
     Transport::Current().Ask(std::move(request), [=](const Transport::Answer& answer) {
@@ -155,7 +155,16 @@ void MiscUtils::DownloadImage(Ref<Thing> owner, std::string url, GotPicture call
 void MiscUtils::GetUISprite(Ref<Thing> owner, std::string downUrl, std::string saveUrl, std::string name,
     GotPicture callback, ImageType imageType)
 {
-    name = SafeName(name) + (imageType == ImageType::PNG ? ".png" : ".jpg");
+    const std::string extension = imageType == ImageType::PNG ? ".png" : ".jpg";
+    if (!saveUrl.empty() && std::filesystem::is_regular_file(saveUrl + SafeName(name) + extension))
+        downUrl = std::exchange(saveUrl, "");
+    DownUISprite(owner, downUrl, name, saveUrl, std::move(callback), extension);
+}
+
+void MiscUtils::DownUISprite(Ref<Thing> owner, std::string downUrl, std::string name, std::string saveUrl,
+    GotPicture callback, std::string extension)
+{
+    name = SafeName(name) + extension;
     const std::string address = downUrl + name;
     const bool isLocal = saveUrl.empty();
     const Path file = isLocal ? address : saveUrl + name;
@@ -167,7 +176,7 @@ void MiscUtils::GetUISprite(Ref<Thing> owner, std::string downUrl, std::string s
             failed("it is no picture");
         tell(std::move(pixels));
     };
-    if (isLocal || std::filesystem::is_regular_file(file))
+    if (isLocal)
         return PictureReader::Start(
             owner,
             [file] {
@@ -199,6 +208,13 @@ std::string MiscUtils::CheckAudio(Ref<Thing> owner, std::string url, std::string
     const Path file = GlobalVariableUtils::AudioFolderPath() + SafeName(path);
     if (std::filesystem::is_regular_file(file))
         return file;
+    DownloadAudio(owner, url, std::move(path), std::move(callback));
+    return url;
+}
+
+void MiscUtils::DownloadAudio(Ref<Thing> owner, std::string url, std::string path, Answered callback)
+{
+    const Path file = GlobalVariableUtils::AudioFolderPath() + SafeName(path);
     Transport::Current().Ask({ .url = url }, [=](const Transport::Answer& answer) {
         if (!answer.IsFine())
             return LogFailure(url, answer.Failure());
@@ -207,7 +223,6 @@ std::string MiscUtils::CheckAudio(Ref<Thing> owner, std::string url, std::string
         if (owner && callback)
             callback(answer);
     });
-    return url;
 }
 
 std::string MiscUtils::CheckAudioNew(std::string url, std::string path, Answered success)
@@ -230,5 +245,5 @@ std::string MiscUtils::CheckAudioNew(std::string url, std::string path, Answered
 }
 
 CALLS(MiscUtils::SendHttpGetRequest, MiscUtils::SendHttpPostRequest, MiscUtils::SendHttpPutRequest,
-    MiscUtils::DownloadImage, MiscUtils::DownloadImageTexture2D, MiscUtils::GetUISprite, MiscUtils::CheckAudio,
-    MiscUtils::CheckAudioNew)
+    MiscUtils::DownloadImage, MiscUtils::DownloadImageTexture2D, MiscUtils::GetUISprite, MiscUtils::DownUISprite,
+    MiscUtils::CheckAudio, MiscUtils::DownloadAudio, MiscUtils::CheckAudioNew)

@@ -36,9 +36,12 @@ template <class T> void DownloadImageWithParam(
 enum class ImageType { PNG, JPG };
 void GetUISprite(Ref<Thing> owner, std::string downUrl, std::string saveUrl, std::string name, GotPicture callback,
     ImageType imageType = ImageType::PNG);
+void DownUISprite(Ref<Thing> owner, std::string downUrl, std::string name, std::string saveUrl, GotPicture callback,
+    std::string extension = ".png"); // the same without looking there first
 
 // Where a recording can be played from: its file, or the web while it is being fetched.
 std::string CheckAudio(Ref<Thing> owner, std::string url, std::string path, Answered callback);
+void DownloadAudio(Ref<Thing> owner, std::string url, std::string path, Answered callback); // in any case
 std::string CheckAudioNew(std::string url, std::string path, Answered success); // never twice at the same time
 }
 

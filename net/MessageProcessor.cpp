@@ -204,4 +204,4 @@ void MessageProcessor::Distribute(const Msg_S2C& msg, const Msg_C2S& question, b
 
 CALLS(MessageProcessor::CommonMessageEventBind, MessageProcessor::ErrorAction, MessageProcessor::Await,
     MessageProcessor::StopWaiting, MessageProcessor::RequestUserReport, MessageProcessor::RequestGameList,
-    MessageProcessor::RequestServerTime, MessageProcessor::ReportUserTaskDifficulty, MessageProcessor::AnalysisMessage)
+    MessageProcessor::RequestServerTime, MessageProcessor::ReportUserTaskDifficulty)

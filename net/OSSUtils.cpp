@@ -1,7 +1,7 @@
 #include "net/OSSUtils.h"
 #include "net/NetWorkConfigUtils.h"
 #include "net/Transport.h"
-#include "stage/Script.h"
+#include "stage/HotFix.h"
 #include "utils/Dates.h"
 #include "utils/Hashes.h"
 #include "utils/LogUtils.h"
@@ -211,6 +211,11 @@ void OSSUtils::Delete(std::string key, std::function<void(bool isGone)> callback
     });
 }
 
-CALLS(OSSUtils::UploadLogErrorToOSS, OSSUtils::UploadAllLog, OSSUtils::UploadFileToOSS, OSSUtils::UploadMusicToOSS,
-    OSSUtils::UploadFilesToOSS, OSSUtils::Upload, OSSUtils::PublicAddress, OSSUtils::AddressNow, OSSUtils::Delete,
-    OSSUtils::Keep)
+CALLS(OSSUtils::UploadLogErrorToOSS, OSSUtils::UploadAllLog, OSSUtils::UploadMusicToOSS, OSSUtils::UploadFilesToOSS,
+    OSSUtils::Upload, OSSUtils::PublicAddress, OSSUtils::AddressNow, OSSUtils::Delete, OSSUtils::Keep)
+static const HotModule::Word upload { "OSSUtils.UploadFileToOSS", // nil: it has not arrived
+    [](std::string bytes, UploadFileType type, std::function<void(std::optional<std::string>)> callback) {
+        OSSUtils::UploadFileToOSS(std::move(bytes), type, [callback](const std::string& address) {
+            callback(address.empty() ? std::nullopt : std::optional(address));
+        });
+    } };

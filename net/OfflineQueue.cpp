@@ -110,12 +110,17 @@ bool OfflineQueue::Write(std::string_view name, const protocol::Msg_C2S& msg) co
     stored.clear_token(); // It is sent with that of its day.
     const auto [type, fields] = ShapeOf(msg);
     Preferences::SetText(type, fmt::format("{}", fmt::join(fields, "")));
+    AddName(name);
+    WriteAll();
+    return IsWritten(name);
+}
+
+void OfflineQueue::AddName(std::string_view name) const
+{
     std::vector<std::string> names = Listed(); // To look at each file here would take long when thousands wait.
     if (std::ranges::find(names, name) == names.end())
         names.emplace_back(name);
     SetNames(names);
-    WriteAll();
-    return IsWritten(name);
 }
 
 void OfflineQueue::WriteAll()

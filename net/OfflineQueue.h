@@ -34,6 +34,9 @@ struct OfflineQueue {
     // An app that knows this message in another form than the one that stored it cannot send it.
     static bool CanBeSent(const protocol::Msg_C2S& msg);
 
+    const std::string& Key() const { return key; }
+    void AddName(std::string_view name) const;
+
 private:
     std::vector<std::string> Listed() const; // in the preferences
     void SetNames(const std::vector<std::string>& names) const;

@@ -54,7 +54,8 @@ DateTime ServerTimeManager::Today() { return std::chrono::floor<std::chrono::day
 int64_t ServerTimeManager::GetServerTimestamp()
 {
     HOTFIX_STATIC();
-    return std::chrono::floor<std::chrono::seconds>(Utc().time_since_epoch()).count();
+    const DateTime utc = Utc(); // A module may have moved the day.
+    return std::chrono::floor<std::chrono::seconds>((utc + (Now() - ToLocal(utc))).time_since_epoch()).count();
 }
 
 CALLS(ServerTimeManager::RequestServerTime, ServerTimeManager::IsKnown, ServerTimeManager::Now,

@@ -1,6 +1,15 @@
 #include "net/Transport.h"
 #include "net/WebTransport.h"
 #include "stage/Scene.h"
+#include "stage/Script.h"
+
+void ToLua(lua_State* lua, const Transport::Answer& answer)
+{
+    if (answer.error == Transport::Answer::withoutNetwork)
+        NothingToLua(lua);
+    else
+        ToLua(lua, Value<Transport::Answer>::type, &answer);
+}
 
 static PerRun<std::shared_ptr<Transport>> current; // shared: one that is replaced may still be handing over
 

@@ -16,6 +16,9 @@ public:
         std::string body {}, error {};
         std::map<std::string, std::string> headers {}; // their names in lower case
         bool IsFine() const { return status >= 200 && status < 300; }
+        // What modules get when nothing could be asked is nil.
+        static constexpr std::string_view withoutNetwork = "no network";
+        friend void ToLua(lua_State* lua, const Answer& answer);
         std::string Failure() const { return error.empty() ? "HTTP " + std::to_string(status) : error; }
     };
     struct Request {

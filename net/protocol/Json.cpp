@@ -50,6 +50,12 @@ Json FromValue(const Message& message, const FieldDescriptor* field, int index, 
     }
 }
 
+// The server may have codes that the enumeration lacks, and 0 stands for a request without an answer.
+bool IsErrorCode(const FieldDescriptor* field)
+{
+    return field && field->enum_type() == protocol::ErrorCode_descriptor();
+}
+
 Json FromMessage(const Message& message, Secrets secrets)
 {
     std::vector<const FieldDescriptor*> present;
@@ -62,6 +68,11 @@ Json FromMessage(const Message& message, Secrets secrets)
         for (int i = 0; field->is_repeated() && i < message.GetReflection()->FieldSize(message, field); ++i)
             value.push_back(FromValue(message, field, i, secrets));
     }
+    const google::protobuf::UnknownFieldSet& unknown = message.GetReflection()->GetUnknownFields(message);
+    for (int i = 0; i < unknown.field_count(); ++i)
+        if (const auto* field = message.GetDescriptor()->FindFieldByNumber(unknown.field(i).number());
+            IsErrorCode(field) && unknown.field(i).type() == google::protobuf::UnknownField::TYPE_VARINT)
+            json[field->name()] = int(unknown.field(i).varint());
     return json;
 }
 
@@ -94,6 +105,8 @@ void Add(Message& message, const FieldDescriptor* field, const Json& json)
         return isList ? of.AddFloat(&message, field, json.get<float>())
                       : of.SetFloat(&message, field, json.get<float>());
     case FieldDescriptor::CPPTYPE_ENUM:
+        if (IsErrorCode(field) && json.is_number() && !protocol::ErrorCode_IsValid(json.get<int>()))
+            return of.MutableUnknownFields(&message)->AddVarint(field->number(), uint64_t(json.get<int>()));
         return isList ? of.AddEnum(&message, field, Member(field, json))
                       : of.SetEnum(&message, field, Member(field, json));
     case FieldDescriptor::CPPTYPE_STRING:

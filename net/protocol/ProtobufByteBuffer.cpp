@@ -18,7 +18,12 @@ void Flip(std::string& bytes)
 }
 
 // Twice the first of 8, 16, 32 … that holds `length`.
-int Roomy(int length) { return length < 3 ? 4 : 2 * std::max<int>(8, std::bit_ceil(static_cast<unsigned>(length))); }
+int Roomy(int length)
+{
+    if (length > INT32_MAX / 4)
+        throw std::length_error("ProtobufByteBuffer: too long");
+    return length < 3 ? 4 : 2 * std::max<int>(8, std::bit_ceil(static_cast<unsigned>(length)));
+}
 
 } // namespace
 
@@ -83,6 +88,8 @@ void ProtobufByteBuffer::WriteBytes(std::string_view bytes, int startIndex, int 
         return;
     if (startIndex < 0 || static_cast<size_t>(endIndex) > bytes.size())
         throw std::out_of_range("ProtobufByteBuffer: more bytes asked for than given");
+    if (endIndex - startIndex > INT32_MAX - writeIndex)
+        throw std::length_error("ProtobufByteBuffer: too long");
     const int end = writeIndex + endIndex - startIndex;
     Grow(end);
     std::copy(bytes.begin() + startIndex, bytes.begin() + endIndex, buf.begin() + writeIndex);
@@ -174,6 +181,8 @@ void ProtobufByteBuffer::DiscardReadBytes()
 {
     if (readIndex <= 0)
         return;
+    if (readIndex > writeIndex)
+        throw std::out_of_range("ProtobufByteBuffer: more was read than written");
     const int discarded = readIndex;
     buf.erase(0, discarded);
     capacity = static_cast<int>(buf.size());

@@ -30,13 +30,15 @@ const Table tips { "ValueTips", ColumnsOf<AgeTips>() };
 bool ValueGuidanceNode::OpenWhenDue(std::function<void()> then)
 {
     HOTFIX_STATIC(then);
-    const std::string key = UserInfoModel::ValueGuidanceKey();
-    if (!Preferences::Has(key))
+    const std::string key = UserInfoModel::ValueGuidanceKey(); // The app may have been closed since the sign-in.
+    bool& isDue = UserInfoModel::Instance().simple.springBox;
+    if (!isDue && !Preferences::Has(key))
         return false;
     const Ref<ValueGuidanceNode> node = NodeManager::OpenFloatNode<ValueGuidanceNode>();
     if (!node)
         return false;
     Preferences::Delete(key);
+    isDue = false;
     node->closeAction = std::move(then);
     return true;
 }

@@ -63,6 +63,9 @@ TEST(Protocol, UnknownFieldsAndUnknownErrorCodesSurvive)
     ASSERT_TRUE(result);
     EXPECT_EQ(ErrorCodeOf(*result), 1021);
     EXPECT_EQ(Hex(*ProtobufSerilizer::Serialize(*result)), Hex(bytes));
+    protocol::CommonResult_S2C throughJson;
+    ASSERT_TRUE(FromJson(ToJson(*result), throughJson));
+    EXPECT_EQ(ErrorCodeOf(throughJson), 1021);
     EXPECT_EQ(ErrorCodeOf(protocol::CommonResult_S2C()), 1000);
     EXPECT_FALSE(ProtobufSerilizer::DeSerialize<protocol::Msg_S2C>("\x08"));
 }
@@ -152,6 +155,16 @@ TEST(ByteBuffer, GrowsInDoubledPowersOfTwo)
         buffer.WriteBytes(std::string(row.bytes, 'x'));
         EXPECT_EQ(buffer.GetCapacity(), row.capacity) << row.first << " " << row.bytes;
     }
+}
+
+TEST(ByteBuffer, RefusesPlacesThatItDoesNotHave)
+{
+    ProtobufByteBuffer buffer = ProtobufByteBuffer::Allocate(4);
+    buffer.SetWriterIndex(1'500'000'000);
+    EXPECT_THROW(buffer.WriteInt(1), std::length_error);
+    buffer.SetWriterIndex(2);
+    buffer.SetReaderIndex(3);
+    EXPECT_THROW(buffer.DiscardReadBytes(), std::out_of_range);
 }
 
 TEST(ByteBuffer, CutsTextsToTheirLengthType)
