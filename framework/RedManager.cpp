@@ -72,5 +72,12 @@ static const MessageProcessor::Heard notice { protocol::ALERT_NEW_NOTICE_S2C, On
 static const MessageProcessor::Heard opened { protocol::REQUEST_USER_REPORT_S2C,
     [](const protocol::Msg_S2C&) { RedManager::SetRed(RedType::MyPanl_TrackReport, false); } };
 
-CALLS(RedManager::SetRed, RedManager::Check, RedManager::NotifyAll, RedManager::GetRedAll, RedManager::RegisterRedDot,
-    RedManager::UnRegisterRedDot)
+CALLS(RedManager::SetRed, RedManager::NotifyAll, RedManager::GetRedAll, RedManager::UnRegisterRedDot)
+
+// One type, or several
+static const HotModule::Word words[] = {
+    { "RedManager.Check", RedManager::Check },
+    { "RedManager.Check", [](std::vector<RedType> types) { return std::ranges::any_of(types, RedManager::Check); } },
+    { "RedManager.RegisterRedDot", RedManager::RegisterRedDot },
+    { "RedManager.RegisterRedDot", [](RedType type, Ref<RedItem> dot) { RedManager::RegisterRedDot({ type }, dot); } },
+};

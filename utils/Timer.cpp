@@ -29,6 +29,7 @@ void Timer::SetEnd(float& end, float value, Causation causation)
     if (value == end)
         return;
     end = value;
+    told.from = from, told.to = to;
     MoveTo(Clamp(time, from, to), causation);
 }
 
@@ -57,7 +58,7 @@ void Timer::MoveTo(float newTime, Causation causation)
 {
     const float change = newTime - time, second = std::trunc(newTime), secondChange = second - Second;
     if (change != 0) {
-        time = newTime;
+        told.time = time = newTime;
         TimeChanged(this, causation, newTime, change);
         Second = second;
         if (secondChange != 0)
@@ -66,9 +67,21 @@ void Timer::MoveTo(float newTime, Causation causation)
 
     const float newProgress = InverseLerp(time, from, to), progressChange = newProgress - progress;
     if (progressChange != 0) {
-        progress = newProgress;
+        told.progress = progress = newProgress;
         ProgressChanged(this, causation, newProgress, progressChange);
     }
+}
+
+void Timer::Changed()
+{
+    const Values wanted { from, to, time, progress }, before = told;
+    from = before.from, to = before.to, time = before.time, progress = before.progress;
+    SetFrom(wanted.from);
+    SetTo(wanted.to);
+    if (wanted.time != before.time)
+        SetTime(wanted.time);
+    else if (wanted.progress != before.progress)
+        SetProgress(wanted.progress);
 }
 
 void Timer::Update()

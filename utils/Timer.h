@@ -54,12 +54,17 @@ public:
     static float Lerp(float a, float b, float t) { return a + (b - a) * t; }
 
     void Update() override;
+    void Changed() override; // timer.time = 9 does as SetTime does.
 
 private:
     void SetEnd(float& end, float value, Causation causation);
     void MoveTo(float newTime, Causation causation);
 
     float from = 0, to = 0, time = 0, progress = 1;
+    struct Values {
+        float from = 0, to = 0, time = 0, progress = 1;
+    };
+    Values told; // what the listeners know
 };
 
 }

@@ -29,7 +29,8 @@ void DataContral::InstantiateData(int count, int last, int step)
 {
     HOTFIX(count, last, step);
     const Ref<Object> text = conentRect->Child("Text");
-    for (int value = last - (count - 1) * step; value <= last; value += step) {
+    for (int left = count - 1; left >= 0; --left) {
+        const int value = last - left * step;
         const Ref<Object> entry = text->Copy(conentRect);
         entry->name = fmt::format("{:02}", value);
         textList.push_back(entry->Find<Label>());

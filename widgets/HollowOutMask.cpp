@@ -51,11 +51,11 @@ void HollowOutMask::Draw(Mesh& mesh)
     if (hole == Rect())
         return mesh.Quad(Reach(), {}, tint);
 
-    const int count = 4 * segements;
+    const int pieces = std::clamp(segements, 1, 20), count = 4 * pieces;
     const float radius = std::min({ float(roundRectangleRadius), hole.Width() / 2, hole.Height() / 2 });
     constexpr Vec2 sides[] { { 1, 1 }, { 0, 1 }, { 0, 0 }, { 1, 0 } }; // against the clock from the upper right
     for (int i = 0; i < count; ++i) {
-        const Vec2 side = sides[i / segements];
+        const Vec2 side = sides[i / pieces];
         const float angle = float(i) * 2 * std::numbers::pi_v<float> / float(count);
         const Vec2 centre = hole.At(side) - (side * 2 - Vec2 { 1, 1 }) * radius;
         mesh.points.push_back({ centre + Vec2 { std::cos(angle), std::sin(angle) } * radius, {}, tint });
@@ -66,10 +66,10 @@ void HollowOutMask::Draw(Mesh& mesh)
 
     // Each outer corner reaches over a corner of the hole; between them two triangles fill the strip.
     for (int i = 0; i < count; ++i) {
-        const uint32_t here(i), next((i + 1) % count), outer(count + i / segements);
+        const uint32_t here(i), next((i + 1) % count), outer(count + i / pieces);
         mesh.corners.insert(mesh.corners.end(), { here, outer, next });
-        if ((i + 1) % segements == 0) {
-            const uint32_t other(count + (i / segements + 1) % 4);
+        if ((i + 1) % pieces == 0) {
+            const uint32_t other(count + (i / pieces + 1) % 4);
             mesh.corners.insert(mesh.corners.end(), { next, outer, other });
         }
     }

@@ -125,7 +125,8 @@ void SequenceAnimation::Tick()
         return;
     }
     const bool isEnd = mCurFrame >= count;
-    IsPlaying = hasBegun = false;
+    IsPlaying = false;
+    hasBegun = left > 0; // Then the first one comes back.
     if (isAutoDisable)
         object->SetActive(false);
     if (isEnd)

@@ -3,15 +3,33 @@
 #include "stage/Script.h"
 #include <fmt/format.h>
 
+// As ":F1", ":D2" or ":N0" has it, with so many digits
+static std::string Written(float number, const std::string& form)
+{
+    const char kind = form.size() > 1 ? form[1] : '\0';
+    const int digits = form.size() > 2 ? std::clamp(std::atoi(form.c_str() + 2), 0, 20) : kind == 'D' ? 1 : 2;
+    if (kind == 'D')
+        return fmt::format("{}{:0{}}", number <= -1 ? "-" : "", std::abs(std::llround(number)), digits);
+    if (kind != 'F' && kind != 'N')
+        return fmt::format("{}", number);
+    std::string text = fmt::format("{:.{}f}", number, digits);
+    if (kind == 'N') // 12,345.60
+        for (size_t end = std::min(text.find('.'), text.size()), first = number<0; end> first + 3;)
+            text.insert(end -= 3, 1, ',');
+    return text;
+}
+
 static std::string Written(std::string format, float number)
 {
-    const size_t from = format.find("{0"), to = format.find('}', from);
-    if (from == format.npos || to == format.npos)
-        return format;
-    const std::string digits = format.substr(from + 2, to - from - 2); // ":F1"
-    return format.replace(from, to + 1 - from,
-        digits.starts_with(":F") ? fmt::format("{:.{}f}", number, std::atoi(digits.c_str() + 2))
-                                 : fmt::format("{}", number));
+    for (size_t from = 0; (from = format.find("{0", from)) != format.npos;) {
+        const size_t to = format.find('}', from);
+        if (to == format.npos)
+            break;
+        const std::string text = Written(number, format.substr(from + 2, to - from - 2));
+        format.replace(from, to + 1 - from, text);
+        from += text.size();
+    }
+    return format;
 }
 
 namespace {

@@ -172,11 +172,17 @@ std::string Timer::GetTimeText(double value, bool fill)
     return fmt::format("{:0{}}", std::llround(value), fill ? 2 : 1);
 }
 
-std::string Timer::GetTimerText(double time, TimeFormat format) const
+std::string Timer::GetTimerText(double time, TimeFormat format)
 {
     HOTFIX(time, format);
-    const long long whole = (long long)(time);
-    const long long days = whole / 86400, hours = whole / 3600, minutes = whole / 60 % 60, seconds = whole % 60;
+    const auto whole = int(std::min(time, double(std::numeric_limits<int>::max())));
+    if (format != TimeFormat::SS && format != TimeFormat::S) {
+        const bool hasDays = format == TimeFormat::DDHHMMSS || format == TimeFormat::DDHHMM;
+        days = hasDays ? whole / 86400 : 0;
+        hours = format == TimeFormat::MMSS ? 0 : whole / 3600 - days * 24;
+        minutes = whole / 60 - hours * 60 - days * 1440;
+        seconds = whole % 60;
+    }
     const auto clock = [&](std::string_view colon) {
         return fmt::format("{:02}{}{:02}{}{:02}", hours, colon, minutes, colon, seconds);
     };
@@ -188,18 +194,18 @@ std::string Timer::GetTimerText(double time, TimeFormat format) const
     case TimeFormat::HHMMSSSpecial:
         return clock("<color=#F74C30>  :  </color>");
     case TimeFormat::MMSS:
-        return fmt::format("{:02}:{:02}", whole / 60, seconds);
+        return fmt::format("{:02}:{:02}", minutes, seconds);
     case TimeFormat::SS:
         return GetTimeText(time, true);
     case TimeFormat::S:
         return GetTimeText(time, false);
     case TimeFormat::DDHHMMSS: {
         const auto grey = [](std::string_view word) { return fmt::format("<color=#8c8c8c>   {}   </color>", word); };
-        return fmt::format("   {:02}{}{:02}{}{:02}{}{:02}{}", days, grey("天"), hours % 24, grey("时"), minutes,
-            grey("分"), seconds, grey("秒"));
+        return fmt::format("   {:02}{}{:02}{}{:02}{}{:02}{}", days, grey("天"), hours, grey("时"), minutes, grey("分"),
+            seconds, grey("秒"));
     }
     case TimeFormat::DDHHMM:
-        return fmt::format("{:02}天{:02}时{:02}分", days, hours % 24, minutes);
+        return fmt::format("{:02}天{:02}时{:02}分", days, hours, minutes);
     default:
         return "";
     }

@@ -23,7 +23,7 @@ public:
     FIELDS(isAutoPlay, allLength, refreshSpace, timeFormat, isOnce, timeTxtFormat, timerText, currentTime)
     METHODS(StartTime, ResetTimer, PauseTime, ContinueTime, CloseTimer, GetShowTime, endAction, timerTxtAction,
         DestroyTimer, Clear, IsTiming, GetTimerText, GetTimeText, GetNum, SetTimeText, SetTimeTextColor)
-    STATE(reset, nextTime, isEnable, isBegin, isTiming)
+    STATE(reset, nextTime, isEnable, isBegin, isTiming, hours, minutes, seconds, days)
 
     bool isAutoPlay = false;  // begins whenever it is shown
     double allLength = 10;    // in seconds
@@ -51,7 +51,7 @@ public:
     void Clear();                                                                      // those actions
 
     bool IsTiming() const { return isTiming; }
-    std::string GetTimerText(double time, TimeFormat format) const;
+    std::string GetTimerText(double time, TimeFormat format);
     static std::string GetTimeText(double value, bool fill);
     static double GetNum(double value, double low, double high) { return std::clamp(value, low, high); }
     void SetTimeText(const std::string& text);
@@ -74,10 +74,11 @@ private:
         bool isStartTime;
         float length;
     };
-    std::optional<Reset> reset;                 // for the end of this frame
-    double nextTime = 0;                        // when the text changes next
-    bool isEnable = false;                      // It may run.
-    bool isBegin = false;                       // A count was started, and has not ended.
-    bool isTiming = false;                      // It is not paused.
+    std::optional<Reset> reset;                        // for the end of this frame
+    int hours = 0, minutes = 0, seconds = 0, days = 0; // of the last text that had some
+    double nextTime = 0;                               // when the text changes next
+    bool isEnable = false;                             // It may run.
+    bool isBegin = false;                              // A count was started, and has not ended.
+    bool isTiming = false;                             // It is not paused.
     std::map<double, Event<>> allUA, tempAllUA; // what happens at a time; the latter are still to come in this count
 };

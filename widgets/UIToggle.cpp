@@ -120,11 +120,12 @@ void UIToggleGroup::Unselect(int index)
         HandleToggleChange(index, true);
 }
 
-bool UIToggleGroup::MayChange(int index) const
+bool UIToggleGroup::Has(int index) const
 {
-    const Ref<UIToggleBase>& toggle = ownedToggles[index];
-    return toggle && !toggle->Locked();
+    return index >= 0 && index < std::ssize(ownedToggles) && ownedToggles[index];
 }
+
+bool UIToggleGroup::MayChange(int index) const { return Has(index) && !ownedToggles[index]->Locked(); }
 
 void UIToggleGroup::HandleToggleChange(int index, bool notify)
 {
@@ -153,6 +154,8 @@ void UIToggleGroup::HandleToggleClick(int index, bool isSelected)
 void UIToggleGroup::SetToggle(int index, bool isSelected)
 {
     HOTFIX(index, isSelected);
+    if (!Has(index))
+        return;
     if (isSelected)
         selectedIndices.push_back(index);
     else

@@ -87,6 +87,7 @@ public:
 
 private:
     bool IsSelected(int index) const { return std::ranges::count(selectedIndices, index) > 0; }
+    bool Has(int index) const;
     bool MayChange(int index) const;
     void SetToggle(int index, bool isSelected);
     std::vector<int> selectedIndices;

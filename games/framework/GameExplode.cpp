@@ -3,7 +3,7 @@
 
 COMPONENT(GameExplode, Component)
 
-void GameExplode::Enabled()
+void GameExplode::Init()
 {
     if (int(cas.size()) == itemNum)
         return;

@@ -6,8 +6,10 @@
 class GameExplode : public Component {
 public:
     FIELDS(radius, smallRadius, playTime, itemNum, caIt)
+    METHODS(Init)
     STATE(cas)
-    void Enabled() override;
+    void Enabled() override { Init(); }
+    void Init(); // makes the pieces, unless they are there
 
     int itemNum = 8;
 

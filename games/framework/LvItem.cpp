@@ -29,8 +29,10 @@ void LvItem::Init(bool isLock, int starNum, int level, int game, bool isPlayCa, 
 void LvItem::InitOffline(const FreeLevels& levels, const OutLineGameManager::Model& won, int next)
 {
     HOTFIX(levels, won, next);
-    Init(levels.IsOpenOffline(lvIdNum, won.gameId), OutLineGameManager::Instance()->GetStar(lvIdNum, won.gameId),
-        lvIdNum, won.gameId, lvIdNum == next, OutLineGameManager::getLvStatus(lvIdNum, won));
+    const bool isOpen = levels.IsOpenOffline(lvIdNum, won.gameId) || levels.IsOpenOffline(lvIdNum, won);
+    const auto has = [this](const std::vector<int>& stars) { return std::ranges::count(stars, lvIdNum) > 0; };
+    const int starNum = has(won.threeStarLevels) ? 3 : has(won.twoStarLevels) ? 2 : has(won.oneStarLevels);
+    Init(isOpen, starNum, lvIdNum, won.gameId, lvIdNum == next, OutLineGameManager::getLvStatus(lvIdNum, won));
 }
 
 void LvItem::OnClick()

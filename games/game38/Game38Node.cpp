@@ -88,7 +88,11 @@ Ref<Object> Game38Node::NextPiece()
     return rules.IsEmpty() ? Ref<Object>() : checkButton;
 }
 
-void Game38Node::ShowSentence() { gameRoot->briefTeach->object->SetActive(!gameRoot->IsEnableFailure()); }
+void Game38Node::ShowSentence(bool isShown)
+{
+    if (gameRoot->briefTeach)
+        gameRoot->briefTeach->object->SetActive(isShown && !gameRoot->IsEnableFailure());
+}
 
 void Game38Node::SaySentence()
 {
@@ -107,7 +111,7 @@ Routine Game38Node::SayList()
     if (IsSilent()) {
         Hush();
         PauseTimer();
-        gameRoot->briefTeach->object->SetActive(false);
+        ShowSentence(false);
         WAIT(shopList->Show(board, rules.List()));
         ShowSentence();
         ContinueTimer();
@@ -123,8 +127,8 @@ Routine Game38Node::Check()
 {
     HOTFIX_ROUTINE();
     Interactable = board->isInput = false;
-    gameRoot->briefTeach->object->SetActive(false); // It would lie over the list.
-    PauseTimer();                                   // What was bought in time counts.
+    ShowSentence(false); // It would lie over the list.
+    PauseTimer();        // What was bought in time counts.
     const std::vector<Game38Controller::Line> bought = rules.Check(), missing = rules.Missing();
     const auto right = std::ranges::count(bought, true, &Game38Controller::Line::isRight);
     const bool isRight = right == std::ssize(bought);

@@ -23,7 +23,7 @@ private:
     Routine Appear(std::function<void()> callback);
     Routine SayList();
     Routine Check();
-    void ShowSentence(); // again, above the board
+    void ShowSentence(bool isShown = true); // above the board
 
     Game38Controller rules;
     Ref<Game38Board> board;

@@ -157,11 +157,14 @@ Routine SuggestContentPanl::UploadPicture(size_t place, std::string path)
         co_return;
     }
     Photo photo { MiscUtils::TextureToSprite(*std::move(read.small)), std::move(read.file) };
-    if (place < photos.size())
+    const size_t before = photos.size();
+    if (place < before)
         photos[place] = std::move(photo);
-    else if (photos.size() < PictureUploaders.size())
+    else if (before < PictureUploaders.size())
         photos.push_back(std::move(photo));
     ShowPictures();
+    if (photos.size() > before)
+        PictureUploaders[before]->uploadPicture();
 }
 
 void SuggestContentPanl::DeletePicture(size_t place)
@@ -171,6 +174,7 @@ void SuggestContentPanl::DeletePicture(size_t place)
         return;
     photos.erase(photos.begin() + long(place));
     ShowPictures();
+    PictureUploaders[place]->deletePicture(int(place));
     places->takesTaps = false; // The second tap of a double one is not meant for the next picture.
     After(0.35f, [this] { places->takesTaps = true; });
 }

@@ -90,7 +90,7 @@ TEST_F(Controls, PiecesAreTappedHeldAndDropped)
 
 TEST_F(Controls, ClockWritesItsTime)
 {
-    const Timer timer;
+    Timer timer;
     const struct {
         double time;
         TimeFormat format;
@@ -164,6 +164,9 @@ TEST_F(Controls, NumbersRollToTheirValue)
     const Ref<Label> label = object->Add<Label>();
     int ends = 0;
     const auto end = [&] { ++ends; };
+    TextUtils::NumRollAnimation(label, 0, 12345, 0.1f, "{0:N0} {0:D6}");
+    Frames(0.2f);
+    EXPECT_EQ(label->Text(), "12,345 012345");
     TextUtils::NumRollAnimation(label, 100, "{0:F0}", end);
     Frames(0.5f);
     EXPECT_EQ(label->Text(), "50");
