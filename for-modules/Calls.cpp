@@ -121,6 +121,8 @@ static const HotModule::Word screens[] = {
     { "GameDrawItem.Choose", Kept<&GameDrawItem::Choose> },
 
     { "PageManager.GetPage", GetPage },
+    { "PageManager.GetPageType", // The name of a class is all of it.
+        [](std::string name) { return ClassInfo::Find(name) ? std::optional(name) : std::nullopt; } },
     { "ParentsVerifyNode.Open", // callbackVerify: `passed` follows once the parents' gate is open
         [](ParentsVerifyType type, Deed passed) { ParentsVerifyNode::Open(type, passed); } },
     { "BirthSelectNode.Open", // `chosen` gets the date
@@ -222,6 +224,7 @@ static const HotModule::Word widgets[] = {
         [](Ref<BrokenLineSelectItem> mark, float value, std::optional<float> ratioX, std::optional<float> ratioY) {
             ratioX ? mark->Init(value, *ratioX, ratioY.value_or(0)) : mark->SetRate(value);
         } },
+    { "Timer.GetTimerText", [](Ref<Timer>, double, int) { return std::string(); } }, // There is no such format.
     { "Layout.Now", [](Ref<Object> list) { Layout::Now(list); } },
     { "TextUtils.NumRollAnimation",
         [](Ref<Label> text, float from, float to, float seconds, std::string format, Deed end) {
@@ -263,11 +266,11 @@ template <class Receiver, auto event> struct On {
         else
             ((*receiver).*event).Add(owner.Get(), handler.call);
     }
-    static void Unregister(Ref<Object> object, LuaValue handler)
+    static void Unregister(Ref<Object> object, LuaValue handler) // once, however often it is there
     {
         for (const Ref<Registered>& one : object->FindAll<Registered>())
             if (one->event == &key && one->handler == handler)
-                one->Destroy();
+                return one->Destroy();
     }
 };
 using Clickable = EventReceivers::ClickableEventReceiver;
@@ -370,11 +373,6 @@ static const HotModule::Word games[] = {
         [](Ref<SingleGameBase> game, int id, protocol::GameMode mode) {
             ModelOf(game).gameConfig.RefreshAllJsonData(id, mode);
         } },
-    { "GameCommonPnl.GetCurrentTime", // as the clock above the board shows it
-        [](Ref<GameCommonPnl> bars) {
-            const Ref<SingleGameBase> game = bars->gameRootNode->currentGame;
-            return !game ? 0 : game->gameRoot->IsEnableFailure() ? game->TimeLeft() : game->TimeSpent();
-        } },
     // The sizes of a game's board
     { "GameMap.GetTargetMapData", [](int game, int index) { return GameMap(game).GetTargetMapData(index); } },
     { "GameMap.GameMapModels", [](int game) { return GameMap(game).gameMapModels; } },
@@ -453,7 +451,11 @@ static const HotModule::Word teaching[] = {
             sign->Revived(isRight, from, to, then);
         } },
     { "PoolManager.CreatePoolEntity",
-        [](std::string name, Ref<Object> parent) { return PoolManager::PoolManager::CreatePoolEntity(name, parent); } },
+        [](std::string name, std::optional<Ref<Object>> parent) {
+            return PoolManager::PoolManager::CreatePoolEntity(name, parent.value_or(nullptr));
+        } },
+    { "PoolManager.CreatePoolEntity", // on this very object
+        [](Ref<Object> object) { return PoolManager::PoolManager::CreatePoolEntity(object); } },
     { "PoolEntity.GetIdleUnit",
         [](Ref<PoolManager::PoolEntity> pool, std::optional<std::string> key) {
             return pool->GetIdleUnit(key.value_or(""));

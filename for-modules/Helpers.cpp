@@ -26,6 +26,7 @@
 #include "utils/MiscUtils.h"
 #include "utils/RectTransformExtension.h"
 #include "utils/Session.h"
+#include "utils/Timer.h"
 #include "utils/WaitForUtils.h"
 #include "widgets/Timer.h"
 #include <filesystem>
@@ -108,6 +109,14 @@ static const std::string& InUtf8(const std::string& encoding, const std::string&
     return text;
 }
 
+namespace {
+struct Line {
+    FIELDS(A, B)
+    Vec2 A, B;
+    LineSegment Segment() const { return { A, B }; }
+};
+}
+
 static const HotModule::Word values[] = {
     { "MiscUtils.NumToString", [](int64_t number) { return MiscUtils::NumToString(number); } }, // 35000: "4万+"
     { "MiscUtils.NumToReading", [](int number) { return MiscUtils::NumToString(number); } },    // 15: "十五"
@@ -115,11 +124,6 @@ static const HotModule::Word values[] = {
         [](Json table, int index) -> std::optional<std::string> {
             const auto& columns = table.Properties();
             return size_t(index) < columns.size() ? std::optional(columns[size_t(index)].name) : std::nullopt;
-        } },
-    { "MiscUtils.GetEnumCount", // of the names in a table, or of one that messages use: "GameMode"
-        [](Json names) {
-            const auto* known = protocol::Msg_C2S::descriptor()->file()->FindEnumTypeByName(names.Text());
-            return known ? known->value_count() : int(names.Properties().size());
         } },
     { "MiscUtils.StrToV2Int",
         [](std::string text, char separator) {
@@ -162,6 +166,9 @@ static const HotModule::Word values[] = {
         [](std::vector<Vec3> points, float t) { return Util::MathUtils::BezierInterpolate(points, t); } },
     { "LineSegment.Intersection", // of ab and cd
         [](Vec2 a, Vec2 b, Vec2 c, Vec2 d) { return LineSegment::Intersection(a, b, c, d); } },
+    { "LineSegment.Intersection", // of { { 0, 0 }, { 4, 4 } } and another one
+        [](Line one, Line other) { return one.Segment().Intersection(other.Segment()); } },
+    { "LineSegment.Equals", [](Line one, Line other) { return one.Segment() == other.Segment(); } },
     { "DataManager.Init", [] { DataManager::Instance().LoadTrainJson(); } },
     { "DataManager.age", Kept<&DataManager::age> },
     { "DataManager.abilityGroupData", [] { return DataManager::Instance().abilityGroupData; } },
@@ -217,6 +224,13 @@ static Ref<Object> Placed(Ref<Object> element, std::optional<float> x, std::opti
     return set(element, x, y, isSmart);
 }
 
+// timer:SetTo("Modify", 3): who changes it stands in front, too.
+using EngineTimer = Orix::EngineCoreModule::Timer;
+template <auto set> static void SetBy(Ref<EngineTimer> timer, EngineTimer::Causation who, float value)
+{
+    ((*timer).*set)(value, who);
+}
+
 static const HotModule::Word scene[] = {
     { "RectTransformExtension.SetPivotRaw", Placed<RectTransformExtension::SetPivot, false> },
     { "RectTransformExtension.SetPivotSmart", Placed<RectTransformExtension::SetPivot, true> },
@@ -236,6 +250,7 @@ static const HotModule::Word scene[] = {
         [](Ref<Object> element) { return RectTransformExtension::RandomInside(element); } },
     { "RectTransformExtension.RandomInside", [](Rect rect) { return RectTransformExtension::RandomInside(rect); } },
     { "TransformExtension.DestroyChildrenImmediately", TransformExtension::DestroyChildren },
+    { "RectTransformExtension.DestroyChildrenImmediately", TransformExtension::DestroyChildren },
     { "UIUtils.DestroyChildrenImmediately", UIUtils::DestroyChildren },
     { "UIUtils.CreateSceneObject", // or a component on it:  CreateSceneObject(page, "Hint", { 0, 40 }, nil, "Label")
         [](Ref<Object> parent, std::string name, std::optional<Vec3> at, std::optional<Vec3> angles,
@@ -263,6 +278,11 @@ static const HotModule::Word scene[] = {
     { "InputUtils.GetTouchCount", [] { return InputUtils::GetTouchCount(); } },
     { "Timer.InsertActionFromTime",
         [](Ref<Timer> timer, float time, Deed action) { timer->InsertActionFromTime(time, timer.Get(), action); } },
+    { "EngineTimer.SetFrom", SetBy<&EngineTimer::SetFrom> },
+    { "EngineTimer.SetTo", SetBy<&EngineTimer::SetTo> },
+    { "EngineTimer.SetTime", SetBy<&EngineTimer::SetTime> },
+    { "EngineTimer.SetProgress", SetBy<&EngineTimer::SetProgress> },
+    { "FPSManager.Init", [](std::optional<bool>) {} }, // The screen has its rate from the start.
     { "FPSManager.SetHightFPS", FPSManager::SetHightFPS },
     { "FPSManager.IsHightFPS", FPSManager::IsHightFPS },
 };
@@ -347,6 +367,11 @@ static Pixels Moved(const Pixels& picture, Vec2 by)
     return moved;
 }
 
+static std::optional<Pixels> Joint(std::vector<Pixels> parts)
+{
+    return parts.empty() ? std::nullopt : std::optional(UIUtils::JointScreen(std::move(parts)));
+}
+
 static const HotModule::Word pictures[] = {
     { "UIUtils.PrintScreen",
         [](std::optional<Rect> part, std::optional<Vec2> offset) {
@@ -359,10 +384,10 @@ static const HotModule::Word pictures[] = {
         } },
     { "UIUtils.SpritTexture", // the slices in which something so high is taken
         [](float total, float sliceHeight) {
-            const Vec2 screen = Scene::CanvasSize();
+            const Vec2 screen = Scene::CanvasSize(), corner = screen / -2;
             std::vector<Rect> slices;
             for (const float height : UIUtils::SplitHeights(total, sliceHeight, screen.y))
-                slices.push_back({ {}, { screen.x, height } });
+                slices.push_back({ corner, corner + Vec2 { screen.x, height } });
             return slices;
         } },
     { "UIUtils.MoveAnim",
@@ -372,7 +397,14 @@ static const HotModule::Word pictures[] = {
         } },
     { "UIUtils.CameraScreenShot",
         [](UIUtils::Taken taken, std::optional<Rect> part) {
-            UIUtils::PrintScreenNextFrame(taken, part.value_or(Rect()));
+            UIUtils::CameraScreenShot(taken, part.value_or(Rect()));
+        } },
+    { "UIUtils.JointScreen", // the first one on top
+        [](std::vector<Pixels> parts) { return Joint(std::move(parts)); } },
+    { "UIUtils.MergeImage", // the last one on top
+        [](std::vector<Pixels> parts) {
+            std::ranges::reverse(parts);
+            return Joint(std::move(parts));
         } },
     { "UIUtils.OnScreenShotHide",
         [](std::vector<Ref<Object>> objects, bool isActive) {

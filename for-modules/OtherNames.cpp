@@ -9,14 +9,17 @@
 #include "framework/DisplayTexts.h"
 #include "framework/Doors.h"
 #include "framework/EternalAppObject.h"
+#include "framework/NewContent.h"
 #include "framework/OutLineGameManager.h"
 #include "framework/RedManager.h"
 #include "framework/RuntimeTool.h"
 #include "framework/Screenshots.h"
 #include "framework/ShareManager.h"
 #include "framework/ThirdPartySdkManager.h"
+#include "framework/TipItem.h"
 #include "framework/UIUtils.h"
 #include "games/framework/BriefTeach.h"
+#include "games/framework/FirstGuideObj1.h"
 #include "games/framework/GameCommonPnl.h"
 #include "games/framework/GameReadyNode.h"
 #include "games/framework/LevelGroups.h"
@@ -63,12 +66,34 @@
 #include "widgets/RadioButton.h"
 #include "widgets/SequenceAnimation.h"
 #include <filesystem>
+#include <fmt/format.h>
 
 // Modules know these by names that the app itself does without: it has the same elsewhere, or in other pieces.
 
 namespace AudioUtils = WavUtility;
-CALLS(AudioUtils::FromAudioClip, AudioUtils::SaveAudioClip, AudioUtils::FormatCode, AudioUtils::BytesPerSample,
-    AudioUtils::BlockSize, AudioUtils::BitDepth)
+CALLS(AudioUtils::SaveAudioClip, AudioUtils::FormatCode, AudioUtils::BytesPerSample, AudioUtils::BlockSize,
+    AudioUtils::BitDepth)
+
+// The bytes of a WAV file; or where the app's data has one of this name, which is made if it is not there
+static std::string ToWav(Clip clip, std::optional<std::string>) { return WavUtility::FromAudioClip(clip); }
+static std::string ToNamedWav(Clip clip, bool isSaved, std::string name, std::optional<std::string> folder)
+{
+    if (!isSaved)
+        return WavUtility::FromAudioClip(clip);
+    const Path file = fmt::format("{}/{}/{}.wav", Folders::Data(), folder.value_or("recordings"), name);
+    if (!std::filesystem::exists(file))
+        if (const Result<void> written = WriteFile(file, WavUtility::FromAudioClip(clip)); !written)
+            throw std::runtime_error(written.error().text);
+    return file;
+}
+// The same under the time of now
+static std::string ToWavOfNow(Clip clip, bool isSaved, std::string folder)
+{
+    if (!isSaved)
+        return WavUtility::FromAudioClip(clip);
+    const Result<Path> file = WavUtility::SaveAudioClip(clip, folder);
+    return file ? *file : throw std::runtime_error(file.error().text);
+}
 
 // audio:musicVolume() reads it, audio:musicVolume(0.5) sets it.
 template <auto get, auto set> struct Sounding {
@@ -97,12 +122,34 @@ static Clip ReadClip(std::string what, std::optional<int> offset, std::optional<
         WriteLog(LogKind::Warning, "no file of the app: " + what);
         return {};
     }
+    if (constexpr size_t depth = 34; what.size() > depth + 1 && what.compare(12, 4, "fmt ") == 0) {
+        const int bits = uint8_t(what[depth]) | uint8_t(what[depth + 1]) << 8;
+        if (bits != 8 && bits != 16 && bits != 24 && bits != 32)
+            throw std::invalid_argument(fmt::format("{} bit depth is not supported.", bits));
+    }
     const Clip clip = Clip::Read(name.value_or("wav"), std::move(what));
     if (!clip || offset.value_or(0) <= 0)
         return clip;
     std::vector<float> samples = clip.Samples();
     std::ranges::rotate(samples, samples.end() - *offset % clip.Length() * clip.Channels());
     return Clip::Of(clip.Name(), std::move(samples), clip.Channels(), clip.Rate());
+}
+
+// How many names there are in a table, or in the enumeration of this name
+static int GetEnumCount(Json names)
+{
+#define COUNTED(E) { #E, int(std::size(Value<E>::names)) },
+    static constexpr std::pair<std::string_view, int> own[] = { ST_EACH(COUNTED, TipType, LanguageType, RedType,
+        InterfaceType, PermissionCode, ParentsVerifyType, SetResetPswdType, SingleGameStatu, DisappearType, CASpace) };
+#undef COUNTED
+    if (!names.IsText())
+        return int(names.Properties().size());
+    const std::string name = names.Text();
+    for (const auto& [known, count] : own)
+        if (known == name)
+            return count;
+    const auto* ofMessages = protocol::Msg_C2S::descriptor()->file()->FindEnumTypeByName(name);
+    return ofMessages ? ofMessages->value_count() : 0;
 }
 
 static void Refresh(Ref<ParentsControlNode> settings) { settings->Refresh(); }
@@ -186,12 +233,14 @@ static const HotModule::Word names[] = {
     { "GrowthReportNode.SuggestUrl",
         [](Ref<GrowthReportNode>, std::string clip) { return AddressOf(NetWorkConfigUtils::ReportVoiceUrl(), clip); } },
 
+    { "MiscUtils.GetEnumCount", GetEnumCount },
+    { "FirstGuideObj1.Init", // The hand shows the panel's way to the plan.
+        [](Ref<FirstGuideObj1> guide, Ref<TrainPanl> panel) { guide->Init(panel->taskModelBtn, panel->arrival); } },
     { "AudioUtils.ToAudioClip", ReadClip },
-    { "UIUtils.MergeImage", // the last one on top
-        [](std::vector<Pixels> parts) {
-            std::ranges::reverse(parts);
-            return UIUtils::JointScreen(std::move(parts));
-        } },
+    { "AudioUtils.FromAudioClip", ToWav },
+    { "AudioUtils.FromAudioClip", ToNamedWav },
+    { "WavUtility.FromAudioClip", ToWav },
+    { "WavUtility.FromAudioClip", ToWavOfNow },
     { "ShareManager.ShareBurialPoint", // tells the server that something was shared
         [] {
             protocol::Msg_C2S report = MessageProcessor::Request(protocol::REPORT_SHARE_C2S);
@@ -211,6 +260,19 @@ template <class T> static Ref<T> PartOf(Ref<Node> screen) // which each of them 
     throw std::logic_error("this screen has no such part");
 }
 
+OTHER_NAMES(StartPage) = {
+    { "StartPage.DeleteObsoleteFiles", // While newer ones are still on their way, the old ones serve.
+        [](Ref<StartPage> page) {
+            if (!std::filesystem::exists(NewContent::Folder()))
+                NewContent::TakeOver(page->obsolete);
+        } },
+};
+OTHER_NAMES(TrackPlayer) = {
+    { "TrackPlayer.currentPlayingCount",
+        [](Ref<TrackPlayer> player) {
+            return int(std::ranges::count(player->runs, false, [](const auto& run) { return run->isOver; }));
+        } },
+};
 OTHER_NAMES(PhoneCode) = {
     { "LoginNode.SetCountdownActiveState",
         [](Ref<Node> screen, bool isShown) { PartOf<PhoneCode>(screen)->SetCountdownActiveState(isShown); } },
@@ -288,6 +350,13 @@ OTHER_NAMES(GameReadyNode) = {
         [](Ref<GameReadyNode> node, int level, std::vector<int> enabled) {
             return node->levelGroups->isLock(level, enabled);
         } },
+    { "GameReadyNode.isLock", // with the server's list: { { gameLevel = 2, star = 3 } }
+        [](Ref<GameReadyNode> node, int level, std::vector<protocol::GameLevelStatus> won) {
+            std::vector<int> enabled;
+            for (const auto& one : won)
+                enabled.push_back(one.gamelevel());
+            return node->levelGroups->isLock(level, enabled);
+        } },
     { "GameReadyNode.isLockOffline",
         [](Ref<GameReadyNode> node, int level, std::optional<OutLineGameManager::Model> won) { // of this record
             return won ? node->levelGroups->levels.IsOpenOffline(level, *won) : node->levelGroups->isLockOffline(level);
@@ -305,6 +374,13 @@ OTHER_NAMES(GameCommonPnl) = {
         [](Ref<GameCommonPnl> bars) {
             bars->gameRootNode->currentGame->PauseTimer();
             bars->gameRootNode->currentGame->gameModel->playTime = 0;
+        } },
+    { "GameCommonPnl.GetCurrentTime", // as the clock that is seen shows it
+        [](Ref<GameCommonPnl> bars) {
+            const Ref<SingleGameBase> game = bars->gameRootNode->currentGame;
+            if (game && bars->gameTimer->object->IsShown())
+                return game->TimeSpent();
+            return game && bars->countdownTimer->object->IsShown() ? game->TimeLeft() : 0;
         } },
     { "GameCommonPnl.GetCurrentTimer", // the clock that is seen
         [](Ref<GameCommonPnl> bars) -> Ref<Label> {

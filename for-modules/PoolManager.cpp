@@ -1,6 +1,7 @@
 #include "for-modules/PoolManager.h"
 #include "stage/HotFix.h"
 #include "stage/PerRun.h"
+#include "stage/Scene.h"
 #include "stage/Script.h"
 
 namespace PoolManager {
@@ -88,7 +89,7 @@ void PoolEntity::OnUnitChangePool(Ref<PoolUnit> unit)
 Ref<PoolEntity> PoolManager::CreatePoolEntity(const std::string& name, Ref<Object> parent)
 {
     const Ref<PoolEntity> known = (*poolList)[name];
-    return known ? known : CreatePoolEntity(Object::New(name, parent));
+    return known ? known : CreatePoolEntity(Object::New(name, parent ? parent : Scene::Root()));
 }
 
 Ref<PoolEntity> PoolManager::CreatePoolEntity(Ref<Object> go)
@@ -121,3 +122,5 @@ CALLS(PoolManager::PoolManager::DestroyPool, PoolManager::PoolManager::Clear)
 
 using PoolManager::PoolUnitList;
 CALLS_OF(PoolUnitList, SetTemplate, RestoreUnit)
+static const HotModule::Word units { "PoolUnitList.GetIdleUnit",
+    [](Ref<Thing> list) { return dynamic_cast<PoolUnitList&>(*list).GetIdleUnit(); } };

@@ -1,4 +1,5 @@
 #include "framework/ConfigHandler.h"
+#include "framework/MultilingualManager.h"
 #include "stage/HotFix.h"
 #include "widgets/SequenceAnimation.h"
 #include <stdexcept>
@@ -26,7 +27,9 @@ void ThemeConfig::Apply(int index) const
 {
     if (themes.empty())
         throw std::logic_error("Themes 没有任何元素，无法应用更改。");
-    const Theme& theme = themes.at(index);
+    if (index < 0 || index >= std::ssize(themes))
+        throw std::out_of_range("index");
+    const Theme& theme = themes[size_t(index)];
     if (component.empty()) {
         SetValues(
             theme.values, [](std::string_view name) { return FindField(Object::Fields(), name); }, &*target);
@@ -56,6 +59,8 @@ void ThemeConfig::Apply(int index) const
         themed->SetOn(!wasOn);
     }
     themed->Changed();
+    if (info->Is(infoOf<MultilingualText>)) // It may have been given the id of a text.
+        static_cast<MultilingualText&>(*themed).RefreshContent();
 }
 
 void ConfigHandler::SetThemeIndex(int index)

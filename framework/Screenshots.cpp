@@ -16,7 +16,6 @@ class ScreenshotTaker : public Component {
 public:
     Routine Take(Rect rect, UIUtils::Taken callback)
     {
-        TipManager::Instance()->object->Destroy();
         std::vector<Ref<Object>> hidden = *leftOut;
         std::erase_if(hidden, [](const Ref<Object>& object) { return !object || !object->IsActive(); });
         SetShown(hidden, false);
@@ -66,6 +65,12 @@ static Ref<ScreenshotTaker> Taker()
 
 void UIUtils::PrintScreenNextFrame(Taken callback, Rect rect)
 {
+    TipManager::Instance()->object->Destroy();
+    CameraScreenShot(std::move(callback), rect);
+}
+
+void UIUtils::CameraScreenShot(Taken callback, Rect rect)
+{
     const Ref<ScreenshotTaker> taker = Taker();
     taker->Start(taker->Take(rect, std::move(callback)));
 }
@@ -85,7 +90,8 @@ void UIUtils::PrintScreenLong(
 
 std::vector<float> UIUtils::SplitHeights(float total, float sliceHeight, float screenHeight)
 {
-    if (total > screenHeight && sliceHeight < 1)
+    constexpr float most = 1000; // No picture is that high.
+    if (total > screenHeight && !(sliceHeight >= 1 && total / sliceHeight <= most))
         throw std::invalid_argument("sliceHeight");
     std::vector<float> heights;
     for (; total > screenHeight; total -= sliceHeight)
@@ -109,4 +115,4 @@ Pixels UIUtils::JointScreen(std::vector<Pixels> slices)
     return joint;
 }
 
-CALLS(UIUtils::PrintScreenLong, UIUtils::LeaveOut, UIUtils::JointScreen, UIUtils::SplitHeights)
+CALLS(UIUtils::PrintScreenLong, UIUtils::LeaveOut, UIUtils::SplitHeights)

@@ -242,3 +242,4 @@ CALLS(NativeMarketTools::HasAnyMarket, NativeMarketTools::OpenMarket, NativeMark
     NativeMarketTools::GotoQQ)
 
 CALLS(NativePermissionTool::HasPermission)
+static const HotModule::Word identifier { "ConstantUtils.BundleIdentifier", [] { return std::string(packageName); } };

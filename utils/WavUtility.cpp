@@ -2,7 +2,9 @@
 #include "stage/Log.h"
 #include "stage/Script.h"
 #include "utils/Dates.h"
+#include "utils/Folders.h"
 #include <cmath>
+#include <filesystem>
 #include <fmt/chrono.h>
 
 namespace {
@@ -42,7 +44,8 @@ Result<Path> WavUtility::SaveAudioClip(const Clip& clip, const Path& folder)
 {
     const DateTime now = UtcNow();
     const auto thousandths = std::chrono::floor<std::chrono::milliseconds>(now.time_since_epoch()).count() % 1000;
-    const Path file = fmt::format("{}/{:%y%m%d-%H%M%S}-{:03}.wav", folder, CalendarOf(now), thousandths);
+    const Path place = std::filesystem::path(Folders::Data()) / folder;
+    const Path file = fmt::format("{}/{:%y%m%d-%H%M%S}-{:03}.wav", place, CalendarOf(now), thousandths);
     if (const Result<void> written = WriteFile(file, FromAudioClip(clip)); !written)
         return written.error();
     return file;
@@ -74,5 +77,5 @@ int WavUtility::BitDepth(const Clip& clip)
     return uint16_t(clip.Length() * clip.Channels() * seconds / clip.Rate());
 }
 
-CALLS(WavUtility::FromAudioClip, WavUtility::SaveAudioClip, WavUtility::FormatCode, WavUtility::BytesPerSample,
-    WavUtility::BlockSize, WavUtility::BitDepth)
+CALLS(WavUtility::SaveAudioClip, WavUtility::FormatCode, WavUtility::BytesPerSample, WavUtility::BlockSize,
+    WavUtility::BitDepth)

@@ -6,7 +6,7 @@
 // throws.
 namespace WavUtility {
 std::string FromAudioClip(const Clip& clip);
-// Also writes it into that folder, under the time of now, and returns where.
+// Also writes it into that folder, or one of that name in the app's data, under the time of now, and returns where.
 Result<Path> SaveAudioClip(const Clip& clip, const Path& folder);
 
 // What the numbers in such a file's head say

@@ -29,6 +29,19 @@ wait(0.5)
 expect(told, "first last last ")
 expect(star.object.scale.x, 3)
 
+-- A record may be its values in their order.
+expect(LineSegment.Intersection({ { 0, 0 }, { 4, 4 } }, { A = { 0, 4 }, B = { 4, 0 } }).x, 2)
+
+-- Who writes a timer's field is as who calls its method.
+local timer = Object.New("Timer", node):Add("EngineTimer")
+local times = ""
+timer.TimeChanged = function(_, _, time) times = times .. time .. " " end
+timer.to = 3
+timer.time = 9
+timer.progress = 0.5
+timer:SetTo("Modify", 1)
+expect(times, "3.0 1.5 1.0 ")
+
 -- Only the one that was begun, or heard, ends.
 local heard = ""
 local function hear(word) return function() heard = heard .. word end end
