@@ -43,6 +43,7 @@ Ref<Node> NodeManager::OpenNode(std::string_view nodePath, std::string_view dire
 void NodeManager::CloseLastNodeAndRefreshData(
     bool isCloseLastNode, Ref<Node> newNode, Ref<Node> lastNode, bool isAddToRecord)
 {
+    HOTFIX_STATIC(isCloseLastNode, newNode, lastNode, isAddToRecord);
     if (isCloseLastNode && lastNode)
         lastNode->Close(false);
     if (isAddToRecord)
@@ -52,6 +53,7 @@ void NodeManager::CloseLastNodeAndRefreshData(
 
 Ref<Node> NodeManager::CreateNode(std::string_view nodePath, std::string_view directoryPath)
 {
+    HOTFIX_STATIC(nodePath, directoryPath);
     if (nodePath.empty())
         return nullptr;
     if (const Ref<Node> node = GetNode(nodePath))
@@ -126,4 +128,5 @@ void NodeManager::DontDestroyAtChangePage(Ref<Node> node)
 }
 
 CALLS(NodeManager::currentNode, NodeManager::nodeHistory, NodeManager::GetLastNode, NodeManager::RefreshHistory,
-    NodeManager::ClearNodeHistory, NodeManager::DontDestroyAtChangePage)
+    NodeManager::ClearNodeHistory, NodeManager::DontDestroyAtChangePage, NodeManager::CreateNode,
+    NodeManager::CloseLastNodeAndRefreshData)

@@ -35,14 +35,16 @@ struct NodeManager {
     static void ClearNodeHistory();
     static void DontDestroyAtChangePage(Ref<Node> node);
 
+    // The steps of OpenNode: a node, hidden, or the one that is there; and what follows its enter animation
+    static Ref<Node> CreateNode(std::string_view nodePath, std::string_view directoryPath = DefaultNodeDirectoryPath);
+    static void CloseLastNodeAndRefreshData(
+        bool isCloseLastNode, Ref<Node> newNode, Ref<Node> lastNode, bool isAddToRecord);
+
 private:
     template <class T> static Ref<T> As(Ref<Node> node) // none: its template has another class
     {
         return node && node->Info().Is(infoOf<T>) ? static_cast<T*>(node.Get()) : nullptr;
     }
-    static Ref<Node> CreateNode(std::string_view nodePath, std::string_view directoryPath);
-    static void CloseLastNodeAndRefreshData(
-        bool isCloseLastNode, Ref<Node> newNode, Ref<Node> lastNode, bool isAddToRecord);
 };
 
 template <class T> Ref<T> Page::OpenNode(bool isAutoPlayEnter, bool isCloseLastNode, bool isAddToRecord)

@@ -51,7 +51,7 @@ void CommonAnimation::Play()
     HOTFIX();
     TrackPlayer::Stop();
     for (const AnimationType type : allTypes)
-        Begin(type);
+        Begin(type, type == allTypes[0]);
 }
 
 void CommonAnimation::PlayPoint()
@@ -96,8 +96,10 @@ void CommonAnimation::PlayFillAmount()
     Begin(AnimationType::FillAmount);
 }
 
-void CommonAnimation::Begin(AnimationType type)
+void CommonAnimation::Begin(AnimationType type, bool isFirst)
 {
+    if (isFirst)
+        animationNum = currentFisishNum = 0;
     const Property property = Of(type);
     std::vector<Track> tracks;
     if (property.isOn && property.track->HasWay()) {
@@ -107,9 +109,12 @@ void CommonAnimation::Begin(AnimationType type)
         track.playTime = property.time;
         track.delayTime = property.delay;
         track.ease = ease;
+        ++animationNum;
         track.endAction.Add(this, [&action = property.endAction, this] {
-            if (!isLoop)
-                action();
+            if (isLoop)
+                return;
+            ++currentFisishNum;
+            action();
         });
         if (type == AnimationType::Alpha && !Find<Group>())
             ownGroup = object->Add<Group>();

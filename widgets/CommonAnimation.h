@@ -14,7 +14,7 @@ public:
     METHODS(Play, PlayPoint, PlayAngle, PlayScale, PlayColor, PlayAlpha, PlaySize, PlayFillAmount, Clear,
         pointEndAction, angleEndAction, scaleEndAction, colorEndAction, alphaEndAction, sizeEndAction,
         fillAmountEndAction)
-    STATE(ownGroup)
+    STATE(ownGroup, animationNum, currentFisishNum)
 
     enum class AnimationType { Point = 1, Angle, Scale, Color, Alpha, Size, FillAmount };
 
@@ -52,7 +52,8 @@ public:
 private:
     struct Property;
     Property Of(AnimationType type);
-    void Begin(AnimationType type);
+    void Begin(AnimationType type, bool isFirst = true);
 
-    Ref<Group> ownGroup; // added to fade the object; it stays
+    int animationNum = 0, currentFisishNum = 0; // of the last play: how many properties move, and are there already
+    Ref<Group> ownGroup;                        // added to fade the object; it stays
 };

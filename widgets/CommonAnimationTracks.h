@@ -14,7 +14,7 @@ CHOICES(CASpace, TransformSelf, TransformWorld, RectTransformSelf)
 
 // Leads one property of an object from key to key. Fewer than two keys are shown, and have ended at once.
 struct CommonAnimationBase : std::enable_shared_from_this<CommonAnimationBase> {
-    METHODS(endAction)
+    METHODS(endAction, Init, GetSpeed, GetAnimationListCount, GetCurrentStartIndex, PlayAnimation, PlayEndAction)
     virtual ~CommonAnimationBase() = default;
 
     bool pingPong = false; // Each time it plays, it goes the other way.
@@ -27,6 +27,8 @@ struct CommonAnimationBase : std::enable_shared_from_this<CommonAnimationBase> {
 
     virtual void Init(Ref<Object> object); // puts it to the key where it begins
     virtual int GetAnimationListCount() const = 0;
+    float GetSpeed() const { return float(GetAnimationListCount() - 1) / playTime; } // keys in a second
+    int GetCurrentStartIndex() const { return foward ? 0 : GetAnimationListCount() - 2; }
     virtual void PlayAnimation(int startIndex, float progress) = 0; // between that key and the next one
     virtual void TakeAway() { }                                     // what it added to the object for its time
     void PlayEndAction()

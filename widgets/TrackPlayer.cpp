@@ -40,7 +40,7 @@ void TrackPlayer::Init(Playing& run)
 {
     CommonAnimationBase& track = *run.tracks[run.index];
     run.hasBegun = true;
-    run.segment = track.foward ? 0 : track.GetAnimationListCount() - 2;
+    run.segment = track.GetCurrentStartIndex();
     run.progress = track.foward ? 0 : 1;
     track.Init(object);
 }
@@ -114,7 +114,7 @@ void TrackPlayer::Advance(Playing& run)
     if (keys < 2)
         return EndTrack(run);
 
-    const float part = track.playTime > 0 ? float(keys - 1) / track.playTime * Clock::step : 1;
+    const float part = track.playTime > 0 ? track.GetSpeed() * Clock::step : 1;
     run.progress += track.foward ? part : -part;
     constexpr float nearly = 1e-4f; // Frame times are sums of floats.
     const bool isThere = track.foward ? run.progress > 1 - nearly : run.progress < nearly;

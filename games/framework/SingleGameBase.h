@@ -28,7 +28,8 @@ public:
         GetCurrentScoreDiffByWrong, GetWrongActionScore, GetThemeIndex, SetThemeIndex, InRound, PerSecond, IsLastRound,
         SafeAreaYMax, SafeAreaYMin, RandomThemeIndex, DayAndNightThemeIndex, GetLanguage, GetJsonData,
         GetSpriteByDefaultAB, PlayTempSound, GetAudioConfig, ScriptableObject, PlayBeside, StopSound,
-        WaitWhileRoundTipsExisting, GameInit, Show, Comment, ShowBriefTeach, Begin, ApplyTheme, PlayGameBgm, SpriteAB)
+        WaitWhileRoundTipsExisting, GameInit, Show, Comment, ShowBriefTeach, Begin, ApplyTheme, LoadResourceOrConfig,
+        PlayGameBgm, ChangeMotif, SpriteAB)
     STATE(liangliang, speech, answersUntil, themeIndex, idleTime, _languageConfig, _audioConfig, comment, isTiming)
 
     // ---- What a game supplies, in the order in which it is called ----
@@ -162,6 +163,8 @@ private:
     void CountIdleTime();
     void ShowBriefTeach();
     void ApplyTheme();
+    void LoadResourceOrConfig();
+    void ChangeMotif();
     void PlayGameBgm();
     std::optional<Json> _languageConfig, _audioConfig;
     int comment = 0; // the last one said

@@ -57,13 +57,13 @@ void Teaching::OnDisableImpl() { HOTFIX(); }
 
 Ref<TeachingStep> Teaching::Current() const { return steps.empty() ? nullptr : steps.at(index); }
 
-std::string Teaching::AudioPath() const
+std::optional<std::string> Teaching::AudioPath() const
 {
     HOTFIX();
     const std::string_view name = Info().name; // "Game35Teaching"
     const size_t number = name.find_first_of("0123456789"), end = name.find_first_not_of("0123456789", number);
     if (number == name.npos || end == name.npos)
-        return "";
+        return {};
     return "Prefab/GameTeaching/Game" + std::string(name.substr(number, end - number));
 }
 

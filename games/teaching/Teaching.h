@@ -23,7 +23,7 @@ public:
     virtual void OnDisableImpl();
 
     Ref<TeachingStep> Current() const;
-    std::string AudioPath() const; // where its voices lie; empty without a number inside its class name
+    std::optional<std::string> AudioPath() const; // where its voices lie; none without a number in its class name
     void Continue();
     void OnMenuClick();
 

@@ -71,11 +71,11 @@ Ref<Label> TeachingStep::ContinueLabel() const
     return teachingHint->clickToContinue->FindBelow<Label>(Object::WithHidden);
 }
 
-std::string TeachingStep::ClickToContinueValue() const
+std::optional<std::string> TeachingStep::ClickToContinueValue() const
 {
     HOTFIX();
     const Ref<Label> label = ContinueLabel();
-    return label ? label->text : "";
+    return label ? std::optional(label->text) : std::nullopt;
 }
 
 void TeachingStep::SetClickToContinueValue(std::string_view value)
@@ -89,7 +89,7 @@ float TeachingStep::Say(int line)
 {
     HOTFIX(line);
     constexpr float withoutClip = 3;
-    const std::string folder = teaching->AudioPath();
+    const std::string folder = teaching->AudioPath().value_or("");
     const std::string name = fmt::format("{}_{}", folder.substr(folder.rfind('/') + 1), line);
     said = AudioManager::Instance()->PlayTempSound(name, folder);
     if (!said)

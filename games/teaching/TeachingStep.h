@@ -31,7 +31,7 @@ public:
 
     bool Continuable() const { return continuable; } // A tap on the trigger counts, and the hint asks for it.
     void SetContinuable(bool value);
-    std::string ClickToContinueValue() const; // the words that ask for it
+    std::optional<std::string> ClickToContinueValue() const; // the words that ask for it
     void SetClickToContinueValue(std::string_view value);
 
     // Says a line of the tutorial, 1 for "Game35_1"; tells how many seconds it takes.

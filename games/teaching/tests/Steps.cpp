@@ -99,5 +99,5 @@ TEST_F(Steps, WaitsEndWithTheirStep)
 TEST_F(Steps, VoicesLieWhereTheClassNameSays)
 {
     EXPECT_EQ(teaching->AudioPath(), "Prefab/GameTeaching/Game35");
-    EXPECT_EQ(Object::New("Lesson", nullptr)->Add<Lesson>()->AudioPath(), "");
+    EXPECT_EQ(Object::New("Lesson", nullptr)->Add<Lesson>()->AudioPath(), std::nullopt);
 }
