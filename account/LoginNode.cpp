@@ -53,7 +53,8 @@ void LoginNode::BtnClick()
 {
     HOTFIX();
     UIUtils::OnClick(LoginBtn->object, [this] { LoginClick(); });
-    UIUtils::OnClick(btnVisitorLogin, [this] { GuestClick(); });
+    for (const Ref<Object>& button : { btnVisitorLogin, btnOtherChild })
+        UIUtils::OnClick(button, [this] { GuestClick(); });
     UIUtils::OnClick(btnOneClick, [this] { ToLogin(Way::OneClick); });
     UIUtils::OnClick(btnPhoneLogin, [this] { PhoneLoginBtnClick(); });
     UIUtils::OnClick(btnVisitorLogin2, [this] { ShowPhoneForm(false); });
@@ -92,6 +93,7 @@ void LoginNode::Open()
     RefreshThirdLoginPnl();
     if (const std::string number = Preferences::GetText(UserInfoModel::accountKey); !number.empty()) {
         ShowPhoneForm(true);
+        btnOtherChild->SetActive(true);
         phone->inputPhone->SetText(number);
         Invitation::Invite(LoginBtn->object, "80000800SignIphone");
     }

@@ -18,8 +18,8 @@ class RequestLogin_C2S;
 class LoginNode : public Node {
 public:
     FIELDS(btnAgreement, btnPrivacy, btnPrivacyChild, LoginBtn, btnPhoneLogin, btnVisitorLogin, btnVisitorLoginText,
-        btnVisitorLogin2, btnOneClick, loginByPasswordBtn, phone, ContentHide, infoContent, btns, toggle, togs,
-        maskBlock, agreement, loginByPassPanl)
+        btnVisitorLogin2, btnOtherChild, btnOneClick, loginByPasswordBtn, phone, ContentHide, infoContent, btns, toggle,
+        togs, maskBlock, agreement, loginByPassPanl)
     METHODS(TryTokenLogin, VisitorLogin, ContentHideStatus, LoginFail, Send, OneClickLogin, RequestUserAction, ToLogin,
         ToggleClick, LoginClick, SendVerCodeClick, LoginSuccess, GetLocation, TokenLogin, CodeFastLogin, AppleLogin,
         HUAWEILogin, PhoneLoginBtnClick, ShowPhoneForm, JudgeLoginBtnStatus, RequestLoginS2C, LoginSuccRecordStatus,
@@ -82,7 +82,7 @@ private:
     void GoOnWithout(); // an answer
 
     Ref<Object> btnAgreement, btnPrivacy, btnPrivacyChild, btnPhoneLogin, btnVisitorLogin, btnVisitorLogin2,
-        btnOneClick, loginByPasswordBtn, ContentHide, infoContent, btns, agreement;
+        btnOtherChild, btnOneClick, loginByPasswordBtn, ContentHide, infoContent, btns, agreement;
     Ref<Label> btnVisitorLoginText;
     Ref<Button> LoginBtn;
     Ref<PhoneCode> phone;

@@ -8,7 +8,9 @@ COMPONENT(EntryField, Component)
 void EntryField::Created()
 {
     UIUtils::OnClick(clear, [this] { input->SetText(""); });
-    input->onChange.Add(this, [this] { clear->SetActive(!input->Text().empty()); });
+    const auto showClear = [this] { clear->SetActive(!input->Text().empty()); };
+    showClear(); // It may open with something written in it.
+    input->onChange.Add(this, showClear);
     if (input->entry != Entry::Password)
         return;
     eye->object->SetActive(true);

@@ -7,6 +7,7 @@
 #include "framework/DisplayTexts.h"
 #include "framework/EternalAppObject.h"
 #include "framework/Invitation.h"
+#include "framework/MultilingualManager.h"
 #include "framework/NativeMusicTools.h"
 #include "framework/NodeManager.h"
 #include "framework/RuntimeTool.h"
@@ -239,15 +240,15 @@ void GrowthReportNode::BrainData()
         serverData->chatdata().begin(), serverData->chatdata().end());
     brain->InitBrain(abilities, false);
 
-    // A rise is a part of the value. After weeks a good day brings a twentieth of what the first one does; that is
-    // seen, too. Beside a rise the others keep a corner, or a single one would be a line.
-    constexpr float largestRise = 0.06f, corner = 0.1f, least = 0.25f, most = 0.7f;
+    // What has risen looks out from behind its value. A good day brings a hundredth; that is seen, too.
+    constexpr float largestRise = 0.03f, least = 0.08f, most = 0.16f;
     std::vector<protocol::TaskAbilityProgress> rises = abilities;
     const bool hasRisen = std::ranges::any_of(rises, [](const auto& one) { return one.upvalue() > 0; });
-    for (protocol::TaskAbilityProgress& one : rises) {
-        const float part = Mix(least, most, std::min(std::sqrt(one.upvalue() / largestRise), 1.f));
-        one.set_upvalue(one.value() * (one.upvalue() > 0 ? part : hasRisen ? corner : 0));
-    }
+    for (protocol::TaskAbilityProgress& one : rises)
+        if (one.upvalue() > 0)
+            one.set_upvalue(one.value() + Mix(least, most, std::min(std::sqrt(one.upvalue() / largestRise), 1.f)));
+        else if (hasRisen)
+            one.set_upvalue(one.value() * 0.98f); // Its edge stays hidden.
     comparsionBrain->InitBrain(rises, true);
     for (const Ref<Object>& one : riseLegend)
         one->SetActive(hasRisen);
@@ -275,6 +276,9 @@ void GrowthReportNode::RefreshView()
     sumStarText->SetText(std::to_string(serverData->sumstar()));
     EQText->SetText(fmt::format("{}", serverData->eivalue()));
     warmTipText->SetText(GetTips());
+    const std::string note = MultilingualManager::GetTextDescribeFromId(serverData->tipsid());
+    noteText->SetText(note);
+    noteText->object->Parent()->SetActive(note != serverData->tipsid()); // There is one, and it is known here.
     bottomReportTime->SetText("报告生成日期:" + date);
 
     const std::string& rate = serverData->exceeduserrate();

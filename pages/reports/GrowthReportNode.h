@@ -45,7 +45,7 @@ public:
     FIELDS(brain, comparsionBrain, riseLegend, webAnim, abilityTxts, EQText, eqCheckBtn, eqHelpTip, heads, userNmaeText,
         topTimerText, sumDay1Text, finishNumText, sumTimeText, sumStarText, sumExceedUserRateText, reportDiagram,
         peerObjects, toggleEQ, suggestBtn, suggestLongTimeTxt, suggestWord, redMark, seqAnim, suggestMascot, items,
-        games, warmTipText, feedBacks, bottomReportTime, scrollRect, btnDayTask, guide, jumpHand)
+        games, noteText, warmTipText, feedBacks, bottomReportTime, scrollRect, btnDayTask, guide, jumpHand)
     METHODS(OpenGrowthReportNode, SetOnceOpen, GetOnceOpen, SetCloseAction, NormalDistribution, RefreshView, BrainData,
         InitAbilitys, Result, OnFeedBack, JumpDayTask, InitSugess, PlaySuggestion, SendMessageRequestUserAction,
         RequestUserAction, CountTime, Stop, GetTips, Orientation, SetRedMark, RefreshFeedToggle)
@@ -109,6 +109,7 @@ private:
     Ref<Liangliang> suggestMascot;
     std::vector<Ref<GrowthReportAbilityItem>> items;
     Ref<Object> games;
+    Ref<Label> noteText; // what the server says about the abilities
     Ref<Label> warmTipText;
     std::vector<Ref<Toggle>> feedBacks; // too hard, just right, too easy
     Ref<Label> bottomReportTime;

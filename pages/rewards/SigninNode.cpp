@@ -14,6 +14,7 @@
 #include "pages/home/TrainPanl.h"
 #include "stage/HotFix.h"
 #include "utils/Preferences.h"
+#include "utils/Session.h"
 #include "widgets/UiEventListener.h"
 #include <charconv>
 #include <fmt/format.h>
@@ -105,8 +106,13 @@ void SigninNode::PayOut(const std::vector<int>& owned)
     constexpr int gold = 1;
     for (size_t i = 0; i < items.size(); ++i) {
         SigninModal day = items[i]->signinModal;
-        if (day.giftType == gold || day.dayIndex <= finishSignDay
-            || !std::ranges::count(owned, std::atoi(day.giftId.c_str())))
+        if (day.giftType == gold || !std::ranges::count(owned, std::atoi(day.giftId.c_str())))
+            continue;
+        // A signed day may have given the thing itself. But what was owned before is paid out in each later week, too.
+        const std::string paid = fmt::format("{}SignedForCoins{}", *Session::userId, day.dayIndex);
+        if (day.dayIndex > finishSignDay)
+            Preferences::SetInt(paid, 1);
+        else if (!Preferences::Has(paid))
             continue;
         day.giftType = gold;
         day.giftId.clear();

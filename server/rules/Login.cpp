@@ -59,13 +59,13 @@ std::string NewToken(const Call& call)
     return token;
 }
 
-// After the third day of the plan, and each week from then on, until the page has asked for its lines: this answer may
+// As soon as there are lines to show, and each week from then on, until the page has asked for them: this answer may
 // get lost.
 bool IsValueGuidanceDue(const Call& call)
 {
-    constexpr double week = 6.5 * 24 * 3600 * 1000; // It may be an hour earlier than the last time.
-    return call.store.Number("SELECT finished FROM day WHERE user = ? AND course = 0 AND day = 3", { call.User() })
-        && double(call.now) - NumberIn(call.Note("springBox")) >= week;
+    constexpr int64_t day = 24 * 3600 * 1000;
+    constexpr double week = 6.5 * day; // It may be an hour earlier than the last time.
+    return KnownFor(call) >= 3 * day && double(call.now) - NumberIn(call.Note("springBox")) >= week;
 }
 
 ErrorCode Login(Call& call)

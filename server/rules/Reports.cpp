@@ -41,20 +41,15 @@ TaskDifficulty DifficultyOf(const Call& call, int day)
     return TaskDifficulty(static_cast<int>(NumberIn(call.Note(DifficultyNote(day)))));
 }
 
-// What is spoken about a day: 1 to 6 praise an ability that has risen, 7 to 12 tell how to practise a weak one. 0:
-// none, as no ability stands out. Of several it is the one that was heard longest ago.
-int SuggestionOf(const Call& call, int day, const std::map<int, float>& abilities, const std::vector<int>& risen)
+// What is spoken about a day: 1 to 6 praise an ability that has risen, the one whose praise was heard longest ago; 7 to
+// 12 tell how to practise a weak one, once a week at most; 13 that the child is still being got to know, once. 0: none
+int SuggestionOf(
+    const Call& call, int day, const std::map<int, float>& abilities, bool isKnown, const std::vector<int>& risen)
 {
+    constexpr int advice = 6, gettingToKnow = 13;
     const std::string note = "suggestion/";
     if (const std::string told = call.Note(note + std::to_string(day)); !told.empty())
         return static_cast<int>(NumberIn(told));
-
-    std::vector<int> weakest; // first
-    for (const auto& [ability, value] : abilities)
-        weakest.push_back(ability);
-    std::ranges::stable_sort(weakest, {}, [&](int ability) { return abilities.at(ability); });
-    constexpr float alike = 1; // a fifth of a year
-    const bool isOneWeak = abilities.at(weakest.back()) - abilities.at(weakest.front()) >= alike;
 
     std::map<int, int> heard; // on which day each was told last
     int advised = 0;
@@ -63,17 +58,20 @@ int SuggestionOf(const Call& call, int day, const std::map<int, float>& abilitie
         { call.User(), std::ssize(note) + 1, day }, [&](const Row& row) {
             const int told = static_cast<int>(NumberIn(row.Text(1)));
             heard[told] = static_cast<int>(row.Number(0));
-            if (told > 6)
+            if (told > advice && told < gettingToKnow)
                 advised = heard[told];
         });
-    const auto longestAgo = [&](const std::vector<int>& of, int kind) {
-        return *std::ranges::min_element(of, {}, [&](int ability) { return heard[ability / 10 + kind]; }) / 10 + kind;
-    };
-    constexpr int praise = 0, advice = 6, week = 7;
-    const int chosen = isOneWeak && day - advised >= week ? weakest.front() / 10 + advice
-        : !risen.empty()                                  ? longestAgo(risen, praise)
-        : isOneWeak                                       ? longestAgo({ weakest.begin(), weakest.begin() + 3 }, advice)
-                                                          : 0;
+    const auto [weakest, strongest] =
+        std::ranges::minmax_element(abilities, {}, [](const auto& ability) { return ability.second; });
+    constexpr float alike = 1;                      // a fifth of a year
+    constexpr double week = 6.5 * 24 * 3600 * 1000; // It may be an hour earlier than the last time.
+    const bool isAdviceDue = strongest->second - weakest->second >= alike
+        && (!advised || double(call.now - Course(call, Course::plan).ReportedAt(advised)) >= week);
+    const auto praised = std::ranges::min_element(risen, {}, [&](int ability) { return heard[ability / 10]; });
+    const int chosen = !isKnown  ? (heard.contains(gettingToKnow) ? 0 : gettingToKnow)
+        : isAdviceDue            ? weakest->first / 10 + advice
+        : praised != risen.end() ? *praised / 10
+                                 : 0;
     call.Keep(note + std::to_string(day), std::to_string(chosen));
     return chosen;
 }
@@ -99,7 +97,8 @@ ErrorCode TellReport(Call& call)
                 end = std::max(end, row.Number(2));
             });
     }
-    begin = std::max(begin, ComparableSince(call, end)); // What came with another birthday is no progress.
+    const std::optional<int64_t> known = ComparableSince(call, end);
+    begin = std::max(begin, known.value_or(end)); // What is only found out is no progress.
     const std::map<int, float> before = AbilitiesAt(call, begin), after = AbilitiesAt(call, end);
     std::vector<int> risen;
     float sum = 0;
@@ -120,7 +119,7 @@ ErrorCode TellReport(Call& call)
         sum += value;
     }
     answer.set_eivalue(std::round(sum / 6 * 10) / 10);
-    answer.set_drsuggest(SuggestionOf(call, day, after, risen));
+    answer.set_drsuggest(SuggestionOf(call, day, after, known.has_value(), risen));
 
     plan.MarkReported(day);
     CloseDay(call, day);
@@ -130,6 +129,8 @@ ErrorCode TellReport(Call& call)
     answer.set_sumtime(seconds);
     answer.set_finishnum(static_cast<int>(places.size()));
     answer.set_taskdifficulty(DifficultyOf(call, day));
+    if (!known)
+        answer.set_tipsid("GETTING_TO_KNOW");
     return fine;
 }
 
@@ -145,20 +146,17 @@ ErrorCode KeepDifficulty(Call& call)
     return fine;
 }
 
-// `count` moments up to the last play, oldest first: a week apart, or closer where there was less play. A child's first
-// plays only find out where it stands: they are no way up or down.
+// `count` moments up to the last play, oldest first: a week apart, or closer while the child is not known for so long.
+// None before they are a day apart.
 void FillCurve(const Call& call, Ability ability, int count, TrainingAbilityChat& curve)
 {
     curve.set_ability(ability);
-    const int64_t last = call.store.Number("SELECT MAX(settled) FROM play WHERE user = ?", { call.User() });
-    if (!last)
-        return;
-    const int64_t known =
-        call.store.Number("SELECT COALESCE(MIN(time), ?2) FROM skill WHERE user = ?1 AND plays > 10 AND time >= ?3",
-            { call.User(), last, ComparableSince(call, last) });
     count = std::clamp(count, 1, 31);
-    constexpr int64_t week = 7 * 24 * 3600 * 1000;
-    const int64_t apart = std::min(week, std::max<int64_t>(last - known, 0) / std::max(count - 1, 1));
+    constexpr int64_t day = 24 * 3600 * 1000;
+    const int64_t apart = std::min(7 * day, KnownFor(call) / std::max(count - 1, 1));
+    if (apart < day)
+        return;
+    const int64_t last = call.store.Number("SELECT MAX(settled) FROM play WHERE user = ?", { call.User() });
     for (int i = count - 1; i >= 0; --i)
         curve.add_value(AbilitiesAt(call, last - i * apart).at(ability));
 }
@@ -200,12 +198,16 @@ ErrorCode TellCurve(Call& call)
     return fine;
 }
 
-// The mean of all abilities, now and at earlier moments so many days apart, oldest first.
+// The mean of all abilities, now and at earlier moments so many days apart, oldest first; none from before the child
+// was known.
 ErrorCode TellBrainValues(Call& call)
 {
     const RequestUserReportBrains_C2S& ask = call.request.requestuserreportbrains();
     const int64_t interval = std::clamp(ask.changevalueinterval(), 1, 365) * 24 * 3600 * 1000LL;
+    const int64_t known = ComparableSince(call, call.now).value_or(call.now);
     for (int i = std::clamp(ask.changevaluecount(), 1, 31) - 1; i >= 0; --i) {
+        if (call.now - i * interval < known)
+            continue;
         float sum = 0;
         for (const auto& [ability, value] : AbilitiesAt(call, call.now - i * interval))
             sum += value;

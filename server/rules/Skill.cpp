@@ -13,6 +13,8 @@ namespace {
 // Beyond the levels on both sides, so that also there a good month can be seen
 constexpr double youngest = 1, oldest = 16;
 
+constexpr int playsToKnow = 40; // By then each play moves a child's skill by as little as any later one does.
+
 double AgeAtFirst(const Call& call, const SimpleUserInfo& profile)
 {
     return LevelAges::AtFirst(profile.birthday(), profile.agetype() == AGE_TYPE_7_10, call.now);
@@ -96,6 +98,17 @@ int64_t SkillSince(const Call& call)
     return call.store.Number("SELECT MIN(time) FROM skill WHERE user = ?", { call.User() });
 }
 
+// The moment from which on skills tell how high the abilities are, as known at that time: since there are any, or since
+// the child has another birthday. 0: before them
+int64_t MeasuredSince(const Call& call, int64_t time)
+{
+    int64_t since = 0;
+    for (const int64_t moment : { SkillSince(call), static_cast<int64_t>(NumberIn(call.Note("ageFollowed"))) })
+        if (moment <= time)
+            since = std::max(since, moment);
+    return since;
+}
+
 // How much harder the parents still want it
 double HarderWish(const Call& call)
 {
@@ -160,13 +173,18 @@ int OwnLevel(const Call& call, const Facts::Game& game)
 {
     const double age = SkillOf(call).In(game.ability) + HarderWish(call);
     int last = 0, stars = 0;
-    call.store.Each("SELECT level, star FROM play WHERE user = ? AND game = ? AND settled > 0 AND NOT isTeach "
+    int64_t started = 0;
+    call.store.Each("SELECT level, star, started FROM play WHERE user = ? AND game = ? AND settled > 0 AND NOT isTeach "
                     "AND NOT isSkipped ORDER BY started DESC, id DESC LIMIT 1",
         { call.User(), game.id }, [&](const Row& row) {
             last = static_cast<int>(row.Number(0));
             stars = static_cast<int>(row.Number(1));
+            started = row.Number(2);
         });
-    const int own = HardestLevel(game, age - LevelAges::ease - (last ? 0 : LevelAges::toGetToKnowIt));
+    int own = HardestLevel(game, age - LevelAges::ease - (last ? 0 : LevelAges::toGetToKnowIt));
+    // What was won comes back one level easier at most, but not what a sister won before the birthday was changed.
+    if (stars && started >= MeasuredSince(call, call.now))
+        own = std::max(own, last - 1);
     // Three stars lead on to the next level, where it is not out of reach: so a child sees that it grows.
     return stars < 3 ? own : std::max(own, std::min(last + 1, HardestLevel(game, age + LevelAges::reach)));
 }
@@ -193,15 +211,15 @@ std::map<int, float> AbilitiesAt(const Call& call, int64_t time)
     Skill mean;
     double weights = 0;
     const auto add = [&](const Skill& skill) {
-        // The first plays only find out where the child stands, and what was guessed by its age counts alone.
-        const double weight = std::clamp(std::pow(skill.plays / 10., 3), 1e-9, 1.);
+        // The first plays only find out where the child stands: the later, the truer. What was guessed counts alone.
+        const double weight = std::clamp(std::pow(double(skill.plays) / playsToKnow, 4), 1e-9, 1.);
         weights += weight;
         for (size_t i = 0; i < mean.ages.size(); ++i)
             mean.ages[i] += weight * skill.ages[i];
     };
     call.store.Each("SELECT plays, focus, observation, reaction, memory, creation, logic FROM skill "
                     "WHERE user = ? AND time BETWEEN ? AND ? ORDER BY time DESC LIMIT 50",
-        { call.User(), ComparableSince(call, time), time }, [&](const Row& row) { add(ReadSkill(row)); });
+        { call.User(), MeasuredSince(call, time), time }, [&](const Row& row) { add(ReadSkill(row)); });
     if (!weights)
         add(FirstSkill(call));
     std::map<int, float> values;
@@ -210,13 +228,21 @@ std::map<int, float> AbilitiesAt(const Call& call, int64_t time)
     return values;
 }
 
-int64_t ComparableSince(const Call& call, int64_t time)
+std::optional<int64_t> ComparableSince(const Call& call, int64_t time)
 {
-    int64_t since = 0;
-    for (const int64_t moment : { SkillSince(call), static_cast<int64_t>(NumberIn(call.Note("ageFollowed"))) })
-        if (moment <= time)
-            since = std::max(since, moment);
-    return since;
+    const int64_t measured = MeasuredSince(call, time);
+    if (!measured) // Days from before are told by their stars.
+        return 0;
+    const int64_t known =
+        call.store.Number("SELECT MIN(time) FROM skill WHERE user = ? AND plays >= ? AND time BETWEEN ? AND ?",
+            { call.User(), playsToKnow, measured, time });
+    return known ? std::optional(known) : std::nullopt;
+}
+
+int64_t KnownFor(const Call& call)
+{
+    const int64_t last = call.store.Number("SELECT MAX(settled) FROM play WHERE user = ?", { call.User() });
+    return last - ComparableSince(call, last).value_or(last);
 }
 
 }

@@ -2,6 +2,7 @@
 #include "server/Call.h"
 #include <array>
 #include <map>
+#include <optional>
 
 namespace server {
 // The age at which a child plays, in years, for each of the six abilities. Every play teaches it. The levels that the
@@ -29,7 +30,8 @@ int OpenLevels(const Call& call, const Facts::Game& game); // so many have ever 
 // The six abilities as reports write them, with one decimal: 20, and 5 for each year at which the child has played in
 // the last two weeks. So there is room below the easiest levels (35) and above the hardest (70).
 std::map<int, float> AbilitiesAt(const Call& call, int64_t time);
-// Values from before that moment cannot be compared with those up to `time`: they are from an earlier version, or came
-// with another birthday. 0: there is none
-int64_t ComparableSince(const Call& call, int64_t time);
+// Values from before that moment cannot be compared with those up to `time`: a child's first plays only find out where
+// it stands, and those after another birthday do so again. None: they still do.
+std::optional<int64_t> ComparableSince(const Call& call, int64_t time);
+int64_t KnownFor(const Call& call); // so long up to the last play
 }

@@ -168,6 +168,28 @@ TEST(Levels, AGameGrowsWithItsStarsAndGetsEasierWhenItIsLost)
     EXPECT_LT(child.Play(game), lost);
 }
 
+TEST(Levels, AGameThatWasWonComesBackOneLevelEasierAtMost)
+{
+    World world(Facts::OfApp());
+    Child child(world, R"("ageType": 2)");
+    TaskItem game, other;
+    game.set_gameid(1);
+    other.set_gameid(2);
+    const int won = child.Play(game);
+    child.playsAs = -20;
+    for (int i = 0; i < 5; ++i)
+        child.Play(other);
+    const auto next = [&] {
+        return world.Ask(REQUEST_TASK_GAME_DETAIL_C2S, R"({"gameId": 1})", child.token)
+            .requesttaskgamedetail()
+            .gamelevel();
+    };
+    EXPECT_EQ(next(), won - 1);
+    world.now += 60'000;
+    child.Change(Child::Born(4, world.now));
+    EXPECT_LT(next(), won - 1) << "It was a sister who won it.";
+}
+
 TEST(Levels, ALostGameComesAgainSooner)
 {
     const auto comesAgainOn = [](bool isLost) {
@@ -390,6 +412,7 @@ TEST(Levels, ReportsSayWhatTheDaysBearOut)
         Child child(world, Child::Born(age, world.now));
         child.playsAs = age + ahead;
         std::map<int, int> heard;
+        int advised = -7;
         float firstIndex = 0, index = 0, arrows = 0;
         for (int day = 1; day <= 90; ++day) {
             child.PlayDay(day);
@@ -405,6 +428,9 @@ TEST(Levels, ReportsSayWhatTheDaysBearOut)
                 arrows += day > 15 ? ability.upvalue() * 100 / 6 : 0;
             }
             ++heard[told];
+            if (told > 6 && told < 13) {
+                EXPECT_GE(day - std::exchange(advised, day), 7) << age << ", day " << day;
+            }
             index = report.eivalue();
             if (day == 15)
                 firstIndex = index;
@@ -412,8 +438,45 @@ TEST(Levels, ReportsSayWhatTheDaysBearOut)
         EXPECT_LE(arrows, index - firstIndex + 5) << age;
         for (int clip = 1; clip <= 12; ++clip)
             EXPECT_LT(heard[clip], 90 / 3) << age << ", suggestion " << clip;
-        EXPECT_TRUE(ahead < 2 || (index > firstIndex + 2 && index < 95)) << index;
+        EXPECT_TRUE(ahead < 2 || (index > 75 && index < 95)) << index;
     }
+}
+
+// Ten children who play a year below their age, as nobody knows at first
+TEST(Levels, WhatIsOnlyFoundOutIsNoFall)
+{
+    World world(Facts::OfApp());
+    constexpr int children = 10;
+    float rise = 0; // in the ten days after it
+    for (int i = 0; i < children; ++i) {
+        const double age = 4.5 + i * 0.5;
+        Child child(world, Child::Born(age, world.now));
+        child.luck.seed(i);
+        child.playsAs = age - 1;
+        std::vector<float> index; // since the child is known
+        for (int day = 1; day <= 30; ++day) {
+            child.PlayDay(day);
+            const std::string ask = R"({"days": )" + std::to_string(day) + "}";
+            const auto report = world.Ask(REQUEST_USER_REPORT_C2S, ask, child.token).requestuserreport();
+            const auto line =
+                world.Ask(REQUEST_USER_TRAINING_ABILITY_CHART_C2S, R"({"ability": 10, "num": 4})", child.token)
+                    .requestusertrainingabilitychart()
+                    .chat();
+            if (report.tipsid().empty()) {
+                index.push_back(report.eivalue());
+                EXPECT_EQ(line.value_size(), index.size() > 3 ? 4 : 0) << age << ", day " << day;
+                continue;
+            }
+            EXPECT_TRUE(index.empty()) << age << ", day " << day;
+            EXPECT_EQ(line.value_size(), 0) << age << ", day " << day;
+            EXPECT_EQ(report.drsuggest(), day == 1 ? 13 : 0) << age << ", day " << day;
+            for (const TaskAbilityProgress& ability : report.chatdata())
+                EXPECT_EQ(ability.upvalue(), 0) << age << ", day " << day;
+        }
+        ASSERT_GT(index.size(), 14) << age;
+        rise += (index[10] - index[0]) / children;
+    }
+    EXPECT_NEAR(rise, 0, 0.7);
 }
 
 // Families from before: their reports stay as they were, and the child begins where its age and its plays say.

@@ -713,8 +713,8 @@ TEST(Rules, AYearOfTrainingGoesOnDayAfterDay)
     for (int day = 1; day <= 365; ++day, world.Pass(1)) {
         const Msg_S2C login = world.Ask(REQUEST_LOGIN_C2S, R"({"machineCode": "a"})");
         token = login.requestlogin().token();
-        const bool isSeen = day >= 5 && day % 7 == 5; // from the third day on, until it was seen, and each week
-        EXPECT_EQ(login.requestlogin().springbox(), day == 4 || isSeen) << day;
+        const bool isSeen = day >= 19 && day % 7 == 5; // once the child is known, until it was seen, and each week
+        EXPECT_EQ(login.requestlogin().springbox(), day == 18 || isSeen) << day;
         if (isSeen)
             world.Ask(REQUEST_USER_TRAINING_ABILITY_C2S, R"({"ability": 10, "num": 4})", token);
         ASSERT_TRUE(PlayDay(world, token, day));

@@ -45,7 +45,8 @@ for shape, size in pairs { phone = { 1080, 1920 }, long = { 1080, 2400 }, tablet
     expect(not hears(".mp3"))
     for _ = 1, 3 do drag({ 0, 500 }, { 0, -500 }, 0.1) wait(1.5) end
     picture("top-" .. shape .. ".png")
-    expect_visible("Figures/Think/Up")
+    expect_visible("亮亮还在认识宝贝，六项能力的数字还会变。")
+    expect(not visible("Figures/Think/Up"))
     for _ = 1, 4 do drag({ 0, -500 }, { 0, 700 }, 0.1) wait(1.5) end
     picture("end-" .. shape .. ".png")
     tap("太简单")
@@ -64,11 +65,7 @@ open_report()
 wait("第 2 天")
 wait(1)
 expect(not visible("Today/Words")) -- Nobody else has come so far.
-network(false)
-tap("Voice/Play")
-wait("网络有点慢，请再点一次。", 12)
-network(true)
-wait_gone("SimpleTip", 5)
+expect(not visible("Voice/Play")) -- There is nothing to say yet.
 back()
 wait_gone("GrowthReportNode")
 take_gift()
@@ -92,6 +89,19 @@ tap("Road/Report")
 wait("网络有点慢，请再点一次。", 8)
 trouble()
 
+-- After two weeks the child is known, and what rises is seen.
+for day = 3, 14 do
+    set_date(("2026-03-%02d 18:00"):format(day))
+    train()
+    ask("REQUEST_USER_REPORT_C2S")
+end
+GrowthReportNode.OpenGrowthReportNode(14)
+wait("第 14 天")
+wait_still()
+expect(count("Up") > 0)
+expect(not visible("Values/Note"))
+picture("known.png")
+
 -- Nobody speaks before somebody has asked for it: until then the way back is open, also from the first report.
 go_home { device = "silent" }
 train()
@@ -99,5 +109,10 @@ trouble("LostRequest", "REQUEST_USER_ACTION_C2S")
 open_report()
 wait("第 1 天")
 wait(1)
+network(false)
+tap("Voice/Play")
+wait("网络有点慢，请再点一次。", 12)
+network(true)
+wait_gone("SimpleTip", 5)
 back()
 wait_gone("GrowthReportNode")

@@ -1,4 +1,4 @@
--- After three days, and each week from then on, the way to the plan shows the parents how the abilities have grown.
+-- As soon as the child is known for three days, and each week from then on, the way to the plan shows the parents how the abilities have grown.
 local function train(day)
     win_places(ask("REQUEST_TASK_LIST_C2S", '{"days": ' .. day .. "}").tasks.items, 2, 3)
     ask("REQUEST_USER_REPORT_C2S", '{"days": ' .. day .. "}")
@@ -6,8 +6,8 @@ local function train(day)
 end
 go_home { device = "anna" }
 ask("REPORT_USER_ACTION_C2S", '{"actions": [{"action": {"type": 26}, "finish": true}]}')
-for day = 1, 3 do train(day) end
-for _, visit in ipairs { { "2026-03-05", true }, { "2026-03-06", false }, { "2026-03-12", true } } do
+for day = 1, 16 do train(day) end
+for _, visit in ipairs { { "2026-03-18", true }, { "2026-03-19", false }, { "2026-03-25", true } } do
     local date, should = table.unpack(visit)
     local function open()
         start { page = "LoginPage", device = "anna", time = date .. " 18:00" }

@@ -54,6 +54,10 @@ for i, coins in ipairs { 20, 30, 40, 50, 50 } do
     take()
     expect(gold(), before + coins)
 end
+open_node("SigninNode") wait_still()
+expect(count("稀有装扮"), 0) -- What is signed shows the coins, too.
+picture("second-week.png")
+back() wait_gone("SigninNode")
 
 for shape, size in pairs { phone = { 1080, 1920 }, long = { 1080, 2400 }, tablet = { 1440, 1920 } } do
     go_home { size = size }
