@@ -92,8 +92,9 @@ trouble()
 -- After two weeks the child is known, and what rises is seen.
 for day = 3, 14 do
     set_date(("2026-03-%02d 18:00"):format(day))
-    train()
-    ask("REQUEST_USER_REPORT_C2S")
+    local today = ('{"days": %d}'):format(day)
+    win_places(ask("REQUEST_TASK_LIST_C2S", today).tasks.items, 2, 3)
+    ask("REQUEST_USER_REPORT_C2S", today)
 end
 GrowthReportNode.OpenGrowthReportNode(14)
 wait("第 14 天")
