@@ -59,8 +59,8 @@ std::string NewToken(const Call& call)
     return token;
 }
 
-// As soon as there are lines to show, and each week from then on, until the page has asked for them: this answer may
-// get lost.
+// As soon as there are lines to show, and each week from then on, until the page has asked for them: this answer may get
+// lost.
 bool IsValueGuidanceDue(const Call& call)
 {
     constexpr int64_t day = 24 * 3600 * 1000;
