@@ -59,7 +59,7 @@ std::string NewToken(const Call& call)
     return token;
 }
 
-// As soon as there are lines to show, and each week from then on, until the page has asked for them: this answer may get
+// As soon as there are lines to show, and each week from then on, until the page has asked for them: an answer may get
 // lost.
 bool IsValueGuidanceDue(const Call& call)
 {
