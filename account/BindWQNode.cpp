@@ -54,14 +54,14 @@ void BindWQNode::BindClick()
                 node->OpenPhone(true);
         });
     });
-    const auto by = [this](protocol::LoginType app) {
+    const auto by = [this](protocol::BindAccountType app) {
         return [node = Ref(this), app](const std::optional<std::string>& info) {
             if (node)
                 node->RequestBindThirdAccount(app, info);
         };
     };
-    UIUtils::OnClick(weChat.at(0).bind, [by] { ThirdPartySdkManager::WechatLogin(by(protocol::LOGIN_BY_WECHAT)); });
-    UIUtils::OnClick(qq.at(0).bind, [by] { ThirdPartySdkManager::QQLogin(by(protocol::LOGIN_BY_QQ)); });
+    UIUtils::OnClick(weChat.at(0).bind, [by] { ThirdPartySdkManager::WechatLogin(by(protocol::BIND_WECHAT)); });
+    UIUtils::OnClick(qq.at(0).bind, [by] { ThirdPartySdkManager::QQLogin(by(protocol::BIND_QQ)); });
     binding->onNewNumber.Add<&BindWQNode::ShowHint>(this);
     binding->onKnown.Add(this, [this] { loginChooseTipPanl->SetActive(true); });
 }
@@ -92,6 +92,8 @@ void BindWQNode::DefaultStatus(const UserOtherInfoModel& account)
     show(phoneLine, !account.phoneNum.empty());
     show(weChat, account.isFinishBindWechat);
     show(qq, account.isFinishBindQQ);
+    if (!phoneBindWin->object->IsActive())
+        OpenPhone(false);
 }
 
 void BindWQNode::OpenPhone(bool isOpen)
@@ -124,16 +126,17 @@ void BindWQNode::BindLogicResult()
 
 // ---- Other apps ----
 
-void BindWQNode::RequestBindThirdAccount(protocol::LoginType app, const std::optional<std::string>& info)
+void BindWQNode::RequestBindThirdAccount(protocol::BindAccountType app, const std::optional<std::string>& info)
 {
     HOTFIX(app, info);
-    const std::optional<protocol::RequestLogin_C2S> person = LoginOf(app, info);
+    const std::optional<protocol::RequestLogin_C2S> person =
+        LoginOf(app == protocol::BIND_QQ ? protocol::LOGIN_BY_QQ : protocol::LOGIN_BY_WECHAT, info);
     if (!person)
         return Tip("30012000220");
     UserInfoModel::chackPhoneCodeType = ChackPhoneCodeType::BindWQChack;
     protocol::Msg_C2S msg = MessageProcessor::Request(protocol::REQUEST_BIND_THIRD_ACCOUNT_C2S);
     protocol::RequestBindThirdAccount_C2S& bind = *msg.mutable_requestbindthirdaccount();
-    bind.set_bindtype(app == protocol::LOGIN_BY_WECHAT ? protocol::BIND_WECHAT : protocol::BIND_QQ);
+    bind.set_bindtype(app);
     bind.set_openid(person->openid());
     if (!person->unionid().empty())
         bind.set_unionid(person->unionid());

@@ -5,6 +5,10 @@
 #include "framework/SecondaryWindow.h"
 #include <optional>
 
+namespace protocol {
+enum BindAccountType : int;
+}
+
 struct BindLine { // of an account that can be bound
     FIELDS(line, bind, bound)
     Ref<Object> line, bind, bound; // the whole line; its button; the mark in its place
@@ -30,7 +34,7 @@ private:
     void DefaultStatus(const UserOtherInfoModel& account);
     void OpenPhone(bool isOpen);
     void ShowHint();
-    void RequestBindThirdAccount(protocol::LoginType app, const std::optional<std::string>& info);
+    void RequestBindThirdAccount(protocol::BindAccountType app, const std::optional<std::string>& info);
 
     std::vector<BindLine> phoneLine, weChat, qq; // one each
     Ref<SecondaryWindow> phoneBindWin;

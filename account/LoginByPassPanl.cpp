@@ -52,12 +52,18 @@ void LoginByPassPanl::JudgeLoginBtnStatus()
     LoginBtn->SetEnabled(!inputPhone->Text().empty() && !inputPass->Text().empty());
 }
 
-// The server's word whether the number is known changes nothing here; it only has to be asked.
 void LoginByPassPanl::LoginClick()
 {
     HOTFIX();
     if (!RuntimeTool::IsRightTelNum(inputPhone->Text()))
         return TipManager::OpenTip(TipType::SimpleTip, "30012000210");
+    RequestPhoneRegisteredStatusC2S();
+}
+
+// The server's word whether the number is known changes nothing here; it only has to be asked.
+void LoginByPassPanl::RequestPhoneRegisteredStatusC2S()
+{
+    HOTFIX();
     protocol::Msg_C2S msg = MessageProcessor::Request(protocol::REQUEST_PHONE_REGISTERED_STATUS_C2S);
     msg.mutable_requestphoneregisteredstatus()->set_phone(inputPhone->Text());
     MessageProcessor::Await(this, msg, [this](const protocol::Msg_S2C&) { LoginMessage(); });

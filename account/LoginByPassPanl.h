@@ -8,7 +8,7 @@ class LoginNode;
 class LoginByPassPanl : public Component {
 public:
     FIELDS(node, LoginBtn, forgetPasswordBtn, closeBtn, inputPhone, inputPass)
-    METHODS(Close, JudgeLoginBtnStatus, LoginClick, LoginMessage)
+    METHODS(Close, JudgeLoginBtnStatus, LoginClick, RequestPhoneRegisteredStatusC2S, LoginMessage)
     void Created() override;
     void Disabled() override; // Both fields are empty when it comes back.
     void Close();
@@ -16,6 +16,7 @@ public:
 
 private:
     void LoginClick();
+    void RequestPhoneRegisteredStatusC2S();
     void LoginMessage();
 
     Ref<LoginNode> node;

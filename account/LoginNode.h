@@ -49,7 +49,7 @@ public:
 private:
     void BtnClick();
     void GuestClick();
-    enum class Way { Guest = 1, QQ, WeChat, Phone, OneClick, Apple, HuaWei = 8 }; // as modules count them
+    enum class Way { Guest = 1, QQ, WeChat, Phone, Apple = 6, OneClick, HuaWei }; // as modules count them
     static constexpr Way toggled[] = { Way::WeChat, Way::QQ, Way::Phone, Way::Apple, Way::HuaWei };
     void ToLogin(Way way);
     void ToggleClick(int index, bool isOn);

@@ -122,6 +122,12 @@ void PhoneBinding::BindChackPhoneCodeLogic(const protocol::Msg_S2C& answer)
         return;
     if (phoneType != PhoneType::ReBindPhone)
         return RequestBindPhone();
+    NewBind();
+}
+
+void PhoneBinding::NewBind()
+{
+    HOTFIX();
     Begin(PhoneType::NewBindPhone);
     onNewNumber();
 }

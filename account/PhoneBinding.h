@@ -16,7 +16,7 @@ class PhoneBinding : public Component {
 public:
     FIELDS(phone, bindBtn, isCheckedFirst)
     METHODS(Begin, Type, BindLogicResult, Bound, onNewNumber, onKnown, SendVerCode, RequestCheckPhoneCode,
-        BindChackPhoneCodeLogic, RequestBindPhone, RequestPhoneRegisteredStatusC2S, CheckNewPhoneIsRegistLogic,
+        BindChackPhoneCodeLogic, NewBind, RequestBindPhone, RequestPhoneRegisteredStatusC2S, CheckNewPhoneIsRegistLogic,
         BtnStatus)
     STATE(phoneType)
     void Created() override;
@@ -38,6 +38,7 @@ private:
     void Bind();
     void RequestCheckPhoneCode();
     void BindChackPhoneCodeLogic(const protocol::Msg_S2C& answer); // whether the code was right
+    void NewBind();                                                // The old number has answered.
     void RequestBindPhone();
 
     Ref<Button> bindBtn;

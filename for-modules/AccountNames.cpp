@@ -25,7 +25,6 @@ OTHER_NAMES(LoginNode) = {
         [](Ref<LoginNode> node, std::string person) { node->OtherLogin(LoginOf(protocol::LOGIN_BY_QQ, person)); } },
     { "LoginNode.OnAppleLogin", [](Ref<LoginNode> node) { node->AskOther(LoginNode::Way::Apple); } },
     { "LoginNode.GuestLoginChangeForAppleLogin", [](Ref<LoginNode> node) { node->ToLogin(LoginNode::Way::Apple); } },
-    { "LoginNode.OneClickGo", [](Ref<LoginNode> node) { node->ToLogin(LoginNode::Way::OneClick); } },
 };
 OTHER_NAMES(LoginByPassPanl) = {
     { "LoginByPassPanl.CheckNewPhoneIsRegistLogic", [](Ref<LoginByPassPanl> panel, bool) { panel->LoginMessage(); } },
@@ -38,7 +37,18 @@ static void JudgeIsNull(Ref<Thing>, std::string password) { EntryField::JudgeIsN
 
 static void JudgeForm(Ref<Node> screen) { screen->object->FindBelow<PasswordForm>()->JudgeLoginBtnStatus(); }
 
+static bool GetHaveNume(Ref<Thing>, std::string text) { return text.find_first_of("0123456789") != text.npos; }
+
+static bool GetHaveLetter(Ref<Thing>, std::string text)
+{
+    return std::ranges::any_of(text, [](char c) { return (c >= 'a' && c <= 'z') || (c >= 'A' && c <= 'Z'); });
+}
+
 static const HotModule::Word passwords[] = {
+    { "SetResetPasswordNode.GetHaveNume", GetHaveNume },
+    { "ForgetPasswordNode.GetHaveNume", GetHaveNume },
+    { "SetResetPasswordNode.GetHaveLetter", GetHaveLetter },
+    { "ForgetPasswordNode.GetHaveLetter", GetHaveLetter },
     { "LoginNode.JudgeIsNull", JudgeIsNull },
     { "LoginByPassPanl.JudgeIsNull", JudgeIsNull },
     { "SetResetPasswordNode.JudgeIsNull", JudgeIsNull },
@@ -79,6 +89,26 @@ static const HotModule::Word answers[] = {
         [](std::string person) { Native::Answer("ThirdPartySdkManager", "WechatLoginCallback", person); } },
     { "ThirdPartySdkManager.QQLoginCallback",
         [](std::string person) { Native::Answer("ThirdPartySdkManager", "QQLoginCallback", person); } },
+    { "ThirdPartySdkManager.OnAppleLogin",
+        [](ThirdPartySdkManager::AppleAnswer told) {
+            Json answer { Json::Object() };
+            answer.Set("error", told.error);
+            answer.Set("userId", told.userId);
+            answer.Set("displayName", told.displayName);
+            answer.Set("email", told.email);
+            answer.Set("identityToken", told.identityToken);
+            answer.Set("realUserStatus", told.realUserStatus);
+            answer.Set("credentialState", told.credentialState);
+            Native::Answer("ThirdPartySdkManager", "OnAppleLogin", answer.Write());
+        } },
+    { "NativePhotosTool.GetTakeImagePath",
+        [](std::string file) { Native::Answer("NativePhotosTool", "GetTakeImagePath", file); } },
+    { "NativePhotosTool.RequestPermissionOver",
+        [] { Native::Answer("NativePhotosTool", "RequestPermissionOver", ""); } },
+    { "NativeMusicTools.SetStopTimerFail",
+        [](std::optional<std::string> why) {
+            Native::Answer("NativeMusicTools", "SetStopTimerFail", why.value_or(""));
+        } },
     { "ThirdPartySdkManager.RequestInstallAPKPermissionCallback", ThirdPartySdkManager::RequestInstallApk },
     { "ThirdPartySdkManager.IsSysytemVersion", ThirdPartySdkManager::HasApple }, // one that signs in by itself
     { "HUAWEIManager.InitBack",

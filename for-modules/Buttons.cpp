@@ -1,6 +1,7 @@
 #include "stage/HotFix.h"
 
 // What the buttons of a screen do, for modules:  panl:ServiceCenterBtnClick()  is a tap on its serviceCenterBtn.
+// Those of its parts are named after them: "form.phone.btnGetVerCode".
 static const HotModule::Button buttons[] = {
     { "MyPanl.ChangeDataBtnClick", "changeDataBtn" },
     { "MyPanl.RecommendFriendsBtnClick", "recommendFriendsBtn" },
@@ -16,11 +17,22 @@ static const HotModule::Button buttons[] = {
     { "ParentsControlNode.BindWQBtnClick", "bindWQ" },
     { "ParentsControlNode.DownLoadBtnClick", "downLoadBtn" },
     { "ParentsControlNode.LogOut", "btnLogOut" },
+    { "ParentsControlNode.EyeShieldBtnClick", "eyeShieldTog" },
+    { "ParentsControlNode.TimiLimitBtnClick", "timeLimitBtn" },
+    { "ParentsControlNode.AboutUsBtnClick", "aboutUsBtn" },
     { "TrainPanl.ShowHeadBtnClick", "showHeadBtn" },
     { "TrainPanl.HeadImgBtnClick", "headImage" },
     { "TrainPanl.ShowReport", "reportBtn" },
     { "LogOutNode.OnLogOut", "btnLogOut" },
+    { "LoginNode.LoginByPassBtnClick", "loginByPasswordBtn" },
+    { "LoginNode.OneClickGo", "btnOneClick" },
     { "LoginByPassPanl.ForgetPasswordBtnClick", "forgetPasswordBtn" },
+    { "SetResetPasswordNode.RequestResetPswdC2S", "yesBtn" },
+    { "SetResetPasswordNode.SendVerCodeClick", "form.phone.btnGetVerCode" },
+    { "ForgetPasswordNode.ConfirmBtnClick", "confirmBtn" },
+    { "ForgetPasswordNode.SendVerCodeClick", "form.phone.btnGetVerCode" },
+    { "BindWQNode.SendVerCode", "binding.phone.btnGetVerCode" },
+    { "BindWQNode.RequestCheckPhoneCode", "binding.bindBtn" },
     { "FeedBackNode.HelperCenterClick", "HelperCenterBtn" },
     { "PartnerRecruitmentNode.OnButtonClick", "button" },
     { "TestDetailNode.OnSeePreviousReportButtonClick", "seePreviousReportButton" },

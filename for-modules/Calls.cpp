@@ -29,7 +29,6 @@
 #include "pages/abilities/HelpPanlNew.h"
 #include "pages/assessments/Interpreter.h"
 #include "pages/assessments/TestModels.h"
-#include "pages/assessments/TestNode.h"
 #include "pages/charts/LineChart.h"
 #include "pages/home/GameListPanl.h"
 #include "pages/home/MainPage.h"
@@ -131,8 +130,6 @@ static const HotModule::Word screens[] = {
     { "MainPage.RefreshGameListPanl", [](Ref<MainPage> page) { page->gameTab->Set(true); } },
     { "MainPage.RefreshTest", [](Ref<MainPage> page) { page->testTab->Set(true); } },
     { "MainPage.RefreshMy", [](Ref<MainPage> page) { page->myTab->Set(true); } },
-    { "MainPage.CloseFirshGuide", "EndGuide" },
-    { "MainPage.SetSetActive", "EndGuide" },
     { "GameListPanl.SetHelpPanl", [](Ref<GameListPanl>, int ability) { HelpPanlNew::Show(ability); } },
     { "GameListPanl.CloseHelpPanl",
         [](Ref<GameListPanl>) {
@@ -144,7 +141,6 @@ static const HotModule::Word screens[] = {
         [](protocol::RequestUserMusic_S2C wanted) { Doors::music(wanted.musicid(), wanted.musicsubid()); } },
     { "VideoPlayNode.PlayMovieByClip", VideoPlayNode::PlayMovieByUrl }, // Both know packaged films by their names.
     { "VideoPlayUPNode.PlayMovieByClip", VideoPlayUPNode::PlayMovieByUrl },
-    { "TestManager.DoTest", [] { NodeManager::OpenNode<TestNode>(); } },
     { "TestManager.Lookup",
         [](std::optional<std::vector<int>> lookupTable, int index) {
             if (!lookupTable)

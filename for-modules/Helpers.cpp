@@ -78,7 +78,12 @@ static const HotModule::Word user[] = {
         } },
     { "UserInfoModel.SimpleUser", // the server's last record
         [](Ref<Thing>) { return std::as_const(UserInfoModel::Instance()).SimpleUser(); } },
-    { "UserInfoModel.CurrentToken", [](Ref<Thing>) { return *Session::token; } },
+    { "UserInfoModel.CurrentToken",
+        [](Ref<Thing>, std::optional<std::string> wanted) {
+            if (wanted)
+                Session::token = *wanted;
+            return *Session::token;
+        } },
     { "UserInfoModel.GoldNum", Account<&UserOtherInfoModel::goldNum> },
     { "UserInfoModel.LuckyCoin", Account<&UserOtherInfoModel::luckyCoin> },
     { "UserInfoModel.IsGuest", Account<&UserOtherInfoModel::isGuest> },

@@ -10,6 +10,7 @@
 #include "framework/Doors.h"
 #include "framework/EternalAppObject.h"
 #include "framework/NewContent.h"
+#include "framework/NodeManager.h"
 #include "framework/OutLineGameManager.h"
 #include "framework/RedManager.h"
 #include "framework/RuntimeTool.h"
@@ -46,6 +47,7 @@
 #include "pages/plan/TrainingRemaindNode.h"
 #include "pages/reports/GrowthReportNode.h"
 #include "pages/rest/Meditation1.h"
+#include "pages/share/ShareNode.h"
 #include "pages/start/StartPage.h"
 #include "pages/start/UpdateVersionNode.h"
 #include "pages/wardrobe/DressUpNode.h"
@@ -182,6 +184,9 @@ static const HotModule::Word names[] = {
 
     { "StartPage.RecordDownLoadKey", [] { return EternalAppObject::Instance->RecordDownLoadKey(); } },
     { "TimeLimitTimerNew.Init", "Resume" },
+    { "TimeLimitTimerNew.Release", // The next Instance() makes another one.
+        [] { TimeLimitTimerNew::Instance()->object->Destroy(); } },
+    { "ParentsControlNode.CloseRecommendFriend", [](Ref<ParentsControlNode>) { NodeManager::CloseNode<ShareNode>(); } },
     { "StartPage.VerifyCode", EternalAppObject::VerifyCode },
     { "EternalAppObject.LoadBundle", // in place of the one that was held; only pictures (1) come so
         [](SpriteBundle, std::string name, int kind) -> SpriteBundle {
@@ -207,12 +212,6 @@ static const HotModule::Word names[] = {
         [](Ref<PersonalDataNode>, std::string name) { RuntimeTool::IsIllicitContent(name); } },
     { "DressUpNode.GetHeadIndexBySkuid", // chooses what the child wears
         [](Ref<DressUpNode> room) { room->RefreshSimpleInfo(UserInfoModel::Instance().simple); } },
-    { "SetResetPasswordNode.GetHaveNume",
-        [](Ref<Thing>, std::string text) { return text.find_first_of("0123456789") != text.npos; } },
-    { "SetResetPasswordNode.GetHaveLetter",
-        [](Ref<Thing>, std::string text) {
-            return std::ranges::any_of(text, [](char c) { return (c >= 'a' && c <= 'z') || (c >= 'A' && c <= 'Z'); });
-        } },
 
     { "EvaChoosePanel.RequestUserSurveyReportC2S", // and shows it
         [](Ref<EvaChoosePanel> panel, protocol::SurveyReportEnum kind) { panel->onReport(kind); } },
@@ -226,10 +225,6 @@ static const HotModule::Word names[] = {
     { "EvaQuestion.ResetAudio", "PlayAudio" },
     { "EvaQuestion.MusicUrl",
         [](Ref<EvaQuestion>, std::string clip) { return AddressOf(NetWorkConfigUtils::EvaVoiceUrl(), clip); } },
-    { "EvaQuestionManager.GetQuestionImage",
-        [](std::string name) {
-            return BundleManager::GetSprite(name, BundleManager::GetSpriteBundle("DeepEvaluation", "CommonResources"));
-        } },
     { "GrowthReportNode.SuggestUrl",
         [](Ref<GrowthReportNode>, std::string clip) { return AddressOf(NetWorkConfigUtils::ReportVoiceUrl(), clip); } },
 
@@ -248,7 +243,13 @@ static const HotModule::Word names[] = {
             MessageProcessor::SendMessage(report);
         } },
     { "ThirdPartySdkManager.IsWechatInstalled_", ThirdPartySdkManager::IsWechatInstalled },
-    { "ThirdPartySdkManager.RequestInstallApkPermission", ThirdPartySdkManager::RequestInstallApk },
+    { "ThirdPartySdkManager.installApkAction", // what follows once installing is allowed; without a function it does
+        [](std::optional<Then> then) {
+            if (then)
+                ThirdPartySdkManager::installApkAction = *then;
+            else
+                ThirdPartySdkManager::installApkAction();
+        } },
 };
 
 // ---- What screens have inside ----
@@ -284,9 +285,15 @@ OTHER_NAMES(PhoneCode) = {
         [](Ref<Node> screen, bool isShown) { PartOf<PhoneCode>(screen)->SetCountdownActiveState(isShown); } },
 };
 OTHER_NAMES(PhoneBinding) = {
-    { "BindWQNode.SendVerCode", [](Ref<Node> screen) { PartOf<PhoneBinding>(screen)->SendVerCode(); } },
-    { "BindWQNode.RequestCheckPhoneCode",
-        [](Ref<Node> screen) { PartOf<PhoneBinding>(screen)->RequestCheckPhoneCode(); } },
+    { "BindWQNode.NewBind", [](Ref<Node> screen) { PartOf<PhoneBinding>(screen)->NewBind(); } },
+    { "BindWQNode.CutDownAndRequestPhoneCode",
+        [](Ref<Node> screen) { PartOf<PhoneBinding>(screen)->phone->RequestCode(); } },
+    { "BindWQNode.BindChackPhoneCodeLogic", // The code was right.
+        [](Ref<Node> screen) {
+            protocol::Msg_S2C answer;
+            answer.mutable_commonresult()->set_success(true);
+            PartOf<PhoneBinding>(screen)->BindChackPhoneCodeLogic(answer);
+        } },
     { "BindWQNode.RequestPhoneRegisteredStatusC2S",
         [](Ref<Node> screen) { PartOf<PhoneBinding>(screen)->RequestPhoneRegisteredStatusC2S(); } },
     { "BindWQNode.CheckNewPhoneIsRegistLogic",
@@ -436,7 +443,10 @@ OTHER_NAMES(GrowthReportNode) = {
 };
 OTHER_NAMES(MainPage) = {
     { "MainPage.SetTabNodeParent", // lays a panel to those of the tabs
-        [](Ref<MainPage> page, Ref<Object> panel) { panel->SetParent(page->panlParent); } },
+        [](Ref<MainPage> page, Ref<Object> panel) {
+            page->mFirstBox->object->SetActive(false);
+            panel->SetParent(page->panlParent);
+        } },
 };
 OTHER_NAMES(TrainPanl) = {
     { "TrainPanl.ShowHeadSprite", [](Ref<TrainPanl> panel, Sprite head) { panel->headImage->SetSprite(head); } },

@@ -63,7 +63,6 @@ static const HotModule::Word child[] = {
         } },
     { "PersonalDataNode.InitData",
         [](Ref<PersonalDataNode> node) { node->RefreshOrInitSimpleInfo(UserInfoModel::Instance().simple); } },
-    { "TaskPnl.GetNextTask", [](Ref<TaskPnl>) { return SingleGameManager::Instance().GetNextTask(); } },
     { "BoxNode.Reflash", // what the child has, as the server says
         [](Ref<BoxNode> node, protocol::Msg_S2C answer) {
             UserOtherInfoModel& account = UserInfoModel::Instance().other;
@@ -115,9 +114,9 @@ OTHER_NAMES(RestMusicPnl) = {
 OTHER_NAMES(ParentsVideoNode) = {
     { "ParentsVideoNode.OpenVideoPlayer", // with the course of this number
         [](Ref<ParentsVideoNode> node, int course) {
-            for (size_t i = 0; i < node->parentCourses.size(); ++i)
-                if (node->parentCourses[i].courseid() == course)
-                    return node->ChangeId(int(i));
+            protocol::ParentCourse wanted;
+            wanted.set_courseid(course);
+            node->ChangeId(wanted);
         } },
 };
 
@@ -191,11 +190,7 @@ OTHER_NAMES(DeepEvaluationNode) = {
         [](std::optional<std::vector<EvaQuestionEntity>> questions) {
             if (const Ref<DeepEvaluationNode> node = NodeManager::GetNode<DeepEvaluationNode>(); node && !questions)
                 questions = node->EvalPanel->evaluation.lists;
-            std::vector<int> abilities;
-            for (const EvaQuestionEntity& question : questions.value_or(std::vector<EvaQuestionEntity>()))
-                if (std::ranges::count(abilities, question.questionType) == 0)
-                    abilities.push_back(question.questionType);
-            return abilities;
+            return EvaQuestionManager::GetTypeList(questions.value_or(std::vector<EvaQuestionEntity>()));
         } },
     { "DeepEvaluationNode.JoinBtnClick", [](Ref<DeepEvaluationNode> node) { node->menuPanel->JoinBtnClick(); } },
     { "DeepEvaluationNode.SendRequest", "RequestStatus" },
@@ -257,9 +252,14 @@ OTHER_NAMES(DeepEvaPanel) = {
                 panel->OnAnswer(option);
         } },
 };
+enum class QuestionAnimType { IN, OUT, BACKIN, BACKOUT };
+CHOICES(QuestionAnimType, IN, OUT, BACKIN, BACKOUT)
+
 static const HotModule::Word evaluation[] = {
-    { "EvaQuestion.PlaySelfAnimation", // "IN"; "OUT" and all others: It goes.
-        [](Ref<EvaQuestion> card, std::string way) { way == "IN" ? card->SlideIn() : card->SlideOut(); } },
+    { "EvaQuestion.PlaySelfAnimation", // It comes, or goes.
+        [](Ref<EvaQuestion> card, QuestionAnimType way) {
+            way == QuestionAnimType::IN ? card->SlideIn() : card->SlideOut();
+        } },
     { "EvaQuestion.SetNotVisible", [](Ref<EvaQuestion> card) { card->object->SetActive(false); } },
     { "EvaQuestionManager.GetAllQuestionByQuestionConfig", EvaQuestionManager::AllQuestions },
     { "EvaQuestionManager.GetRandomThreeInfoList", EvaQuestionManager::GetRandomThreeInfoList },

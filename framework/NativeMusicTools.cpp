@@ -31,7 +31,7 @@ void NativeMusicTools::PlayMusic(std::string_view path)
     Log("PlayMusic", path);
     music->path = path;
     music->how.volume = 1;
-    BackgroundPlayer().Play(Clip::Open(music->path), music->how);
+    BackgroundPlayer().Play(Clip::Open(music->path), music->how, 0);
     music->isPlaying = true;
     music->isWaiting = music->isLeft = false;
 }

@@ -159,6 +159,12 @@ void ThirdPartySdkManager::RequestInstallApk()
         installApkAction();
         return;
     }
+    RequestInstallApkPermission();
+}
+
+void ThirdPartySdkManager::RequestInstallApkPermission()
+{
+    HOTFIX_STATIC();
     Native::Listen(bridge, "RequestInstallAPKPermissionCallback", [](const std::string&) { RequestInstallApk(); });
     Native::Call("Tool", "requestInstallApkPermission");
 }
@@ -235,8 +241,8 @@ CALLS(ThirdPartySdkManager::InitThirdParty, ThirdPartySdkManager::RegisterAppWec
     ThirdPartySdkManager::LoginWithApple, ThirdPartySdkManager::LoginWithHUAWEI,
     ThirdPartySdkManager::LoginOutWithHUAWEI, ThirdPartySdkManager::GetAndroid_OAID,
     ThirdPartySdkManager::getChannelAndroid, ThirdPartySdkManager::CopyToClipboard, ThirdPartySdkManager::RefreshWidget,
-    ThirdPartySdkManager::OpenURL, ThirdPartySdkManager::RequestInstallApk, ThirdPartySdkManager::installApkAction,
-    ThirdPartySdkManager::InstallApk)
+    ThirdPartySdkManager::OpenURL, ThirdPartySdkManager::RequestInstallApk,
+    ThirdPartySdkManager::RequestInstallApkPermission, ThirdPartySdkManager::InstallApk)
 
 CALLS(NativeMarketTools::HasAnyMarket, NativeMarketTools::OpenMarket, NativeMarketTools::Go2Wechat,
     NativeMarketTools::GotoQQ)

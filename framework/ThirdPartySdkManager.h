@@ -41,6 +41,7 @@ struct ThirdPartySdkManager {
 
     // Runs `installApkAction` once installing is allowed; asks for it first where it must.
     static void RequestInstallApk();
+    static void RequestInstallApkPermission(); // and goes on there once it is given
     static inline Hook<void()> installApkAction;
     static void InstallApk(std::string_view file);
 

@@ -5,7 +5,8 @@
 // Plays one clip at a time, and can be asked where it is.
 class SoundPlayer {
 public:
-    void Play(const Clip& clip, const Playback& how, float from = 0); // in place of what it played
+    // In place of what it played. Without a second to begin at, music that comes round goes on where it stopped.
+    void Play(const Clip& clip, const Playback& how, std::optional<float> from = {});
     void Pause();
     void Resume();
     void Stop();

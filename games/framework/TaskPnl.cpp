@@ -114,8 +114,22 @@ void TaskPnl::PlayItem2Anim()
 bool TaskPnl::IsFinishAll() const
 {
     HOTFIX();
-    const protocol::TaskItem* next = SingleGameManager::Instance().GetNextTask();
+    const std::optional<protocol::TaskItem> next = GetNextTask();
     return !next || next->success();
+}
+
+std::optional<protocol::TaskItem> TaskPnl::GetNextTask() const
+{
+    HOTFIX();
+    const protocol::TaskItem* next = SingleGameManager::Instance().GetNextTask();
+    return next ? std::optional(*next) : std::nullopt;
+}
+
+std::optional<protocol::TaskGame> TaskPnl::GetNextMoreTrainTask() const
+{
+    HOTFIX();
+    const protocol::TaskGame* next = NextMoreTrainTask();
+    return next ? std::optional(*next) : std::nullopt;
 }
 
 const protocol::TaskGame* TaskPnl::NextMoreTrainTask()
@@ -129,7 +143,7 @@ const protocol::TaskGame* TaskPnl::NextMoreTrainTask()
 bool TaskPnl::isFinishMoreTrain() const
 {
     HOTFIX();
-    const protocol::TaskGame* next = GetNextMoreTrainTask();
+    const std::optional<protocol::TaskGame> next = GetNextMoreTrainTask();
     return !next || next->isfinish();
 }
 
@@ -139,12 +153,12 @@ void TaskPnl::PlayNext()
     SingleGameManager::WithNetwork(this, [this] {
         SingleGameManager& games = SingleGameManager::Instance();
         if (games.entryType != EntryType::MoreTrain) {
-            if (const protocol::TaskItem* next = games.GetNextTask())
+            if (const std::optional<protocol::TaskItem> next = GetNextTask())
                 games.RequestStartGame(games.gameMode, next->gameid(), games.level, next->recordid());
             return;
         }
         const AbilityData* ability = DataManager::Instance().curAbilityData;
-        if (const protocol::TaskGame* next = GetNextMoreTrainTask(); next && ability)
+        if (const std::optional<protocol::TaskGame> next = GetNextMoreTrainTask(); next && ability)
             games.RequestStartGame(protocol::GAME_MODE_TASK, next->gameid(), games.level, next->recordid(),
                 std::atoi(ability->id.c_str()));
     });
@@ -163,7 +177,7 @@ void TaskPnl::ReportDepth()
         if (max <= 0)
             return;
         SetDeepBrokenDiamDataText(max);
-        CreateBotm(values, max, 0);
+        CreateBotm(line, values, max, 0);
         DeepDataStandredSet(std::strtof(depth.avgvalue().c_str(), nullptr), max);
     };
     const GameSettleModel& result = SingleGameManager::Instance().settleData;
@@ -189,16 +203,16 @@ void TaskPnl::SetDeepBrokenDiamDataText(float max)
     }
 }
 
-void TaskPnl::CreateBotm(std::vector<float> values, float yMax, float yMin)
+void TaskPnl::CreateBotm(Ref<BrokenLineImage> image, std::vector<float> values, float yMax, float yMin)
 {
-    HOTFIX(values, yMax, yMin);
-    line->width = float(values.size()) - 1;
-    line->height = yMax - yMin;
-    line->allPoints = { { 0, 0 } };
+    HOTFIX(image, values, yMax, yMin);
+    image->width = float(values.size()) - 1;
+    image->height = yMax - yMin;
+    image->allPoints = { { 0, 0 } };
     for (size_t i = 0; i < values.size(); ++i)
-        line->allPoints.push_back({ float(i), values[i] - yMin });
-    line->allPoints.push_back({ line->width, 0 });
-    line->Redraw();
+        image->allPoints.push_back({ float(i), values[i] - yMin });
+    image->allPoints.push_back({ image->width, 0 });
+    image->Redraw();
 }
 
 void TaskPnl::DeepDataStandredSet(float standredValue, float max)

@@ -8,6 +8,7 @@
 class GameSettleNode;
 namespace protocol {
 class TaskGame;
+class TaskItem;
 }
 
 // The end of a task's game: cheers and how deep the child has come, with a way to the next game; or another try.
@@ -19,7 +20,7 @@ public:
         item1Ca, item2Ca, cas, winRobot, TxtDeepBrokenData, line, DepthDataStandredLine, DepthDataStdCrib,
         DepthDataStdLineObj, StandredHeightMax)
     METHODS(Init, OnFinish, PlayItem2Anim, SetDeepBrokenDiamDataText, CreateBotm, DeepDataStandredSet, Exit, ShowItem2,
-        IsFinishAll, isFinishMoreTrain, GetNextMoreTrainTask, PlayNext, SetRightListen)
+        IsFinishAll, isFinishMoreTrain, GetNextTask, GetNextMoreTrainTask, PlayNext, SetRightListen)
     STATE(isCanClick, isShowItem2)
 
     void Init(bool isRight, int time);
@@ -34,12 +35,13 @@ public:
 
     bool IsFinishAll() const;       // of the day
     bool isFinishMoreTrain() const; // of the extra training
-    const protocol::TaskGame* GetNextMoreTrainTask() const { return NextMoreTrainTask(); }
+    std::optional<protocol::TaskItem> GetNextTask() const;
+    std::optional<protocol::TaskGame> GetNextMoreTrainTask() const;
     static const protocol::TaskGame* NextMoreTrainTask();
 
     // ---- The chart of how deep the child has come ----
     void SetDeepBrokenDiamDataText(float max);
-    void CreateBotm(std::vector<float> values, float yMax, float yMin);
+    void CreateBotm(Ref<BrokenLineImage> image, std::vector<float> values, float yMax, float yMin);
     void DeepDataStandredSet(float standredValue, float max);
 
     Ref<GameSettleNode> settleNode;

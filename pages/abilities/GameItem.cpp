@@ -11,10 +11,9 @@ COMPONENT(GameItem, Component)
 GameItem::GameItem() = default;
 GameItem::~GameItem() = default;
 
-void GameItem::Init(const protocol::TaskGame& game)
+void GameItem::Init()
 {
-    HOTFIX(game);
-    data = std::make_unique<protocol::TaskGame>(game);
+    HOTFIX();
     UiEventListener::Get(btnStartGame, "ButtonClick")->onClick.Set<&GameItem::StartGame>(this);
     RefreshView();
 }
@@ -22,6 +21,8 @@ void GameItem::Init(const protocol::TaskGame& game)
 void GameItem::RefreshView()
 {
     HOTFIX();
+    if (!data)
+        return;
     const SingleGameManager& games = SingleGameManager::Instance();
     const std::string id = std::to_string(data->gameid());
     const Color color = RuntimeTool::BrainColor(std::atoi(games.GetGameAbilityIDByGameId(id).c_str()))[1];

@@ -16,7 +16,7 @@ public:
 
     GameItem();
     ~GameItem() override;
-    void Init(const protocol::TaskGame& game);
+    void Init(); // with its `data`
     void RefreshView();
     void StartGame();
 

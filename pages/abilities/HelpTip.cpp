@@ -24,6 +24,8 @@ void HelpTip::Open()
 void HelpTip::RefreshView()
 {
     HOTFIX();
+    if (!data)
+        return;
     iconBg->SetSprite(Sprite("GameAbility/" + data->iconId_L));
     colorBg->SetColor(data->color1);
     titleText->SetText(data->title);
@@ -31,6 +33,7 @@ void HelpTip::RefreshView()
     trainDesText->SetText(data->helpDes);
     if (abilityGroupContent->ChildCount())
         return;
+    const float oneLine = abilityGroupContent->Size().y;
     for (const std::string& id : data->abilityGroupIds) {
         const Ref<Object> made = abilityItem->object->Copy(abilityGroupContent);
         made->SetActive(true);
@@ -38,5 +41,7 @@ void HelpTip::RefreshView()
         item->ability = SingleGameManager::Instance().GetGameTrainOptionName(id);
         item->Init();
     }
-    Layout::Now(abilityGroupContent->Parent());
+    const Ref<Object> card = abilityGroupContent->Parent();
+    Layout::Now(card);
+    card->SetSize(card->Size() + Vec2 { 0, abilityGroupContent->Size().y - oneLine }); // for as many as there are
 }

@@ -15,6 +15,7 @@
 #include "pages/abilities/HelpTip.h"
 #include "stage/HotFix.h"
 #include "stage/Layout.h"
+#include "stage/ScrollView.h"
 #include "widgets/UiEventListener.h"
 
 COMPONENT(MoreTrainNode, Node)
@@ -95,12 +96,18 @@ void MoreTrainNode::REQUEST_TASK_GAMES_S2C(const protocol::Msg_S2C& msg)
     for (int i = 0; i < games.size(); ++i) {
         const Ref<Object> made = gameItem->object->Copy(gamesContent);
         made->SetActive(true);
-        made->Find<GameItem>()->Init(games[i]);
+        const Ref<GameItem> item = made->Find<GameItem>();
+        item->data = std::make_unique<protocol::TaskGame>(games[i]);
+        item->Init();
         if (games[i].isfinish())
             current = std::min(i + 1, games.size() - 1);
     }
     DataManager::Instance().curTaskGame = std::make_shared<protocol::TaskGame>(games[current]);
-    Layout::Now(gamesContent->Parent());
+    // All that find room stand in the middle. More of them scroll, to the next one.
+    const Ref<Object> view = gamesContent->Parent();
+    gamesContent->SetSize({ view->Size().x, std::max(view->Size().y, Layout::WantedSize(*gamesContent).y) });
+    view->Find<ScrollView>()->SetPart({ 0, 1 - float(current) / float(std::max(games.size() - 1, 1)) });
+    Layout::Now(view);
 }
 
 void MoreTrainNode::StartGame(const protocol::TaskGame& game)

@@ -36,7 +36,7 @@ void ScienceBgNode::Open()
         const Ref<Object> dot = tipPfb->Copy(tipPar), panel = panelItemPfb->Copy(panlItemPre);
         dot->name = panel->name = std::to_string(i);
         panel->Find<SciencePanelItem>()->InitData(GetSpriteByDefaultAB(rows[i].IconId), rows[i].TitleId,
-            rows[i].ContentId, bgColors.at(i), rows[i].RowSpacing);
+            rows[i].ContentId, bgColors.empty() ? Color() : bgColors[i % bgColors.size()], rows[i].RowSpacing);
         dot->SetActive(true);
         panel->SetActive(true);
     }
@@ -67,7 +67,9 @@ void SciencePanelItem::InitData(
     HOTFIX(picture, title, text, color, rowSpacing);
     icon->SetSprite(picture);
     subTitle->SetText(MultilingualManager::GetTextDescribeFromId(title));
-    content->lineHeight *= rowSpacing;
+    if (!lineHeight)
+        lineHeight = content->lineHeight;
+    content->lineHeight = lineHeight * rowSpacing;
     content->SetText(MultilingualManager::GetTextDescribeFromId(text));
     bgImg->SetColor(color);
 }

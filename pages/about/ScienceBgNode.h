@@ -32,4 +32,5 @@ public:
 private:
     Ref<Label> subTitle, content;
     Ref<Picture> icon, bgImg;
+    float lineHeight = 0; // as the template has it
 };

@@ -2,7 +2,6 @@
 #include "framework/NodeManager.h"
 #include "net/protocol/messages.pb.h"
 #include "pages/assessments/TestManager.h"
-#include "pages/assessments/TestNode.h"
 #include "pages/assessments/TestReportNode.h"
 #include "widgets/UiEventListener.h"
 #include <charconv>
@@ -39,11 +38,10 @@ void TestDetailNode::Init()
         Fill();
     UiEventListener::Get(expandButton, "ButtonClick")->onClick.Set(this, [this](Ref<Object>) { Expand(); });
     UiEventListener::Get(seePreviousReportButton, "ButtonClick")->onClick.Set(this, [this](Ref<Object>) {
-        TestReportNode::OpenTestReportNode(*report, TestReportNode::Mode::PreviousTest);
+        if (report)
+            TestReportNode::OpenTestReportNode(*report, TestReportNode::Mode::PreviousTest);
     });
-    UiEventListener::Get(bottomButton, "ButtonClick")->onClick.Set(this, [](Ref<Object>) {
-        NodeManager::OpenNode<TestNode>();
-    });
+    UiEventListener::Get(bottomButton, "ButtonClick")->onClick.Set(this, [](Ref<Object>) { TestManager::DoTest(); });
 }
 
 void TestDetailNode::Open()

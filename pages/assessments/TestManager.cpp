@@ -1,11 +1,13 @@
 #include "pages/assessments/TestManager.h"
 #include "framework/Doors.h"
 #include "framework/MultilingualManager.h"
+#include "framework/NodeManager.h"
 #include "framework/PageManager.h"
 #include "framework/TipManager.h"
 #include "net/MessageProcessor.h"
 #include "net/protocol/messages.pb.h"
 #include "pages/assessments/TestDetailNode.h"
+#include "pages/assessments/TestNode.h"
 #include "stage/HotFix.h"
 #include "stage/Label.h"
 #include "stage/Script.h"
@@ -93,6 +95,12 @@ void TestManager::OpenDetail(int testID, const protocol::Msg_S2C& answer)
     TestDetailNode::OpenTestDetailNode(answer.requestsurveydetail());
 }
 
+void TestManager::DoTest()
+{
+    HOTFIX_STATIC();
+    NodeManager::OpenNode<TestNode>();
+}
+
 // The card on the home page
 static const Filler opened(Doors::assessment, [](int survey) -> std::optional<Doors::Assessment> {
     const Tests::Model* model = TestManager::GetModel(survey);
@@ -127,4 +135,5 @@ void MainColorSubscriber::SetAll(const Object& screen, Color main)
 }
 
 CALLS(TestManager::CurrentModel, TestManager::ReportQueryID, TestManager::Models, TestManager::GetModel,
-    TestManager::Picture, TestManager::RequestTestDetail, TestManager::Current, TestManager::KeepParticipants)
+    TestManager::Picture, TestManager::RequestTestDetail, TestManager::DoTest, TestManager::Current,
+    TestManager::KeepParticipants)

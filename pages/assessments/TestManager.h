@@ -16,6 +16,7 @@ struct TestManager {
 
     static void RequestTestDetail(int testID); // leads to its own screen
     static void OpenDetail(int testID, const protocol::Msg_S2C& answer);
+    static void DoTest(); // takes the one that is looked at
 
     static inline PerRun<const Tests::Model*> CurrentModel { nullptr };
     static const Tests::Model& Current();          // throws when none was chosen

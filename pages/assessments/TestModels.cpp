@@ -53,6 +53,17 @@ static const Table models { "TestConfig", ColumnsOf<ModelRow>() },
 
 using Util::StringUtils::Split;
 
+// The columns of this table count by their places, whatever they are called.
+static std::vector<RuleRow> ReadRules(const Json& table)
+{
+    const std::span<const Field> fields = FieldsOf<RuleRow>();
+    std::vector<RuleRow> rules(table.Count());
+    for (size_t row = 0; row < rules.size(); ++row)
+        for (size_t i = 0; i < std::min(fields.size(), table[row].Count()); ++i)
+            ReadCell(*fields[i].type, fields[i].In(&rules[row]), table[row][i].Text());
+    return rules;
+}
+
 static std::vector<Question> ReadQuestions(const Json& table)
 {
     std::vector<Question> questions;
@@ -139,7 +150,7 @@ static Model ReadModel(const ModelRow& row, const std::vector<Question>& questio
 std::vector<Model> ReadModels(const Json& tests, const Json& questionRows, const Json& ruleRows)
 {
     const std::vector<Question> questions = ReadQuestions(questionRows);
-    const std::vector<RuleRow> rules = RowsOf<RuleRow>(ruleRows);
+    const std::vector<RuleRow> rules = ReadRules(ruleRows);
     std::vector<Model> all;
     for (const ModelRow& row : RowsOf<ModelRow>(tests))
         try {
@@ -235,9 +246,10 @@ Report Judge(const Model& model, const std::vector<int>& chosen)
         Report::SectionReport& told = report.sections.emplace_back();
         std::vector<int>& own = points.emplace_back();
         for (const Question& question : section.questions) {
-            const size_t option = size_t(*next++);
-            own.push_back(question.isAnswer.at(option) != 0);
-            told.questions.push_back({ question.id, question.options.at(option) });
+            const int option = *next++;
+            const bool isAnswered = option >= 0;
+            own.push_back(isAnswered && question.isAnswer.at(size_t(option)) != 0);
+            told.questions.push_back({ question.id, isAnswered ? question.options.at(size_t(option)) : "" });
         }
         scores.push_back(std::accumulate(own.begin(), own.end(), 0));
         stars.push_back(Lookup(section.stars, scores.back()));
@@ -300,6 +312,10 @@ std::optional<Report> Report::Read(const std::string& text)
     const Result<Json> json = Json::Parse(text);
     if (!json || !json->IsObject())
         return {};
+    const auto rows = [](const Json& of, std::string_view key) {
+        const Json* list = of.Find(key);
+        return list ? list->Rows() : Json::Array();
+    };
     try {
         Report report { .id = json->TryGetInt("id", 0),
             .userID = json->TryGetString("userID", ""),
@@ -307,14 +323,14 @@ std::optional<Report> Report::Read(const std::string& text)
             .textResult = json->TryGetString("textResult", ""),
             .smileFaceResult = json->TryGetInt("smileFaceResult", 0),
             .explanation = json->TryGetString("explanation", ""),
-            .millisecondTimeStamp = std::stoll((*json)["millisecondTimeStamp"].Text()) };
-        for (const Json& one : (*json)["questionSectionReportResults"].Rows()) {
+            .millisecondTimeStamp = std::stoll(json->TryGetString("millisecondTimeStamp", "0")) };
+        for (const Json& one : rows(*json, "questionSectionReportResults")) {
             SectionReport& section = report.sections.emplace_back(SectionReport { one.TryGetString("name", ""),
                 one.TryGetInt("starCount", 0), one.TryGetInt("starCountMaxValue", 0), {} });
-            for (const Json& answer : one["questions"].Rows())
+            for (const Json& answer : rows(one, "questions"))
                 section.questions.push_back({ answer.TryGetInt("id", 0), answer.TryGetString("selectedOption", "") });
         }
-        for (const Json& one : (*json)["suggestions"].Rows())
+        for (const Json& one : rows(*json, "suggestions"))
             report.suggestions.push_back({ one.TryGetString("title", ""), one.TryGetString("suggestion", "") });
         return report;
     } catch (const std::exception&) { // It is damaged.

@@ -98,6 +98,6 @@ struct Report {
     static std::optional<Report> Read(const std::string& text); // none: there is none, or it is damaged
 };
 
-// `chosen`: the option of each question, in their order
+// `chosen`: the option of each question, in their order; −1: none
 Report Judge(const Model& model, const std::vector<int>& chosen);
 }

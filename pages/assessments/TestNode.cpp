@@ -70,7 +70,7 @@ Routine TestNode::Test()
     std::iota(order.begin(), order.end(), 0);
     if (const std::vector<int> other = Shuffle(order); std::ranges::is_permutation(other, order))
         order = other;
-    answers.assign(questions.size(), 0);
+    answers.assign(questions.size(), -1);
 
     double seconds = 0;
     for (const int index : order) {
@@ -167,8 +167,8 @@ void TestNode::Answer(Ref<TestOption> option, int index)
     HOTFIX(option, index);
     if (!isActive)
         return;
+    Options.at(size_t(index))->Choose();
     isActive = false;
-    option->Choose();
     answers[CurrentQuestionIndex] = index;
 }
 

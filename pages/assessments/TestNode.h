@@ -48,7 +48,7 @@ private:
 
     const Tests::Model* model = nullptr;
     std::vector<Ref<TestOption>> Options;
-    std::vector<int> answers; // of each question, in the model's order
+    std::vector<int> answers; // of each question, in the model's order; −1: none
     int CurrentQuestionIndex = 0, answered = 0;
     bool isActive = false;  // An answer is waited for.
     bool isGivenUp = false; // The child really wants to leave.

@@ -66,18 +66,26 @@ void TestReportNode::Fill(const Tests::Report& report)
     MainColorSubscriber::SetAll(*object, model.color);
 }
 
+static Color OneOf(const std::vector<Color>& colors, size_t index)
+{
+    constexpr Color grey { 0.5f, 0.5f, 0.5f };
+    return colors.empty() ? grey : colors[index % colors.size()];
+}
+
 void TestReportNode::Add(const Tests::Report::SectionReport& section)
 {
     const Ref<Object> line = CopyOf(sectionReportTemplate, sectionReportContainer);
     line->Child("Name")->Find<Label>()->SetText("@" + section.name);
     for (int i = 0; i < section.starCountMaxValue; ++i)
-        CopyOf(starTemplate, line->Child("Stars"))->Find<Picture>()->SetColor(definedStarColors[i < section.starCount]);
+        CopyOf(starTemplate, line->Child("Stars"))
+            ->Find<Picture>()
+            ->SetColor(OneOf(definedStarColors, i < section.starCount));
 }
 
 void TestReportNode::Add(const Tests::Suggestion& suggestion, int index)
 {
     const Ref<Object> card = CopyOf(suggestionTemplate, suggestionContainer);
-    card->Find<Picture>()->SetColor(definedSuggestionColors[size_t(index) % definedSuggestionColors.size()]);
+    card->Find<Picture>()->SetColor(OneOf(definedSuggestionColors, size_t(index)));
     card->Child("Title")->Find<Label>()->SetText("@" + suggestion.title);
     card->Child("Text")->Find<Label>()->SetText("@" + suggestion.suggestion);
 }

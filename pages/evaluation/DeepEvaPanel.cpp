@@ -48,16 +48,13 @@ void DeepEvaPanel::InitProgress()
 {
     HOTFIX();
     UIUtils::DestroyChildren(progressPar);
-    abilities.clear();
+    abilities = EvaQuestionManager::GetTypeList(evaluation.lists);
     evaProgressItems.clear();
-    for (const EvaQuestionEntity& question : evaluation.lists) {
-        if (std::ranges::find(abilities, question.questionType) != abilities.end())
-            continue;
-        abilities.push_back(question.questionType);
+    for (const int ability : abilities) {
         const Ref<Object> made = evaProgressPfb->Copy(progressPar);
         made->SetActive(true);
         evaProgressItems.push_back(made->Find<EvaProgressItem>());
-        evaProgressItems.back()->SetColor(question.questionType);
+        evaProgressItems.back()->SetColor(ability);
     }
 }
 

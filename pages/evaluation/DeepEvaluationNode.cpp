@@ -55,7 +55,10 @@ void DeepEvaluationNode::Open()
     HOTFIX();
     Node::Open();
     ShowPanel(evaChoosePanel->object);
-    RequestStatus();
+    After(0, [this] {
+        if (!dayNum) // Else nothing is to be chosen.
+            RequestStatus();
+    });
 }
 
 void DeepEvaluationNode::ShowPanel(Ref<Object> shown)

@@ -110,7 +110,8 @@ void DeepReportPanl::InitBrokenLine(const RequestUserSurveyReport_S2C& report)
     brokenLineDiagram->lineRateList = values;
     brokenLineDiagram->CreateBottomLine();
     brokenLineDiagram->CreateSelectLine();
-    for (size_t i = 0; i < values.size(); ++i)
+    for (size_t i = 0; i < std::min(values.size(), brokenLineDiagram->listLine.size());
+         ++i) // A module may make others.
         brokenLineDiagram->listLine[i]->valueTxt->SetText(fmt::format("{:.0f}", values[i]));
 }
 

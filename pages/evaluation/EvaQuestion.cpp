@@ -75,7 +75,7 @@ void EvaQuestion::SetData(const EvaQuestionEntity& question)
     spoken->SetActive(!hasPicture);
     replay.front()->SetActive(hasPicture); // The other one is larger.
     if (hasPicture)
-        picture->SetSprite(BundleManager::GetSprite(entity.questionImage, pictures));
+        picture->SetSprite(EvaQuestionManager::GetQuestionImage(entity.questionImage));
 
     const bool isSeen = entity.answersImage.size() == entity.answers.size();
     constexpr float height = 168;

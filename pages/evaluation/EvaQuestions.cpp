@@ -88,12 +88,8 @@ std::vector<EvaQuestionEntity> EvaQuestionManager::GenerateQuestionList(SurveyRe
     if (isAdvanced)
         return fitting; // All are asked, in their order.
 
-    std::vector<int> abilities; // in the table's order
-    for (const EvaQuestionEntity& one : fitting)
-        if (std::ranges::find(abilities, one.questionType) == abilities.end())
-            abilities.push_back(one.questionType);
     std::vector<EvaQuestionEntity> drawn;
-    for (const int ability : abilities) {
+    for (const int ability : GetTypeList(fitting)) {
         std::vector<EvaQuestionEntity> group;
         std::ranges::copy_if(fitting, std::back_inserter(group),
             [ability](const EvaQuestionEntity& one) { return one.questionType == ability; });
@@ -112,6 +108,22 @@ std::vector<EvaQuestionEntity> EvaQuestionManager::GetRandomThreeInfoList(
         group.resize(wanted);
     }
     return group;
+}
+
+std::vector<int> EvaQuestionManager::GetTypeList(const std::vector<EvaQuestionEntity>& questions)
+{
+    HOTFIX_STATIC(questions);
+    std::vector<int> abilities;
+    for (const EvaQuestionEntity& question : questions)
+        if (std::ranges::count(abilities, question.questionType) == 0)
+            abilities.push_back(question.questionType);
+    return abilities;
+}
+
+Sprite EvaQuestionManager::GetQuestionImage(const std::string& name)
+{
+    HOTFIX_STATIC(name);
+    return BundleManager::GetSprite(name, BundleManager::GetSpriteBundle("DeepEvaluation", "CommonResources"));
 }
 
 std::optional<EvaQuestionOrderEntity> EvaQuestionManager::GetQuestionOrderByConfig(const Json& table)
@@ -155,7 +167,10 @@ std::string DeepEvaluationManager::GetSuggestGameIdLangeage(int ability)
 }
 
 // Modules that are loaded over the air ask for them, too: by 10 or "10".
-template <std::string (*tell)(int)> static std::string Tell(Json ability) { return tell(std::stoi(ability.Text())); }
+template <std::string (*tell)(int)> static std::string Tell(Json ability)
+{
+    return tell(std::atoi(ability.Text().c_str()));
+}
 static const HotModule::Word words[] {
     { "DeepEvaluationManager.GetAbilityLanguage", Tell<DeepEvaluationManager::GetAbilityLanguage> },
     { "DeepEvaluationManager.GetSuggestLangeage", Tell<DeepEvaluationManager::GetSuggestLangeage> },
@@ -235,5 +250,5 @@ void DeepEvaluationManager::FillReport(RequestUserSurveyReport_C2S& report) cons
     }
 }
 
-CALLS(EvaQuestionManager::AllQuestions, EvaQuestionManager::GenerateQuestionList,
+CALLS(EvaQuestionManager::AllQuestions, EvaQuestionManager::GenerateQuestionList, EvaQuestionManager::GetQuestionImage,
     EvaQuestionManager::GetQuestionOrderByConfig)

@@ -5,6 +5,7 @@
 #include <vector>
 
 class Json;
+class Sprite;
 
 namespace protocol {
 class RequestUserSurveyReport_C2S;
@@ -47,6 +48,8 @@ struct EvaQuestionManager {
     static std::vector<EvaQuestionEntity> GenerateQuestionList(protocol::SurveyReportEnum kind);
     // Those that are asked about an ability, of all that there are about it
     static std::vector<EvaQuestionEntity> GetRandomThreeInfoList(std::vector<EvaQuestionEntity> group, int ability);
+    static std::vector<int> GetTypeList(const std::vector<EvaQuestionEntity>& questions); // their abilities, in order
+    static Sprite GetQuestionImage(const std::string& name);
     static std::optional<EvaQuestionOrderEntity> GetQuestionOrderByConfig(const Json& table); // from its first row
 };
 

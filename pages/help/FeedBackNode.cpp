@@ -16,7 +16,7 @@ void FeedBackNode::Init()
     Node::Init();
     UIUtils::OnClick(HelperCenterBtn, [] { NodeManager::OpenNode("HelperCenterNode"); });
     UIUtils::OnClick(lostObj, [this] { RequestFeedbackList(); });
-    repliesTab->onChange.Add<&FeedBackNode::OnToggleGroupValueChanged>(this);
+    repliesTab->onChange.Add(this, [this](bool isReplies) { OnToggleGroupValueChanged(isReplies); });
 }
 
 void FeedBackNode::IntoOutLine()
@@ -26,11 +26,13 @@ void FeedBackNode::IntoOutLine()
     TipManager::OpenTip(TipType::SimpleTip, "80000700012");
 }
 
-void FeedBackNode::OnToggleGroupValueChanged(bool isReplies)
+void FeedBackNode::OnToggleGroupValueChanged(int tab)
 {
-    HOTFIX(isReplies);
-    if (!isReplies)
+    HOTFIX(tab);
+    if (tab != 1)
         return;
+    if (!repliesTab->IsSet()) // It leads back here.
+        return repliesTab->Set(true);
     if (!isListed)
         RequestFeedbackList();
     MessageDispatcher::Broadcast(MessageGameName::Game::OnCustomerServiceRedDotRefresh, false);

@@ -19,7 +19,7 @@ public:
     Ref<SuggestContentPanl> suggestContentPanl;
 
 private:
-    void OnToggleGroupValueChanged(bool isReplies);
+    void OnToggleGroupValueChanged(int tab); // 0: writing, 1: the replies
     void RequestFeedbackList();
     void OnRequestFeedbackList(const protocol::RequestFeedbackList_S2C& answer);
 

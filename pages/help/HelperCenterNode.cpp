@@ -87,6 +87,7 @@ void HelperCenterNode::Show(Ref<Object> panel, std::string_view title)
     HOTFIX(panel, title);
     for (const Ref<Object>& one : { CatePanel, QuestionPanel, DetailPanel })
         one->SetActive(one == panel);
+    views->object->SetAt({}); // from its beginning
     views->takesTaps = false; // The second tap of a double one is not meant for what comes.
     FadeTo(views->object, 1, 0.3f).From(0.f).Then(this, [this] { views->takesTaps = true; });
     asks->SetActive(panel == CatePanel);

@@ -25,10 +25,9 @@ static constexpr Look looks[] = {
     { 60, 5, 10 },
 };
 
-void GameListItemGroup::Init(const GameListModel& model)
+void GameListItemGroup::Init()
 {
-    HOTFIX(model);
-    data = model;
+    HOTFIX();
     title->SetText(data.gameTypeName);
     if (const auto look = std::ranges::find(looks, data.gameTypeId, &Look::ability); look != std::end(looks)) {
         icon->SetSprite(icons.at(look->icon));

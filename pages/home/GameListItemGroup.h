@@ -10,7 +10,7 @@ public:
     FIELDS(title, plaque, icon, help, items, itemTemplate, noGames, icons, colors, data, listItems)
     METHODS(Init, ChoseGame, ShowProgress)
 
-    void Init(const GameListModel& model);
+    void Init();                    // with its `data`
     bool ChoseGame(int gameId = 0); // taps it, or the one that was played last; false: it is not here
     void ShowProgress(int gameId, int done, int all);
 

@@ -92,7 +92,8 @@ void GameListPanl::Build()
         const Ref<Object> group = groupTemplate->Copy(mainContent);
         group->SetActive(true);
         gameListItemGroups.push_back(group->Find<GameListItemGroup>());
-        gameListItemGroups.back()->Init(*model);
+        gameListItemGroups.back()->data = *model;
+        gameListItemGroups.back()->Init();
     }
     for (const Ref<GameListItemGroup>& group : gameListItemGroups)
         if (group->data.gameIds.empty())

@@ -86,13 +86,13 @@ void MainPage::Init()
     trainTab->onChange.Add<&MainPage::OpenTrain>(this);
     gameTab->onChange.Add<&MainPage::OpenGameListPanl>(this);
     UiEventListener::Get(gameTab->object)->onClick.Add(this, [this](Ref<Object>) {
-        if (chosenAt != Clock::frame && gameListPanl->IsFar())
-            gameListPanl->ScrollToTop();
+        if (chosenAt != Clock::frame)
+            OpenGameListPanl(true);
     });
     testTab->onChange.Add<&MainPage::OpenTest>(this);
     UiEventListener::Get(testTab->object)->onClick.Add(this, [this](Ref<Object>) {
-        if (chosenAt != Clock::frame && testPanel->IsFar())
-            testPanel->PlayUp();
+        if (chosenAt != Clock::frame)
+            OpenTest(true);
     });
     myTab->onChange.Add<&MainPage::OpenMy>(this);
     OfflineManager::Instance()->onUploaded.Add<&MainPage::EndUpload>(this);
@@ -248,11 +248,13 @@ void MainPage::SetPanlAnim(Ref<Object> next, bool isDirect)
     if (defaultTabNum == 0)
         return;
     const Vec2 way { isDirect ? *EternalAppObject::canvasWidth : -*EternalAppObject::canvasWidth, 0 };
-    const Ref<Object> current = panls[defaultTabNum];
-    for (const Ref<Object>& panl : { current, next })
-        Tween::StopAll(*panl); // It may be on its way out, to be hidden at the end.
+    const Ref<Object> current = panls[defaultTabNum] == next ? nullptr : panls[defaultTabNum];
+    Tween::StopAll(*next); // It may be on its way out, to be hidden at the end.
+    MoveTo(next, {}, seconds).InRealTime().From(current ? current->At() + way : way); // They touch, also on the way.
+    if (!current) // Only a module lets the same one come once more.
+        return;
+    Tween::StopAll(*current);
     MoveTo(current, Vec2() - way, seconds).InRealTime().Then(this, [current] { current->SetActive(false); });
-    MoveTo(next, {}, seconds).InRealTime().From(current->At() + way); // They touch, also on the way.
 }
 
 void MainPage::SetSign() { HOTFIX(); }
@@ -274,17 +276,21 @@ void MainPage::OpenTrain(bool isOn)
 void MainPage::OpenGameListPanl(bool isOn)
 {
     HOTFIX(isOn);
-    OpenTab(btnGame, gameTab, isOn);
+    const bool isOther = OpenTab(btnGame, gameTab, isOn);
     if (!gameListPanl && isOn)
         gameListPanl = panls[btnGame]->Find<GameListPanl>();
+    if (isOn && !isOther && gameListPanl->IsFar())
+        gameListPanl->ScrollToTop();
 }
 
 void MainPage::OpenTest(bool isOn)
 {
     HOTFIX(isOn);
-    OpenTab(btnTest, testTab, isOn);
+    const bool isOther = OpenTab(btnTest, testTab, isOn);
     if (!testPanel && isOn)
         testPanel = panls[btnTest]->Find<TestPanel>();
+    if (isOn && !isOther && testPanel->IsFar())
+        testPanel->PlayUp();
 }
 
 void MainPage::OpenMy(bool isOn)

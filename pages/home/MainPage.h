@@ -21,8 +21,9 @@ public:
         appraisalBtn, trainPanl, gameListPanl, testPanel)
     METHODS(UploadOfflineData, OpenMainPage, OpenTrain, OpenGameListPanl, OpenTest, OpenMy, SetBackgroundSound,
         OnUserInfo, OpenTaskList, SetFirstGuide, NewGuideBood, SetSignAcess, SetMainPageToop, ShowFreeGuide,
-        ShowTrainingCampGuide, EndGuide, RequestUserAction, SetSign, SendMessageRequestUserAction, OpenPage, OnNetwork,
-        SendNews, SetPanlAnim, PlayGameListAnim, PlayTestListAnim, PracticeWidth, GoOnWith)
+        ShowTrainingCampGuide, EndGuide, SetSetActive, CloseFirshGuide, RequestUserAction, SetSign,
+        SendMessageRequestUserAction, OpenPage, OnNetwork, SendNews, SetPanlAnim, PlayGameListAnim, PlayTestListAnim,
+        PracticeWidth, GoOnWith)
     STATE(isDidBrainTest, sumTaskDay, defaultTabNum, signPageStatus, panls, listAnimIsPlay, chosenAt, uploadLimit,
         guide, music)
 
@@ -57,6 +58,8 @@ public:
     void ShowFreeGuide(bool isShow);
     bool ShowTrainingCampGuide(); // false: it is not time for it, or was shown before
     void EndGuide();              // A button of the page was tapped.
+    void SetSetActive();          // For modules: ends only the way to sign in,
+    void CloseFirshGuide();       // or only the greeting.
     void RequestUserAction(const protocol::RequestUserAction_S2C& answer);
 
     // ---- Only a loaded module does something in these ----
@@ -93,6 +96,7 @@ private:
     Routine Guide();
     Routine GoOn();
     bool IsGuiding() const;
+    void FreeWhenGuided();
     bool IsInSight() const; // with nothing over it
     bool PointAt(Ref<GuideTip> tip, Ref<Object> button);
     std::vector<Ref<GuideTip>> Tips() const;

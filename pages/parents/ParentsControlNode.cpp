@@ -87,14 +87,26 @@ void ParentsControlNode::Switches()
             audio->PlayGameBgm();
         else
             NativeMusicTools::StopMusic(true);
-        Report("MusicAction", protocol::ACTION_SETTING_MUSIC, isOn);
+        ReportMusicIsOn();
     });
     soundTog->onChange.Add(this, [this, audio](bool isOn) {
         LogUtils::Log("音效 : " + TextOf(isOn));
         audio->SetSoundMute(!isOn);
-        Report("SoundAction", protocol::ACTION_SETTING_SOUND, isOn);
+        ReportSoundIsOn();
     });
     eyeShieldTog->onChange.Add(this, [](bool isOn) { EyeShiedPnl::OpenEyeShieldPnl(isOn); });
+}
+
+void ParentsControlNode::ReportMusicIsOn()
+{
+    HOTFIX();
+    Report("MusicAction", protocol::ACTION_SETTING_MUSIC, musicTog->IsSet());
+}
+
+void ParentsControlNode::ReportSoundIsOn()
+{
+    HOTFIX();
+    Report("SoundAction", protocol::ACTION_SETTING_SOUND, soundTog->IsSet());
 }
 
 void ParentsControlNode::Report(std::string_view key, int action, bool isOn)
@@ -137,6 +149,7 @@ void ParentsControlNode::RequestUserAction(const protocol::RequestUserAction_S2C
             continue;
         const bool isSound = type == protocol::ACTION_SETTING_SOUND;
         LogUtils::Log((isSound ? "用户操作行为结果---音效:" : "用户操作行为结果---音乐:") + TextOf(status.finish()));
+        Preferences::SetInt("soundKey", status.finish());
         (isSound ? soundTog : musicTog)->Set(status.finish());
     }
     isTold = false;
@@ -179,6 +192,8 @@ void ParentsControlNode::Refresh()
 void ParentsControlNode::SetResetPswdBtnClick()
 {
     HOTFIX();
+    if (OfflineManager::Instance()->IsOffline())
+        return TipManager::OpenTip(TipType::SimpleTip, "30012000490");
     if (UserInfoModel::Instance().other.isFinishBindPhone)
         NodeManager::OpenNode("SetResetPasswordNode");
     else

@@ -17,8 +17,9 @@ public:
         setResetPswdBtn, setPswdTxt, courses, suggestWhitHelp, recommendFriendsBtn, downLoadBtn, evaluateUsBtn,
         clearCacheBtn, clearCachePanl, checkVersionBtn, versionTxt, aboutUsBtn, exitBtn, btnLogOut, bindColor_no,
         bindColor_yes, lists)
-    METHODS(RequestMusicAndSoundAreOn, Refresh, InitTimeLimitTxt, RequestUserAction, Switches, Report,
-        SetResetPswdBtnClick, RecommendFriendsBtnClick, UpdataVersionBtnClick, CheckVersionResult, ExitBtnClick)
+    METHODS(RequestMusicAndSoundAreOn, Refresh, InitTimeLimitTxt, RequestUserAction, Switches, Report, ReportMusicIsOn,
+        ReportSoundIsOn, SetResetPswdBtnClick, RecommendFriendsBtnClick, UpdataVersionBtnClick, CheckVersionResult,
+        ExitBtnClick)
     STATE(isTold)
 
     void Init() override;
@@ -32,6 +33,8 @@ public:
 
 private:
     void Switches();
+    void ReportMusicIsOn();
+    void ReportSoundIsOn();
     void Report(std::string_view key, int action, bool isOn);
     void SetResetPswdBtnClick();
     void RecommendFriendsBtnClick();

@@ -233,8 +233,8 @@ std::vector<protocol::TaskItem> GameTaskListNode::ShownGames() const
 void GameTaskListNode::InitTask(const protocol::Task& task, int day)
 {
     HOTFIX(task, day);
-    for (int i = 0; i < int(bgs.size()); ++i)
-        bgs[i]->SetActive(task.themeid() == i + 1);
+    for (size_t i = 0; i < bgs.size(); ++i) // A newer theme gets one of the old ones.
+        bgs[i]->SetActive(size_t(task.themeid() - 1) % bgs.size() == i);
     const bool isGameFirst = BeginsWithGame(task), isFilmFirst = task.ishasvideo() && !isGameFirst;
     const int without = std::max(int(taskGameItems.size()) - task.items_size(), 0); // The road is full at its end.
     for (int i = 0; i < int(taskGameItems.size()); ++i) {

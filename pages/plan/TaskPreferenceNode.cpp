@@ -90,6 +90,8 @@ void TaskPreferenceNode::ShowOptions()
 void TaskPreferenceNode::OnSubmitClick()
 {
     HOTFIX();
+    if (loading->IsActive()) // What was wished before is not known yet.
+        return;
     const auto chosen = std::ranges::find_if(toggles, [](const Ref<Toggle>& one) { return one->IsSet(); });
     const int id = chosen == toggles.end() ? 0 : int(_age) * optionsOfAge + int(chosen - toggles.begin()) + 1;
     protocol::Msg_C2S msg = MessageProcessor::Request(protocol::REQUEST_USER_TRAINING_PREFERENCES_C2S);

@@ -24,7 +24,12 @@ void TrainingRemaindNode::Init()
     if (silent)
         silent->SetActive(!Native::CallBool("Tool", "hasReminder"));
     hourContral->InstantiateData(24, 23);
-    mimuteContral->InstantiateData(12, 55, 5);
+    // Fives are quickly found; but another version may have kept a time between them.
+    const std::string& time = UserInfoModel::Instance().trainingReminderTime;
+    if (time.empty() || time.ends_with('0') || time.ends_with('5'))
+        mimuteContral->InstantiateData(12, 55, 5);
+    else
+        mimuteContral->InstantiateData(60, 59);
     BindMsgEvent();
 }
 

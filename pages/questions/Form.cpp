@@ -92,7 +92,10 @@ void QuestionsAssessedPage::LoadQuestion(protocol::AgeType ageType)
     HOTFIX(ageType);
     const auto group =
         std::ranges::find_if(ageFollowQuestions, [&](const auto& group) { return group.first >= ageType; });
-    const int first = (group == ageFollowQuestions.end() ? ageFollowQuestions.at(0) : *group).second;
+    const auto youngest = std::ranges::find(ageFollowQuestions, 1, &std::pair<int, int>::first);
+    const int first = group != ageFollowQuestions.end() ? group->second
+        : youngest != ageFollowQuestions.end()          ? youngest->second
+                                                        : ageFollowQuestions.at(0).second;
     RefreshProgress(2);
     PlayPanelAnim(agePnlAnim, AskQuestion(first, true));
 }

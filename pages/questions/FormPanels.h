@@ -27,9 +27,9 @@ private:
     Ref<UISwitchAnimation> userStatus;
     Ref<Toggle> parentsTab, childTab, toggleMan, toggleWomen, toggleAgeSix, toggleAgeTwelve;
     Ref<AnswerBubble> userStatusAnswer, sexAnswer, ageAnswer;
-    Ref<Label> des, questionFin; // speak to whoever answers
-    protocol::UserIdentity identity {};
-    protocol::Sex _sex {};
+    Ref<Label> des, questionFin;            // speak to whoever answers
+    protocol::UserIdentity identity { -1 }; // not asked yet
+    protocol::Sex _sex { -1 };
     protocol::AgeType _ageType {};
 };
 

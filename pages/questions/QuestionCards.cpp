@@ -51,6 +51,7 @@ void QuestionOptionsPnl::InitAllAnswerOptions(const QuestionModel& model)
 void QuestionOptionsPnl::SelectOption(int number, bool isOn)
 {
     HOTFIX(number, isOn);
+    const std::string answer = TextOf(currentQuestionModel.answerContentIds.at(size_t(number - 1)));
     std::erase(picked, number);
     if (!isOn)
         return;
@@ -58,8 +59,8 @@ void QuestionOptionsPnl::SelectOption(int number, bool isOn)
     const bool isRadio = currentQuestionModel.questionType == QuestionModel::Radio;
     if (isRadio)
         questionPnl->page->ShowMask(true); // One answer, and one card after it.
-    questionPnl->answer->Show(TextOf(currentQuestionModel.answerContentIds[number - 1]), NunberToChar(number),
-        isRadio ? [this] { FinishAnswer(); } : std::function<void()>());
+    questionPnl->answer->Show(
+        answer, NunberToChar(number), isRadio ? [this] { FinishAnswer(); } : std::function<void()>());
 }
 
 void QuestionOptionsPnl::OnSure()

@@ -54,7 +54,7 @@ void QuestionsAssessedPage::NextPanel()
 void QuestionsAssessedPage::PreviousPanel()
 {
     HOTFIX();
-    if (maskBlock->IsActive()) // An answer was given just now.
+    if (curPanelIndex <= 0 || maskBlock->IsActive()) // An answer was given just now.
         return;
     ShowMask(true);
     --curPanelIndex;
@@ -117,17 +117,14 @@ void QuestionsAssessedPage::HideProgress()
 void QuestionsAssessedPage::SendProfile(protocol::Sex sex, protocol::AgeType age, protocol::UserIdentity identity)
 {
     HOTFIX(sex, age, identity);
-    protocol::SimpleUserInfo changed;
+    // Only what was answered: it may have to wait, and the child be renamed on another device meanwhile.
+    protocol::Msg_C2S msg = MessageProcessor::Request(protocol::REQUEST_RESET_USER_INFO_C2S);
+    protocol::SimpleUserInfo& changed = *msg.mutable_requestresetuserinfo()->mutable_simpleinfo();
     changed.set_age(-1); // not given
     changed.set_sex(sex);
     changed.set_agetype(age);
     changed.set_useridentity(identity);
-    UserInfoModel& user = UserInfoModel::Instance();
-    const bool isKnown = !user.SimpleUser().userid().empty(); // Without a network there may be no profile yet.
-    user.ChangeProfile(changed);
-
-    protocol::Msg_C2S msg = MessageProcessor::Request(protocol::REQUEST_RESET_USER_INFO_C2S);
-    *msg.mutable_requestresetuserinfo()->mutable_simpleinfo() = isKnown ? user.SimpleUser() : changed;
+    UserInfoModel::Instance().ChangeProfile(changed);
     OfflineManager::Instance()->SendSafely("QuestionSelfInfo", msg);
 }
 
@@ -152,6 +149,7 @@ void QuestionsAssessedPage::Finish()
 void QuestionsAssessedPage::RequestUserActionCommonResut(const protocol::CommonResult_S2C& result)
 {
     HOTFIX(result);
+    isFinishing = true; // also for a module that asks before the last question
     Leave(result.success());
 }
 

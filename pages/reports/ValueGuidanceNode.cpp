@@ -157,7 +157,7 @@ void ValueGuidanceNode::BrokenLineData(const std::vector<float>& values)
 {
     HOTFIX(values);
     // Without some days of play there is no line yet.
-    const bool isWhole = !values.empty() && std::ranges::min(values) > 0;
+    const bool isWhole = values.size() > 1 && std::ranges::min(values) > 0;
     lineLoading->SetActive(false);
     brokenLineDiagram->object->SetActive(isWhole);
     empty->SetActive(!isWhole);

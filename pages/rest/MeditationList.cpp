@@ -62,6 +62,7 @@ void MeditationList::Change(int page)
         pages[i]->SetActive(i == page - 1);
         tabs[i]->Child("Chosen")->SetActive(i == page - 1);
     }
+    pages[size_t(page - 1)]->Parent()->SetAt({}); // from its beginning
     const auto isHere = [&](const Ref<MeditationItem>& one) { return one->object->IsShown(); };
     none->SetActive(std::ranges::none_of(meditationItems, isHere));
 }

@@ -66,11 +66,10 @@ void RestRootNode::PhysicClose()
 
 void RestRootNode::MeditationBtnStatus(int restType) { HOTFIX(restType); }
 
-void RestRootNode::LoadRestTemplate(int restType, int restId, int restChildId)
+void RestRootNode::LoadRestTemplate(protocol::MusicGameType restType, int restId, int restChildId)
 {
     HOTFIX(restType, restId, restChildId);
-    const Ref<Object> scene =
-        GetTemplate(protocol::MusicGameType_Name(protocol::MusicGameType(restType)) + std::to_string(restId));
+    const Ref<Object> scene = GetTemplate(protocol::MusicGameType_Name(restType) + std::to_string(restId));
     if (!scene)
         return;
     if (currentRest)

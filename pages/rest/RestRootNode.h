@@ -2,6 +2,9 @@
 #include "framework/Node.h"
 
 class RestBase;
+namespace protocol {
+enum MusicGameType : int;
+}
 
 // The rest room: quiet stories and music
 class RestRootNode : public Node {
@@ -12,7 +15,7 @@ public:
 
     static void Open(int track, int scene = 1);
     // Lays the scene of this kind and number into the room: the template MEDITATION1, say.
-    void LoadRestTemplate(int restType, int restId, int restChildId);
+    void LoadRestTemplate(protocol::MusicGameType restType, int restId, int restChildId);
     void MeditationBtnStatus(int restType); // for modules: the scene lies in the room
     // Whether the device has this file; while it has not, the scene shows that it is on its way.
     bool GetShowCrash(const std::string& file);

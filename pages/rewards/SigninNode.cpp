@@ -7,6 +7,7 @@
 #include "framework/NativeMusicTools.h"
 #include "framework/NodeManager.h"
 #include "framework/PageManager.h"
+#include "framework/RuntimeTool.h"
 #include "framework/TipManager.h"
 #include "net/MessageProcessor.h"
 #include "net/protocol/messages.pb.h"
@@ -257,9 +258,9 @@ void SigninNode::SetIcon(const SigninModal& day)
                                                : goldAwardIcon);
         return;
     }
-    for (const Sprite& sprite : awartSprite)
-        if (sprite.Name().ends_with("/" + day.giftId))
-            awartIcon->SetSprite(sprite);
+    const auto own = std::ranges::find_if(
+        awartSprite, [&](const Sprite& sprite) { return sprite.Name().ends_with("/" + day.giftId); });
+    awartIcon->SetSprite(own != awartSprite.end() ? *own : RuntimeTool::GetInteriorHeadSprite(day.giftId));
 }
 
 void SigninNode::OnTaken()

@@ -35,8 +35,8 @@ void ParentsVideoNode::Init()
     for (const Ref<Object>& type : { singleType, listType })
         UIUtils::OnClick(type->Child("Button"), [this] { ChangeType(); });
     UIUtils::OnClick(backBtn, [this] { ClosePlayer(); });
-    UIUtils::OnClick(nextBtn, [this] { ChangeId((cur + 1) % int(parentCourses.size())); });
-    UIUtils::OnClick(lastBtn, [this] { ChangeId((cur + int(parentCourses.size()) - 1) % int(parentCourses.size())); });
+    UIUtils::OnClick(nextBtn, [this] { GoBy(1); });
+    UIUtils::OnClick(lastBtn, [this] { GoBy(-1); });
     UIUtils::OnClick(videoListBtn, [this] { ShowList(); });
     UIUtils::OnClick(clockBtn, [this] { clock->OnSwich(); });
     clock->action.Add(this, [this] {
@@ -128,16 +128,15 @@ void ParentsVideoNode::Fill(const protocol::Msg_S2C& answer)
         const ParentClass* row = RowOf(course.courseid());
         if (!row)
             continue;
-        const int place = int(parentCourses.size());
         parentCourses.push_back(course);
         const Ref<ParentsVideoItem> card = AddItem(item, itemRoot, *row);
         card->note->SetText(Audience(course.joinnum()));
         card->note->object->SetActive(course.joinnum() > 0);
-        UIUtils::OnClick(card->object, [this, place] { ChangeId(place); });
+        UIUtils::OnClick(card->object, [this, course] { ChangeId(course); });
         items.push_back(AddItem(listItem, listItemRoot, *row));
-        UIUtils::OnClick(items.back()->object, [this, place] {
+        UIUtils::OnClick(items.back()->object, [this, course] {
             listPanl->SetActive(false);
-            ChangeId(place);
+            ChangeId(course);
         });
     }
     none->SetActive(parentCourses.empty());
@@ -159,10 +158,18 @@ void ParentsVideoNode::ShowList()
 
 // ---- The player ----
 
-void ParentsVideoNode::ChangeId(int place)
+void ParentsVideoNode::GoBy(int way)
 {
-    HOTFIX(place);
-    const protocol::ParentCourse& course = parentCourses.at(size_t(place));
+    const int count = int(parentCourses.size());
+    ChangeId(parentCourses.at(size_t((cur + way + count) % count)));
+}
+
+void ParentsVideoNode::ChangeId(const protocol::ParentCourse& wanted)
+{
+    HOTFIX(wanted);
+    const auto found = std::ranges::find(parentCourses, wanted.courseid(), &protocol::ParentCourse::courseid);
+    const int place = int(found - parentCourses.begin());
+    const protocol::ParentCourse& course = parentCourses.at(size_t(place)); // as far as it was watched
     if (place == cur)
         return SetPause(false);
     if (cur >= 0)
@@ -306,5 +313,5 @@ void ParentsVideoNode::End()
     if (isSingle || parentCourses.size() < 2)
         film->Play();
     else
-        ChangeId((cur + 1) % int(parentCourses.size()));
+        GoBy(1);
 }

@@ -42,7 +42,8 @@ private:
     void Fill(const protocol::Msg_S2C& answer);
     const ParentClass* RowOf(int id) const;
     Ref<ParentsVideoItem> AddItem(const Ref<ParentsVideoItem>& from, Ref<Object> into, const ParentClass& row);
-    void ChangeId(int place);
+    void ChangeId(const protocol::ParentCourse& wanted);
+    void GoBy(int way); // to the next one, or back
     void ClosePlayer();
     void ReportParentCourseRecord();
     void Fail();

@@ -76,10 +76,15 @@ struct ScreenButton {
 
     Ref<Object> On(const Component& screen) const
     {
-        const Field* reference = screen.Info().FindField(field);
-        Thing* thing = reference ? static_cast<const RefBase*>(reference->In(&screen))->Raw() : nullptr;
-        const auto* component = dynamic_cast<Component*>(thing);
-        return component ? component->object : dynamic_cast<Object*>(thing);
+        const Component* part = &screen;
+        Thing* thing = nullptr;
+        for (size_t from = 0, dot = 0; part && dot != field.npos; from = dot + 1) {
+            dot = field.find('.', from);
+            const Field* reference = part->Info().FindField(field.substr(from, dot - from));
+            thing = reference ? static_cast<const RefBase*>(reference->In(part))->Raw() : nullptr;
+            part = dynamic_cast<Component*>(thing);
+        }
+        return part ? part->object : dynamic_cast<Object*>(thing);
     }
     bool IsReplaced(const Component& screen) // and then done
     {

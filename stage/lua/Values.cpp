@@ -444,22 +444,18 @@ void FromLua(lua_State* lua, int at, const Type& type, const ClassInfo* of, void
         if (given != LUA_TTABLE)
             Refuse(lua, at, type.wants);
         CopyWhole(lua, at, type, to);
-        for (const Field& field : type.fields()) {
-            Write(lua, field.name);
-            if (lua_rawget(lua, at) == LUA_TNIL) { // { "116.4", "39.9" }: in the order of FIELDS
+        for (lua_Integer place = 0; const std::span<const Field> fields : { type.fields(), type.state() })
+            for (const Field& field : fields) {
+                ++place;
+                Write(lua, field.name);
+                if (lua_rawget(lua, at) == LUA_TNIL) { // { "116.4", "39.9" }: in their order, without names
+                    lua_pop(lua, 1);
+                    lua_rawgeti(lua, at, place);
+                }
+                if (!lua_isnil(lua, -1))
+                    FromLua(lua, -1, *field.type, field.of, field.In(to));
                 lua_pop(lua, 1);
-                lua_rawgeti(lua, at, &field - type.fields().data() + 1);
             }
-            if (!lua_isnil(lua, -1))
-                FromLua(lua, -1, *field.type, field.of, field.In(to));
-            lua_pop(lua, 1);
-        }
-        for (const Field& field : type.state()) {
-            Write(lua, field.name);
-            if (lua_rawget(lua, at) != LUA_TNIL)
-                FromLua(lua, -1, *field.type, field.of, field.In(to));
-            lua_pop(lua, 1);
-        }
         return;
     case Type::Named:
         if (given == LUA_TNIL && Parse(type, to, "")) // No picture, no sound

@@ -26,7 +26,7 @@ for _, next_game in ipairs { 0, 8 } do
     expect_visible("Body/Right")
     expect(not visible("Won/Close"))
     panel:SetDeepBrokenDiamDataText(10)
-    panel:CreateBotm({ 2, 5, 4, 7, 6, 9 }, 10, 0)
+    panel:CreateBotm(panel.line, { 2, 5, 4, 7, 6, 9 }, 10, 0)
     panel:DeepDataStandredSet(5, 10)
     wait(2.5)
     expect(visible("Won/Next"), next_game ~= 0)
