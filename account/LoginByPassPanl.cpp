@@ -26,10 +26,10 @@ void LoginByPassPanl::Created()
             LoginClick();
     });
     JudgeLoginBtnStatus();
-    MessageProcessor::Hear(
-        this, protocol::REQUEST_PHONE_REGISTERED_STATUS_S2C, [this](const auto&, const protocol::Msg_C2S& question) {
+    MessageProcessor::Hear(this, protocol::REQUEST_PHONE_REGISTERED_STATUS_S2C,
+        [this](const protocol::Msg_S2C& answer, const protocol::Msg_C2S& question) {
             if (IsActive() && question.requestphoneregisteredstatus().phone() == inputPhone->Text())
-                LoginMessage();
+                CheckNewPhoneIsRegistLogic(answer.requestphoneregisteredstatus().finishregistered());
         });
 }
 
@@ -66,7 +66,15 @@ void LoginByPassPanl::RequestPhoneRegisteredStatusC2S()
     HOTFIX();
     protocol::Msg_C2S msg = MessageProcessor::Request(protocol::REQUEST_PHONE_REGISTERED_STATUS_C2S);
     msg.mutable_requestphoneregisteredstatus()->set_phone(inputPhone->Text());
-    MessageProcessor::Await(this, msg, [this](const protocol::Msg_S2C&) { LoginMessage(); });
+    MessageProcessor::Await(this, msg, [this](const protocol::Msg_S2C& answer) {
+        CheckNewPhoneIsRegistLogic(answer.requestphoneregisteredstatus().finishregistered());
+    });
+}
+
+void LoginByPassPanl::CheckNewPhoneIsRegistLogic(bool isRegistered)
+{
+    HOTFIX(isRegistered);
+    LoginMessage();
 }
 
 void LoginByPassPanl::LoginMessage()

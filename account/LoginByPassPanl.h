@@ -8,7 +8,8 @@ class LoginNode;
 class LoginByPassPanl : public Component {
 public:
     FIELDS(node, LoginBtn, forgetPasswordBtn, closeBtn, inputPhone, inputPass)
-    METHODS(Close, JudgeLoginBtnStatus, LoginClick, RequestPhoneRegisteredStatusC2S, LoginMessage)
+    METHODS(Close, JudgeLoginBtnStatus, LoginClick, RequestPhoneRegisteredStatusC2S, CheckNewPhoneIsRegistLogic,
+        LoginMessage)
     void Created() override;
     void Disabled() override; // Both fields are empty when it comes back.
     void Close();
@@ -17,6 +18,7 @@ public:
 private:
     void LoginClick();
     void RequestPhoneRegisteredStatusC2S();
+    void CheckNewPhoneIsRegistLogic(bool isRegistered);
     void LoginMessage();
 
     Ref<LoginNode> node;

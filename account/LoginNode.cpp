@@ -41,11 +41,11 @@ void LoginNode::Init()
             if (!IsClosing())
                 RequestUserAction(answer);
         });
-    MessageProcessor::Hear(
-        this, protocol::REQUEST_PHONE_REGISTERED_STATUS_S2C, [this](const auto&, const protocol::Msg_C2S& question) {
+    MessageProcessor::Hear(this, protocol::REQUEST_PHONE_REGISTERED_STATUS_S2C,
+        [this](const protocol::Msg_S2C& answer, const protocol::Msg_C2S& question) {
             if (infoContent->IsActive() && !loginByPassPanl->object->IsActive()
                 && question.requestphoneregisteredstatus().phone() == phone->inputPhone->Text())
-                phone->RequestCode();
+                CheckNewPhoneIsRegistLogic(answer.requestphoneregisteredstatus().finishregistered());
         });
 }
 
@@ -277,7 +277,21 @@ void LoginNode::RequestPhoneRegisteredStatusC2S()
     HOTFIX();
     protocol::Msg_C2S msg = MessageProcessor::Request(protocol::REQUEST_PHONE_REGISTERED_STATUS_C2S);
     msg.mutable_requestphoneregisteredstatus()->set_phone(phone->inputPhone->Text());
-    MessageProcessor::Await(this, msg, [this](const protocol::Msg_S2C&) { phone->RequestCode(); });
+    MessageProcessor::Await(this, msg, [this](const protocol::Msg_S2C& answer) {
+        CheckNewPhoneIsRegistLogic(answer.requestphoneregisteredstatus().finishregistered());
+    });
+}
+
+void LoginNode::CheckNewPhoneIsRegistLogic(bool isRegistered)
+{
+    HOTFIX(isRegistered);
+    CutDownAndRequestPhoneCode();
+}
+
+void LoginNode::CutDownAndRequestPhoneCode(int kind)
+{
+    HOTFIX(kind);
+    phone->RequestCode();
 }
 
 // ---- Through other apps ----
@@ -330,21 +344,18 @@ void LoginNode::ToggleClick(int index, bool isOn)
 void LoginNode::AskOther(Way way)
 {
     const Ref<LoginNode> node = this;
-    const auto by = [node](protocol::LoginType type) {
-        return [node, type](const std::optional<std::string>& info) {
+    const auto by = [node](void (LoginNode::*login)(const std::string& person)) {
+        return [node, login](const std::optional<std::string>& info) {
             if (node)
-                node->OtherLogin(LoginOf(type, info));
+                ((*node).*login)(info.value_or(""));
         };
     };
     if (way == Way::WeChat)
-        ThirdPartySdkManager::WechatLogin(by(protocol::LOGIN_BY_WECHAT));
+        ThirdPartySdkManager::WechatLogin(by(&LoginNode::WechatLogin));
     if (way == Way::QQ)
-        ThirdPartySdkManager::QQLogin(by(protocol::LOGIN_BY_QQ));
+        ThirdPartySdkManager::QQLogin(by(&LoginNode::QQLogin));
     if (way == Way::Apple)
-        ThirdPartySdkManager::LoginWithApple([node](const ThirdPartySdkManager::AppleAnswer& answer) {
-            if (node)
-                node->AppleLogin(answer);
-        });
+        OnAppleLogin();
     if (way == Way::OneClick) // It answers OneClickLogin.
         Native::Call(carrier, "Login");
     if (way == Way::HuaWei)
@@ -352,6 +363,27 @@ void LoginNode::AskOther(Way way)
             if (node)
                 node->HUAWEILogin(info);
         });
+}
+
+void LoginNode::WechatLogin(const std::string& person)
+{
+    HOTFIX(person);
+    OtherLogin(LoginOf(protocol::LOGIN_BY_WECHAT, person));
+}
+
+void LoginNode::QQLogin(const std::string& person)
+{
+    HOTFIX(person);
+    OtherLogin(LoginOf(protocol::LOGIN_BY_QQ, person));
+}
+
+void LoginNode::OnAppleLogin()
+{
+    HOTFIX();
+    ThirdPartySdkManager::LoginWithApple([node = Ref(this)](const ThirdPartySdkManager::AppleAnswer& answer) {
+        if (node)
+            node->AppleLogin(answer);
+    });
 }
 
 // Whether the server knows the account changes nothing here; it only has to be asked.

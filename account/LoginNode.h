@@ -23,7 +23,8 @@ public:
     METHODS(TryTokenLogin, VisitorLogin, ContentHideStatus, LoginFail, Send, OneClickLogin, RequestUserAction, ToLogin,
         ToggleClick, LoginClick, SendVerCodeClick, LoginSuccess, GetLocation, TokenLogin, CodeFastLogin, AppleLogin,
         HUAWEILogin, PhoneLoginBtnClick, ShowPhoneForm, JudgeLoginBtnStatus, RequestLoginS2C, LoginSuccRecordStatus,
-        BtnClick, RefreshThirdLoginPnl, DoShake, RequestPhoneRegisteredStatusC2S, SaveLoginData, ReportUserInfo)
+        BtnClick, RefreshThirdLoginPnl, DoShake, RequestPhoneRegisteredStatusC2S, SaveLoginData, ReportUserInfo,
+        CheckNewPhoneIsRegistLogic, CutDownAndRequestPhoneCode, WechatLogin, QQLogin, OnAppleLogin)
     STATE(logining, isQuit)
 
     void Init() override;
@@ -57,6 +58,9 @@ private:
     void RefreshThirdLoginPnl(); // which ways there are
     bool IsWayBack() const;
     void AskOther(Way way);
+    void WechatLogin(const std::string& person); // what the other app says of it, as JSON
+    void QQLogin(const std::string& person);
+    void OnAppleLogin();
     void OtherLogin(const std::optional<protocol::RequestLogin_C2S>& login);
     void AppleLogin(const ThirdPartySdkManager::AppleAnswer& answer);
     void HUAWEILogin(const HUAWEI::UserInfo& info);
@@ -69,6 +73,8 @@ private:
     void LoginClick();
     void SendVerCodeClick();
     void RequestPhoneRegisteredStatusC2S();
+    void CheckNewPhoneIsRegistLogic(bool isRegistered);
+    void CutDownAndRequestPhoneCode(int kind = -1); // kind: for modules
     void JudgeLoginBtnStatus();
 
     void RequestLoginS2C(const protocol::Msg_S2C& msg);

@@ -15,19 +15,9 @@ OTHER_NAMES(LoginNode) = {
     { "LoginNode.ShowFirstImage", // 亮亮
         [](Ref<LoginNode> node, bool isShown) { node->ContentHide->Child("Friend")->SetActive(isShown); } },
     { "LoginNode.JudgeClearBtnStatus", "JudgeLoginBtnStatus" },
-    { "LoginNode.CutDownAndRequestPhoneCode", [](Ref<LoginNode> node) { node->phone->RequestCode(); } },
-    { "LoginNode.CheckNewPhoneIsRegistLogic", // The code comes whether the server knows the number or not.
-        [](Ref<LoginNode> node, bool) { node->phone->RequestCode(); } },
-    // What the other app says of the person, as JSON
-    { "LoginNode.WechatLogin",
-        [](Ref<LoginNode> node, std::string person) { node->OtherLogin(LoginOf(protocol::LOGIN_BY_WECHAT, person)); } },
-    { "LoginNode.QQLogin",
-        [](Ref<LoginNode> node, std::string person) { node->OtherLogin(LoginOf(protocol::LOGIN_BY_QQ, person)); } },
-    { "LoginNode.OnAppleLogin", [](Ref<LoginNode> node) { node->AskOther(LoginNode::Way::Apple); } },
     { "LoginNode.GuestLoginChangeForAppleLogin", [](Ref<LoginNode> node) { node->ToLogin(LoginNode::Way::Apple); } },
 };
 OTHER_NAMES(LoginByPassPanl) = {
-    { "LoginByPassPanl.CheckNewPhoneIsRegistLogic", [](Ref<LoginByPassPanl> panel, bool) { panel->LoginMessage(); } },
     { "LoginByPassPanl.JudgeClearBtnStatus", "JudgeLoginBtnStatus" },
 };
 

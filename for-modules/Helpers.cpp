@@ -53,11 +53,17 @@ template <auto part, auto field> struct UserValue {
 };
 template <auto field> static constexpr auto Child = UserValue<&UserInfoModel::simple, field>::Call;
 template <auto field> static constexpr auto Account = UserValue<&UserInfoModel::other, field>::Call;
-template <const UserInfoModel::Flag& flag> static bool Remembered(Ref<Thing>, std::optional<bool> wanted)
+template <const UserInfoModel::Flag& flag>
+static bool Remembered(std::optional<bool> wanted) // UserInfoModel.IsLogonByWQ()
 {
     if (wanted)
         flag = *wanted;
     return flag;
+}
+
+template <const UserInfoModel::Flag& flag> static bool OfUser(Ref<Thing>, std::optional<bool> wanted)
+{
+    return Remembered<flag>(wanted);
 }
 
 static const HotModule::Word user[] = {
@@ -93,8 +99,11 @@ static const HotModule::Word user[] = {
     { "UserInfoModel.IsFinishBindQQ", Account<&UserOtherInfoModel::isFinishBindQQ> },
     { "UserInfoModel.IsFinishSetPswd", Account<&UserOtherInfoModel::isFinishSetPswd> },
     { "UserInfoModel.IsLogonByPhone", Remembered<UserInfoModel::IsLogonByPhone> },
+    { "UserInfoModel.IsLogonByPhone", OfUser<UserInfoModel::IsLogonByPhone> },
     { "UserInfoModel.IsLogonByWQ", Remembered<UserInfoModel::IsLogonByWQ> },
+    { "UserInfoModel.IsLogonByWQ", OfUser<UserInfoModel::IsLogonByWQ> },
     { "UserInfoModel.IsDeviceFinishQues", Remembered<UserInfoModel::IsDeviceFinishQues> },
+    { "UserInfoModel.IsDeviceFinishQues", OfUser<UserInfoModel::IsDeviceFinishQues> },
 };
 
 // ---- Texts, numbers and pictures ----

@@ -154,8 +154,6 @@ static int GetEnumCount(Json names)
     return ofMessages ? ofMessages->value_count() : 0;
 }
 
-static void Refresh(Ref<ParentsControlNode> settings) { settings->Refresh(); }
-
 static const HotModule::Word names[] = {
     { "AudioManager.musicVolume", Sounding<&AudioManager::GetMusicVolume, &AudioManager::SetMusicVolume>::Call },
     { "AudioManager.soundVolume", Sounding<&AudioManager::GetSoundVolume, &AudioManager::SetSoundVolume>::Call },
@@ -175,12 +173,7 @@ static const HotModule::Word names[] = {
         [](Ref<Film> film, float part) { film->SetPosition(std::clamp(part, 0.f, 1.f) * film->Length()); } },
     { "Film.SetTime", [](Ref<Film> film, int seconds) { film->SetPosition(float(seconds)); } },
 
-    { "ParentsControlNode.RefreshBindWQStatus", Refresh },
-    { "ParentsControlNode.RefreshBindPhone", Refresh },
-    { "ParentsControlNode.RefreshSetPswd", Refresh },
-    { "ParentsControlNode.ExitBtnShowOrNot", Refresh },
-    { "TrainPanl.ClickTran",
-        [](Ref<TrainPanl>, protocol::TrainingCampEnum camp) { GameMoreListNode::OpenNode(camp); } },
+    { "ParentsControlNode.RefreshBindPhone", "RefreshBindWQStatus" },
 
     { "StartPage.RecordDownLoadKey", [] { return EternalAppObject::Instance->RecordDownLoadKey(); } },
     { "TimeLimitTimerNew.Init", "Resume" },
@@ -285,6 +278,9 @@ OTHER_NAMES(PhoneCode) = {
         [](Ref<Node> screen, bool isShown) { PartOf<PhoneCode>(screen)->SetCountdownActiveState(isShown); } },
 };
 OTHER_NAMES(PhoneBinding) = {
+    { "BindWQNode.SendVerCode", [](Ref<Node> screen) { PartOf<PhoneBinding>(screen)->SendVerCode(); } },
+    { "BindWQNode.RequestCheckPhoneCode",
+        [](Ref<Node> screen) { PartOf<PhoneBinding>(screen)->RequestCheckPhoneCode(); } },
     { "BindWQNode.NewBind", [](Ref<Node> screen) { PartOf<PhoneBinding>(screen)->NewBind(); } },
     { "BindWQNode.CutDownAndRequestPhoneCode",
         [](Ref<Node> screen) { PartOf<PhoneBinding>(screen)->phone->RequestCode(); } },
@@ -441,25 +437,14 @@ OTHER_NAMES(GrowthReportNode) = {
             node->scrollRect->SetFree(true);
         } },
 };
-OTHER_NAMES(MainPage) = {
-    { "MainPage.SetTabNodeParent", // lays a panel to those of the tabs
-        [](Ref<MainPage> page, Ref<Object> panel) {
-            page->mFirstBox->object->SetActive(false);
-            panel->SetParent(page->panlParent);
-        } },
-};
 OTHER_NAMES(TrainPanl) = {
-    { "TrainPanl.ShowHeadSprite", [](Ref<TrainPanl> panel, Sprite head) { panel->headImage->SetSprite(head); } },
     { "TrainPanl.SetDayText", // 0 is Sunday
         [](Ref<TrainPanl>, int day) { return RuntimeTool::SetDayText(day, false); } },
 };
 OTHER_NAMES(MyPanl) = {
-    { "MyPanl.ShowHeadSprite", [](Ref<MyPanl> panel, Sprite head) { panel->headImg->SetSprite(head); } },
     { "MyPanl.OfflineTogStatus", [](Ref<MyPanl> panel) { panel->ShowOffline(); }, "ShowOffline" },
     { "MyPanl.RefreshOffLine", [](Ref<MyPanl> panel) { panel->ShowOffline(); }, "ShowOffline" },
     { "MyPanl.OnRequestFeedbackUnread", "OnCustomerServiceRedDotRefresh" },
-    { "MyPanl.SendMessageUserAction", // The child has seen the evaluation.
-        [](Ref<MyPanl>) { NewGuideManager::Report(protocol::ACTION_BRAIN_TEST); } },
 };
 OTHER_NAMES(ParentsVerifyNode) = {
     { "ParentsVerifyNode.ResetSlider", // unless it has been turned
@@ -480,12 +465,6 @@ OTHER_NAMES(ParentsControlNode) = {
 OTHER_NAMES(TrainingRemaindNode) = {
     { "TrainingRemaindNode.RadioBtnClick",
         [](Ref<TrainingRemaindNode> node) { node->radioBtn->SetValue(!node->radioBtn->IsTrue()); } },
-    { "TrainingRemaindNode.InitRadioBtnStatus",
-        [](Ref<TrainingRemaindNode> node) { node->radioBtn->SetValue(UserInfoModel::Instance().isReminder); } },
-    { "TrainingRemaindNode.GetToggleCount", // finds the days anew
-        [](Ref<TrainingRemaindNode> node) {
-            node->OptionArray = node->OptionNode->FindAllBelow<RadioButton>(Object::WithHidden);
-        } },
 };
 OTHER_NAMES(Meditation1) = {
     { "Meditation1.ChooseMusic", [](Ref<Meditation1> player) { player->Choose(player->restChildId); } },

@@ -38,10 +38,16 @@ void TestDetailNode::Init()
         Fill();
     UiEventListener::Get(expandButton, "ButtonClick")->onClick.Set(this, [this](Ref<Object>) { Expand(); });
     UiEventListener::Get(seePreviousReportButton, "ButtonClick")->onClick.Set(this, [this](Ref<Object>) {
-        if (report)
-            TestReportNode::OpenTestReportNode(*report, TestReportNode::Mode::PreviousTest);
+        OnSeePreviousReportButtonClick();
     });
     UiEventListener::Get(bottomButton, "ButtonClick")->onClick.Set(this, [](Ref<Object>) { TestManager::DoTest(); });
+}
+
+void TestDetailNode::OnSeePreviousReportButtonClick()
+{
+    HOTFIX();
+    if (report)
+        TestReportNode::OpenTestReportNode(*report, TestReportNode::Mode::PreviousTest);
 }
 
 void TestDetailNode::Open()

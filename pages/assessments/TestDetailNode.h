@@ -14,7 +14,7 @@ public:
     FIELDS(introductionTemplate, theoryTemplate, testName, seePreviousReportButton, icon, questionCount,
         expectedDurationToFinish, introductionContainer, groupTheory, theoryContainer, groupDetails, shortDetails,
         expandButton, longDetails, bottomButton)
-    METHODS(OpenTestDetailNode, SetReport, Fill, Expand)
+    METHODS(OpenTestDetailNode, SetReport, Fill, Expand, OnSeePreviousReportButtonClick)
     STATE(report)
 
     static void OpenTestDetailNode(const protocol::RequestSurveyDetail_S2C& answer);
@@ -25,6 +25,7 @@ public:
 private:
     void Fill();
     void Expand();
+    void OnSeePreviousReportButtonClick();
 
     Ref<Object> introductionTemplate, theoryTemplate, introductionContainer, groupTheory, theoryContainer;
     Ref<Object> seePreviousReportButton, groupDetails, expandButton, bottomButton;

@@ -20,6 +20,7 @@
 #include "net/protocol/messages.pb.h"
 #include "pages/assessments/TestPanel.h"
 #include "pages/home/GameListPanl.h"
+#include "pages/home/GuideTip.h"
 #include "pages/home/TrainPanl.h"
 #include "pages/parents/TimeLimit.h"
 #include "pages/plan/GameMoreListNode.h"
@@ -223,7 +224,7 @@ bool MainPage::OpenTab(int tab, Ref<Toggle> toggle, bool isOn)
         return false;
     if (!panls[tab]) {
         panls[tab] = OpenTemplate(toggle->object->name);
-        panls[tab]->SetParent(panlParent);
+        SetTabNodeParent(panls[tab]);
     }
     if (defaultTabNum == tab)
         return false;
@@ -238,6 +239,16 @@ void MainPage::GoElsewhere()
 {
     SingleGameManager::Instance().CancelStart();
     MessageProcessor::StopWaiting(this, protocol::REQUEST_SURVEY_DETAIL_C2S);
+}
+
+void MainPage::SetTabNodeParent(Ref<Object> panl)
+{
+    HOTFIX(panl);
+    if (mFirstBox->object->IsActive()) {
+        mFirstBox->object->SetActive(false);
+        FreeWhenGuided();
+    }
+    panl->SetParent(panlParent);
 }
 
 void MainPage::SetPanlAnim(Ref<Object> next, bool isDirect)

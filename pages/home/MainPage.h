@@ -22,8 +22,8 @@ public:
     METHODS(UploadOfflineData, OpenMainPage, OpenTrain, OpenGameListPanl, OpenTest, OpenMy, SetBackgroundSound,
         OnUserInfo, OpenTaskList, SetFirstGuide, NewGuideBood, SetSignAcess, SetMainPageToop, ShowFreeGuide,
         ShowTrainingCampGuide, EndGuide, SetSetActive, CloseFirshGuide, RequestUserAction, SetSign,
-        SendMessageRequestUserAction, OpenPage, OnNetwork, SendNews, SetPanlAnim, PlayGameListAnim, PlayTestListAnim,
-        PracticeWidth, GoOnWith)
+        SendMessageRequestUserAction, OpenPage, OnNetwork, SendNews, SetTabNodeParent, SetPanlAnim, PlayGameListAnim,
+        PlayTestListAnim, PracticeWidth, GoOnWith)
     STATE(isDidBrainTest, sumTaskDay, defaultTabNum, signPageStatus, panls, listAnimIsPlay, chosenAt, uploadLimit,
         guide, music)
 
@@ -88,6 +88,7 @@ private:
     void PlayListAnim(const std::vector<Ref<Object>>& decorations, bool isFar);
     void PlayGameListAnim(bool isFar);
     void PlayTestListAnim(bool isFar);
+    void SetTabNodeParent(Ref<Object> panl); // lays it to those of the tabs
     void SetPanlAnim(Ref<Object> next, bool isDirect);
     void SendNews();
     void EndUpload(bool isDone);

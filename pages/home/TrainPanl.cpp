@@ -140,11 +140,23 @@ void TrainPanl::RefreshOrInitSimpleInfo(const SimpleUserInfoModel& info)
 {
     HOTFIX(info);
     if (const Sprite head = RuntimeTool::GetHeadIcon(info.avatar); head)
-        headImage->SetSprite(head);
+        ShowHeadSprite(head);
     nickName->SetText(RuntimeTool::ReduceNickNameToLength(info.nick, 13));
     AgeText->object->SetActive(!info.nick.empty()); // Nothing is known of the child before the first network.
     AgeText->SetText(info.ageType == protocol::AGE_TYPE_3_6 ? "3-6岁" : "7-10岁");
     ShowAbilities();
+}
+
+void TrainPanl::ShowHeadSprite(Sprite head)
+{
+    HOTFIX(head);
+    headImage->SetSprite(std::move(head));
+}
+
+void TrainPanl::ClickTran(protocol::TrainingCampEnum camp)
+{
+    HOTFIX(camp);
+    GameMoreListNode::OpenNode(camp);
 }
 
 void TrainPanl::ShowAbilities()
@@ -191,9 +203,9 @@ void TrainPanl::BindButtons()
     });
     leads(taskModelBtn, [this] { Start(LateTaskModelBtnClick()); });
 
-    leads(tranBtn1, [] { GameMoreListNode::OpenNode(protocol::TRAINING_CAMP_ABILITY_MEMORY); });
-    leads(tranBtn2, [] { GameMoreListNode::OpenNode(protocol::TRAINING_CAMP_ABILITY_FOCUS); });
-    leads(tranBtn3, [] { GameMoreListNode::OpenNode(protocol::TRAINING_CAMP_ABILITY_LOGIC); });
+    leads(tranBtn1, [this] { ClickTran(protocol::TRAINING_CAMP_ABILITY_MEMORY); });
+    leads(tranBtn2, [this] { ClickTran(protocol::TRAINING_CAMP_ABILITY_FOCUS); });
+    leads(tranBtn3, [this] { ClickTran(protocol::TRAINING_CAMP_ABILITY_LOGIC); });
 }
 
 // ---- Three pages beside each other ----

@@ -16,6 +16,7 @@ class SurveyInfo;
 class Task;
 enum ActionType : int;
 enum Page : int;
+enum TrainingCampEnum : int;
 }
 
 // The tab of training: the child with its figure, today's games with the one big button, abilities and camps beside
@@ -29,7 +30,7 @@ public:
     METHODS(SendMessageUserAction, ShowToday, SendRequest, RequestPageStatusS2C, RefreshOrInitSimpleInfo, RefreshAnim,
         SetSignBtnStatus, TaskGuide, BindListen, SetClickAnimStatus, SendMessageRequestUserAction, BindButtons,
         InitTodaySurvey, TabSelect, Change, Upload, StartTask, RequestPageStatusC2STrainPanl, InitTodayTask,
-        LateTaskModelBtnClick, GetConfig)
+        LateTaskModelBtnClick, GetConfig, ShowHeadSprite, ClickTran)
     STATE(longer, currDateTime)
 
     void Started() override;
@@ -43,6 +44,8 @@ public:
     void InitTodaySurvey(const protocol::SurveyInfo& survey); // the assessment on offer
     void RefreshOrInitSimpleInfo(const SimpleUserInfoModel& info);
     void RefreshAnim();
+    void ShowHeadSprite(Sprite head);
+    void ClickTran(protocol::TrainingCampEnum camp); // opens it
 
     // ---- Only a loaded module does something then ----
     void SetSignBtnStatus();             // The state of the sign-in has changed.

@@ -65,10 +65,10 @@ void MyPanl::Started()
         limitTimeBtn, Gated(ParentsVerifyType::callbackVerify, Doors::Node("SelectTimeLimitPanl", true)));
     const Doors::Door evaluation = Doors::Node("DeepEvaluationNode");
     SettingsList::Lead(appraisalBtn,
-        evaluation ? Reviewed([evaluation] {
+        evaluation ? Reviewed([this, evaluation] {
             Home()->EndGuide();
             if (!std::exchange(Home()->isDidBrainTest, true))
-                NewGuideManager::Report(protocol::ACTION_BRAIN_TEST); // No guide leads there.
+                SendMessageUserAction(); // No guide leads there.
             evaluation();
         })
                    : Doors::Door());
@@ -96,8 +96,20 @@ void MyPanl::Enabled()
 void MyPanl::RefreshOrInitSimpleInfo(const SimpleUserInfoModel& info)
 {
     HOTFIX(info);
-    RuntimeTool::LoadHeadbyHeadIdOrUrl([face = headImg](Sprite head) { face->SetSprite(std::move(head)); });
+    RuntimeTool::LoadHeadbyHeadIdOrUrl([this](Sprite head) { ShowHeadSprite(std::move(head)); });
     nickName->SetText(RuntimeTool::ReduceNickNameToLength(info.nick, 13));
+}
+
+void MyPanl::ShowHeadSprite(Sprite head)
+{
+    HOTFIX(head);
+    headImg->SetSprite(std::move(head));
+}
+
+void MyPanl::SendMessageUserAction()
+{
+    HOTFIX();
+    NewGuideManager::Report(protocol::ACTION_BRAIN_TEST);
 }
 
 void MyPanl::OnCustomerServiceRedDotRefresh(const TransArg& isShown)

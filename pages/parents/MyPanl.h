@@ -15,15 +15,17 @@ public:
     FIELDS(headImg, nickName, changeDataBtn, recommendFriendsBtn, taskPreferencesBtn, serviceCenterBtn, downLoadBtn,
         parentsSetBtn, appraisalBtn, trainRemaindBtn, limitTimeBtn, estimateBtn, offlineModeTog, btnCallCenterRedItem,
         lists, moveDownObjects)
-    METHODS(RefreshOrInitSimpleInfo, OnCustomerServiceRedDotRefresh, CantOpenReprotTip, CopyTxt, RequestUserReportC2S,
-        OfflineModeBtnClick, Upload)
+    METHODS(RefreshOrInitSimpleInfo, ShowHeadSprite, SendMessageUserAction, OnCustomerServiceRedDotRefresh,
+        CantOpenReprotTip, CopyTxt, RequestUserReportC2S, OfflineModeBtnClick, Upload)
     STATE(isShowing)
 
     void Started() override;
     void Enabled() override; // asks whether the service has replied
     void RefreshOrInitSimpleInfo(const SimpleUserInfoModel& info);
     void OnCustomerServiceRedDotRefresh(const TransArg& isShown);
-    void CantOpenReprotTip(); // The day's growth report is not ready yet.
+    void ShowHeadSprite(Sprite head);
+    void SendMessageUserAction(); // The child has seen the evaluation.
+    void CantOpenReprotTip();     // The day's growth report is not ready yet.
 
     // ---- For modules ----
     void CopyTxt(const std::string& text); // and says so

@@ -173,6 +173,14 @@ void ParentsControlNode::InitTimeLimitTxt()
 void ParentsControlNode::Refresh()
 {
     HOTFIX();
+    RefreshBindWQStatus();
+    RefreshSetPswd();
+    ExitBtnShowOrNot();
+}
+
+void ParentsControlNode::RefreshBindWQStatus()
+{
+    HOTFIX();
     const UserOtherInfoModel& account = UserInfoModel::Instance().other;
     const bool isBound = account.isFinishBindQQ || account.isFinishBindWechat || account.isFinishBindPhone;
     const char* const bound = account.isFinishBindQQ && account.isFinishBindWechat && account.isFinishBindPhone
@@ -183,7 +191,18 @@ void ParentsControlNode::Refresh()
                                      : "30000600380";
     bindWQTxt->SetText(Words(bound));
     bindWQTxt->SetColor(isBound ? bindColor_yes : bindColor_no);
-    setPswdTxt->SetText(Words(account.isFinishSetPswd ? "30000600510" : "30000600350"));
+}
+
+void ParentsControlNode::RefreshSetPswd()
+{
+    HOTFIX();
+    const bool hasOne = UserInfoModel::Instance().other.isFinishSetPswd;
+    setPswdTxt->SetText(Words(hasOne ? "30000600510" : "30000600350"));
+}
+
+void ParentsControlNode::ExitBtnShowOrNot()
+{
+    HOTFIX();
     exitBtn->SetActive(MiscUtils::IsNetworkConnecting());
     for (const Ref<SettingsList>& list : lists)
         list->Tidy();

@@ -17,9 +17,9 @@ public:
         setResetPswdBtn, setPswdTxt, courses, suggestWhitHelp, recommendFriendsBtn, downLoadBtn, evaluateUsBtn,
         clearCacheBtn, clearCachePanl, checkVersionBtn, versionTxt, aboutUsBtn, exitBtn, btnLogOut, bindColor_no,
         bindColor_yes, lists)
-    METHODS(RequestMusicAndSoundAreOn, Refresh, InitTimeLimitTxt, RequestUserAction, Switches, Report, ReportMusicIsOn,
-        ReportSoundIsOn, SetResetPswdBtnClick, RecommendFriendsBtnClick, UpdataVersionBtnClick, CheckVersionResult,
-        ExitBtnClick)
+    METHODS(RequestMusicAndSoundAreOn, Refresh, RefreshBindWQStatus, RefreshSetPswd, ExitBtnShowOrNot, InitTimeLimitTxt,
+        RequestUserAction, Switches, Report, ReportMusicIsOn, ReportSoundIsOn, SetResetPswdBtnClick,
+        RecommendFriendsBtnClick, UpdataVersionBtnClick, CheckVersionResult, ExitBtnClick)
     STATE(isTold)
 
     void Init() override;
@@ -27,6 +27,9 @@ public:
     void IntoOutLine() override;
     void PhysicClose() override;
     void Refresh();
+    void RefreshBindWQStatus();
+    void RefreshSetPswd();
+    void ExitBtnShowOrNot();
     void InitTimeLimitTxt();          // what is left of the time to play
     void RequestMusicAndSoundAreOn(); // as the server has them; for modules
     void RequestUserAction(const protocol::RequestUserAction_S2C& answer);

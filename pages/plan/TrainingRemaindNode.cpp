@@ -17,7 +17,7 @@ void TrainingRemaindNode::Init()
     HOTFIX();
     Node::Init();
     UiEventListener::Get(confirmBnt, "ButtonClick")->onClick.Set(this, [this](Ref<Object>) { OnConfirm(); });
-    OptionArray = OptionNode->FindAllBelow<RadioButton>(Object::WithHidden);
+    GetToggleCount();
     radioBtn->onValueChanged.Add<&TrainingRemaindNode::OpenOrClose>(this);
     for (const Ref<ScrollRectChildCenter>& wheel : { hourCenter, munitumCenter })
         wheel->onItemChanged.Add<&TrainingRemaindNode::ItemChanged>(this);
@@ -42,6 +42,18 @@ void TrainingRemaindNode::Open()
     Layout::Now(object);
     RefulshTime();
     ReflushOption();
+    InitRadioBtnStatus();
+}
+
+void TrainingRemaindNode::GetToggleCount()
+{
+    HOTFIX();
+    OptionArray = OptionNode->FindAllBelow<RadioButton>(Object::WithHidden);
+}
+
+void TrainingRemaindNode::InitRadioBtnStatus()
+{
+    HOTFIX();
     radioBtn->SetValue(UserInfoModel::Instance().isReminder);
 }
 

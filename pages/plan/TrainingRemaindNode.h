@@ -10,7 +10,7 @@ class TrainingRemaindNode : public Node {
 public:
     FIELDS(confirmBnt, OptionNode, hourContral, mimuteContral, hourCenter, munitumCenter, radioBtn, daysNote, silent)
     METHODS(OnConfirm, ChangeTrainingRemainder, OpenOrClose, RefulshTime, ReflushOption, ItemChanged, Time,
-        BindMsgEvent, SearchFlagDay)
+        BindMsgEvent, SearchFlagDay, InitRadioBtnStatus, GetToggleCount)
     STATE(OptionArray, _hour, _mimute)
 
     void Init() override;
@@ -20,6 +20,8 @@ public:
     void ChangeTrainingRemainder(); // The server has accepted it.
 
 private:
+    void InitRadioBtnStatus();
+    void GetToggleCount(); // finds the days
     void OpenOrClose(bool isTrue);
     void RefulshTime();
     void ReflushOption();
