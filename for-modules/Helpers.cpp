@@ -53,8 +53,8 @@ template <auto part, auto field> struct UserValue {
 };
 template <auto field> static constexpr auto Child = UserValue<&UserInfoModel::simple, field>::Call;
 template <auto field> static constexpr auto Account = UserValue<&UserInfoModel::other, field>::Call;
-template <const UserInfoModel::Flag& flag>
-static bool Remembered(std::optional<bool> wanted) // UserInfoModel.IsLogonByWQ()
+// They need no user:  UserInfoModel.IsLogonByWQ()
+template <const UserInfoModel::Flag& flag> static bool Remembered(std::optional<bool> wanted)
 {
     if (wanted)
         flag = *wanted;
