@@ -25,6 +25,8 @@ function Pieces:OnUp(touch)
     tell("piece", self.instance:CurSelectItem().number)
     self.instance:OnUp(touch)
 end
+local Forget = class("ForgetPasswordNodeHotFix")
+function Forget:SendVerCodeClick() tell("code", "asked") end
 function Cards:Click() tell("card", self.instance.ColorIndex) return self.instance:Click() end
 ]])
 local function told(what)
@@ -48,6 +50,11 @@ ParentsVerifyNode.Open("callbackVerify", nil) wait_still()
 turn_ring()
 expect(told("gate"), "callbackVerify")
 wait_gone("ParentsVerifyNode") wait_still()
+
+open_node("ForgetPasswordNode") wait_still()
+tap(find("ForgetPasswordNode").form.phone.btnGetVerCode) -- The button belongs to a part of the screen.
+expect(told("code"), "asked")
+find("ForgetPasswordNode"):Close(false) wait_gone("ForgetPasswordNode") wait_still()
 
 open_node("DressUpNode") wait_still()
 tap("Things/100013")

@@ -104,6 +104,24 @@ TEST_F(SoundTest, PausesSeeksAndStopsByItself)
     EXPECT_TRUE(BackgroundPlayer().IsPlaying());
 }
 
+TEST_F(SoundTest, MusicGoesOnWhereItStoppedButAStoryBeginsAnew)
+{
+    sound->SetKind(SoundKind::Music);
+    sound->SetLoops(true);
+    sound->Play(Tone("Song", 30));
+    Pass(4);
+    sound->Stop();
+    sound->Play();
+    EXPECT_NEAR(sound->Position(), 4, 0.1f);
+    sound->SetPosition(0);
+    EXPECT_EQ(sound->Position(), 0);
+    for (int evening = 0; evening < 2; ++evening) {
+        BackgroundPlayer().Play(Tone("Story", 30), { .kind = SoundKind::Music, .loops = true }, 0);
+        EXPECT_EQ(BackgroundPlayer().Position(), 0);
+        Pass(4);
+    }
+}
+
 TEST_F(SoundTest, ManyTogetherStayBelowTheLimitAndKeepTheirShape)
 {
     Mixer::Record();

@@ -54,7 +54,7 @@ TEST(Assessments, TheTablesAreReadAsTheyStand)
     const Json questions = *Json::Parse(R"([
         {"ID": 1, "Question": "q", "Opinions": "a,b", "Answers": "1,0"}, {"ID": 2, "Question": "q", "Opinions": "a,b", "Answers": "0,1"},
         {"ID": 3, "Question": "q", "Opinions": "a,b", "Answers": "1"}])");
-    const Json rules = *Json::Parse(R"([{"ID": 1, "LookupTable": "0,2"}])");
+    const Json rules = *Json::Parse(R"([{"rule": 1, "stars": "0,2"}])");
     const Json tests = *Json::Parse(R"([
         {"ID": 1, "ColorValue": "FF8000", "Questions": "1,2", "QuestionSections": "0,1", "QuestionSectionNames": "x,y",
          "QuestionSectionScoringRules": "1,1", "ScoreSections": "0,2-1", "ScoreToSmileFaceLookup": "0*2,3,5*0",
@@ -73,5 +73,7 @@ TEST(Assessments, TheTablesAreReadAsTheyStand)
     EXPECT_EQ(report.sections[1].starCount, 2);
     EXPECT_EQ(report.smileFaceResult, 3);
     EXPECT_EQ(report.explanation, "high");
+    EXPECT_EQ(Tests::Judge(model, { -1, 1 }).smileFaceResult, 0) << "no answer earns no point";
     EXPECT_FALSE(Tests::Report::Read("{\"id\": 1"));
+    EXPECT_EQ(Tests::Report::Read("{\"id\": 1}"), Tests::Report { .id = 1 });
 }
