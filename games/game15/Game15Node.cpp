@@ -151,6 +151,13 @@ Ref<Object> Game15Node::NextPiece()
     return next < 0 ? nullptr : map->TileAt(next);
 }
 
+// Only the whole road ends it, whatever a module counts as a mistake.
+bool Game15Node::IsRoundOver(bool isRightAction)
+{
+    HOTFIX(isRightAction);
+    return gameModel->curRoundRightCount >= Round().Target();
+}
+
 // 亮亮's words stand where the button is, which makes way.
 void Game15Node::Tell(std::string_view voice, std::string_view textId)
 {

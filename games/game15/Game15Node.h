@@ -16,6 +16,7 @@ public:
     void RoundOver() override;
     std::string GetDepValue() override;
     Ref<Object> NextPiece() override;
+    bool IsRoundOver(bool isRightAction) override;
 
 private:
     void GameStart();
