@@ -208,11 +208,11 @@ static constexpr Part parts[] = {
     [](const Game7Controller& board, int cell) { return cell % board.palaceNum; },
 };
 
-// A gap that is alone in its colour, row or column is told without a look at the two others; two or three keep each
-// other company, and more make a hole.
+// A gap that is alone in its colour, row or column is told without a look at the two others; two to four keep each
+// other company, best three, and more make a hole.
 int Game7Controller::Company(int cell) const
 {
-    constexpr std::array worth { -2, 2, 1 }; // by how many are there already
+    constexpr std::array worth { -2, 1, 2, 1 }; // by how many are there already
     int company = 0;
     for (const Part part : parts) {
         size_t gaps = 0;
@@ -223,26 +223,26 @@ int Game7Controller::Company(int cell) const
     return company;
 }
 
-// Small boards get first one gap in each colour, row and column, then anywhere; on large ones gaps keep each other
-// company. The child need never guess.
+// Small boards get first one gap in each colour, row and column, then anywhere; on large and crooked ones gaps keep
+// each other company. The child need never guess.
 void Game7Controller::DeletePartData(const Game7Round& round)
 {
     constexpr int large = 6;
+    const bool hasCompany = palaceNum >= large || round.isGroup;
     inputNum = answerNum;
     isInnate.assign(size_t(Count()), true);
     std::vector<int> order;
     const std::vector<int> cells = Shuffled(Count());
     for (const Part part : parts)
         for (const int key : Shuffled(palaceNum))
-            if (palaceNum < large)
+            if (!hasCompany)
                 order.push_back(*std::ranges::find_if(cells, [&](int cell) { return part(*this, cell) == key; }));
     order.insert(order.end(), cells.begin(), cells.end());
 
     int gaps = Count() - round.knownCount;
     while (gaps > 0 && !order.empty()) {
-        const auto next = palaceNum < large
-            ? order.begin()
-            : std::ranges::max_element(order, {}, [this](int cell) { return Company(cell); });
+        const auto next = hasCompany ? std::ranges::max_element(order, {}, [this](int cell) { return Company(cell); })
+                                     : order.begin();
         const int cell = *next;
         order.erase(next);
         if (!isInnate[cell])

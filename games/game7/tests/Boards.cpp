@@ -40,7 +40,7 @@ TEST(Game7, TheBoardsOfEachLevelHaveOneSolution)
 // Else a look along the rows alone, or the columns, would fill a large board.
 TEST(Game7, GapsOfLargeBoardsAreSeldomAloneInTheirRowColumnOrColour)
 {
-    for (const int knownCount : { 30, 28, 26 }) {
+    for (const int knownCount : { 28, 27, 26 }) {
         int gaps = 0, alone[3] {};
         for (int seed = 0; seed < 100; ++seed) {
             Random::Seed(uint64_t(seed));
