@@ -47,3 +47,30 @@ int Game22Controller::BombsOnPath() const
     HOTFIX();
     return int(std::ranges::count_if(selectItems, [this](int cell) { return Is(cell, Bomb); }));
 }
+
+std::vector<int> Game22Controller::SafeWay() const
+{
+    HOTFIX();
+    constexpr int unknown = -1;
+    const int cells = int(std::ssize(mapData));
+    std::vector<int> next(mapData.size(), unknown); // on the way to the end, from where it is looked for
+    std::vector<int> reached;
+    for (int cell = 0; cell < cells; ++cell)
+        if (Is(cell, End))
+            reached.push_back(next[cell] = cell);
+    for (size_t i = 0; i < reached.size(); ++i) {
+        const int from = reached[i];
+        if (Is(from, Start)) {
+            std::vector<int> way { from };
+            while (!Is(way.back(), End))
+                way.push_back(next[way.back()]);
+            return way;
+        }
+        for (int cell = 0; cell < cells; ++cell)
+            if (next[cell] == unknown && !Is(cell, Bomb) && IsNeighbour(from, cell)) {
+                next[cell] = from;
+                reached.push_back(cell);
+            }
+    }
+    return {};
+}

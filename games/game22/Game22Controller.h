@@ -22,7 +22,7 @@ struct Game22Round { // what a line of tables/levels.txt says of its board
 class Game22Controller {
 public:
     FIELDS(mapColumn, mapData, selectItems)
-    METHODS(SetMap, Press, Enter, IsNeighbour, IsComplete, BombsOnPath)
+    METHODS(SetMap, Press, Enter, IsNeighbour, IsComplete, BombsOnPath, SafeWay)
     enum Code { Empty, Bomb, Start, End };
 
     void SetMap(int columns, std::vector<int> data);
@@ -33,6 +33,7 @@ public:
     bool IsNeighbour(int cell, int other) const;
     bool IsComplete() const { return !selectItems.empty() && Is(selectItems.back(), End); }
     int BombsOnPath() const;
+    std::vector<int> SafeWay() const; // one of the shortest from the start to the end; there may be none
 
     int mapColumn = 1;
     std::vector<int> mapData;     // a Code for each cell

@@ -71,6 +71,7 @@ Routine Game22Node::Observe()
 {
     HOTFIX_ROUTINE();
     constexpr float pause = 0.3f, untilItTurns = 1;
+    constexpr int tries = 3;
     Interactable = false;
     liangliang->Say(MultilingualManager::GetTextDescribeFromId("30021022040"));
     WAIT(WaitWhileRoundTipsExisting());
@@ -88,6 +89,8 @@ Routine Game22Node::Observe()
         WAIT(FlipMap(map->object, flip));
     }
     WAIT(Seconds(pause));
+    if (awoken >= tries)
+        WAIT(ShowWay());
     Explain("Game22Draw", "30021022070");
     liangliang->OpenBubble(560);
     sleeper->SetActive(true);
@@ -95,11 +98,30 @@ Routine Game22Node::Observe()
     Interactable = true;
 }
 
+// Who wakes them again and again sees a way past them, and draws it.
+Routine Game22Node::ShowWay()
+{
+    HOTFIX_ROUTINE();
+    constexpr float step = 0.45f, rest = 1;
+    awoken = 0;
+    Forget("Game22Way");
+    Explain("Game22Way", "30021022080");
+    const std::vector<int> way = map->Controller.SafeWay();
+    for (auto end = way.begin(); end != way.end();) {
+        map->Draw({ way.begin(), ++end });
+        WAIT(Seconds(step));
+    }
+    WAIT(Seconds(rest));
+    map->Draw({});
+    WAIT(WaitForSentence());
+}
+
 void Game22Node::CheckGameResult()
 {
     HOTFIX();
     Interactable = false;
     const int wrong = map->Controller.BombsOnPath();
+    awoken = wrong == 0 ? 0 : awoken + 1;
     if (wrong == 0) {
         LetFinish(map->ShowRight());
         Praise();

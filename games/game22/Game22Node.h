@@ -6,8 +6,8 @@
 class Game22Node : public GameOf<Game22Round> {
 public:
     FIELDS(map, sleeper)
-    METHODS(Observe, CheckGameResult, Refresh)
-    STATE(observing)
+    METHODS(Observe, ShowWay, CheckGameResult, Refresh)
+    STATE(observing, awoken)
 
     void InitGameDataAndPnl() override;
     void LoadRoundScene() override;
@@ -18,10 +18,12 @@ public:
 
 private:
     Routine Observe();
+    Routine ShowWay();
     void CheckGameResult();
     void Refresh();
 
     Ref<Game22MapManager> map;
     Ref<Object> sleeper; // in 亮亮's bubble: whom the path must not wake
     RoutineRef observing;
+    int awoken = 0; // ways in a row that woke a bomb
 };

@@ -10,24 +10,6 @@
 
 static Json Table22(std::string_view name) { return *SingleGameManager::GetGameJsonDataByGameId(name, "22"); }
 
-// Cells on the shortest safe way to the end; 0: there is none
-static int SafeWay(Game22Controller& board)
-{
-    const int start = int(std::ranges::find(board.mapData, Game22Controller::Start) - board.mapData.begin());
-    std::vector<int> reached { start }, steps(board.mapData.size(), 0);
-    steps[start] = 1;
-    for (size_t i = 0; i < reached.size(); ++i)
-        for (int cell = 0; cell < std::ssize(board.mapData); ++cell) {
-            if (steps[cell] || board.Is(cell, Game22Controller::Bomb) || !board.IsNeighbour(reached[i], cell))
-                continue;
-            steps[cell] = steps[reached[i]] + 1;
-            if (board.Is(cell, Game22Controller::End))
-                return steps[cell];
-            reached.push_back(cell);
-        }
-    return 0;
-}
-
 TEST(Game22, EachLevelHasBoardsWithASafeWay)
 {
     const GameMap sizes(MapSizeTable(22), 1080);
@@ -48,7 +30,13 @@ TEST(Game22, EachLevelHasBoardsWithASafeWay)
         ASSERT_EQ(std::ranges::count(data, Game22Controller::End), 1);
         Game22Controller board;
         board.SetMap(model.mapColumn, data);
-        ASSERT_GE(SafeWay(board), 4);
+        const std::vector<int> way = board.SafeWay();
+        ASSERT_GE(way.size(), 4);
+        ASSERT_TRUE(board.Press(way.front()));
+        for (const int cell : way)
+            ASSERT_EQ(board.Enter(cell), cell != way.front());
+        ASSERT_TRUE(board.IsComplete());
+        ASSERT_EQ(board.BombsOnPath(), 0);
         ++count[{ size, bombs }];
     }
     for (const Game22Round& round : RowsOf<Game22Round>(Table22("Game22_1PassConfig")))
