@@ -146,7 +146,7 @@ end
 
 function taps_of(game, answer) return math.max(1, amount(game, "taps", answer)) end -- so many it wants
 
-local function give(game, answer)
+function give_answer(game, answer) -- at once, and without a slip
     if type(answer) == "function" then return answer() end
     if not is_way(answer) then
         for _ = 1, taps_of(game, answer) do tap(answer) end
@@ -212,7 +212,7 @@ local function play(game, is_clumsy)
             local all = errs and answers(game.wrong or game.never) or {}
             if all[1] then expect_difference(game, all[1]) end
             if #all == 0 then all = answers(game.right) end
-            if all[1] and playing().isOpen then give(game, all[1]) end
+            if all[1] and playing().isOpen then give_answer(game, all[1]) end
             if all[1] then errs = is_clumsy and not errs end
             idle = all[1] and 0 or idle + 1
             if idle > 50 and not visible("Top/Menu") then return expect_noticed() end

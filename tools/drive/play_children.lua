@@ -240,6 +240,14 @@ local function watch_hammering(game, id, level)
     return play_level(id, level, { patience = 200, right = 0 }, function() hammer(game) end)
 end
 
+local function watch_faultless(game, id, level) -- as quickly as the game lets it
+    return play_level(id, level, { patience = 600, right = 0 }, function()
+        local all = playing().isOpen and answers(game.right) or {}
+        if all[1] and playing().isOpen then give_answer(game, all[1]) end
+        wait(0.1)
+    end)
+end
+
 -- ---- What the stars ask for ----
 
 local function share(plays, is_so)
@@ -335,8 +343,9 @@ local function limits(game, level, own, plays, usual_time)
 end
 
 -- How far the limits of a level lie apart hangs on its few slowest plays: what is usual around it counts.
--- But no level asks for more speed than its own children have: some games set the pace.
-local function smooth(rows, own)
+-- But no level asks for more speed than its own children have, or a faultless play: some games set the pace, or chance
+-- does.
+local function smooth(rows, own, least)
     local function around(level, far, near)
         local sum, count = 0, 0
         for beside = level - 2, level + 2 do
@@ -348,7 +357,7 @@ local function smooth(rows, own)
     local smoothed = {}
     for level, row in ipairs(rows) do
         if row.Star1Time > 0 then
-            local three = math.max(part(own[level], "seconds", 0.4),
+            local three = math.max(part(own[level], "seconds", 0.4), least[level],
                 row.UsualTime * around(level, "Star1Time", "UsualTime"))
             smoothed[level] = {
                 Star1Time = math.ceil(three), Star2Time = math.ceil(three * around(level, "Star2Time", "Star1Time")),
@@ -447,9 +456,10 @@ local function show_child(game, id, level)
     print(string.format("A child of %.0f: %s\nIt is to be seen in %s-1.png, …", age, told, name))
 end
 
--- Children of a level's own age, younger and older ones, and who only hammers
-local hammering = 4
-local groups = { { years = 0, jobs = 5 }, { years = -2, jobs = 1 }, { years = 2, jobs = 1 }, { years = 0, jobs = 10 } }
+-- Children of a level's own age, younger and older ones, who only hammers, and who makes no mistake
+local hammering, faultless = 4, 5
+local groups = { { years = 0, jobs = 5 }, { years = -2, jobs = 1 }, { years = 2, jobs = 1 }, { years = 0, jobs = 10 },
+    { years = 0, jobs = 1 } }
 if not balance.is_single then groups[1].jobs, groups[2].jobs, groups[3].jobs = 3, 0, 0 end -- That is quicker.
 local in_job = 4 -- plays
 
@@ -464,7 +474,7 @@ function play_game(id, name, game)
     wait(1)
     local jobs, plays = {}, {}
     for level = levels(id), 1, -1 do -- The longest first
-        plays[level] = { {}, {}, {}, {} }
+        plays[level] = { {}, {}, {}, {}, {} }
         for number, group in ipairs(groups) do
             local age = age_of(id, level) + group.years
             for _ = 1, age >= 3 and age <= 10 and group.jobs or 0 do
@@ -477,6 +487,7 @@ function play_game(id, name, game)
         for play = 1, in_job do
             seed(i * in_job + play)
             all[play] = job.group == hammering and watch_hammering(game, id, job.level)
+                or job.group == faultless and watch_faultless(game, id, job.level)
                 or watch(game, id, job.level, new_child(job.age))
         end
         return table.concat(all, ", ")
@@ -490,10 +501,14 @@ function play_game(id, name, game)
     print(string.format("Game %d, %s", id, name))
     print("             seconds:                      of 100 earn 3, 2, 1 and no stars:")
     print("level  age  quick  usual   slow  mistakes  of this age       2 years younger   2 years older     hammering")
-    local own, rows, earned = {}, {}, 0
-    for level, groups in ipairs(plays) do own[level] = groups[1] end
+    local own, least, rows, earned = {}, {}, {}, 0
+    for level, groups in ipairs(plays) do
+        own[level] = groups[1]
+        -- What moves in its way may trap the best hand, too.
+        least[level] = 1.05 * part(groups[faultless], "seconds", game.avoid and 0.5 or 1)
+    end
     for level in ipairs(plays) do rows[level] = limits(game, level, own[level], with_neighbours(own, level)) end
-    smooth(rows, own)
+    smooth(rows, own, least)
     for level, groups in ipairs(plays) do
         local row, hammered = rows[level], groups[hammering]
         refuse_hammering(game, row, with_neighbours(own, level), hammered)
