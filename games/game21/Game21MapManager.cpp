@@ -45,6 +45,8 @@ void Game21MapManager::InitFoodSelection()
     HOTFIX();
     constexpr float widest = 286;
     constexpr int inOneRow = 5;
+    if (rules.selections.empty())
+        return;
     const int count = int(rules.selections.size()), columns = count <= inOneRow ? count : (count + 1) / 2;
     if (columns < count && !HasTwoViews()) { // Two rows want more room.
         const Ref<Object> offer = _foodSelParent->object->Parent();

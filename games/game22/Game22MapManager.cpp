@@ -120,6 +120,8 @@ void Game22MapManager::SetIsPlaying(bool value)
 void Game22MapManager::Draw(std::vector<int> path)
 {
     HOTFIX(path);
+    if (std::ranges::any_of(path, [this](int cell) { return cell < 0 || cell >= std::ssize(nowItems); }))
+        throw std::invalid_argument("the path leaves the board");
     Controller.selectItems = std::move(path);
     ShowPath();
 }

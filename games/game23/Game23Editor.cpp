@@ -50,6 +50,9 @@ void Game23Editor::GenCheckerGrid(int dim)
 
 void Game23Editor::Lay(int dim, float space, Vec2 cell)
 {
+    constexpr int most = 50; // More dots than that nobody could see.
+    if (dim < 0 || dim > most)
+        throw std::invalid_argument("dim");
     Game23Controller empty(dim);
     if (dim == board->Rules().dim) // The model still stands above it.
         empty.model = board->Rules().model;

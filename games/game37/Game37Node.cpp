@@ -66,9 +66,10 @@ void Game37Node::TellWay(Game37Hint::Way way)
     struct Sentence {
         std::string_view voice, textId;
     };
-    constexpr Sentence sentences[] = { { "briefTeach_37", "30021037030" }, { "Game37Tray", "30021037040" },
-        { "Game37Keys", "30021037050" } };
-    SayInstead(sentences[way].voice, sentences[way].textId);
+    constexpr std::array sentences { Sentence { "briefTeach_37", "30021037030" },
+        Sentence { "Game37Tray", "30021037040" }, Sentence { "Game37Keys", "30021037050" } };
+    const Sentence& sentence = sentences.at(way);
+    SayInstead(sentence.voice, sentence.textId);
 }
 
 void Game37Node::PlaySceneAnimation(bool isEnter, bool isRoundSuccess, std::function<void()> callback)
