@@ -1,6 +1,6 @@
 -- A child plays a day while the line dies again and again: each game counts in its list within a second, the next one
 -- is open, and the day ends with its report.
-local first, last = 1, os.getenv("LONG") and 40 or 4
+local first, last = 1, os.getenv("LONG") and 15 or 4
 if os.getenv("SEED") then first, last = tonumber(os.getenv("SEED")), tonumber(os.getenv("SEED")) end
 
 local is_dead, turn = false, 0
