@@ -56,7 +56,7 @@ ErrorCode TellTaskLevel(Call& call)
 // What was begun and never ended tells little, and a machine begins a lot. Results may come days later, many at once.
 void ForgetOldestWithoutResult(const Call& call)
 {
-    constexpr int kept = 500;
+    constexpr int kept = 5000;
     call.store.Run("DELETE FROM play WHERE user = ?1 AND settled = 0 AND id <= "
                    "(SELECT id FROM play WHERE user = ?1 AND settled = 0 ORDER BY id DESC LIMIT 1 OFFSET ?2)",
         { call.User(), kept });
