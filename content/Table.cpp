@@ -73,17 +73,28 @@ std::string_view Table::Column::Refuses(const std::string& cell) const
 
 void Table::Prove(const TableCheck& asked) const
 {
-    bool canBeRead = true;
+    if (!HasOddCells(asked))
+        ProveWhole(asked);
+}
+
+bool Table::HasOddCells(const TableCheck& asked) const
+{
+    bool hasOnes = false;
     for (size_t row = 0; row < asked.rows.Count(); ++row)
         for (const auto& [name, value] : asked.rows[row].Properties()) {
             const Column* const column = FindColumn(name);
             const std::string cell = value.Text();
             if (const std::string_view wanted = column ? column->Refuses(cell) : ""; !wanted.empty()) {
                 asked.complain(row, fmt::format("{} wants {}, not \"{}\"", name, wanted, cell));
-                canBeRead = false;
+                hasOnes = true;
             }
         }
-    if (!check || !canBeRead)
+    return hasOnes;
+}
+
+void Table::ProveWhole(const TableCheck& asked) const
+{
+    if (!check)
         return;
     try {
         check(asked);
@@ -118,15 +129,19 @@ Json Table::Complete(const Json& rows) const
     return whole;
 }
 
-bool Table::IsSound(
-    const Json& rows, std::string_view name, std::function<std::optional<Json>(std::string_view name)> read) const
+bool Table::IsSound(const Json& rows, std::string_view name,
+    std::function<std::optional<Json>(std::string_view name)> read, OddCell odd) const
 {
     bool isSound = true;
     const auto complain = [&](size_t row, const std::string& text) {
         WriteLog(LogKind::Error, fmt::format("{}, row {}: {}", name, row + 1, text));
         isSound = false;
     };
-    Prove({ rows, complain, [](auto, auto) { return true; }, name, std::move(read) });
+    const TableCheck asked { rows, complain, [](auto, auto) { return true; }, name, std::move(read) };
+    if (HasOddCells(asked) && odd == OddCell::LeftOut)
+        isSound = true;
+    if (isSound)
+        ProveWhole(asked);
     return isSound;
 }
 

@@ -61,11 +61,16 @@ struct Table {
     // For tables that came by download: each row has the columns that are read without asking, under the names by which
     // they are asked for. What is missing there is "". The first column counts by its place.
     Json Complete(const Json& rows) const;
-    // Whether all of it can be used; else the log names row and column.
-    bool IsSound(
-        const Json& rows, std::string_view name, std::function<std::optional<Json>(std::string_view name)> read) const;
+    // Whether it can be used; what is wrong stands in the log, with row and column. A game wants each cell as it should
+    // be. Elsewhere one that can't be read counts as left out, and all others serve.
+    enum class OddCell { Refused, LeftOut };
+    bool IsSound(const Json& rows, std::string_view name,
+        std::function<std::optional<Json>(std::string_view name)> read, OddCell odd = OddCell::Refused) const;
 
 private:
+    bool HasOddCells(const TableCheck& asked) const;
+    void ProveWhole(const TableCheck& asked) const;
+
     static inline const Table* newest = nullptr; // from here one gets to all of them
     const Table* const next;
 };

@@ -177,7 +177,7 @@ static Result<Json> ReadDownloaded(std::string_view text, std::string_view name,
         return Error { "rows are wanted" };
     Json whole = table->Complete(*rows);
     const auto read = [folder](std::string_view other) { return BundleManager::GetCommonJsonData(other, folder); };
-    if (!Lower(folder).starts_with("game/") && !table->IsSound(whole, name, read))
+    if (!Lower(folder).starts_with("game/") && !table->IsSound(whole, name, read, Table::OddCell::LeftOut))
         return Error { "it cannot be used" };
     return whole;
 }

@@ -20,8 +20,10 @@ publish_table(17, "_1passconfig", rows("PassID", '"MeteoriteType": [1], "Meteori
 publish_table(27, "_1passconfig", rows("RoundId", '"RowCount": 2, "MoveTime": 90, "CorrectProbability": 0.4, "TargetNumber": 2'))
 publish_table(31, "sizeconfig", rows("ID", '"CardCount": 7, "CardAreaRatio": 0.05'))
 publish_table(31, "cardgroupconfig", { '{"ID": 1, "Color1": "red", "Color2": "6f5bcb", "Color3": "White"}' })
-publish("commonresources/config/offlineaccess", '[{"Name": "DressUpNode", "OfflineAccess": 0}, {"Name": "SigninNode"}]')
+publish("commonresources/config/offlineaccess",
+    '[{"Name": "SigninNode"}, {"Name": "LotteryNode", "OfflineAccess": "?"}, {"Name": "DressUpNode", "OfflineAccess": 1}]')
 go_home {}
+expect(RuntimeTool.GetOfflineNode("DressUpNode"), true) -- one odd cell costs no other
 enter_level(11, 1)
 expect(visible("5"))
 enter_level(31, 1)
