@@ -104,6 +104,13 @@ float Game18Answer::CountOut(int count, float each)
     return each * float(count);
 }
 
+void Game18Answer::ShowCake()
+{
+    HOTFIX();
+    constexpr float hop = 0.2f, wide = 1.15f;
+    Sequence(ScaleTo(answerSpecifiedCake, wide, hop), ScaleTo(answerSpecifiedCake, 1, hop)).Repeat(2);
+}
+
 void Game18Answer::Leave()
 {
     HOTFIX();

@@ -41,13 +41,14 @@ class Game18Answer : public Component {
 public:
     FIELDS(slide, ovens, definedNames, plate, ovenSpecifiedText, Question1, Question2, answerSpecifiedCake,
         opinionContainer, opinionTemplate, proof)
-    METHODS(Show, Leave, CountOut, Voice, CakeCount, onClick)
+    METHODS(Show, Leave, CountOut, ShowCake, Voice, CakeCount, onClick)
 
     void Show(const Game18Question& question, int lines, bool hasDots);
     void Leave();
     // The cakes come out of the ovens again and are counted, each after so many seconds: how long that takes
     float CountOut(int count, float each);
     std::string Voice(const Game18Question& question, int lines) const; // With a single oven it needs no name.
+    void ShowCake();                                                    // It hops: This one was asked for.
     int CakeCount() const { return answerSpecifiedCake->Kinds(); }
 
     static constexpr float sliding = 0.4f;

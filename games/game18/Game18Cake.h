@@ -13,9 +13,9 @@ public:
     void SetNumber(int counted); // on a badge, for who learns to count them
 
     Ref<Object> border; // round the one that is spoken of
+    Ref<Object> badge;
 
 private:
     Ref<Picture> icon;
     std::vector<Sprite> definedCakeTextures;
-    Ref<Object> badge;
 };

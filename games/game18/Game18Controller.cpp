@@ -20,9 +20,10 @@ Game18Round Game18Round::Possible(int cakes) const
     return possible;
 }
 
-void Game18Controller::CalculateValues(const Game18Round& round, int cakes)
+void Game18Controller::CalculateValues(const Game18Round& wanted, int cakes)
 {
-    HOTFIX(round, cakes);
+    HOTFIX(wanted, cakes);
+    const Game18Round round = wanted.Possible(cakes);
     std::vector<int> all(size_t(cakes), 0);
     std::iota(all.begin(), all.end(), 0);
     const std::vector<int> drawn = Linq::TakeRandom(all, round.ItemTypeCount);

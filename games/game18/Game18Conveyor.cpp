@@ -4,6 +4,7 @@
 #include "stage/HotFix.h"
 #include "stage/Label.h"
 #include "stage/Tween.h"
+#include <algorithm>
 
 COMPONENT(Game18Cake, Component)
 COMPONENT(Game18Conveyor, Component)
@@ -48,7 +49,7 @@ void Game18Conveyor::Update()
     if (speed == 0)
         return;
     const float before = time, right = object->Area().max.x + cakeTemplate->Size().x / 2,
-                mouth = oven->object->LocalAt().x;
+                mouth = oven->object->LocalAt().x, edge = mouth + oven->object->Size().x / 2;
     time += Clock::step;
     belt->SetAt({ -std::fmod(speed * time, belt->Find<Picture>()->OwnSize().x), belt->At().y });
     for (int i = 0; i < std::ssize(cakes); ++i) {
@@ -56,6 +57,7 @@ void Game18Conveyor::Update()
         const Ref<Object> cake = cakes[i]->object;
         cake->SetActive(at <= right && at > mouth);
         cake->SetAt({ at, cake->At().y });
+        cakes[i]->badge->SetScale(std::clamp((at - edge) / cake->Size().x, 0.f, 1.f)); // It is higher than the oven.
         if (at > mouth || was <= mouth)
             continue;
         AudioManager::Instance()->PlayBeside("Ding2");

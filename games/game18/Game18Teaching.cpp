@@ -69,6 +69,7 @@ void Game18Step3::OnClick(Ref<Game18Opinion> opinion)
         if (opinion->IsAnswer)
             return teaching->OpenSettle();
         opinion->SetType(Game18OpinionType::Normal);
+        answer->ShowCake();
         isOpen = true;
     });
 }

@@ -49,7 +49,7 @@ TEST(Game18, ARowThatAsksForTooMuchGetsWhatThereIs)
         .Question2Num = 0,
         .OpinionCount = 3 };
     Game18Controller board;
-    board.CalculateValues(round.Possible(cakes), cakes);
+    board.CalculateValues(round, cakes);
     EXPECT_EQ(board.Questions.size(), size_t(cakes * 2));
     EXPECT_EQ(board.lines[1].size(), 1u);
 }
