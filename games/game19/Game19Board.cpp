@@ -22,7 +22,7 @@ static Sprite Look(std::string_view name)
 
 Vec2 Game19Board::PlaceOf(int cell) const
 {
-    const int row = cell / controller.columns, column = cell % controller.columns;
+    const auto [row, column] = controller.Dim(cell);
     return Vec2 { float(column) - float(controller.columns - 1) / 2, float(controller.rows - 1) / 2 - float(row) }
     * side;
 }
@@ -154,10 +154,10 @@ void Game19Board::ShowRail(int cell)
 {
     const Game19Forward forward = controller.grids[cell].forward;
     const Ref<Object> rail = grounds[cell] ? grounds[cell]->Child("Rail") : nullptr;
-    if (!rail)
+    if (!rail || forward > RD) // What is no rail leaves the picture as it is.
         return;
     constexpr float angles[] = { 0, 90, 0, 0, 90, -90, 180 };
-    rail->SetActive(forward >= H && forward <= RD);
+    rail->SetActive(forward != NONE);
     if (!rail->IsActive())
         return;
     rail->Find<Picture>()->SetSprite(forward == H || forward == V ? line : curve);
@@ -210,6 +210,7 @@ Ref<Game19Train> Game19Board::GenActor(int gate, int home)
     SetHome(made, home);
     made->speed = 0;
     made->smoke->rate = 0;
+    Show(*made);
     made->object->SetActive(true);
     ScaleTo(made, 1, 0.25f).From(0.4f);
     constexpr float looksOut = 0.74f;

@@ -118,9 +118,16 @@ static Game19Forward Through(Game19Forward rail, Game19Forward going)
     return from == one ? other : from == other ? one : NONE;
 }
 
+std::pair<int, int> Game19Controller::Dim(int cell) const
+{
+    Want(columns > 0, "no columns");
+    return { cell / columns, cell % columns };
+}
+
 int Game19Controller::Neighbor(int cell, Game19Forward to) const
 {
-    const int row = cell / columns + (to == DOWN) - (to == UP), column = cell % columns + (to == RIGHT) - (to == LEFT);
+    auto [row, column] = Dim(cell);
+    row += (to == DOWN) - (to == UP), column += (to == RIGHT) - (to == LEFT);
     const bool isThere = row >= 0 && row < rows && column >= 0 && column < columns;
     return isThere ? row * columns + column : none;
 }
@@ -134,7 +141,7 @@ Game19Forward Game19Controller::OutOf(int cell, Game19Forward going) const
 bool Game19Controller::Run(Game19Actor& actor, float cells) const
 {
     constexpr float middle = 0.5f;
-    while (actor.out != NONE) {
+    while (actor.way < middle || actor.out != NONE) {
         const Game19Grid& grid = grids.at(actor.cell);
         const float goal = actor.way < middle ? middle : 1;
         if (actor.way < middle) // A switch may still be turned.

@@ -45,7 +45,8 @@ public:
 
     // How often a switch must be tapped for the train that comes to it next; none: nobody comes.
     int Taps(int cell, const std::vector<Game19Actor>& actors) const;
-    int Rails(int cell) const; // between which a switch changes
+    int Rails(int cell) const;               // between which a switch changes
+    std::pair<int, int> Dim(int cell) const; // its row and column
     // Each gate leads to each house, and no switch into the grass.
     bool IsSound() const;
 

@@ -152,7 +152,7 @@ void Game19Node::OnArrive(Ref<Game19Train> train)
     }
 }
 
-// The mark stays a little longer than the sign.
+// The mark stays until the next train comes there.
 void Game19Node::ShowResult(int house, bool isRight)
 {
     HOTFIX(house, isRight);
