@@ -108,7 +108,7 @@ int Game20Board::NearestRod(float x) const
 void Game20Board::OnDown(int rod, const TouchEvent& touch)
 {
     HOTFIX(rod, touch);
-    if (!Interactable || held || !Top(rod))
+    if (!Interactable || held || !Top(rod) || (only && Top(rod) != only))
         return;
     held = Top(rod);
     heldFrom = rod;

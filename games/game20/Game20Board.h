@@ -10,12 +10,13 @@ public:
     FIELDS(rods, rings, upholder, ringTemplate, ringContainer, narrowest, widest, definedRingOuterColors,
         definedRingInnerColors, correctCA, Interactable, rules)
     METHODS(NextRing, NextRod, Ahead, GenerateRings, Arrange, Cheer, Top, onTake, onDrop, OnDown, OnDrag, OnUp)
-    STATE(high, held, heldAt, heldFrom, finger)
+    STATE(only, high, held, heldAt, heldFrom, finger)
 
     void GenerateRings(); // as the rules have them; they fall onto their rods
     void Arrange();       // Each goes where it stands by the rules.
     float Cheer(int rod); // It is crowned, and its rings hop one after the other. Tells how many seconds it takes.
     Ref<Game20Ring> Top(int rod) const;
+    Vec2 PlaceOf(int ring) const; // by the rules, wherever it is now
 
     // For scripts
     Ref<Object> NextRing() const { return Top(rules.Next().from)->object; }
@@ -32,13 +33,13 @@ public:
     std::vector<Ref<Game20Ring>> rings;                                // the smallest first
     std::vector<Color> definedRingOuterColors, definedRingInnerColors; // the smallest ring's first
     bool Interactable = false;
+    Ref<Game20Ring> only; // can be taken; none: each that lies on top
 
 private:
     void OnDown(int rod, const TouchEvent& touch);
     void OnDrag(const TouchEvent& touch);
     void OnUp(const TouchEvent& touch);
     int NearestRod(float x) const;
-    Vec2 PlaceOf(int ring) const;
     void Fit(int count); // rods and crown to so many rings
 
     Ref<Object> upholder, ringTemplate, ringContainer;

@@ -70,6 +70,7 @@ Routine Game20Step2::Demonstrate()
     constexpr float moving = 1.5f;
     Mark(0);
     const Ref<Game20Ring> ring = Board().rings.at(1);
+    ring->border->SetActive(true);
     const Ref<FingerTeaching> finger = Tutorial().finger;
     WAIT(Seconds(1));
     finger->PlayDown(PlaceOf(2));
@@ -93,6 +94,7 @@ void Game20Step4::Started()
 Routine Game20Step4::ShowLast()
 {
     Mark(1);
+    Tutorial().finger->PlayDown(PlaceOf(1));
     WAIT(Seconds(1));
 }
 
@@ -102,13 +104,14 @@ void Game20Step3::Started()
 {
     HOTFIX();
     Say("Game20_4");
-    Mark(0);
     Tween::StopAll(*Tutorial().finger->object); // A tap may have ended the demonstration on its way.
     for (const Ref<Game20Ring>& ring : Board().rings) {
         Tween::StopAll(*ring->object);
         ring->Lift(false);
     }
+    Mark(0);
     Board().Arrange(); // What the hand has carried goes home.
+    Board().only = Board().rings.at(size_t(ring) - 1);
     Board().Interactable = true;
     Board().onTake.Set(this, [this] { Tutorial().finger->object->SetActive(false); });
     Board().onDrop.Set<&Game20Step3::OnDrop>(this);

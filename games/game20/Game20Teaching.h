@@ -21,7 +21,7 @@ public:
 protected:
     Game20Teaching& Tutorial() const { return static_cast<Game20Teaching&>(*teaching); }
     Game20Board& Board() const { return *Tutorial().board; }
-    Vec3 PlaceOf(int ring) const { return Board().rings.at(size_t(ring) - 1)->object->LocalAt(); }
+    Vec3 PlaceOf(int ring) const { return Board().PlaceOf(ring); }
     Vec3 Above(int ring) const { return PlaceOf(ring) + Vec3 { 0, Board().rings.front()->object->Size().y, 0 }; }
 
     void Tell(std::string_view voice, Routine shown); // At its end, or at a tap, the next step follows.
