@@ -37,6 +37,7 @@ bool Game22Controller::Enter(int cell)
 bool Game22Controller::IsNeighbour(int cell, int other) const
 {
     HOTFIX(cell, other);
+    Want(mapColumn > 0, "no columns");
     const int down = std::abs(cell / mapColumn - other / mapColumn),
               across = std::abs(cell % mapColumn - other % mapColumn);
     return down + across == 1;

@@ -39,6 +39,8 @@ void Game22Step1::Started()
     });
 }
 
+static constexpr int flipsFrom = 15;
+
 void Game22Step2::Started()
 {
     HOTFIX();
@@ -46,13 +48,18 @@ void Game22Step2::Started()
     Map().HideBombs();
     if (Tutorial().Level() < turnsFrom)
         return Next();
-    Init(false);
+    Init(true, [this] { // Who taps on still sees it turn.
+        constexpr float quick = 0.4f;
+        Tween::StopAll(*Map().object);
+        ScaleTo(Map().object, 1, quick);
+        TurnTo(Map().object, Tutorial().Level() < flipsFrom ? Vec3 { 0, 0, -90 } : Vec3 { 0, 180, -90 }, quick);
+        Next();
+    });
     StartRoutine(Turn());
 }
 
 Routine Game22Step2::Turn()
 {
-    constexpr int flipsFrom = 15;
     constexpr float pause = 0.5f;
     WAIT(Seconds(Say("Game22_2") / 2));
     WAIT(FlipMap(Map().object, MapFlipType::ClockwiseRotate));

@@ -21,7 +21,7 @@ OTHER_NAMES(Game22MapManager) = {
     { "Game22MapManager.ClearSelectStatu", [](Ref<Game22MapManager> board) { board->Draw({}); } },
     { "Game22MapManager.Down", // A finger touches this cell,
         [](Ref<Game22MapManager> board, int cell) {
-            if (board->isPlaying && board->Controller.Press(cell))
+            if (board->isPlaying && board->Controller.selectItems.empty() && board->Controller.Press(cell))
                 board->ShowPath();
         } },
     { "Game22MapManager.Up", // and leaves. Only at the end the path stays.

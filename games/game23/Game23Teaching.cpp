@@ -1,7 +1,7 @@
 #include "games/game23/Game23Teaching.h"
 #include "framework/AudioManager.h"
 #include "games/framework/Answer.h"
-#include "games/framework/SingleGameManager.h"
+#include "games/framework/DownloadedTables.h"
 #include "stage/Tween.h"
 #include "utils/Json.h"
 #include "widgets/UiEventListener.h"
@@ -15,7 +15,7 @@ COMPONENT(Game23Step4, Game23Step)
 
 void Game23Teaching::Created()
 {
-    const std::optional<Json> maps = SingleGameManager::GetGameJsonDataByGameId("Game23MapDataConfig", "23");
+    const std::optional<Json> maps = DownloadedTables::Own("Game23MapDataConfig", "23");
     rules = Game23Controller(*MiscUtils::MathJsonByIndex(maps.value(), std::to_string(mapId), "PassName"));
     rules.Move(star, slippedTo);
     consult->SetRules(rules);
@@ -61,6 +61,7 @@ void Game23Step3::Started()
     Tween::StopAll(*board.points.at(Shared().star));
     board.Refresh();
     board.isInput = true;
+    trigger->SetActive(false); // It lies over the board.
     board.onMoved.Set<&Game23Step3::OnMoved>(this);
     Say("Game23_4");
     finger->SetActive(false);

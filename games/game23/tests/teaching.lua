@@ -3,8 +3,8 @@ choose_game("照样连线")
 tap("GameReadyNode/Teach")
 wait("Game23Teaching/Step1") wait_gone("LoadingPage")
 wait(1) picture("step1.png")
-tap { 0, 0 }
-wait("Step2") wait(1.3) picture("step2.png")
+tap { 0, -262 } -- also on the figure
+wait("Step2", 0.5) wait(1.3) picture("step2.png")
 wait("Step3", 8) -- by itself, when all is said and shown
 wait(0.5) picture("step3.png")
 local board = find("Checker").Game23Board
