@@ -4,6 +4,7 @@
 #include "stage/Log.h"
 #include "stage/Random.h"
 #include "widgets/CommonAnimationNew.h"
+#include "widgets/UiEventListener.h"
 #include <algorithm>
 #include <fmt/format.h>
 
@@ -115,6 +116,7 @@ void Game24Node::OnClick(int cell)
     const Ref<Object> tapped = stage->cells.at(cell);
     if (Controller.Find(cell)) {
         stage->Reveal(cell);
+        UiEventListener::Get(tapped)->onClick.Clear();
         ShowRight(tapped);
         if (Controller.IsOver()) {                       // Turned back it looks like the one above: so it was right.
             constexpr float sign = 0.3f, looking = 0.9f; // and while it leaves

@@ -11,8 +11,6 @@ COMPONENT(Game25Money, Component)
 void Game25Money::Init(int fen)
 {
     HOTFIX(fen);
-    if (fen == 0)
-        return;
     if (!std::ranges::count(looks, fen, &Game25Look::value))
         throw std::invalid_argument("不能赋这个值");
     value = fen;

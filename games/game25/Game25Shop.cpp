@@ -3,8 +3,8 @@
 #include "stage/Clock.h"
 #include "stage/HotFix.h"
 #include "stage/Random.h"
+#include "stage/Touch.h"
 #include "stage/Tween.h"
-#include "widgets/UiEventListener.h"
 #include <fmt/format.h>
 
 COMPONENT(Game25Shop, Component)
@@ -30,13 +30,22 @@ void Game25Shop::Offer()
 
     UIUtils::DestroyChildren(moneyContainer);
     moneys.clear();
+    finger = none;
     for (int i = 0; i < std::ssize(rules.FaceValues); ++i) {
         const Ref<Object> made = moneyTemplate->Copy(moneyContainer);
         made->SetScale(0);
         made->SetActive(true);
-        UiEventListener::Get(made)->onDown.Add(this, [this, i](Ref<Object>) {
+        const Ref<Touch> touch = Touch::On(made);
+        touch->onPress.Add(this, [this, i](const TouchEvent& event) {
+            if (finger != none)
+                return;
+            finger = event.finger;
             if (moneys[i]->Interactable && Clock::now >= moneys[i]->movesUntil) // Small children tap twice.
                 onTapped(i);
+        });
+        touch->onRelease.Add(this, [this](const TouchEvent& event) {
+            if (event.finger == finger)
+                finger = none;
         });
         moneys.push_back(made->Find<Game25Money>());
         moneys.back()->Init(rules.FaceValues[i]);

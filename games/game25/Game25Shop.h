@@ -10,7 +10,7 @@ public:
     FIELDS(merchandise, picture, price, sign, plate, conveyor, moneyContainer, moneyTemplate,
         definedMerchandisesTextures, dear, counter, moneys, rules)
     METHODS(Next, Offer, RideIn, RideOut, Cheer, ShowMoney, ShowSelection, onTapped, onChanged)
-    STATE(article)
+    STATE(article, finger)
 
     void Offer();                             // another article, with price and money as the rules have them
     void RideIn(std::function<void()> then);  // the article, and then its price
@@ -39,4 +39,6 @@ private:
     std::vector<int> dear; // The others cost 20 yuan at most.
     Ref<Object> counter;   // where the money lies that was chosen
     int article = 0;
+    static constexpr int none = -1;
+    int finger = none; // that rests on a piece; another one does nothing
 };
