@@ -141,7 +141,7 @@ void Game26Board::LookOut()
 void Game26Board::Nudge(int chess)
 {
     HOTFIX(chess);
-    if (!Interactable || held != none)
+    if (!Interactable || held != none || (only != none && chess != only))
         return;
     constexpr float far = 0.14f, there = 0.1f, back = 0.18f;
     const Game26Controller::Range free = rules.RangeOf(chess);
@@ -160,7 +160,7 @@ void Game26Board::Nudge(int chess)
 void Game26Board::OnDragStart(int chess, const TouchEvent& touch)
 {
     HOTFIX(chess, touch);
-    if (!Interactable || held != none)
+    if (!Interactable || held != none || (only != none && chess != only))
         return;
     range = rules.RangeOf(chess);
     held = chess;

@@ -1,6 +1,6 @@
 #include "games/game26/Game26Teaching.h"
 #include "games/framework/Answer.h"
-#include "games/framework/SingleGameManager.h"
+#include "games/framework/DownloadedTables.h"
 #include "stage/Tween.h"
 
 COMPONENT(Game26Teaching, BaseTeaching)
@@ -11,7 +11,7 @@ void Game26Teaching::Started()
 {
     HOTFIX();
     BaseTeaching::Started();
-    const auto puzzles = SingleGameManager::GetGameJsonDataByGameId("Game26DataConfig", "26");
+    const auto puzzles = DownloadedTables::Own("Game26DataConfig", "26");
     board->Load(*MiscUtils::MathJsonByIndex(*puzzles, "0", 0));
     board->Show();
 }
@@ -26,6 +26,7 @@ void Game26DragStep::Started()
 {
     HOTFIX();
     Board().Interactable = true;
+    Board().only = Board().Rules().Next().chess;
     demonstrating = StartRoutine(Demonstrate());
     SayThen(voice, [this] { trigger->SetActive(false); }); // It lies over the board.
     Board().onMoved.Set(this, [this] {
@@ -42,6 +43,7 @@ void Game26DragStep::End(std::function<void()> then)
 {
     constexpr float untilItIsSeen = 0.6f;
     StopRoutine(demonstrating);
+    Board().Interactable = false;
     for (const Ref<Object>& one : { finger, ghost })
         one->SetActive(false);
     Board().onMoved.Clear();

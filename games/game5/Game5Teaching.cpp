@@ -1,5 +1,5 @@
 #include "games/game5/Game5Teaching.h"
-#include "games/framework/SingleGameManager.h"
+#include "games/framework/DownloadedTables.h"
 #include "games/teaching/FingerTeaching.h"
 
 COMPONENT(Game5Teaching, BaseTeaching)
@@ -12,7 +12,7 @@ void Game5Teaching::Started()
 {
     HOTFIX();
     BaseTeaching::Started();
-    const std::optional<Json> figures = SingleGameManager::GetGameJsonDataByGameId("Game5MapDateConfig", "5");
+    const std::optional<Json> figures = DownloadedTables::Own("Game5MapDateConfig", "5");
     board->LoadRound(*MiscUtils::MathJsonByIndex(figures.value(), std::to_string(mapID), "PassID"));
     board->Show();
     board->onOver.Add(this, [this] { OpenSettle(); });
