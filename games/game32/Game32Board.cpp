@@ -5,7 +5,9 @@
 #include "stage/Random.h"
 #include "stage/Tween.h"
 #include "utils/Linq.h"
+#include "widgets/CommonAnimationNew.h"
 #include <algorithm>
+#include <numbers>
 
 COMPONENT(Game32Board, Component)
 
@@ -27,6 +29,7 @@ void Game32Board::Show(float cell, float spacing, Vec2 upright)
     pitch = { cell + spacing, upright.x + upright.y };
     const float least = std::min(pitch.x, pitch.y); // The links are drawn for that.
     finger = none;
+    pointer->SetActive(false);
     colors.clear();
     for (int i = 0; i < int(rules->cells.size()); ++i) {
         const Ref<Object> item = items.emplace_back(itemTemplate->Copy(object));
@@ -67,12 +70,13 @@ void Game32Board::Refresh()
 {
     HOTFIX();
     for (size_t i = 0; i < items.size(); ++i) {
-        const bool isFound = rules->cells.at(i).isFound, isInLine = std::ranges::count(rules->line, int(i)) > 0;
+        const bool isFound = rules->cells.at(i).isFound;
+        const bool isFirst = !rules->found.empty() && rules->found[0] == int(i); // Where a wrong line began is seen.
+        const bool isInLine = isFirst || std::ranges::count(rules->line, int(i)) > 0;
         const Ref<Object> frame = items[i]->Child("Frame");
         frame->SetActive(isFound || isInLine);
         frame->Find<Picture>()->SetSprite(frames.at(isFound));
         items[i]->Child("Letter")->Find<Picture>()->SetColor(isFound ? inFound : isInLine ? inLine : colors[i]);
-        items[i]->Child("Pointer")->SetActive(isInLine && rules->line.back() == int(i));
         if (!isFound)
             for (const Ref<Object>& link : items[i]->Child("Links")->Children())
                 link->SetActive(false);
@@ -102,8 +106,22 @@ void Game32Board::Sparkle(const std::vector<int>& cells, float seconds)
     for (size_t i = 0; i < cells.size(); ++i) {
         const Ref<Object> item = items[cells[i]];
         JumpForJoy(item->Child("Letter"), spread * seconds * float(i) / float(cells.size()));
-        item->Child("Star")->SetActive(i % 2 == 0);
+        if (i % 2 == 0)
+            SendStar(*item);
     }
+}
+
+void Game32Board::SendStar(const Object& item)
+{
+    constexpr float away = 150;
+    const Vec2 half = item.Size() * (item.Scale().x / 2);
+    const Vec2 from = item.At() + Vec2 { Random::Between(-half.x, half.x), Random::Between(-half.y, half.y) };
+    const float way = Random::Between(0.f, 2 * std::numbers::pi_v<float>);
+    const Ref<Object> made = star->Copy(object);
+    made->Find<CommonAnimationNew>()->pointAnimationList[0].pointList = { from,
+        from + Vec2 { std::cos(way), std::sin(way) } * away };
+    made->SetScale(item.Scale());
+    made->SetActive(true);
 }
 
 // So a child that can't read it finds the same shapes. Their drawings are all equally high, with the letter in the
@@ -166,6 +184,10 @@ void Game32Board::OnDown(const TouchEvent& touch)
         return;
     finger = touch.finger;
     last = Placed(touch);
+    pointer->SetIndex(-1); // over the letters
+    pointer->SetScale(items[cell]->Scale());
+    pointer->SetAt(last);
+    pointer->SetActive(true);
     rules->Begin(cell);
     AudioManager::Instance()->PlayBeside("GameClick");
     Refresh();
@@ -181,6 +203,7 @@ void Game32Board::OnDrag(const TouchEvent& touch)
     constexpr float reach = 0.42f, step = 0.2f;
     const Vec2 from = std::exchange(last, Placed(touch)), way = last - from;
     const int steps = 1 + int((way / pitch).Length() / step);
+    pointer->SetAt(last);
     const size_t before = rules->line.size();
     for (int i = 1; i <= steps; ++i)
         if (const int cell = Near(from + way * (float(i) / float(steps)), reach); cell != none)
@@ -197,5 +220,6 @@ void Game32Board::OnUp(const TouchEvent& touch)
     if (touch.finger != finger)
         return;
     finger = none;
+    pointer->SetActive(false);
     onTraced();
 }

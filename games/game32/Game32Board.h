@@ -8,7 +8,7 @@
 // The letters, and the line that a finger draws through them
 class Game32Board : public Component {
 public:
-    FIELDS(itemTemplate, letters, definedColors, inLine, inFound, frames, links, isInput, items)
+    FIELDS(itemTemplate, star, pointer, letters, definedColors, inLine, inFound, frames, links, isInput, items)
     METHODS(Show, Refresh, Appear, Sparkle, Write, onBegun, onTraced, IsTracing, OnDown, OnDrag, OnUp)
     STATE(colors, pitch, finger, last)
     void Created() override;
@@ -34,9 +34,11 @@ private:
     void OnUp(const TouchEvent& touch);
     Vec2 Placed(const TouchEvent& touch) const;
     int Near(Vec2 at, float reach) const;
+    void SendStar(const Object& item); // from anywhere on this letter, whichever way
     void Join(int from, int to, const Sprite& link);
 
-    Ref<Object> itemTemplate;
+    Ref<Object> itemTemplate, star;
+    Ref<Object> pointer;               // where the finger is
     std::vector<Sprite> letters;       // a to z
     std::vector<Color> definedColors;  // of letters
     Color inLine, inFound;             // of those that are framed

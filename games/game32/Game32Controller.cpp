@@ -69,6 +69,8 @@ bool Game32Controller::NextBoard()
 bool Game32Controller::Generate(std::vector<std::string> list)
 {
     HOTFIX(list);
+    if (list.empty())
+        throw std::invalid_argument("there are no words");
     words = std::move(list);
     asked = 0;
     line.clear();
@@ -147,6 +149,7 @@ void Game32Controller::Begin(int cell)
 {
     HOTFIX(cell);
     line.clear();
+    found.clear();
     if (!cells.at(cell).isFound)
         line.push_back(cell);
 }

@@ -54,7 +54,7 @@ public:
     std::vector<std::string> words; // of this board
     int asked = 0;                  // their place
     std::vector<int> line;          // the cells that the finger has joined
-    std::vector<int> found;         // by the last word
+    std::vector<int> found;         // by the last line, also by a wrong one
 
 private:
     bool Lay(const std::string& word, int number);

@@ -111,7 +111,7 @@ void Game32Step3::OnTraced()
     const Game32Controller::Traced traced = Shared().rules.End();
     Game32Board& board = *Shared().board;
     board.Refresh();
-    if (traced == Game32Controller::Traced::Wrong)
+    if (traced == Game32Controller::Traced::Wrong || traced == Game32Controller::Traced::Backwards)
         return Invite();
     board.isInput = false;
     Shared().m_txt_Process->SetText(fmt::format("{}/{}", Shared().rules.asked, Shared().rules.words.size()));

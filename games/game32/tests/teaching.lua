@@ -20,6 +20,8 @@ lift()
 wait(0.5) picture("step3.png")
 trace(1, 2, 5) lift() -- not the word
 wait(0.3) expect_visible("Step3")
+trace(6, 7, 4, 1) lift() -- from its end
+wait(2) expect_visible("Step3")
 trace(1, 4, 7, 6) lift()
 wait("Step4", 4) wait(0.5)
 tap { 0, 0 }
