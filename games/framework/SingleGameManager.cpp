@@ -536,14 +536,15 @@ Sprite SingleGameManager::GetDrawSprite(int index) const
 {
     HOTFIX(index);
     const std::vector<Sprite>& all = Drawings();
-    return index >= 0 && index < std::ssize(all) ? all[index] : Sprite(); // Tables may name others.
+    return index >= 0 && index < std::ssize(all) ? all[index] : DrawingOf(index); // Tables may name others.
 }
 
 void SingleGameManager::SetDrawSprite(Sprite sprite, int index)
 {
     HOTFIX(sprite, index);
     Drawings();
-    drawImgs.at(index) = sprite ? std::move(sprite) : PlainDrawing(index);
+    if (index < std::ssize(drawImgs))
+        drawImgs.at(index) = sprite ? std::move(sprite) : PlainDrawing(index);
 }
 
 bool SingleGameManager::GetNeedCacheHint(int musicId)

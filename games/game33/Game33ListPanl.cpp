@@ -8,7 +8,7 @@
 COMPONENT(Game33ListItem, Component)
 COMPONENT(Game33ListPanl, Component)
 
-static const Table lists { "SingleGame33/DrawConfig", { { "Id", Table::Number }, { "Category", Table::Number } } };
+static const Table lists { "SingleGame33/DrawConfig", { { "Id" }, { "Category", Table::Number } } };
 
 void Game33ListItem::Init(int picture)
 {

@@ -23,9 +23,24 @@ static void CheckRound(const Game33Round& round, const TableCheck& check)
 }
 static const Table rounds33 { "Game33_*PassConfig", ColumnsOf<Game33Round>(), CheckEach<Game33Round, CheckRound> };
 static const Table names { "Game33LanguageConfig", { { "Index" }, { "ChineseSimplified" } } };
+// A picture that can't be drawn could be opened, and never left.
+static void CheckPictures(const TableCheck& check)
+{
+    Want(check.rows.Count() > 0, "there are no pictures");
+    for (size_t i = 0; i < check.rows.Count(); ++i) {
+        const Game33ItemModel picture = Game33ItemModel::Of(check.rows[i]);
+        constexpr int most = 100;
+        bool isSound = std::min(picture.row, picture.rank) > 0 && std::max(picture.row, picture.rank) <= most;
+        for (int cell = 0; isSound && cell < picture.Count(); ++cell)
+            isSound = !picture.IsShown(cell) || IsGame33Color(picture.itemType[size_t(cell)]);
+        if (!isSound)
+            check.complain(i, "it has no cells or too many, or a colour without six digits");
+    }
+}
 static const Table cells { "Game33MapDataConfig",
     { { "mapDateId", Table::Number }, { "row", Table::Number }, { "rank", Table::Number }, { "isShow" },
-        { "itemType" } } };
+        { "itemType" } },
+    CheckPictures };
 
 constexpr const char* folder = "Game/SingleGame/SingleGame33";
 constexpr const char* titleVoice = "game33_title";

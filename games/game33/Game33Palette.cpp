@@ -6,21 +6,30 @@
 
 COMPONENT(Game33Palette, Component)
 
-static const Table colors { "Game33Colors", { { "Circle", Table::Colour }, { "Square" } }, [](const TableCheck& check) {
-                               Want(check.rows.Count() > 0, "there are no paints");
-                               for (size_t i = 0; i < check.rows.Count(); ++i)
-                                   if (check.rows[i]["Square"].Text().size() < 6)
-                                       check.complain(i, "Square has no shade");
-                           } };
+constexpr std::string_view comma = "，";
 
 static std::vector<std::string> Shades(std::string_view text)
 {
-    constexpr std::string_view comma = "，";
     std::vector<std::string> shades;
     for (size_t at = 0; at < text.size(); at += 6 + comma.size())
         shades.push_back(Game33ColorName(std::string(text.substr(at, 6))));
     return shades;
 }
+
+static void CheckPaints(const TableCheck& check)
+{
+    Want(check.rows.Count() > 0, "there are no paints");
+    for (size_t i = 0; i < check.rows.Count(); ++i) {
+        const std::string square = check.rows[i]["Square"].Text();
+        const std::vector<std::string> shades = Shades(square);
+        const bool areAll = square.size() + comma.size() == shades.size() * (6 + comma.size());
+        if (!areAll || !std::ranges::all_of(shades, IsGame33Color))
+            check.complain(i, "Square wants six digits for each shade, with ， between them");
+        if (!IsGame33Color(check.rows[i]["Circle"].Text()))
+            check.complain(i, "Circle wants six digits");
+    }
+}
+static const Table colors { "Game33Colors", { { "Circle", Table::Colour }, { "Square" } }, CheckPaints };
 
 void Game33Palette::Created()
 {

@@ -82,3 +82,20 @@ TEST(Game33, SavedPicturesComeBackAndDamagedOnesBeginAnew)
     Preferences::SetText("Game33TestsGame33MapData", "[{");
     EXPECT_FALSE(Game33Model(Pictures()).IsPainted(2));
 }
+
+TEST(Game33, WhatCannotBePaintedIsRefused)
+{
+    constexpr struct {
+        const char *table, *rows;
+        bool isSound;
+    } cases[] = {
+        { "Game33MapDataConfig", "[]", false },
+        { "Game33MapDataConfig", R"([{"row": 1, "rank": 2, "isShow": [1, 0], "itemType": ["FF0000", ""]}])", true },
+        { "Game33MapDataConfig", R"([{"row": 1, "rank": 1, "isShow": [1], "itemType": ["#FF0000"]}])", false },
+        { "Game33Colors", R"([{"Circle": "e56a9b", "Square": "FFE9F0，FFD3E1"}])", true },
+        { "Game33Colors", R"([{"Circle": "E56A9B", "Square": "FFE9F0,FFD3E1"}])", false },
+        { "Game33Colors", R"([{"Square": "FFE9F0"}])", false },
+    };
+    for (const auto& [table, rows, isSound] : cases)
+        EXPECT_EQ(Table::Find(table)->IsSound(*Json::Parse(rows), table, nullptr), isSound) << rows;
+}
