@@ -67,5 +67,9 @@ void Game35ButtonStep::Started()
     });
     Say(voice);
     for (const Ref<Object>& one : { button, trigger })
-        UiEventListener::Get(one, "ButtonClick")->onClick.Set(this, [goOn](Ref<Object>) { goOn(); });
+        UiEventListener::Get(one, "ButtonClick")
+            ->onClick.Set(this, [goOn, from = Tutorial::HearsTapsFrom()](Ref<Object>) {
+                if (Clock::now >= from)
+                    goOn();
+            });
 }

@@ -47,3 +47,9 @@ void Game37Step2::TellWay(Game37Hint::Way way)
     Execute(Say(hasKeys ? "Game37_3" : "Game37_2"),
         [map = static_cast<Game37Teaching&>(*teaching).map] { map->isPlaying = true; });
 }
+
+Ref<Object> Game37Step2::NextPiece()
+{
+    HOTFIX();
+    return key->IsShown() ? key : nullptr;
+}

@@ -20,12 +20,14 @@ public:
 
 class Game37Step2 : public BaseTeachingStep {
 public:
-    FIELDS(hint, sentence)
+    FIELDS(hint, sentence, key)
     METHODS(TellWay)
     void Started() override;
 
 private:
+    Ref<Object> NextPiece() override;
     void TellWay(Game37Hint::Way way);
     Ref<Game37Hint> hint;
     Ref<MultilingualText> sentence;
+    Ref<Object> key; // that rolls the ball home
 };
