@@ -430,7 +430,7 @@ int SingleGameBase::GetStarCount(float time, int rightCount, int wrongCount)
     if (starsBelowTime)
         return 1 + (time < float(stars.timeToStar1)) + (time < float(stars.timeToStar2));
     if (mistakesCostTime)
-        return 1 + (time <= float(stars.timeToStar1)) + (time <= float(stars.timeToStar2));
+        return time <= float(stars.timeToStar1) ? 3 : time <= float(stars.timeToStar2) ? 2 : 1;
     const auto isTooMany = [&](int limit) { return limit >= 0 && wrongCount > limit; };
     const bool isQuick = time <= float(stars.timeToStar1), isSure = !isTooMany(stars.errorToStar2);
     if (isQuick && isSure)

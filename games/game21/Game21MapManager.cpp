@@ -291,9 +291,10 @@ Ref<Object> Game21MapManager::Next() const
 void Game21MapManager::Switch(bool toPens)
 {
     HOTFIX(toPens);
-    if (!HasTwoViews())
-        return;
     constexpr float seconds = 0.2f, away = 1800;
+    if (!HasTwoViews() || Clock::now < slidesUntil)
+        return;
+    slidesUntil = Clock::now + double(seconds);
     MoveTo(menuView, { toPens ? -away : 0, 0 }, seconds);
     MoveTo(penView, { toPens ? 0 : away, 0 }, seconds);
     _switchRightBtn->SetActive(!toPens);

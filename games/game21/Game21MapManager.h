@@ -12,7 +12,7 @@ public:
         menuRows, menuView, penView, _switchRightBtn, _switchLeftBtn, pens, rules)
     METHODS(Next, LoadGame, Clear, AnimEnter, HasTwoViews, Show, FoodClick, PenClick, FireClick, onChanged, onTakenOut,
         onBurnt, onSwitched, RefreshMenu, Switch, InitFoodSelection, InitMenu, InitPen)
-    STATE(IsPlay, foods, menus)
+    STATE(slidesUntil, IsPlay, foods, menus)
 
     void LoadGame(int penCount, int foodCategory, std::vector<int> menuIngres, float cookTime);
     void Clear(); // an empty kitchen
@@ -54,6 +54,7 @@ private:
     Ref<Grid> _foodSelParent;
     std::vector<Ref<Object>> penRows, menuRows;                     // the lower, and perhaps the upper one
     Ref<Object> menuView, penView, _switchRightBtn, _switchLeftBtn; // where there are two views
+    double slidesUntil = 0;                                         // from one to the other
     std::vector<Ref<Object>> foods;                                 // on offer, as in the rules
     std::vector<Ref<Game21MenuItem>> menus;
 };

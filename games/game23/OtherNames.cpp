@@ -72,7 +72,7 @@ OTHER_NAMES(Game23Node) = {
     { "Game23Node.LoadRound", [](Ref<Game23Node> game) { game->LoadRoundScene(); }, "LoadRoundScene" },
     { "Game23Node.OnRetreat", // takes a step back
         [](Ref<Game23Node> game) {
-            if (game->rules.Undo())
+            if (game->checker->isInput && game->rules.Undo())
                 game->checker->Refresh();
         } },
     { "Game23Node.SetTheme", // 0 or 1; any other one changes nothing

@@ -33,12 +33,16 @@ void Game27Controller::Init(const Game27Round& config, int columnCount, int kind
 void Game27Controller::TakeOutRobot()
 {
     HOTFIX();
-    ++progressIndex;
+    if (progressIndex < std::ssize(TargetRobots))
+        ++progressIndex;
     taken = 0;
     if (isEndless && progressIndex == std::ssize(TargetRobots))
         TargetRobots.push_back(Random::Below(kinds));
-    if (progressIndex == std::ssize(TargetRobots))
+    if (progressIndex == std::ssize(TargetRobots)) { // A part that still rides belongs to nobody.
+        pool.clear();
+        columns.assign(columns.size(), {});
         return;
+    }
     pool.resize(parts);
     std::iota(pool.begin(), pool.end(), 0);
 }

@@ -72,8 +72,9 @@ bool Game40Controller::IsTarget(int place) const
 int Game40Controller::PartnerOf(int place) const
 {
     HOTFIX(place);
+    const int picture = pictures.at(place);
     for (int other = 0; other < std::ssize(pictures); ++other)
-        if (other != place && pictures[other] == pictures[place])
+        if (other != place && pictures[other] == picture)
             return other;
     return none;
 }

@@ -214,10 +214,10 @@ Routine Game40Node::ShowPair(int place)
 {
     HOTFIX_ROUTINE(place);
     constexpr float up = 0.16f, pause = 0.1f;
-    Interactable = false;
     for (const int one : { place, controller.PartnerOf(place) })
         Sequence(ScaleTo(items.at(one), 1.25f, up), ScaleTo(items.at(one), 1, up),
             ScaleTo(items.at(one), 1.25f, up).After(pause), ScaleTo(items.at(one), 1, up));
+    Interactable = false;
     WAIT(Looking(2 * (2 * up + pause)));
     Interactable = true;
 }
