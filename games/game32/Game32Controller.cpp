@@ -74,6 +74,7 @@ bool Game32Controller::Generate(std::vector<std::string> list)
     words = std::move(list);
     asked = 0;
     line.clear();
+    found.clear();
     cells.assign(size_t(rows * columns), {});
     paths.clear();
     for (int number = 0; number < int(words.size()); ++number)
