@@ -18,7 +18,8 @@ void PasswordForm::JudgeLoginBtnStatus()
 {
     HOTFIX();
     const std::string& password = inputPass->Text();
-    yesBtn->SetEnabled(phone->IsFull() && !password.empty() && !RuntimeTool::InputPassOnEndEdit(password));
+    const bool isOdd = !tellsOdd && RuntimeTool::InputPassOnEndEdit(password);
+    yesBtn->SetEnabled(phone->IsFull() && !password.empty() && !isOdd);
 }
 
 bool PasswordForm::IsGood(std::string_view password) const
@@ -34,6 +35,8 @@ void PasswordForm::Send(SetResetPswdType from)
     HOTFIX(from);
     if (!RuntimeTool::IsRightTelNum(phone->inputPhone->Text()))
         return TipManager::OpenTip(TipType::SimpleTip, "30012000210");
+    if (RuntimeTool::InputPassOnEndEdit(inputPass->Text()))
+        return TipManager::OpenTip(TipType::SimpleTip, "30012000360");
     if (!IsGood(inputPass->Text()))
         return TipManager::OpenTip(TipType::SimpleTip, "30013000220");
     UserInfoModel::setResetPswdType = from;

@@ -6,7 +6,7 @@
 // A new password for the account of a phone, with the code that is sent there
 class PasswordForm : public Component {
 public:
-    FIELDS(phone, inputPass, yesBtn, pswdTitle, shortest)
+    FIELDS(phone, inputPass, yesBtn, pswdTitle, shortest, tellsOdd)
     METHODS(Send, JudgeLoginBtnStatus)
     void Created() override;
     void Send(SetResetPswdType from);
@@ -20,5 +20,6 @@ private:
     bool IsGood(std::string_view password) const;
 
     Ref<Button> yesBtn;
-    int shortest = 6; // letters, when there is no digit among them
+    int shortest = 6;      // letters, when there is no digit among them
+    bool tellsOdd = false; // The button can be tapped, too, when this cannot be a password, and tells so.
 };
