@@ -193,6 +193,8 @@ void Node::CloseNode()
     HOTFIX();
     if (closeAction)
         closeAction();
+    if (afterClose)
+        afterClose();
     UIUtils::DelayExecuteAction(lingers, [node = Ref(this)] {
         if (node)
             node->object->Destroy();

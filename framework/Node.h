@@ -40,7 +40,8 @@ public:
     Ref<Object> GetTemplate(std::string_view name);
 
     std::string nodePath, directoryPath;
-    std::function<void()> closeAction; // once, when it is closed
+    std::function<void()> closeAction; // once, when it is closed; for modules
+    std::function<void()> afterClose;  // the same for who opened it
     Ref<UISwitchAnimation> animationMian;
     bool isRespondDeviceKeyboard = false;
     bool IsClosing() const { return isClosing; } // It counts as gone.

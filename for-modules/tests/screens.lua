@@ -15,4 +15,10 @@ for _, name in ipairs { "TestNode", "TestDetailNode" } do
     expect(visible(name), false)
     wait_gone("这里现在打不开。", 10)
 end
+
+-- What a module wants to follow a screen comes beside what its opener wants.
+choose_game("找不同") wait_still()
+find("GameReadyNode").closeAction = function() end
+back() wait_gone("GameReadyNode") wait_still()
+choose_game("找不同") -- The list opens another one.
 expect(has_quit(), false)

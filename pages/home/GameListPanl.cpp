@@ -32,7 +32,7 @@ static const Table types { "GameTypeConfig",
 static const Filler play(Doors::game, [](int gameId) {
     const Ref<GameReadyNode> ready = GameReadyNode::OpenGameReadyNode(gameId, protocol::GAME_MODE_FREE);
     if (ready)
-        ready->closeAction = [] { GameListPanl::IsCanClick = true; };
+        ready->afterClose = [] { GameListPanl::IsCanClick = true; };
     return bool(ready);
 });
 static const Filler leave(GameReadyNode::beforeFreeGame, [] {

@@ -32,7 +32,7 @@ void ParentsControlNode::Init()
     Node::Init();
     SettingsList::Lead(timeLimitBtn, [this] {
         if (const Ref<Node> picker = NodeManager::OpenFloatNode("SelectTimeLimitPanl"))
-            picker->closeAction = [this] { InitTimeLimitTxt(); };
+            picker->afterClose = [this] { InitTimeLimitTxt(); };
     });
     SettingsList::Lead(trainRemaind, Doors::Node("TrainingRemaindNode"));
     SettingsList::Lead(bindWQ, Doors::Node("BindWQNode"));

@@ -24,9 +24,9 @@ void GameMoreResultNode::OpenNode(protocol::TrainingCampEnum camp, int day, std:
         return;
     node->trainingCampEnum = camp;
     node->day = day;
-    node->closeAction = std::move(then);
+    node->afterClose = std::move(then);
     node->SetTip();
-    node->Ask();
+    node->RequestData();
 }
 
 void GameMoreResultNode::SetTip()
@@ -46,8 +46,11 @@ void GameMoreResultNode::Init()
     });
 }
 
-void GameMoreResultNode::Ask()
+void GameMoreResultNode::RequestData()
 {
+    HOTFIX();
+    if (!day) // It is open, and yet to be told which one.
+        return;
     MessageProcessor::Hear(this, protocol::REQUEST_TRAINING_CAMP_REPORT_S2C,
         [this](const protocol::Msg_S2C& answer, const protocol::Msg_C2S& question) {
             const protocol::RequestTrainingCampReport_C2S& asked = question.requesttrainingcampreport();

@@ -19,12 +19,12 @@ public:
     static void OpenNode(protocol::TrainingCampEnum camp, int day, std::function<void()> then); // then: when it closes
 
     void Init() override;
+    void RequestData() override;
 
     GameMoreResultNode();
 
 private:
     void SetTip();
-    void Ask();
     void Result(const protocol::Msg_S2C& answer);
 
     std::vector<Ref<CampGame>> games; // four rows

@@ -96,7 +96,7 @@ void GrowthReportNode::OpenGrowthReportNode(int day, std::function<void()> then,
         serverData = answer.requestuserreport();
         curDay = day;
         if (const Ref<GrowthReportNode> node = NodeManager::OpenFloatNode<GrowthReportNode>())
-            node->closeAction = then;
+            node->afterClose = then;
     };
     // Who has left the screen that asked wants none over the next one.
     const Ref<Thing> owner = asker ? Ref<Thing>(asker) : Ref<Thing>(EternalAppObject::Instance);

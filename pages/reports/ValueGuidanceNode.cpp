@@ -39,7 +39,7 @@ bool ValueGuidanceNode::OpenWhenDue(std::function<void()> then)
         return false;
     Preferences::Delete(key);
     isDue = false;
-    node->closeAction = std::move(then);
+    node->afterClose = std::move(then);
     return true;
 }
 

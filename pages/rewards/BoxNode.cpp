@@ -460,7 +460,7 @@ void BoxNode::GoTo(int taskId)
     constexpr int signIn = 1003;
     if (taskId == signIn) {
         if (const Ref<SigninNode> node = NodeManager::OpenNode<SigninNode>())
-            node->closeAction = [room = Ref(this)] {
+            node->afterClose = [room = Ref(this)] {
                 if (room)
                     room->Send();
             };

@@ -11,7 +11,7 @@ COMPONENT(VideoPlayUPNode, FilmNode)
 static const Filler firstDay(GameTaskListNode::playFilm, [](std::function<void()> then) {
     if (const Ref<VideoPlayUPNode> node =
             VideoPlayUPNode::PlayMovieByUrl(NetWorkConfigUtils::FileUrl("tivora_app/movie/movie1.mp4"), true))
-        node->closeAction = std::move(then);
+        node->afterClose = std::move(then);
     else
         then();
 });

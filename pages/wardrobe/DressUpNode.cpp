@@ -76,7 +76,7 @@ void DressUpNode::BindListen()
     leads(boxBtn, Doors::Node("BoxNode"));
     UiEventListener::Get(boxBtn)->onClick.Add(this, [this](Ref<Object>) {
         if (const Ref<BoxNode> draws = NodeManager::GetNode<BoxNode>())
-            draws->closeAction = [room = Ref(this)] {
+            draws->afterClose = [room = Ref(this)] {
                 if (room)
                     room->RequestOwned(); // What was won there is no longer for sale here.
             };
