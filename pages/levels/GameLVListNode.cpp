@@ -24,6 +24,7 @@ GameLVListNode::~GameLVListNode() = default;
 Ref<GameLVListNode> GameLVListNode::OpenLVListNode(int gameId)
 {
     HOTFIX_STATIC(gameId);
+    NodeManager::CloseNode<GameLVListNode>(false); // that of another game
     const Ref<GameLVListNode> node = NodeManager::OpenNode<GameLVListNode>();
     if (!node)
         return nullptr;

@@ -27,6 +27,7 @@ Ref<GameLevelSelectNode> GameLevelSelectNode::OpenNode(
     int gameId, const Sprite& picture, const std::string& gameName, const std::string& gameType)
 {
     HOTFIX_STATIC(gameId, picture, gameName, gameType);
+    NodeManager::CloseNode<GameLevelSelectNode>(false); // that of another game
     const Ref<GameLevelSelectNode> node = NodeManager::OpenNode<GameLevelSelectNode>();
     if (!node)
         return nullptr;

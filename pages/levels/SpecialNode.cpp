@@ -61,6 +61,7 @@ Ref<SpecialNode> SpecialNode::OpenSepcialNode(int gameId, const std::vector<prot
     const std::optional<OutLineGameManager::Model>& offline)
 {
     HOTFIX_STATIC(gameId, enabled, offline);
+    NodeManager::CloseNode<SpecialNode>(false); // that of another game
     const Ref<SpecialNode> node = NodeManager::OpenNode<SpecialNode>();
     if (!node)
         return nullptr;

@@ -13,6 +13,7 @@ void GameMoreIntroduceNode::OpenNode(protocol::TrainingCampEnum camp)
 {
     HOTFIX_STATIC(camp);
     SingleGameManager::Instance().trainingCampEnum = camp;
+    NodeManager::CloseNode<GameMoreIntroduceNode>(false); // that of another camp
     NodeManager::OpenNode<GameMoreIntroduceNode>();
 }
 

@@ -25,6 +25,7 @@ void GameMoreListNode::OpenNode(protocol::TrainingCampEnum camp)
     HOTFIX_STATIC(camp);
     SingleGameManager::Instance().entryType = EntryType::CampTrain;
     SingleGameManager::Instance().trainingCampEnum = camp;
+    NodeManager::CloseNode<GameMoreListNode>(false); // that of another camp
     NodeManager::OpenNode<GameMoreListNode>();
 }
 

@@ -37,6 +37,7 @@ static std::string Words(std::string_view id) { return MultilingualManager::GetT
 Ref<ShareNode> ShareNode::Open(std::string_view component, ShareType type, std::function<void()> action)
 {
     HOTFIX_STATIC(component, type, action);
+    NodeManager::CloseNode<ShareNode>(false); // Another share is another page.
     const Ref<ShareNode> node = NodeManager::OpenFloatNode<ShareNode>();
     if (!node)
         return nullptr;

@@ -85,7 +85,8 @@ wait(6)
 expect(not visible("SingleGame1"))
 
 -- Each level at once, without the server
-open_level_picker(1)
+open_level_picker(2)
+open_level_picker(1) -- in place of the other game's
 wait_still()
 expect(count("LevelItem"), 20)
 tap("List/12")
