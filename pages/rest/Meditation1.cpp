@@ -260,11 +260,12 @@ void Meditation1::Update()
     if (isReady && !isChange) {
         constexpr float atEnd = 2;
         const float before = std::exchange(nowTime, float(NativeMusicTools::GetMusicPosition()) / 1000);
-        if (!isLooped && nowTime < atEnd && before > nowModel->musicTime - atEnd)
+        if (!isLooped && nowTime < std::min(atEnd, before) && before > nowModel->musicTime - atEnd)
             return GoOn();
     }
-    const float part = isChange ? musicSlider->Value() : nowTime / nowModel->musicTime;
-    nowTimeTxt->SetText(UIUtils::GetTimeStrToMS(int(part * nowModel->musicTime)));
+    const float whole = nowModel->musicTime; // 0: The table does not tell.
+    const float part = isChange ? musicSlider->Value() : whole > 0 ? nowTime / whole : 0;
+    nowTimeTxt->SetText(UIUtils::GetTimeStrToMS(int(part * whole)));
     if (!isChange)
         musicSlider->SetValue(part);
 }

@@ -48,8 +48,10 @@ void MeditationList::ChangeList(int playing)
         const bool isCurrent = track.mapId == playing;
         meditationItems[i]->Select->SetActive(isCurrent);
         meditationItems[i]->object->SetActive(track.CanPlay());
-        if (isCurrent)
-            Change(int(PageOf(track)) + 1);
+        if (!isCurrent)
+            continue;
+        meditationItems[i]->object->SetIndex(0); // It is seen at once.
+        Change(int(PageOf(track)) + 1);
     }
 }
 

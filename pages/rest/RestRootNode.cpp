@@ -15,6 +15,7 @@
 #include "widgets/SafeAreaMoveDown.h"
 #include "widgets/UiEventListener.h"
 #include <filesystem>
+#include <fmt/format.h>
 
 COMPONENT(RestRootNode, Node)
 
@@ -69,7 +70,11 @@ void RestRootNode::MeditationBtnStatus(int restType) { HOTFIX(restType); }
 void RestRootNode::LoadRestTemplate(protocol::MusicGameType restType, int restId, int restChildId)
 {
     HOTFIX(restType, restId, restChildId);
-    const Ref<Object> scene = GetTemplate(protocol::MusicGameType_Name(restType) + std::to_string(restId));
+    const std::string name = protocol::MusicGameType_Name(restType) + std::to_string(restId);
+    Ref<Object> scene = GetTemplate(name);
+    if (!scene) // A further one comes in a folder of its own.
+        scene = BundleManager::GetSceneObjectByUI(
+            fmt::format("Rest/{}/{}/Prefab/{}", protocol::MusicGameType_Name(restType), name, name));
     if (!scene)
         return;
     if (currentRest)

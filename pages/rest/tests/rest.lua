@@ -167,3 +167,16 @@ player:SetOpShow()
 expect(not visible("Top/Back"))
 player:SetOpShow()
 expect_visible("Top/Back")
+
+-- A piece whose length nobody has told plays all the same, and is the first one among the pictures.
+local row = '{"MapId": %d, "Data": "tivora_app/music/Rest/%d.mp3", "BiaoZhu": "60001002010", "MapName": "%s"}'
+publish("uiresources/node/restrootnode/config/music1dataconfig",
+    "[" .. row:format(55010002, 55010002, "One") .. "," .. row:format(55010001, 55010001, "Two") .. "]")
+go_home {}
+RestRootNode.Open(55010001, 1)
+wait(5)
+expect(heard("55010001"))
+expect(find("Panel/Now").text, "00:00")
+tap("Player/Kinds")
+wait(1)
+expect(find("MeditationItem").Select.isActive)
