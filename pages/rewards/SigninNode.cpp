@@ -4,7 +4,6 @@
 #include "framework/AudioManager.h"
 #include "framework/FrameworkNecessaryUtils.h"
 #include "framework/MultilingualManager.h"
-#include "framework/NativeMusicTools.h"
 #include "framework/NodeManager.h"
 #include "framework/PageManager.h"
 #include "framework/RuntimeTool.h"
@@ -232,7 +231,7 @@ void SigninNode::SetFinishPanlInfo(const SigninModal& day)
 {
     HOTFIX(day);
     if (IsLed("PlayerSign")) {
-        NativeMusicTools::PauseMusic();
+        AudioManager::Instance()->StopMusic();
         AudioManager::Instance()->PlayTempSound("80000800121");
         mFirstSignIn->SetActive(true);
     }
