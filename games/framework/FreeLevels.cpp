@@ -17,7 +17,7 @@ struct GroupRow {
     int gameID = 0;
     std::string name;
     int minLevel = 0, maxLevel = 0, gameGrade = 1;
-    bool isDisplay = true;
+    ExactlyOne isDisplay = true;
 };
 }
 static const Table levelGroups { "FreeModeGameLevelConfig",

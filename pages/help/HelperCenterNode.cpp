@@ -21,7 +21,8 @@ struct HelperQuestion {
 };
 const Table categories { "helpercategory", { { "Id" }, { "LanguageId", Table::TextId } } };
 const Table questions { "helperquestion",
-    { { "CategoryId", Table::Repeated }, { "QuestionLanguageId", Table::TextId }, { "AnswerLanId", Table::TextId },
+    { { "CategoryId", Table::Repeated, "a category", [](const std::string&) { return true; } },
+        { "QuestionLanguageId", Table::TextId }, { "AnswerLanId", Table::TextId },
         { "NeedsSpeech", Table::Optional } } };
 
 template <class Row> std::vector<Row> Read(std::string_view name)
