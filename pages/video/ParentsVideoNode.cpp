@@ -113,7 +113,7 @@ Ref<ParentsVideoItem> ParentsVideoNode::AddItem(
 static std::string Audience(int count)
 {
     constexpr int many = 10000;
-    return count >= many ? fmt::format("{:.1f}万人已观看", float(count / (many / 10)) / 10)
+    return count >= many ? fmt::format("{:.1f}万人已观看", float(count) / many)
         : count > 0      ? fmt::format("{}人已观看", count)
                          : "";
 }
