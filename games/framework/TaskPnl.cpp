@@ -180,12 +180,14 @@ void TaskPnl::ReportDepth()
         CreateBotm(line, values, max, 0);
         DeepDataStandredSet(std::strtof(depth.avgvalue().c_str(), nullptr), max);
     };
-    const GameSettleModel& result = SingleGameManager::Instance().settleData;
+    const SingleGameManager& games = SingleGameManager::Instance();
+    const GameSettleModel& result = games.settleData;
     protocol::Msg_C2S msg = MessageProcessor::Request(protocol::REPORT_GAME_DEPTH_DATA_C2S);
     protocol::ReportGameDepthData_C2S& report = *msg.mutable_reportgamedepthdata();
     report.set_gameid(result.gameId);
     report.set_gamelevel(result.gameLv);
-    report.set_gamemode(result.gameMode);
+    report.set_gamemode(
+        protocol::GameMode_IsValid(result.gameMode) ? result.gameMode : games.gameMode); // Or none ended.
     report.set_value(result.depVulue);
     OfflineManager::Instance()->SendSafely("DeepDate", msg, this, answered);
 }
