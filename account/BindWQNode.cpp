@@ -1,5 +1,6 @@
 #include "account/BindWQNode.h"
 #include "account/OtherAccounts.h"
+#include "framework/EternalAppObject.h"
 #include "framework/MultilingualManager.h"
 #include "framework/NodeManager.h"
 #include "framework/ThirdPartySdkManager.h"
@@ -57,7 +58,7 @@ void BindWQNode::BindClick()
     const auto by = [this](protocol::BindAccountType app) {
         return [node = Ref(this), app](const std::optional<std::string>& info) {
             if (node)
-                node->RequestBindThirdAccount(app, info);
+                RequestBindThirdAccount(app, info);
         };
     };
     UIUtils::OnClick(weChat.at(0).bind, [by] { ThirdPartySdkManager::WechatLogin(by(protocol::BIND_WECHAT)); });
@@ -128,7 +129,7 @@ void BindWQNode::BindLogicResult()
 
 void BindWQNode::RequestBindThirdAccount(protocol::BindAccountType app, const std::optional<std::string>& info)
 {
-    HOTFIX(app, info);
+    HOTFIX_STATIC(app, info);
     const std::optional<protocol::RequestLogin_C2S> person =
         LoginOf(app == protocol::BIND_QQ ? protocol::LOGIN_BY_QQ : protocol::LOGIN_BY_WECHAT, info);
     if (!person)
@@ -140,7 +141,8 @@ void BindWQNode::RequestBindThirdAccount(protocol::BindAccountType app, const st
     bind.set_openid(person->openid());
     if (!person->unionid().empty())
         bind.set_unionid(person->unionid());
-    SendBinding(this, msg);
+    const Ref<Node> node = NodeManager::GetNode<BindWQNode>();
+    SendBinding(node ? Ref<Thing>(node) : Ref<Thing>(EternalAppObject::Instance), msg); // Modules need no screen.
 }
 
 void BindWQNode::RequestBindThirdAccountResult()

@@ -34,7 +34,7 @@ private:
     void DefaultStatus(const UserOtherInfoModel& account);
     void OpenPhone(bool isOpen);
     void ShowHint();
-    void RequestBindThirdAccount(protocol::BindAccountType app, const std::optional<std::string>& info);
+    static void RequestBindThirdAccount(protocol::BindAccountType app, const std::optional<std::string>& info);
 
     std::vector<BindLine> phoneLine, weChat, qq; // one each
     Ref<SecondaryWindow> phoneBindWin;

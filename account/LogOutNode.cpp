@@ -52,7 +52,7 @@ void LogOutCommitPanel::Init()
     UIUtils::OnClick(btnMaskClose, [this] { Close(); });
     UIUtils::OnClick(btnCancel, [this] { Close(); });
     UIUtils::OnClick(btnOk->object, [this] { LogOut(); });
-    inputField->onChange.Add<&LogOutCommitPanel::CheckRight>(this);
+    inputField->onChange.Add(this, [this] { CheckRight(inputField->Text()); });
 }
 
 void LogOutCommitPanel::Open()
@@ -69,10 +69,10 @@ void LogOutCommitPanel::Close()
     object->SetActive(false);
 }
 
-void LogOutCommitPanel::CheckRight()
+void LogOutCommitPanel::CheckRight(const std::string& typed)
 {
-    HOTFIX();
-    btnOk->SetEnabled(inputField->Text() == desText->Text());
+    HOTFIX(typed);
+    btnOk->SetEnabled(typed == desText->Text());
 }
 
 // What lies beside the preferences: unsent results, also from before the first sign-in, drawings, the pictures that

@@ -13,7 +13,7 @@ public:
     void Close();
 
 private:
-    void CheckRight();
+    void CheckRight(const std::string& typed);
     void LogOut();
 
     Ref<Object> btnMaskClose, btnCancel;

@@ -333,7 +333,7 @@ void LoginNode::ToggleClick(int index, bool isOn)
     After(seen, [this, chosen, way = toggled[index]] {
         maskBlock->SetActive(false);
         chosen->Set(false);
-        if (way == Way::Phone || IsOffered(way))
+        if ((way != Way::WeChat && way != Way::QQ) || IsOffered(way))
             ToLogin(way);
         else // It is gone by now.
             TipManager::OpenTip(TipType::AlertTip, way == Way::WeChat ? "您还没安装微信哦" : "您还没安装QQ哦");

@@ -27,6 +27,12 @@ static void JudgeIsNull(Ref<Thing>, std::string password) { EntryField::JudgeIsN
 
 static void JudgeForm(Ref<Node> screen) { screen->object->FindBelow<PasswordForm>()->JudgeLoginBtnStatus(); }
 
+static void JudgePswdStatus(Ref<Node> screen) // has no more letters than it may
+{
+    InputField& password = *screen->object->FindBelow<PasswordForm>()->inputPass;
+    password.SetText(std::string(password.Text()));
+}
+
 static bool GetHaveNume(Ref<Thing>, std::string text) { return text.find_first_of("0123456789") != text.npos; }
 
 static bool GetHaveLetter(Ref<Thing>, std::string text)
@@ -43,6 +49,8 @@ static const HotModule::Word passwords[] = {
     { "LoginByPassPanl.JudgeIsNull", JudgeIsNull },
     { "SetResetPasswordNode.JudgeIsNull", JudgeIsNull },
     { "ForgetPasswordNode.JudgePassIsNull", JudgeIsNull },
+    { "SetResetPasswordNode.JudgePswdStatus", JudgePswdStatus },
+    { "ForgetPasswordNode.JudgePswdStatus", JudgePswdStatus },
     { "SetResetPasswordNode.JudgeLoginBtnStatus", JudgeForm },
     { "SetResetPasswordNode.JudgeClearBtnStatus", JudgeForm },
     { "ForgetPasswordNode.JudgeLoginBtnStatus", JudgeForm },
@@ -93,6 +101,7 @@ static const HotModule::Word answers[] = {
         } },
     { "NativePhotosTool.GetTakeImagePath",
         [](std::string file) { Native::Answer("NativePhotosTool", "GetTakeImagePath", file); } },
+    { "NativePhotosTool.LogMessage", [](std::string text) { Native::Answer("NativePhotosTool", "LogMessage", text); } },
     { "NativePhotosTool.RequestPermissionOver",
         [] { Native::Answer("NativePhotosTool", "RequestPermissionOver", ""); } },
     { "NativeMusicTools.SetStopTimerFail",

@@ -32,6 +32,8 @@ static const HotModule::Button buttons[] = {
     { "ForgetPasswordNode.ConfirmBtnClick", "confirmBtn" },
     { "ForgetPasswordNode.SendVerCodeClick", "form.phone.btnGetVerCode" },
     { "FeedBackNode.HelperCenterClick", "HelperCenterBtn" },
+    { "PictureUploader.AddPicClick", "BtnAddPic" },
+    { "PictureUploader.DelPicClick", "BtnDelPic" },
     { "PartnerRecruitmentNode.OnButtonClick", "button" },
     { "TestDetailNode.OnExpandButtonClick", "expandButton" },
     { "TestDetailNode.OnBottomButtonClick", "bottomButton" },
@@ -40,4 +42,8 @@ static const HotModule::Button buttons[] = {
     { "EvaChoosePanel.BaseBtnClick", "baseBtn" },
     { "EvaChoosePanel.AdvanceBtnClick", "advanceBtn" },
     { "DeepEvaluationNode.ShowSharePanl", "shareBtn" },
+    { "ShareNode.ClickShareWechat", "btnWechat" },
+    { "ShareNode.ClickShareWechatRound", "btnWechatRound" },
+    { "ShareNode.ClickShareQQ", "btnQQ" },
+    { "ShareNode.CloseClick", "btnClose" },
 };

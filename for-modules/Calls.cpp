@@ -117,6 +117,12 @@ static const HotModule::Word screens[] = {
     { "MainPage.isClickTaskUpLoad", Kept<&MainPage::isClickTaskUpLoad> },
     { "MainPage.InterfaceType", Kept<&MainPage::pendingInterfaceType> },
     { "GameListPanl.IsCanClick", Kept<&GameListPanl::IsCanClick> },
+    { "HelpPanlNew.played10", Kept<&HelpPanlNew::played10> },
+    { "HelpPanlNew.played20", Kept<&HelpPanlNew::played20> },
+    { "HelpPanlNew.played30", Kept<&HelpPanlNew::played30> },
+    { "HelpPanlNew.played40", Kept<&HelpPanlNew::played40> },
+    { "HelpPanlNew.played50", Kept<&HelpPanlNew::played50> },
+    { "HelpPanlNew.played60", Kept<&HelpPanlNew::played60> },
     { "GameDrawItem.Choose", Kept<&GameDrawItem::Choose> },
 
     { "PageManager.GetPage", GetPage },

@@ -67,7 +67,12 @@ template <const UserInfoModel::Flag& flag> static bool OfUser(Ref<Thing>, std::o
 }
 
 static const HotModule::Word user[] = {
-    { "UserInfoModel.UserId", Child<&SimpleUserInfoModel::userId> },
+    { "UserInfoModel.UserId",
+        [](Ref<Thing>, std::optional<std::string> wanted) {
+            if (wanted) // What is kept on the device is that user's from here on, too.
+                UserInfoModel::Instance().simple.userId = Session::userId = *wanted;
+            return UserInfoModel::Instance().simple.userId;
+        } },
     { "UserInfoModel.NickName", Child<&SimpleUserInfoModel::nick> },
     { "UserInfoModel.Avatar", Child<&SimpleUserInfoModel::avatar> },
     { "UserInfoModel.Suit", Child<&SimpleUserInfoModel::Suit> },

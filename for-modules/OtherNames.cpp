@@ -171,6 +171,15 @@ static const HotModule::Word names[] = {
     { "Film.SetPlaybackSpeed", "SetSpeed" },
     { "Film.Seek", // to a part of it, 0 to 1
         [](Ref<Film> film, float part) { film->SetPosition(std::clamp(part, 0.f, 1.f) * film->Length()); } },
+    { "Film.NormalizedTime",
+        [](Ref<Film> film) { return film->Length() > 0 ? film->Position() / film->Length() : 0; } },
+    { "Film.Duration", [](Ref<Film> film) { return int(film->Length()); } },
+    { "Film.Time", [](Ref<Film> film) { return int(film->Position()); } },
+    { "Film.Volume", "volume" },
+    { "Film.IsPrepared", "IsReady" },
+    { "Film.OnPrepared", "onReady" },
+    { "Film.OnStartedPlaying", "onPlay" },
+    { "Film.OnFinishedPlaying", "onEnd" },
     { "Film.SetTime", [](Ref<Film> film, int seconds) { film->SetPosition(float(seconds)); } },
 
     { "ParentsControlNode.RefreshBindPhone", "RefreshBindWQStatus" },
@@ -201,8 +210,6 @@ static const HotModule::Word names[] = {
         } },
     { "MainPage.ChangeDefStatus", // of a tab: its icon rests
         [](Ref<MainPage>, Ref<SequenceAnimation> icon) { icon->Rewind(); } },
-    { "PersonalDataNode.NickNameEndEdit",
-        [](Ref<PersonalDataNode>, std::string name) { RuntimeTool::IsIllicitContent(name); } },
     { "DressUpNode.GetHeadIndexBySkuid", // chooses what the child wears
         [](Ref<DressUpNode> room) { room->RefreshSimpleInfo(UserInfoModel::Instance().simple); } },
 
@@ -297,6 +304,11 @@ OTHER_NAMES(PhoneBinding) = {
             PartOf<PhoneBinding>(screen)->CheckNewPhoneIsRegistLogic(isRegistered);
         } },
     { "BindWQNode.BtnStatus", [](Ref<Node> screen) { PartOf<PhoneBinding>(screen)->BtnStatus(); } },
+    { "BindPhoneNode.SendVerCode", [](Ref<Node> screen) { PartOf<PhoneBinding>(screen)->SendVerCode(); } },
+    { "BindPhoneNode.NewBind", [](Ref<Node> screen) { PartOf<PhoneBinding>(screen)->NewBind(); } },
+    { "BindPhoneNode.JudgeLoginBtnStatus", [](Ref<Node> screen) { PartOf<PhoneBinding>(screen)->BtnStatus(); } },
+    { "BindPhoneNode.JudgePhoneTextNull", // The button that empties the number goes by it.
+        [](Ref<Node> screen) { PartOf<PhoneBinding>(screen)->phone->inputPhone->onChange(); } },
 };
 OTHER_NAMES(EvaQuestion) = {
     { "EvaQuestion.IsPlayAudio", // true goes on where false has stopped it
@@ -452,6 +464,13 @@ OTHER_NAMES(ParentsVerifyNode) = {
             if (gate->mAnnularSlider->NormalizedValue() < 0.99f)
                 gate->mAnnularSlider->SetNormalizedValue(0);
         } },
+    { "ParentsVerifyNode.RefreshOrInitSimpleInfo", // the child's picture, as it is now
+        [](Ref<ParentsVerifyNode> gate) {
+            RuntimeTool::LoadHeadbyHeadIdOrUrl([face = gate->circleImage](Sprite head) {
+                if (face)
+                    face->SetSprite(std::move(head));
+            });
+        } },
     { "ParentsVerifyNode.ShowHeadSprite",
         [](Ref<ParentsVerifyNode> gate, Sprite head) { gate->circleImage->SetSprite(head); } },
 };
@@ -468,11 +487,19 @@ OTHER_NAMES(TrainingRemaindNode) = {
 };
 OTHER_NAMES(Meditation1) = {
     { "Meditation1.ChooseMusic", [](Ref<Meditation1> player) { player->Choose(player->restChildId); } },
+    { "Meditation1.IsStartClock", // the clock that ends the music
+        [](Ref<Meditation1> player, std::optional<bool> starts) {
+            if (starts) {
+                player->clock->IsStartClock = *starts;
+                player->SetClock();
+            }
+            return player->clock->IsStartClock;
+        } },
     { "Meditation1.OnChangePlan", // so many seconds on, or back
         [](Ref<Meditation1> player, int seconds) {
-            if (!player->nowModel)
+            const float whole = player->nowModel ? player->nowModel->musicTime : 0;
+            if (whole <= 0)
                 return;
-            const float whole = player->nowModel->musicTime;
             player->musicSlider->SetValue(std::clamp(player->nowTime + float(seconds), 0.f, whole) / whole);
             player->OnSeek();
         } },

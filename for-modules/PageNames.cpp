@@ -147,6 +147,11 @@ OTHER_NAMES(SuggestContentPanl) = {
         [](Ref<SuggestContentPanl> panel, bool isOn) { panel->kinds.at(1)->Set(isOn); } },
     { "SuggestContentPanl.designClick",
         [](Ref<SuggestContentPanl> panel, bool isOn) { panel->kinds.at(2)->Set(isOn); } },
+    { "PictureUploader.Clear",
+        [](Ref<PictureUploader> place) {
+            if (place->BtnDelPic->IsActive()) // It has a picture.
+                UiEventListener::Get(place->BtnDelPic)->onClick({});
+        } },
     { "PictureUploader.ProcessNewAvatarLocalPath", // shows the picture of this file there
         [](Ref<PictureUploader> place, std::string path) {
             const Ref<SuggestContentPanl> panel = place->object->FindAbove<SuggestContentPanl>();

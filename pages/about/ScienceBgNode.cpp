@@ -35,8 +35,8 @@ void ScienceBgNode::Open()
     for (size_t i = 0; i < rows.size(); ++i) {
         const Ref<Object> dot = tipPfb->Copy(tipPar), panel = panelItemPfb->Copy(panlItemPre);
         dot->name = panel->name = std::to_string(i);
-        panel->Find<SciencePanelItem>()->InitData(GetSpriteByDefaultAB(rows[i].IconId), rows[i].TitleId,
-            rows[i].ContentId, bgColors.empty() ? Color() : bgColors[i % bgColors.size()], rows[i].RowSpacing);
+        panel->Find<SciencePanelItem>()->InitData(rows[i].IconId, rows[i].TitleId, rows[i].ContentId,
+            bgColors.empty() ? Color() : bgColors[i % bgColors.size()], rows[i].RowSpacing);
         dot->SetActive(true);
         panel->SetActive(true);
     }
@@ -62,10 +62,10 @@ void ScienceBgNode::ShowDot(int number)
 }
 
 void SciencePanelItem::InitData(
-    Sprite picture, std::string_view title, std::string_view text, Color color, float rowSpacing)
+    std::string_view picture, std::string_view title, std::string_view text, Color color, float rowSpacing)
 {
     HOTFIX(picture, title, text, color, rowSpacing);
-    icon->SetSprite(picture);
+    icon->SetSprite(object->FindAbove<ScienceBgNode>()->GetSpriteByDefaultAB(picture));
     subTitle->SetText(MultilingualManager::GetTextDescribeFromId(title));
     if (!lineHeight)
         lineHeight = content->lineHeight;

@@ -27,7 +27,8 @@ class SciencePanelItem : public Component {
 public:
     FIELDS(subTitle, content, icon, bgImg)
     METHODS(InitData)
-    void InitData(Sprite picture, std::string_view title, std::string_view text, Color color, float rowSpacing);
+    void InitData(
+        std::string_view picture, std::string_view title, std::string_view text, Color color, float rowSpacing);
 
 private:
     Ref<Label> subTitle, content;

@@ -29,6 +29,8 @@ void FeedBackNode::IntoOutLine()
 void FeedBackNode::OnToggleGroupValueChanged(int tab)
 {
     HOTFIX(tab);
+    if (tab == 0 && repliesTab->IsSet()) // Else the tap on the other tab leads here.
+        writeTab->Set(true);
     if (tab != 1)
         return;
     if (!repliesTab->IsSet()) // It leads back here.

@@ -10,7 +10,8 @@ class RequestFeedbackList_S2C;
 // Parents write to the service here, and read its replies.
 class FeedBackNode : public Node {
 public:
-    FIELDS(HelperCenterBtn, suggestContentPanl, repliesTab, replyScrollViewContent, replyCell, noMessageObj, lostObj)
+    FIELDS(HelperCenterBtn, suggestContentPanl, writeTab, repliesTab, replyScrollViewContent, replyCell, noMessageObj,
+        lostObj)
     METHODS(OnToggleGroupValueChanged, RequestFeedbackList, OnRequestFeedbackList)
     STATE(isListed)
     void Init() override;
@@ -24,7 +25,7 @@ private:
     void OnRequestFeedbackList(const protocol::RequestFeedbackList_S2C& answer);
 
     Ref<Object> HelperCenterBtn;
-    Ref<Tab> repliesTab;
+    Ref<Tab> writeTab, repliesTab;
     Ref<Object> replyScrollViewContent, replyCell, noMessageObj;
     Ref<Object> lostObj; // in place of a list that did not come: a tap asks again
     bool isListed = false;

@@ -139,8 +139,12 @@ void GameListPanl::RefreshServerData()
     MessageProcessor::RequestGameList(this, [this](const protocol::RequestGameList_S2C& answer) { ShowData(answer); });
 }
 
+static PerRun<protocol::RequestGameList_S2C> serverData;
+static const HotModule::Word lastList { "GameListPanl.serverData", [](Ref<GameListPanl>) { return *serverData; } };
+
 void GameListPanl::ShowData(const protocol::RequestGameList_S2C& data)
 {
+    serverData = data;
     const int recent = data.recentgamerecord_size();
     m_Obj_Zjzl->SetActive(recent > 0);
     noHaveItem->SetActive(recent == 0);

@@ -136,14 +136,14 @@ void ParentsControlNode::RequestMusicAndSoundAreOn()
 static const MessageProcessor::Heard switches { protocol::REQUEST_USER_ACTION_S2C,
     [](const protocol::Msg_S2C& msg) {
         if (const Ref<ParentsControlNode> node = NodeManager::GetNode<ParentsControlNode>())
-            node->RequestUserAction(msg.requestuseraction());
+            node->RequestUserAction(msg);
     } };
 
-void ParentsControlNode::RequestUserAction(const protocol::RequestUserAction_S2C& answer)
+void ParentsControlNode::RequestUserAction(const protocol::Msg_S2C& answer)
 {
     HOTFIX(answer);
     isTold = true;
-    for (const protocol::ActionStatus& status : answer.actions()) {
+    for (const protocol::ActionStatus& status : answer.requestuseraction().actions()) {
         const protocol::ActionType type = status.action().type();
         if (type != protocol::ACTION_SETTING_SOUND && type != protocol::ACTION_SETTING_MUSIC)
             continue;

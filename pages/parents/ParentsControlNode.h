@@ -7,7 +7,6 @@
 
 namespace protocol {
 class Msg_S2C;
-class RequestUserAction_S2C;
 }
 
 // The parents' settings: sound, light, time, the account, and all that helps.
@@ -32,7 +31,7 @@ public:
     void ExitBtnShowOrNot();
     void InitTimeLimitTxt();          // what is left of the time to play
     void RequestMusicAndSoundAreOn(); // as the server has them; for modules
-    void RequestUserAction(const protocol::RequestUserAction_S2C& answer);
+    void RequestUserAction(const protocol::Msg_S2C& answer);
 
 private:
     void Switches();

@@ -27,10 +27,7 @@ void PersonalDataNode::Init()
             (RuntimeTool::GetAgeByNow(date) < 7 ? node->toggleAgeSix : node->toggleAgeTwelve)->Set(true);
         });
     });
-    nickName->onEnd.Add(this, [this] {
-        LogUtils::Log("nickName编辑结束： " + nickName->Text());
-        RuntimeTool::IsIllicitContent(nickName->Text());
-    });
+    nickName->onEnd.Add(this, [this] { NickNameEndEdit(nickName->Text()); });
 }
 
 void PersonalDataNode::Open()
@@ -65,6 +62,13 @@ int PersonalDataNode::AgeType() const
     return toggleAgeSix->IsSet()   ? protocol::AGE_TYPE_3_6
         : toggleAgeTwelve->IsSet() ? protocol::AGE_TYPE_7_10
                                    : protocol::AGE_TYPE_NORMAL;
+}
+
+void PersonalDataNode::NickNameEndEdit(const std::string& name)
+{
+    HOTFIX(name);
+    LogUtils::Log("nickName编辑结束： " + name);
+    RuntimeTool::IsIllicitContent(name);
 }
 
 void PersonalDataNode::ConfirmBtnClick()

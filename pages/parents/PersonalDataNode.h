@@ -10,7 +10,8 @@ struct SimpleUserInfoModel;
 class PersonalDataNode : public Node {
 public:
     FIELDS(nickName, birthdayText, birthdayBtn, toggleMan, toggleWomen, toggleAgeSix, toggleAgeTwelve, confirmBtn)
-    METHODS(RefreshOrInitSimpleInfo, SetBirthDay, ResetUserInfoBack, ConfirmBtnClick, SendMessageReserUserInfo)
+    METHODS(RefreshOrInitSimpleInfo, SetBirthDay, ResetUserInfoBack, ConfirmBtnClick, SendMessageReserUserInfo,
+        NickNameEndEdit)
     STATE(birthday)
 
     void Init() override;
@@ -20,6 +21,7 @@ public:
     void ResetUserInfoBack(); // The server has accepted it.
 
 private:
+    void NickNameEndEdit(const std::string& name); // tells when it has a word that is not for children
     void ConfirmBtnClick();
     void SendMessageReserUserInfo();
     int AgeType() const;

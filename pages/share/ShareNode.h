@@ -10,7 +10,7 @@ class ShareNode : public Node {
 public:
     FIELDS(btnWechat, btnWechatRound, btnQQ, btnSave, sheet, frame, paper, shareImage)
     METHODS(OpenSharePanelForText, Share, SavePhotoClick, ShareImageUploadResult)
-    STATE(shareType, shareTitle, shareContent, shareUrl, pictureUrl, isStoring)
+    STATE(shareType, shareTitle, shareContent, shareUrl, pictureUrl, isStoring, saveTexture)
 
     static void OpenSharePanelForUrl(std::string_view component, std::string_view title, std::string_view url,
         std::string_view content, std::function<void()> action);
