@@ -15,6 +15,7 @@
 #include "pages/abilities/HelpTip.h"
 #include "stage/HotFix.h"
 #include "stage/Layout.h"
+#include "stage/Scene.h"
 #include "stage/ScrollView.h"
 #include "widgets/UiEventListener.h"
 
@@ -29,6 +30,10 @@ void MoreTrainNode::Init()
             if (data && question.requesttaskgames().taskid() == std::atoi(data->id.c_str()))
                 REQUEST_TASK_GAMES_S2C(answer);
         });
+    Scene::onFocus.Add(this, [this](bool isBack) { // It may be another day, with other games.
+        if (isBack)
+            REQUEST_TASK_GAMES_C2S();
+    });
     UiEventListener::Get(btnHelp, "ButtonClick")->onClick.Set<&MoreTrainNode::OpenHelp>(this);
     UiEventListener::Get(btnStart, "ButtonClick")->onClick.Set(this, [this](Ref<Object>) {
         if (const auto next = DataManager::Instance().curTaskGame)
