@@ -66,7 +66,13 @@ wait("VideoPlayUPNode") wait(1)
 back()
 wait_gone("VideoPlayUPNode")
 wait("Video/Done")
+trouble("LostAnswer", "REQUEST_USER_REPORT_C2S") -- The server takes it for read.
 for n = 1, 3 do play("Game" .. n) end
+back()
+wait_gone("GameTaskListNode")
+trouble()
+wait(2)
+open_list()
 wait("GrowthReportNode/Guide/Hole/Hand") -- It has opened by itself.
 tap("Voice/Play")
 wait("Foot/Hand", 30)
@@ -207,6 +213,14 @@ wait(12)
 local later = ask("REQUEST_USER_INFO_C2S").simpleInfo
 expect(later.nickName, "安安")
 expect(later.diyList[1].value, "100014")
+
+-- ---- What was taken on another device does not come again ----
+go_home {}
+give { days = 1 }
+ask("REPORT_USER_ACTION_C2S", '{"actions": [{"action": {"type": 27}, "finish": true}]}')
+open_list()
+wait(function() return today() == 2 end)
+expect(not visible("GameTaskListNode/Prize"))
 
 -- ---- Days of other services: without a film, with fewer games, with a game in the film's place once it was seen ----
 for _, day in ipairs {
