@@ -335,11 +335,14 @@ void GameTaskListNode::EndDay()
         return;
     if (nowDay <= daysWithPrize && !NewGuideManager::Instance().IsFinished(GiftOf(nowDay)))
         return AskForGift();
-    if (nowDay <= daysWithPrize || std::exchange(cheeredDay, nowDay) == nowDay)
+    if (nowDay <= daysWithPrize || cheeredDay == nowDay)
         return DayEndRequest();
     constexpr float joy = 2;
     mascot->Feel(Mood::Glad, joy);
-    After(joy, [this] { DayEndRequest(); });
+    After(joy, [this, day = nowDay] { // once, also when the child has looked at another day meanwhile
+        if (day == nowDay && std::exchange(cheeredDay, day) != day)
+            DayEndRequest();
+    });
 }
 
 // It may have been taken on another device.

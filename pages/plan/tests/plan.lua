@@ -189,7 +189,11 @@ for _, case in ipairs { { days = 21, today = 30 }, { days = 1, today = 31 } } do
     give { days = case.days }
     wait(2)
     open_list()
-    if case.today == 31 then wait("开始测评") wait_still() tap("跳过") end
+    if case.today == 31 then
+        tap("第29天") tap("第30天") -- while 亮亮 still cheers
+        wait("开始测评") wait(2)
+        tap("跳过")
+    end
     wait(function() return today() == case.today end, 10)
     wait_still()
     expect(math.abs(place_of(find("第" .. case.today .. "天")).x) < 1)
