@@ -14,11 +14,12 @@
 #include "pages/home/TrainPanl.h"
 #include "pages/plan/GameTaskListNode.h"
 #include "utils/Preferences.h"
+#include "utils/Session.h"
 #include "widgets/PanelScrollRect.h"
 #include "widgets/UiEventListener.h"
 
 static const char* const greeted = "FirstGuideObjGameTaskListNode";
-static PerRun<bool> hasGuided { false }; // One thing a start is enough; then the child may do what it wants.
+static PerRun<std::string> guided; // which child: One thing a start is enough; then it may do what it wants.
 
 Routine MainPage::Guide()
 {
@@ -26,7 +27,7 @@ Routine MainPage::Guide()
     if (Preferences::Has(greeted))
         trainPanl->SendMessageRequestUserAction();
     WAIT(When([this] { return IsInSight() || IsGuiding(); }));
-    if (IsGuiding() || std::exchange(*hasGuided, true))
+    if (IsGuiding() || std::exchange(*guided, *Session::userId) == *Session::userId)
         co_return;
     if (!Preferences::Has(greeted))
         SetFirstGuide();
@@ -39,7 +40,7 @@ Routine MainPage::Guide()
     else if (!Preferences::Has("MainPageObjTipeKoop") && PointAt(mFirstBox, trainPanl->boxBtn))
         AudioManager::Instance()->PlayTempSound("DrawsTip");
     else
-        hasGuided = false; // There was nothing to show; a camp may open yet.
+        guided->clear(); // There was nothing to show; a camp may open yet.
 }
 
 // All its games are won, but the report or the gift still waits, or the next day: here it would look done for ever.
@@ -57,7 +58,7 @@ void MainPage::GoOnWith(const protocol::Task& task)
 Routine MainPage::GoOn()
 {
     WAIT(When([this] { return IsInSight(); }));
-    hasGuided = true;
+    guided = *Session::userId;
     GameTaskListNode::OpenTaskList();
 }
 
