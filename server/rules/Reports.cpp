@@ -129,7 +129,7 @@ ErrorCode TellReport(Call& call)
     answer.set_sumtime(seconds);
     answer.set_finishnum(static_cast<int>(places.size()));
     answer.set_taskdifficulty(DifficultyOf(call, day));
-    if (!known)
+    if (!known && !ComparableSince(call, call.now)) // An old report may be read long after.
         answer.set_tipsid("GETTING_TO_KNOW");
     return fine;
 }

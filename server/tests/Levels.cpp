@@ -474,6 +474,8 @@ TEST(Levels, WhatIsOnlyFoundOutIsNoFall)
                 EXPECT_EQ(ability.upvalue(), 0) << age << ", day " << day;
         }
         ASSERT_GT(index.size(), 14) << age;
+        const auto first = world.Ask(REQUEST_USER_REPORT_C2S, R"({"days": 1})", child.token).requestuserreport();
+        EXPECT_EQ(first.tipsid(), "") << "read again";
         rise += (index[10] - index[0]) / children;
     }
     EXPECT_NEAR(rise, 0, 0.7);
