@@ -240,13 +240,13 @@ void GrowthReportNode::BrainData()
         serverData->chatdata().begin(), serverData->chatdata().end());
     brain->InitBrain(abilities, false);
 
-    // What has risen looks out from behind its value. A good day brings a hundredth; that is seen, too.
-    constexpr float largestRise = 0.03f, least = 0.08f, most = 0.16f;
+    // What has risen gets a thin edge. A good day brings a hundredth, which nobody would see; a wide one told too much.
+    constexpr float edge = 0.03f;
     std::vector<protocol::TaskAbilityProgress> rises = abilities;
     const bool hasRisen = std::ranges::any_of(rises, [](const auto& one) { return one.upvalue() > 0; });
     for (protocol::TaskAbilityProgress& one : rises)
         if (one.upvalue() > 0)
-            one.set_upvalue(one.value() + Mix(least, most, std::min(std::sqrt(one.upvalue() / largestRise), 1.f)));
+            one.set_upvalue(one.value() + edge);
         else if (hasRisen)
             one.set_upvalue(one.value() * 0.98f); // Its edge stays hidden.
     comparsionBrain->InitBrain(rises, true);
