@@ -137,6 +137,7 @@ void RestRootNode::FallAsleep()
 {
     HOTFIX();
     Close(true);
+    TipManager::Instance()->CloseAllTip(); // Nobody has answered whether to leave.
     AudioManager::Instance()->StopMusic(); // The home page's would wake the child.
     Screen::SetSleeps(true);
     const Ref<Object> night = BundleManager::GetSceneObjectByUI("Prefab/Rest/Night");

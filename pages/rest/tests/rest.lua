@@ -124,9 +124,11 @@ wait(1)
 expect(leave_app(), true)
 wait(50)
 expect_visible("RestRootNode")
+back() -- The child falls asleep over the question.
 wait_gone("RestRootNode", 9)
 wait(1)
 expect(#sounds(), 0)
+expect(not visible("确定退出？"))
 tap { 0, 0 } -- It is dark until somebody touches the screen.
 wait_gone("Night", 1)
 expect(find("TrainPanl").isActive)
