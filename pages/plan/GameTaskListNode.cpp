@@ -285,6 +285,8 @@ void GameTaskListNode::ReadReport(int day, bool isPromised)
             opensReport = false;
         node->RequestTask(day);
     };
+    if (day == nowDay)
+        opensReport = true; // also when the answer gets lost now
     if (openReport)
         return openReport(day, then, isPromised);
     if (day != nowDay)
