@@ -48,6 +48,8 @@ Routine Game17Node::Drop(Game17Controller::Stream stream)
 {
     constexpr float below = 60, seen = 2.5f, apart = 1;
     const float sentence = gameRoot->IsEnableFailure() ? 0 : 150; // With a countdown it has gone by now.
+    // First the child hears what the game wants.
+    WAIT(While([this] { return isUnknown; }));
     WAIT(Seconds(stream.delay));
     while (true) {
         WAIT(When([this] { return Clock::now >= hasRoom; }));
