@@ -101,7 +101,7 @@ void Game17Node::OnTapped(Ref<Game17Item> item, Ref<Object> balloon)
     if (item->Left().empty()) {
         item->GoHome(NextStar());
         LetFinish(Game17Item::home);
-        PlayTempSound("GameRight");
+        PlayBeside("GameRight");
         liangliang->Feel(Mood::Glad);
     }
     RightAction(1, -1);

@@ -75,7 +75,7 @@ void Game25Node::OnTapped(int piece)
     HOTFIX(piece);
     if (!Interactable)
         return;
-    PlayTempSound("GameClick");
+    PlayBeside("GameClick");
     shop->rules.Toggle(piece);
     shop->ShowSelection();
     Judge();

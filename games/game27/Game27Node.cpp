@@ -61,7 +61,7 @@ std::string Game27Node::GetDepValue()
 void Game27Node::OnPart()
 {
     HOTFIX();
-    PlayTempSound("GameRight");
+    PlayBeside("GameRight"); // The last robot may still be praised.
     liangliang->Feel(Mood::Glad);
 }
 

@@ -145,7 +145,7 @@ void Game6Node::OnTapped(Ref<Game6Item> item)
     HOTFIX(item);
     if (!Interactable)
         return;
-    PlayTempSound("GameClick");
+    PlayBeside("GameClick");
     item->Choose();
     currentSelectItems.push_back(item);
     switch (Controller.Choose(item->num)) {
