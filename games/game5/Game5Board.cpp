@@ -347,6 +347,15 @@ Ref<Game5Item> Game5Board::Next() const
     return next == items.end() ? nullptr : *next;
 }
 
+Ref<Game5Item> Game5Board::InWay() const
+{
+    HOTFIX();
+    for (const Ref<Game5Item>& item : items)
+        if (const std::vector<int> others = Controller.InWay(item->number); !item->isPlaced && !others.empty())
+            return items[others.front()];
+    return nullptr;
+}
+
 void Game5Board::Tell()
 {
     for (int i = 0; i < int(items.size()); ++i) {

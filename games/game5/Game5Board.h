@@ -11,7 +11,7 @@ public:
     FIELDS(checker, gridClone, shadow, normal, light, block, itemNode, itemClone, itemNodeLayout, itemNodeClone, text,
         btnTarget, look, lookBack, RightAnim, OverAnim, back, front, root, IsInput, Controller)
     METHODS(OnHelp, LightHome, LoadRound, GameRoundEnd, Show, ShowTarget, IsTargetShown, IsSecondRowFree, LowerEdge,
-        Next, Drop, UnDrop, onDrop, onTarget, onDone, onOver, Rules, OnDown, OnUp, OverAnimPlay)
+        Next, InWay, Drop, UnDrop, onDrop, onTarget, onDone, onOver, Rules, OnDown, OnUp, OverAnimPlay)
     STATE(cells, items, slots, gridSize, itemScale, isTargetShown, fidgeting, carried, finger, held, target, lit)
 
     void LoadRound(const Json& figure);
@@ -26,6 +26,7 @@ public:
     bool IsSecondRowFree() const; // of the tray
     float LowerEdge() const;      // of that row, on the canvas
     Ref<Game5Item> Next() const;  // a piece that fits where it belongs; there may be none
+    Ref<Game5Item> InWay() const; // Then this one lies where another one belongs.
 
     Event<> onDrop;      // A piece was let go, wherever that was.
     Event<> onTarget;    // The finished picture was opened or closed.

@@ -37,7 +37,7 @@ Ref<Object> Game5Node::NextPiece()
     HOTFIX();
     if (board->IsTargetShown()) // It hides the pieces.
         return board->btnTarget;
-    const Ref<Game5Item> next = board->Next();
+    const Ref<Game5Item> fits = board->Next(), next = fits ? fits : board->InWay();
     return next ? next->object : nullptr;
 }
 
