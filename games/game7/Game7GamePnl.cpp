@@ -277,7 +277,7 @@ Routine Game7GamePnl::LookAgain(int cell)
 {
     HOTFIX_ROUTINE(cell);
     constexpr float pale = 0.45f, fades = 0.2f;
-    constexpr int longest = 6;
+    const int longest = Controller.palaceNum > 3 ? 6 : 3; // Boards of three are for the smallest children.
     const float pause = float(std::min(2 * ++mistakes, longest));
     Choose(cell);
     FadeTo(numsTf, pale, fades);
