@@ -153,11 +153,12 @@ void LibertyPnl::PlayStarAnim()
         landed = starAnims[i]->Find<CommonAnimationNew>()->scaleAnimationList[0].delayTime + lands;
         After(landed, [pitch = pitches[i], loud] { AudioManager::Instance()->PlayBeside("Ding2", pitch, loud); });
     }
-    // A child that is still tapping on the game would be gone before it has seen them.
+    // A child that is still tapping on the game would be gone before it has seen them, or that there are none.
+    const float seen = std::max(landed, 1.f);
     for (const Ref<Object>& button : { btnReset, btnNextRound }) {
         const Ref<Picture> face = button->Find<Picture>();
-        face->takesTaps = landed == 0;
-        After(landed, [face] { face->takesTaps = true; });
+        face->takesTaps = false;
+        After(seen, [face] { face->takesTaps = true; });
     }
 }
 

@@ -50,6 +50,19 @@ for _, case in ipairs {
     leave()
 end
 
+-- Who still taps on the game first sees how it went.
+for _, stars in ipairs { 0, 3 } do
+    wait_gone("LoadingPage")
+    play(3, FREE, stars)
+    wait("LibertyPnl")
+    for _ = 1, 4 do
+        press(place("LibertyPnl/Next")) wait(0.1)
+        lift() wait(0.1)
+    end
+    expect_visible("LibertyPnl")
+    leave()
+end
+
 -- On by itself after five seconds, or by a tap
 local function starts(level)
     local times = 0
