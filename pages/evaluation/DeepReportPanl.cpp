@@ -42,7 +42,8 @@ void DeepReportPanl::SetView(const RequestUserSurveyReport_S2C& report)
     SetScore(report);
     SetAbilities(report);
     InitBrokenLine(report);
-    const bool isOneWeak = report.has_badability();
+    // A message lacks what is its default, the first ability: it lacks both when all are alike.
+    const bool isOneWeak = report.bestability() != report.badability();
     alike->SetActive(!isOneWeak);
     for (const Ref<Object>& one : goals)
         one->SetActive(isOneWeak);

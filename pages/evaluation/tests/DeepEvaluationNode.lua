@@ -1,13 +1,13 @@
-local function answer() -- the upper one of the question that can be answered now
+local function answer(weak) -- what is asked now: the upper one, or the right one but where it is weak
     for _, one in ipairs(find_all("EvaQuestionAnswer")) do
-        if visible(one) then return tap(one) end
+        if visible(one) and (not weak or one.isRight ~= visible(weak)) then return tap(one) end
     end
 end
-local function answer_all()
+local function answer_all(weak)
     for _ = 1, 16 do
         wait(0.6) wait_still()
-        answer()
-        answer() -- Small fingers tap twice.
+        answer(weak)
+        answer(weak) -- Small fingers tap twice.
     end
 end
 local function kinds() return count("EvaProgressItem") end
@@ -68,7 +68,7 @@ tap("Menu/Go") wait("1/16")
 
 -- Without a network nothing is lost.
 network(false)
-answer_all()
+answer_all("注意力")
 wait("网络断了，答案都还在。连上网，再点“重试”吧", 8) wait_still()
 network(true)
 tap("重试")
@@ -80,6 +80,7 @@ open_node("DeepEvaluationNode") wait_still()
 tap("历史报告") wait_still()
 tap("Reports/Paper/Advanced")
 wait("测评报告") wait_still()
+expect(find("DeepReportPanl").subDown.text, "注意力") -- also the ability that a message leaves out, the first one
 tap("Result/Ask") wait("什么是测评得分") wait_still()
 tap("Index/Paper/Close") wait_still()
 back() wait_gone("DeepEvaluationNode")
