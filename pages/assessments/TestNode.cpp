@@ -149,7 +149,7 @@ Routine TestNode::TurnPage(Ref<Object> old)
 
 Routine TestNode::FlyIn()
 {
-    constexpr float way = 400, time = 0.5f, apart = 0.1f;
+    constexpr float way = 400, time = 0.5f, apart = 0.1f, afterLast = 0.25f;
     std::vector<Tween> moves;
     const auto fly = [&](Ref<Object> piece, float later) {
         const Vec2 place = piece->At();
@@ -158,7 +158,7 @@ Routine TestNode::FlyIn()
     };
     for (size_t i = 0; i < Options.size(); ++i)
         fly(Options[i]->object, apart * float(i));
-    fly(counter, apart * float(Options.size()));
+    fly(counter, apart * (float(Options.size()) - 1) + afterLast);
     WAIT(Together(moves));
 }
 

@@ -109,7 +109,7 @@ wait(1)
 -- Without a network it can be left; nothing is stored then.
 begin("交朋友的本领")
 answer(1, 2, 11)
-wait(1.2)
+wait(1.5)
 network(false)
 tap("TestNode/Options/Option")
 wait("重试", 6)
