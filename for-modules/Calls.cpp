@@ -103,6 +103,13 @@ template <auto* value> static auto Kept(std::optional<std::decay_t<decltype(**va
     return **value;
 }
 
+template <class T> static const T& Wanted(const std::optional<T>& given, const char* name)
+{
+    if (!given)
+        throw std::invalid_argument(name);
+    return *given;
+}
+
 static const HotModule::Word screens[] = {
     { "ShareManager.shareComponent", Kept<&ShareManager::shareComponent> }, // the screen that is shared
     { "InputUtils.ProhibitDeviceBack", Kept<&InputUtils::ProhibitDeviceBack> },
@@ -149,12 +156,15 @@ static const HotModule::Word screens[] = {
     { "VideoPlayUPNode.PlayMovieByClip", VideoPlayUPNode::PlayMovieByUrl },
     { "TestManager.Lookup",
         [](std::optional<std::vector<int>> lookupTable, int index) {
-            if (!lookupTable)
-                throw std::invalid_argument("lookupTable");
-            return Tests::Lookup(*lookupTable, index);
+            return Tests::Lookup(Wanted(lookupTable, "lookupTable"), index);
         } },
-    { "Interpreter.ReplaceArguments", Interpreter::ReplaceArguments },
-    { "Interpreter.Parse", Interpreter::Parse },
+    { "TestManager.Lookup", Tests::Lookup<LuaValue> },
+    { "Interpreter.ReplaceArguments",
+        [](std::optional<std::string> expression, std::optional<std::vector<int>> args) {
+            return Interpreter::ReplaceArguments(Wanted(expression, "expression"), Wanted(args, "args"));
+        } },
+    { "Interpreter.Parse",
+        [](std::optional<std::string> expression) { return Interpreter::Parse(Wanted(expression, "expression")); } },
     { "Interpreter.Eval", // true, false or a number
         [](std::vector<Interpreter::Element> elements) {
             return std::visit(

@@ -60,7 +60,16 @@ std::vector<int> TestManager::ByParticipants()
     std::ranges::stable_sort(ids, std::greater(), participants);
     return ids;
 }
-static const HotModule::Word byParticipants { "TestManager.ByParticipants", TestManager::ByParticipants };
+static const HotModule::Word words[] {
+    { "TestManager.ByParticipants", TestManager::ByParticipants },
+    { "TestManager.Models", // in the same order
+        [] {
+            std::vector<Tests::Model> all;
+            for (const int id : TestManager::ByParticipants())
+                all.push_back(*TestManager::GetModel(id));
+            return all;
+        } },
+};
 
 Sprite TestManager::Picture(const std::string& name) { return Sprite("Test/" + name); }
 
@@ -134,6 +143,5 @@ void MainColorSubscriber::SetAll(const Object& screen, Color main)
         one->SetColor(main);
 }
 
-CALLS(TestManager::CurrentModel, TestManager::ReportQueryID, TestManager::Models, TestManager::GetModel,
-    TestManager::Picture, TestManager::RequestTestDetail, TestManager::DoTest, TestManager::Current,
-    TestManager::KeepParticipants)
+CALLS(TestManager::CurrentModel, TestManager::ReportQueryID, TestManager::GetModel, TestManager::Picture,
+    TestManager::RequestTestDetail, TestManager::DoTest, TestManager::Current, TestManager::KeepParticipants)

@@ -92,7 +92,8 @@ static std::vector<Section> ReadSections(
     int next = 0;
     for (size_t i = 0; i < row.questionSections.size(); ++i) {
         Section& section = sections.emplace_back();
-        section.name = row.questionSectionNames.at(i);
+        if (i < row.questionSectionNames.size()) // It may have none.
+            section.name = row.questionSectionNames[i];
         if (!row.questionSectionScoringRules.empty()) {
             section.rule = row.questionSectionScoringRules.at(i);
             section.stars = ById(rules, section.rule).lookupTable;
@@ -170,13 +171,6 @@ std::vector<Model> ReadModels(const Json& tests, const Json& questionRows, const
 
 // ---- The result ----
 
-int Lookup(const std::vector<int>& table, int index)
-{
-    if (index < 0)
-        throw std::out_of_range("index");
-    return table.empty() ? 0 : table[std::min(size_t(index), table.size() - 1)];
-}
-
 int Model::QuestionCount() const
 {
     return std::accumulate(sections.begin(), sections.end(), 0,
@@ -226,7 +220,8 @@ static void Explain(const Model& model, const std::vector<std::vector<int>>& poi
     }
     for (size_t i = 0; i < points.size(); ++i)
         LogUtils::Log(fmt::format("组 : {}, 评分规则:{}, 星星数:{}, 最大星星数:{}", model.sections[i].name,
-            model.sections[i].rule, report.sections[i].starCount, report.sections[i].starCountMaxValue));
+            model.sections[i].rule, report.questionSectionReportResults[i].starCount,
+            report.questionSectionReportResults[i].starCountMaxValue));
     LogUtils::Log(fmt::format("总分 : {}", whole));
     const char* how = !model.scoreSections.empty() ? "分数段的"
         : !model.expressions.empty()               ? "评分求值函数"
@@ -243,7 +238,7 @@ Report Judge(const Model& model, const std::vector<int>& chosen)
     std::vector<std::vector<int>> points; // of each question
     auto next = chosen.begin();
     for (const Section& section : model.sections) {
-        Report::SectionReport& told = report.sections.emplace_back();
+        Report::SectionReport& told = report.questionSectionReportResults.emplace_back();
         std::vector<int>& own = points.emplace_back();
         for (const Question& question : section.questions) {
             const int option = *next++;
@@ -279,7 +274,7 @@ std::string Report::Write() const
     json.Set("textResult", textResult.empty() ? Json() : Json(textResult));
     json.Set("smileFaceResult", smileFaceResult);
     Json results { Json::Array() };
-    for (const SectionReport& section : sections) {
+    for (const SectionReport& section : questionSectionReportResults) {
         Json one { Json::Object() }, answers { Json::Array() };
         one.Set("name", section.name);
         one.Set("starCount", section.starCount);
@@ -325,8 +320,9 @@ std::optional<Report> Report::Read(const std::string& text)
             .explanation = json->TryGetString("explanation", ""),
             .millisecondTimeStamp = std::stoll(json->TryGetString("millisecondTimeStamp", "0")) };
         for (const Json& one : rows(*json, "questionSectionReportResults")) {
-            SectionReport& section = report.sections.emplace_back(SectionReport { one.TryGetString("name", ""),
-                one.TryGetInt("starCount", 0), one.TryGetInt("starCountMaxValue", 0), {} });
+            SectionReport& section =
+                report.questionSectionReportResults.emplace_back(SectionReport { one.TryGetString("name", ""),
+                    one.TryGetInt("starCount", 0), one.TryGetInt("starCountMaxValue", 0), {} });
             for (const Json& answer : rows(one, "questions"))
                 section.questions.push_back({ answer.TryGetInt("id", 0), answer.TryGetString("selectedOption", "") });
         }

@@ -1,8 +1,10 @@
 #pragma once
 #include "stage/Fields.h"
 #include "stage/Geometry.h"
+#include <algorithm>
 #include <cstdint>
 #include <optional>
+#include <stdexcept>
 #include <string>
 #include <vector>
 
@@ -64,13 +66,19 @@ struct Model {
 };
 
 // What a table's entry past its end is, too: its last one.
-int Lookup(const std::vector<int>& table, int index);
+template <class T> T Lookup(const std::vector<T>& table, int index)
+{
+    if (index < 0)
+        throw std::out_of_range("index");
+    return table.empty() ? T() : table[std::min(size_t(index), table.size() - 1)];
+}
 
 std::vector<Model> ReadModels(const Json& tests, const Json& questions, const Json& rules);
 
 // A result. The server keeps it as text, and gives it back.
 struct Report {
-    FIELDS(id, userID, head, textResult, smileFaceResult, explanation, suggestions, millisecondTimeStamp, sections)
+    FIELDS(id, userID, head, textResult, smileFaceResult, questionSectionReportResults, explanation, suggestions,
+        millisecondTimeStamp)
     struct Answer {
         FIELDS(id, selectedOption)
         int id = 0;
@@ -88,7 +96,7 @@ struct Report {
     std::string userID, head;
     std::string textResult; // none: it has smiling faces
     int smileFaceResult = 0;
-    std::vector<SectionReport> sections;
+    std::vector<SectionReport> questionSectionReportResults;
     std::string explanation;
     std::vector<Suggestion> suggestions;
     int64_t millisecondTimeStamp = 0; // when its day began

@@ -35,18 +35,20 @@ static Ref<Object> CopyOf(Ref<Object> made, Ref<Object> container)
     return copy;
 }
 
+static std::string TextOf(const std::string& id) { return id.empty() ? "" : "@" + id; }
+
 void TestReportNode::Fill(const Tests::Report& report)
 {
     HOTFIX(report);
     const Tests::Model& model = TestManager::Current();
     image->SetSprite(TestManager::Picture(model.picture));
-    reportText1->SetText("@" + report.head);
+    reportText1->SetText(TextOf(report.head));
     reportText2->object->SetActive(!report.textResult.empty());
     reportText2->SetText("@" + report.textResult);
     smileFaceContainer->SetActive(report.smileFaceResult > 0);
     for (int i = 0; i < report.smileFaceResult; ++i)
         CopyOf(smileFaceTemplate, smileFaceContainer);
-    for (const Tests::Report::SectionReport& section : report.sections)
+    for (const Tests::Report::SectionReport& section : report.questionSectionReportResults)
         Add(section);
 
     reportText3Group->SetActive(!report.explanation.empty());
@@ -75,7 +77,7 @@ static Color OneOf(const std::vector<Color>& colors, size_t index)
 void TestReportNode::Add(const Tests::Report::SectionReport& section)
 {
     const Ref<Object> line = CopyOf(sectionReportTemplate, sectionReportContainer);
-    line->Child("Name")->Find<Label>()->SetText("@" + section.name);
+    line->Child("Name")->Find<Label>()->SetText(TextOf(section.name));
     for (int i = 0; i < section.starCountMaxValue; ++i)
         CopyOf(starTemplate, line->Child("Stars"))
             ->Find<Picture>()
@@ -86,8 +88,8 @@ void TestReportNode::Add(const Tests::Suggestion& suggestion, int index)
 {
     const Ref<Object> card = CopyOf(suggestionTemplate, suggestionContainer);
     card->Find<Picture>()->SetColor(OneOf(definedSuggestionColors, size_t(index)));
-    card->Child("Title")->Find<Label>()->SetText("@" + suggestion.title);
-    card->Child("Text")->Find<Label>()->SetText("@" + suggestion.suggestion);
+    card->Child("Title")->Find<Label>()->SetText(TextOf(suggestion.title));
+    card->Child("Text")->Find<Label>()->SetText(TextOf(suggestion.suggestion));
 }
 
 void TestReportNode::Add(const Tests::Model& more)

@@ -34,11 +34,12 @@ TEST(Assessments, EachResultCanBeReachedAndPraisesOnlyWhatWasAnsweredWell)
             ASSERT_EQ(int(chosen.size()), options);
             const Tests::Report report = Tests::Judge(model, chosen);
             explanations.insert(report.explanation);
+            const std::vector<Tests::Report::SectionReport>& told = report.questionSectionReportResults;
             if (const auto words = praised.find(report.explanation); words != praised.end())
                 for (const size_t section : words->second)
-                    for (const Tests::Report::SectionReport& other : report.sections) {
-                        EXPECT_GE(report.sections[section].starCount, 2) << model.id << " " << points;
-                        EXPECT_TRUE(words->second.size() > 1 || report.sections[section].starCount >= other.starCount)
+                    for (const Tests::Report::SectionReport& other : told) {
+                        EXPECT_GE(told[section].starCount, 2) << model.id << " " << points;
+                        EXPECT_TRUE(words->second.size() > 1 || told[section].starCount >= other.starCount)
                             << model.id << " " << points;
                     }
             EXPECT_FALSE(report.suggestions.empty()) << model.id;
@@ -56,7 +57,7 @@ TEST(Assessments, TheTablesAreReadAsTheyStand)
         {"ID": 3, "Question": "q", "Opinions": "a,b", "Answers": "1"}])");
     const Json rules = *Json::Parse(R"([{"rule": 1, "stars": "0,2"}])");
     const Json tests = *Json::Parse(R"([
-        {"ID": 1, "ColorValue": "FF8000", "Questions": "1,2", "QuestionSections": "0,1", "QuestionSectionNames": "x,y",
+        {"ID": 1, "ColorValue": "FF8000", "Questions": "1,2", "QuestionSections": "0,1", "QuestionSectionNames": "",
          "QuestionSectionScoringRules": "1,1", "ScoreSections": "0,2-1", "ScoreToSmileFaceLookup": "0*2,3,5*0",
          "ReportText3": "low,high", "Title": "a,b;c", "Suggestions": "x,y;z"},
         {"ID": 2, "ColorValue": "zz", "Questions": "3", "QuestionSections": "0", "QuestionSectionNames": "x",
@@ -70,7 +71,7 @@ TEST(Assessments, TheTablesAreReadAsTheyStand)
     EXPECT_EQ(model.suggestions[0][1], (Tests::Suggestion { "b", "y" }));
     EXPECT_TRUE(model.moreTestPool.empty());
     const Tests::Report report = Tests::Judge(model, { 0, 1 });
-    EXPECT_EQ(report.sections[1].starCount, 2);
+    EXPECT_EQ(report.questionSectionReportResults[1].starCount, 2);
     EXPECT_EQ(report.smileFaceResult, 3);
     EXPECT_EQ(report.explanation, "high");
     EXPECT_EQ(Tests::Judge(model, { -1, 1 }).smileFaceResult, 0) << "no answer earns no point";
