@@ -234,7 +234,8 @@ OTHER_NAMES(DeepEvaPanel) = {
         } },
     { "DeepEvaPanel.SetQuestionPanel", // on one of its two cards
         [](Ref<DeepEvaPanel> panel, int card, EvaQuestionEntity question) {
-            panel->Questions.at(size_t(card))->SetData(question);
+            if (size_t(card) < panel->Questions.size())
+                panel->Questions[card]->SetData(question);
         } },
     { "DeepEvaPanel.SetQuestionAudioPlay",
         [](Ref<DeepEvaPanel> panel, int card) { panel->Questions.at(size_t(card))->PlayAudio(); } },

@@ -138,8 +138,8 @@ void DeepReportPanl::SetSuggestions(Ability weak)
     const std::vector<std::string> texts =
         Util::StringUtils::Split(DeepEvaluationManager::GetSuggestLangeage(int(weak)), ';');
     const std::string& user = UserInfoModel::Instance().simple.userId;
-    suggestTxt->SetText(
-        texts.empty() ? "" : texts[std::accumulate(user.begin(), user.end(), size_t(0)) % texts.size()]);
+    suggestTxt->SetText(MultilingualManager::GetTextDescribeFromId(
+        texts.empty() ? "" : texts[std::accumulate(user.begin(), user.end(), size_t(0)) % texts.size()]));
     const SingleGameManager& games = SingleGameManager::Instance();
     UIUtils::DestroyChildren(suggestGameItemPar);
     for (const std::string& id :

@@ -18,12 +18,11 @@ void EvaQuestionAnswer::SetData(std::string_view text, const Sprite& seen)
 {
     HOTFIX(text, seen);
     answerText->SetText(text);
-    picture->object->SetActive(bool(seen));
-    if (!seen)
-        return;
     constexpr float beside = 90;
+    const bool hasPicture = seen && !seen.IsMissing();
+    picture->object->SetActive(hasPicture);
     picture->SetSprite(seen);
-    answerText->object->SetAt(answerText->object->At() + Vec2 { beside, 0 });
+    answerText->object->SetAt({ hasPicture ? beside : 0, answerText->object->At().y });
 }
 
 void EvaQuestionAnswer::SetRead(bool isRead)

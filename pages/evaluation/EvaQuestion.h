@@ -38,7 +38,7 @@ public:
     STATE(entity, pictures, answers, reading, index, isFromWeb, IsChoose)
 
     void Created() override;
-    void SetData(const EvaQuestionEntity& question);
+    void SetData(const EvaQuestionEntity& question = {}); // none: nothing changes
     void PlayAudio();
     void StopAudio();
     void SlideIn();

@@ -189,7 +189,8 @@ void DeepEvaluationManager::AnswerQuestion(size_t question, size_t option)
 {
     HOTFIX(question, option);
     const EvaQuestionEntity& asked = lists.at(question);
-    allQuestionAnswer.at(question) = { asked.answers.at(option), asked.answerJudgement.at(option) == 1 };
+    allQuestionAnswer.at(question) = { MultilingualManager::GetTextDescribeFromId(asked.answers.at(option)),
+        asked.answerJudgement.at(option) == 1 };
 }
 
 namespace {

@@ -1,4 +1,5 @@
 #pragma once
+#include "content/Table.h"
 #include "stage/Script.h"
 #include <optional>
 #include <string>
@@ -18,7 +19,7 @@ struct EvaQuestionEntity {
         answersImage, answerCount, answerJudgement)
     METHODS(RightScore)
     int id = 0;
-    bool vip = false; // for the advanced evaluation
+    ExactlyOne vip; // for the advanced evaluation
     int minAge = -1, maxAge = -1;
     int questionType = 0; // the ability, 10 to 60
     std::string question;

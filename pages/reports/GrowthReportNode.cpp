@@ -51,7 +51,7 @@ const Table warmTips { "ReportTipsConfig", ColumnsOf<WarmTips>() };
 
 struct BellPoint {
     FIELDS(percentageValue, yAxisValue)
-    int percentageValue = 0;
+    std::string percentageValue;
     float yAxisValue = 0;
 };
 const Table bell { "NormalDistributionChartOfTask", ColumnsOf<BellPoint>() };
@@ -307,7 +307,7 @@ std::string GrowthReportNode::GetTips() const
         if (tips.age.size() != 2 || age < tips.age[0] || age > tips.age[1])
             continue;
         const size_t place = size_t(std::ranges::find(tips.day, day) - tips.day.begin());
-        if (place < std::min(tips.day.size(), tips.tipsId.size()))
+        if (day < 3 && place < std::min(tips.day.size(), tips.tipsId.size()))
             return "@" + tips.tipsId[place];
         return tips.elseTipsId.empty() ? "" : "@" + Linq::Random(tips.elseTipsId);
     }
