@@ -115,7 +115,7 @@ void QuestionsAssessedPage::ChangeQuestion(const Answer& answer, bool isRefreshF
 void QuestionsAssessedPage::SkipQuestions(int question, Ref<UISwitchAnimation> last)
 {
     HOTFIX(question, last);
-    resultAnswer.emplace_back(question, "跳过");
+    resultAnswer.push_back({ question, "跳过" });
     AskLanguage(last);
 }
 

@@ -160,7 +160,7 @@ void DevelopDirectionPnl::ChooseBtnClick()
     HOTFIX();
     constexpr int question = 666888;
     page->ShowMask(true);
-    page->resultAnswer.emplace_back(question, answerName);
+    page->resultAnswer.push_back({ question, answerName });
     page->RequestUserAnswerC2S(true);
     AfterReal(0.5f, [this] {
         page->HideProgress();

@@ -14,13 +14,15 @@ public:
     FIELDS(page, userStatus, parentsTab, childTab, userStatusAnswer, des, questionFin, toggleMan, toggleWomen,
         sexAnswer, toggleAgeSix, toggleAgeTwelve, ageAnswer)
     METHODS(SelectIdentity, SelectSex, SelectAge, ContinueBtnClick)
-    STATE(identity, _sex, _ageType)
+    STATE(identity, _sex, _ageType, currentAge)
 
     void Started() override;
     void SelectIdentity(protocol::UserIdentity identity);
     void SelectSex(protocol::Sex sex);
     void SelectAge(protocol::AgeType ageType);
     void ContinueBtnClick();
+
+    int currentAge = 0; // in years, where a birthday was chosen
 
 private:
     Ref<QuestionsAssessedPage> page;

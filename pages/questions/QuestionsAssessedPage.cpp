@@ -103,7 +103,10 @@ void QuestionsAssessedPage::EnterGame()
 void QuestionsAssessedPage::SetBirthDay(DateTime date)
 {
     HOTFIX(date);
-    _ageType = RuntimeTool::GetAgeByNow(date) < 7 ? protocol::AGE_TYPE_3_6 : protocol::AGE_TYPE_7_10;
+    const int age = RuntimeTool::GetAgeByNow(date);
+    _ageType = age < 7 ? protocol::AGE_TYPE_3_6 : protocol::AGE_TYPE_7_10;
+    if (const Ref<QuestionUserInfoPnl> asked = Find<QuestionUserInfoPnl>())
+        asked->currentAge = age;
 }
 
 void QuestionsAssessedPage::HideProgress()

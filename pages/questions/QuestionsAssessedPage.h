@@ -43,7 +43,12 @@ public:
     // ---- The written questions (Form.cpp) ----
     void StartBtnClick();
     void LoadQuestion(protocol::AgeType ageType);
-    using Answer = std::pair<int, std::string>; // question and letter
+    struct Answer {
+        FIELDS(subjectId, answerId)
+        int subjectId = 0;    // the question
+        std::string answerId; // its letter
+        bool operator==(const Answer&) const = default;
+    };
     void ChangeQuestion(const Answer& answer, bool isRefreshFollow, Ref<UISwitchAnimation> last);
     void SkipQuestions(int question, Ref<UISwitchAnimation> last); // that one, and those that would follow
     void RequestUserAnswerC2S(bool isAnswered);
