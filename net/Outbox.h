@@ -53,6 +53,7 @@ private:
     void End(const LetterRef& letter, const protocol::Msg_S2C& answer);
     void GiveUp(Letter& letter);
     bool MayLeave(const Letter& letter) const;
+    int FreePlaces() const; // for what is kept for the server
 
     std::vector<LetterRef> letters; // oldest first
     int lastNumber = 0, lastChange = 0;

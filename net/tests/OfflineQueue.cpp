@@ -164,6 +164,26 @@ TEST_F(Net, APlayWhoseStartNobodyAnsweredCountsOnceToo)
     EXPECT_EQ(Gold(), before + 2 * 5);
 }
 
+TEST_F(Net, ManyResultsChokeNoSlowLine)
+{
+    SignIn();
+    const int64_t before = Gold();
+    constexpr int results = 40;
+    for (const ProtoId id : { REQUEST_START_GAME_C2S, REPORT_GAME_SETTLE_C2S })
+        server.GetTroubles().Add({ .kind = Kind::Late, .message = id, .seconds = 2 });
+    Msg_C2S result = ResultOf(0);
+    *result.mutable_requeststartgame() = StartOf(1, 1).requeststartgame();
+    for (int i = 0; i < results; ++i)
+        OfflineManager::Instance()->SetMsg2File("Settle", result, true);
+    OfflineManager::Instance()->UploadOfflineData();
+    Pass(1.9);
+    EXPECT_EQ(Sent(REQUEST_START_GAME_C2S), 6);
+    Pass(40);
+    EXPECT_FALSE(OfflineManager::Instance()->IsNeedUpLoadOfflineData());
+    EXPECT_LT(Sent(REQUEST_START_GAME_C2S), results + 6) << "Those that wait are not asked for again and again.";
+    EXPECT_EQ(Gold(), before + results * 5);
+}
+
 TEST_F(Net, WhatGotLostGoesAgainByItself)
 {
     SignIn();
