@@ -311,12 +311,12 @@ ErrorCode CheckPassword(Call& call, const std::string& phone, const std::string&
             user = row.Number(0);
             kept = row.Text(1);
         });
-    if (!kept)
-        return MayAskForAccount(call) ? ERROR_USER_NULL : ERROR_LOGIN_USER_LOCK;
+    if (!kept && MayAskForAccount(call)) // Else it sounds like a wrong password.
+        return ERROR_USER_NULL;
     const Guesses guesses(call, "password", phone);
     if (guesses.MustWait())
         return ERROR_LOGIN_USER_LOCK;
-    if (!kept->empty() && IsMd5(password) && call.SlowDigest(user, password, *kept) == *kept) {
+    if (kept && !kept->empty() && IsMd5(password) && call.SlowDigest(user, password, *kept) == *kept) {
         guesses.Forget();
         return fine;
     }
