@@ -184,20 +184,17 @@ Reply Rules::Answer(
     return reply;
 }
 
-static std::string CountedAs(const Call& call) // "" on this machine itself, and before anybody has signed in
-{
-    return call.address.empty() || !call.User() ? "" : std::to_string(call.User());
-}
+std::string Call::Account() const { return address.empty() || !User() ? "" : std::to_string(User()); }
 
 bool Call::HasRoom() const
 {
-    return !IsTooMuch(Limits::Of::Room) && !memory.limits.IsReached(Limits::Of::RoomOfAccount, CountedAs(*this), now);
+    return !IsTooMuch(Limits::Of::Room) && !memory.limits.IsReached(Limits::Of::RoomOfAccount, Account(), now);
 }
 
 void Call::CountRoom(int64_t bytes) const
 {
     memory.limits.Count(Limits::Of::Room, address, now, bytes);
-    memory.limits.Count(Limits::Of::RoomOfAccount, CountedAs(*this), now, bytes);
+    memory.limits.Count(Limits::Of::RoomOfAccount, Account(), now, bytes);
 }
 
 std::optional<protocol::ErrorCode> Rules::Follow(const Rule& rule, Call& call)
@@ -218,7 +215,7 @@ std::optional<protocol::ErrorCode> Rules::Follow(const Rule& rule, Call& call)
     }
     // An app keeps what gets no answer, and forgets what was refused.
     const int64_t grown = std::max<int64_t>(store.Size() - size, 0);
-    if (code == fine && grown && !call.HasRoom())
+    if (code == fine && (call.isPutOff || (grown && !call.HasRoom())))
         code = {};
     if (code == fine)
         call.CountRoom(grown);

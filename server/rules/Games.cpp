@@ -115,6 +115,12 @@ ErrorCode Settle(Call& call)
     if (!isKnown)
         return fine;
 
+    // Each is kept for ever, and what tells of them looks at all. No child plays so much in a day.
+    call.isPutOff = call.memory.limits.IsReached(Limits::Of::Plays, call.Account(), call.now);
+    if (call.isPutOff)
+        return fine;
+    call.memory.limits.Count(Limits::Of::Plays, call.Account(), call.now);
+
     const Facts::Game* game = call.facts.FindGame(report.gameid());
     if (game && !isTeach && !report.isjumpover())
         LearnSkill(call, *game, report.gamelevel(), report.success() ? star : 0);
