@@ -19,6 +19,7 @@ static constexpr struct {
     { 2000, day },      // plays
     { 20 << 20, hour }, // bytes
     { 800 << 20, day }, // room
+    { 800 << 20, day }, // room for files
     { 4 << 20, day },   // room of an account
 };
 

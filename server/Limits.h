@@ -9,7 +9,7 @@ namespace server {
 class Limits {
 public:
     // CodesOfOne: from an address to a number. Questions: whether a number has an account. Plays: results of an
-    // account. Bytes: of an account's messages. Room: bytes on the disk, whatever brings them
+    // account. Bytes: of an account's messages. Room: bytes on the disk that messages bring
     enum class Of {
         Accounts,
         Codes,
@@ -21,6 +21,7 @@ public:
         Plays,
         Bytes,
         Room,
+        RoomForFiles,
         RoomOfAccount
     };
 

@@ -231,9 +231,9 @@ std::optional<protocol::ErrorCode> Rules::Follow(const Rule& rule, Call& call)
 
 bool Rules::TakeRoom(const std::string& address, int64_t now, int64_t bytes)
 {
-    if (bytes > 0 && memory.limits.IsReached(Limits::Of::Room, address, now))
+    if (bytes > 0 && memory.limits.IsReached(Limits::Of::RoomForFiles, address, now))
         return false;
-    memory.limits.Count(Limits::Of::Room, address, now, bytes);
+    memory.limits.Count(Limits::Of::RoomForFiles, address, now, bytes);
     return true;
 }
 

@@ -608,15 +608,15 @@ TEST(Rules, NobodyFillsTheDisk)
     EXPECT_TRUE(isKept(child)) << "in the same house";
     EXPECT_TRUE(world.rules.TakeRoom(world.address, world.now, 800 << 20));
     EXPECT_FALSE(world.rules.TakeRoom(world.address, world.now, 1));
+    EXPECT_TRUE(world.rules.TakeRoom("203.0.113.6", world.now, 1));
     for (int i = 0; i < 3; ++i) // The first may find a place that is free already.
-        kept = isKept(child);
+        EXPECT_TRUE(isKept(child)) << "A stranger's pictures put off no results.";
+    for (int i = 0; i < 3; ++i)
+        kept = isKept(stranger);
     EXPECT_FALSE(kept);
-    EXPECT_TRUE(isAnswered(child));
-    world.address = "203.0.113.6";
-    EXPECT_TRUE(isKept(child));
-    world.address = "203.0.113.5";
     world.Pass(1);
-    EXPECT_TRUE(isKept(child));
+    EXPECT_TRUE(isKept(stranger));
+    EXPECT_TRUE(world.rules.TakeRoom(world.address, world.now, 1));
 }
 
 // Whoever listens in the same Wi-Fi knows what shows there who speaks.
