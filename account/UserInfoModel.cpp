@@ -168,6 +168,8 @@ constexpr int beforeScreens = -1;
 
 static const MessageProcessor::Heard userInfo { protocol::REQUEST_USER_INFO_S2C,
     [](const protocol::Msg_S2C& msg) {
+        if (!msg.has_requestuserinfo()) // The child keeps its name and coins.
+            return;
         UserInfoModel::Instance().HearProfile(msg.requestuserinfo().simpleinfo());
         UserInfoModel::Instance().RefreshUserOtherInfoData(msg.requestuserinfo().otherinfo());
     },
@@ -188,7 +190,8 @@ static const MessageProcessor::Heard coins { protocol::REQUEST_REFRESH_CLIENT_CA
 
 static const MessageProcessor::Heard reminder { protocol::REQUEST_TRAINING_REMINDER_S2C,
     [](const protocol::Msg_S2C& msg) {
-        UserInfoModel::Instance().RefreshTrainingReminder(msg.requesttrainingreminder());
+        if (msg.has_requesttrainingreminder())
+            UserInfoModel::Instance().RefreshTrainingReminder(msg.requesttrainingreminder());
     },
     beforeScreens };
 

@@ -19,6 +19,7 @@ TEST(UserInfoModel, FollowsWhatTheServerAccepted)
     user.other.isGuest = true;
     hear(R"({"protoId": "REQUEST_REFRESH_CLIENT_CACHE_S2C",
              "RequestRefreshClientCache": {"datas": [{"caches": "CACHE_TYPE_GOLD_NUM", "result": "5000000000"}]}})");
+    hear(R"({"protoId": "REQUEST_USER_INFO_S2C"})"); // without what it should tell
     EXPECT_EQ(user.other.goldNum, 5'000'000'000);
     hear(R"({"protoId": "COMMON_RESULT_S2C",
              "commonResult": {"protoId": "REQUEST_BIND_THIRD_ACCOUNT_C2S", "success": true, "params": "BIND_QQ"}})");
