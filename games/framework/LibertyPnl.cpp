@@ -244,6 +244,8 @@ void LibertyPnl::NextLevel()
     HOTFIX();
     SingleGameManager& manager = SingleGameManager::Instance();
     const GameSettleModel& result = manager.settleData;
+    if (result.isTeaching && manager.IsTask()) // The game itself begins; nobody leaves.
+        return manager.GameNextRound();
     if (result.isTeaching) // back to where it was opened, whatever comes after that game
         return OnExit([&manager] { manager.GameNextRound(); });
     if (!result.isRight || manager.GetGameIsLastLevel())
