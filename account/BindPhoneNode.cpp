@@ -12,7 +12,7 @@ COMPONENT(BindPhoneNode, Node)
 static const MessageProcessor::Result bound { protocol::REQUEST_BIND_THIRD_ACCOUNT_C2S,
     [](const protocol::CommonResult_S2C& result) {
         const Ref<BindPhoneNode> node = NodeManager::GetNode<BindPhoneNode>();
-        if (node && result.success() && result.params() == "BIND_PHONE")
+        if (node && result.success() && *UserInfoModel::chackPhoneCodeType == ChackPhoneCodeType::BindPhoneChack)
             node->BindLogicResult();
     } };
 

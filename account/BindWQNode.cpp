@@ -18,9 +18,9 @@ static const MessageProcessor::Result bound { protocol::REQUEST_BIND_THIRD_ACCOU
         const Ref<BindWQNode> node = NodeManager::GetNode<BindWQNode>();
         if (!node || !result.success())
             return;
-        if (result.params() == "BIND_PHONE")
+        if (*UserInfoModel::chackPhoneCodeType == ChackPhoneCodeType::BindPhoneChack)
             node->BindLogicResult();
-        else if (result.params() == "BIND_WECHAT" || result.params() == "BIND_QQ")
+        else if (*UserInfoModel::chackPhoneCodeType == ChackPhoneCodeType::BindWQChack)
             node->RequestBindThirdAccountResult();
     } };
 

@@ -201,7 +201,8 @@ void SigninNode::OnSignedIn(const protocol::CommonResult_S2C& result)
         SetWayOut(true);
         return RequestPageStatusC2SSignin();
     }
-    if (std::exchange(isSigning, false))
+    isSigning = false;
+    if (enableSignDay && signinBtn->IsActive()) // Else it is known already.
         SigninSuccess();
 }
 
