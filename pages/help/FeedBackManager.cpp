@@ -14,7 +14,10 @@ void FeedBackManager::SendMessageRequestFeedbackList(
     ask.set_pagecount(pageCount);
     ask.set_isreplylist(true);
     MessageProcessor::Await(owner, msg,
-        [success = std::move(success)](const protocol::Msg_S2C& answer) { success(answer.requestfeedbacklist()); },
+        [success = std::move(success)](const protocol::Msg_S2C& answer) {
+            const auto& list = answer.requestfeedbacklist().feedbacklist();
+            success({ list.begin(), list.end() });
+        },
         std::move(lost), { .how = Asking::UntilAnswered });
 }
 

@@ -46,24 +46,24 @@ void FeedBackNode::RequestFeedbackList()
     constexpr int pageCount = 50;
     lostObj->SetActive(false);
     FeedBackManager::SendMessageRequestFeedbackList(
-        this, [this](const protocol::RequestFeedbackList_S2C& answer) { OnRequestFeedbackList(answer); },
+        this, [this](const std::vector<protocol::Feedback>& list) { OnRequestFeedbackList(list); },
         [this] { lostObj->SetActive(!isListed); }, 1, pageCount);
 }
 
-void FeedBackNode::OnRequestFeedbackList(const protocol::RequestFeedbackList_S2C& answer)
+void FeedBackNode::OnRequestFeedbackList(const std::vector<protocol::Feedback>& list)
 {
-    HOTFIX(answer);
+    HOTFIX(list);
     isListed = true;
     lostObj->SetActive(false);
     UIUtils::DestroyChildren(replyScrollViewContent);
     bool isAllRead = true;
-    for (const protocol::Feedback& feedback : answer.feedbacklist()) {
+    for (const protocol::Feedback& feedback : list) {
         const Ref<FeedbackCell> cell = replyCell->Copy(replyScrollViewContent)->Find<FeedbackCell>();
         cell->SetData(feedback);
         cell->object->SetActive(true);
         isAllRead = isAllRead && feedback.isread();
     }
-    noMessageObj->SetActive(answer.feedbacklist().empty());
+    noMessageObj->SetActive(list.empty());
     if (!isAllRead)
         FeedBackManager::SendMessageRequestFeedbackRead();
 }

@@ -4,7 +4,7 @@
 
 class SuggestContentPanl;
 namespace protocol {
-class RequestFeedbackList_S2C;
+class Feedback;
 }
 
 // Parents write to the service here, and read its replies.
@@ -22,7 +22,7 @@ public:
 private:
     void OnToggleGroupValueChanged(int tab); // 0: writing, 1: the replies
     void RequestFeedbackList();
-    void OnRequestFeedbackList(const protocol::RequestFeedbackList_S2C& answer);
+    void OnRequestFeedbackList(const std::vector<protocol::Feedback>& list);
 
     Ref<Object> HelperCenterBtn;
     Ref<Tab> writeTab, repliesTab;

@@ -186,10 +186,10 @@ void MainPage::EndGuide()
 }
 
 // No screen asks for this one: only the server begins it.
-void MainPage::RequestUserAction(const protocol::RequestUserAction_S2C& answer)
+void MainPage::RequestUserAction(const protocol::Msg_S2C& answer)
 {
     HOTFIX(answer);
-    for (const protocol::ActionStatus& status : answer.actions()) {
+    for (const protocol::ActionStatus& status : answer.requestuseraction().actions()) {
         if (status.action().type() != protocol::ACTION_BRAIN_TEST)
             continue;
         isDidBrainTest = status.finish();
@@ -208,6 +208,6 @@ void MainPage::RequestUserAction(const protocol::RequestUserAction_S2C& answer)
 static void OnActions(const protocol::Msg_S2C& msg)
 {
     if (PageManager::Instance->IsCurrentPage<MainPage>())
-        PageManager::Instance->GetPage<MainPage>()->RequestUserAction(msg.requestuseraction());
+        PageManager::Instance->GetPage<MainPage>()->RequestUserAction(msg);
 }
 static const MessageProcessor::Heard actions { protocol::REQUEST_USER_ACTION_S2C, OnActions };

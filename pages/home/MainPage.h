@@ -8,7 +8,7 @@ class GuideTip;
 class TestPanel;
 class TrainPanl;
 namespace protocol {
-class RequestUserAction_S2C;
+class Msg_S2C;
 class SignPageStatus;
 class Task;
 }
@@ -60,7 +60,7 @@ public:
     void EndGuide();              // A button of the page was tapped.
     void SetSetActive();          // For modules: ends only the way to sign in,
     void CloseFirshGuide();       // or only the greeting.
-    void RequestUserAction(const protocol::RequestUserAction_S2C& answer);
+    void RequestUserAction(const protocol::Msg_S2C& answer);
 
     // ---- Only a loaded module does something in these ----
     void SetSign(); // The task list was closed.

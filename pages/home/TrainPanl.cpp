@@ -256,15 +256,15 @@ static const MessageProcessor::Heard pageStatus { protocol::REQUEST_PAGE_STATUS_
         const Ref<MainPage> home = Home();
         if (!home)
             return;
+        if (msg.requestpagestatus().has_hps())
+            home->sumTaskDay = msg.requestpagestatus().hps().sumtaskday();
         if (msg.requestpagestatus().has_sps()) {
             home->signPageStatus = std::make_unique<protocol::SignPageStatus>(msg.requestpagestatus().sps());
             home->trainPanl->SetSignBtnStatus();
         }
         home->trainPanl->RequestPageStatusS2C(msg);
-        if (msg.requestpagestatus().has_hps()) {
-            home->sumTaskDay = msg.requestpagestatus().hps().sumtaskday();
+        if (msg.requestpagestatus().has_hps())
             home->GoOnWith(msg.requestpagestatus().hps().task());
-        }
     } };
 
 void TrainPanl::SetSignBtnStatus() { HOTFIX(); }

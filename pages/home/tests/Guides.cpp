@@ -11,9 +11,10 @@ TEST_F(App, TheEvaluationIsShownAlthoughItsTabWasNeverOpened)
     Preferences::SetText("FirstGuideObjGameTaskListNode", "yes"); // The child knows the house.
     MainPage::OpenMainPage(InterfaceType::None, false);
     Pass(0.2);
-    protocol::RequestUserAction_S2C answer;
-    answer.add_actions()->mutable_action()->set_type(protocol::ACTION_BRAIN_TEST);
-    answer.mutable_actions(0)->set_finish(false);
+    protocol::Msg_S2C answer;
+    protocol::ActionStatus& status = *answer.mutable_requestuseraction()->add_actions();
+    status.mutable_action()->set_type(protocol::ACTION_BRAIN_TEST);
+    status.set_finish(false);
     const Ref<MainPage> home = PageManager::Instance->GetPage<MainPage>();
     home->RequestUserAction(answer);
     Pass(0.5);
