@@ -326,6 +326,7 @@ void SocketClient::ContinueThread()
     CreateHeart();
     const std::lock_guard guard(talk->lock);
     talk->isPaused = false;
+    talk->isWanted = talk->isWanted || (talk->mayReconnect && !talk->ip.empty()); // It may have been closed.
     talk->Tell();
 }
 
@@ -334,6 +335,7 @@ void SocketClient::CloseSocket()
     LogUtils::Log("关闭Socket");
     const std::lock_guard guard(talk->lock);
     talk->isWanted = false;
+    talk->failures = 0;
     talk->Hang();
 }
 

@@ -53,6 +53,13 @@ TEST_F(Socket, WhatCouldNotBeSentGoesInItsOrderOverTheNextConnection)
     EXPECT_THAT(SentIds(), testing::ElementsAre(REPORT_SHARE_C2S));
     Pass(10);
     EXPECT_THAT(SentIds(), testing::ElementsAre(REPORT_SHARE_C2S, SYSTEM_HEART_C2S));
+
+    SocketClient::GetSocketClient()->CloseSocket();
+    Pass(60);
+    EXPECT_EQ(SocketClient::GetSocketClient()->isConnected(), -1);
+    SocketClient::GetSocketClient()->ContinueThread();
+    Pass(0.1);
+    EXPECT_EQ(SocketClient::GetSocketClient()->isConnected(), 1);
 }
 
 TEST_F(Socket, AServerThatIsGoneOrHangsUpIsAskedMoreAndMoreSeldom)
