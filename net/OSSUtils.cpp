@@ -125,9 +125,9 @@ void OSSUtils::Upload(std::string_view filePath, std::string bytes, UploadFileTy
     }
     const std::string key = std::string(rootDirName).append(filePath);
     Transport::Current().Ask(Signed("PUT", key, ContentType(uploadFileType), std::move(bytes)),
-        [key, callback = std::move(callback)](const Transport::Answer& answer) {
+        [filePath = std::string(filePath), callback = std::move(callback)](const Transport::Answer& answer) {
             if (!answer.IsFine()) // The status alone: an answer may repeat the signed request.
-                LogUtils::LogError("上传" + key + "失败，" + std::to_string(answer.status), false);
+                LogUtils::LogError("上传" + filePath + "失败，" + std::to_string(answer.status), false);
             if (callback)
                 callback(answer.IsFine());
         });
