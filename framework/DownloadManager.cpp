@@ -98,7 +98,11 @@ static std::string WithoutHost(const std::string& url)
     return url.substr(std::min(url.find('/', host == url.npos ? 0 : host + 3), url.size()));
 }
 
-static files::path TempOf(const files::path& file) { return files::path(file).replace_extension(".temp"); }
+// Half of an installer may lie there since an earlier version. Of others, several may differ by their endings alone.
+static files::path TempOf(files::path file)
+{
+    return file.extension() == ".apk" ? file.replace_extension(".temp") : file += ".temp";
+}
 static files::path OriginFileOf(const files::path& file) { return TempOf(file) += ".origin"; }
 
 std::string DownloadManager::OriginOf(const std::string& file)
