@@ -18,7 +18,6 @@
 #include "widgets/TempSound.h"
 #include <filesystem>
 #include <map>
-#include <set>
 
 COMPONENT(AudioManager, Component)
 
@@ -28,7 +27,8 @@ static const Filler ofWidgets(
 // Whatever folder gave a name first serves it later.
 static PerRun<std::map<std::string, Clip, std::less<>>> clips[2];
 // Those of temporary sounds are kept as long as one follows the other: nothing is decoded anew for each tap.
-static PerRun<std::set<std::string, std::less<>>> temporary;
+// Those of another folder may be others.
+static PerRun<std::map<std::string, std::string, std::less<>>> temporary; // the folders by the names
 
 Ref<AudioManager> AudioManager::Instance() { return TheOnly<AudioManager>(); }
 
@@ -143,12 +143,14 @@ Ref<Sound> AudioManager::PlayTempSound(
     std::string folder(directoryPath);
     if (folder.empty() && pages && pages->currentPage)
         folder = "UIResources/Page/" + std::string(pages->currentPage->Info().name);
+    if (const auto before = temporary->find(soundName); before != temporary->end() && before->second != folder)
+        clips[int(SoundType::Sound)]->erase(before->first);
     const Clip clip = GetAudioByType(soundName, folder, SoundType::Sound);
     if (!clip) {
         FrameworkNecessaryUtils::Log("要播放的音效文件不存在：" + std::string(soundName));
         return nullptr;
     }
-    temporary->emplace(soundName);
+    temporary->insert_or_assign(std::string(soundName), folder);
     const Ref<Sound> channel = UIUtils::CreateSceneObject<Sound>(tempAudioParent, soundName);
     channel->SetLoops(isLoop);
     channel->SetPitch(pitch);
@@ -204,7 +206,7 @@ void AudioManager::ClearAllTempAudio()
 {
     HOTFIX();
     UIUtils::DestroyChildren(tempAudioParent);
-    for (const std::string& name : std::exchange(*temporary, {}))
+    for (const auto& [name, folder] : std::exchange(*temporary, {}))
         clips[int(SoundType::Sound)]->erase(name);
 }
 
@@ -213,7 +215,7 @@ void AudioManager::ClearAllTempAudio()
 Routine AudioManager::PlayMusicList(std::vector<std::string> names, std::string directoryPath)
 {
     HOTFIX_ROUTINE(names, directoryPath);
-    for (size_t i = 0;; i = (i + 1) % names.size()) {
+    for (size_t i = 0; !names.empty(); i = (i + 1) % names.size()) {
         const Clip clip = GetAudioByType(names.at(i), directoryPath, SoundType::Music);
         if (!clip) {
             WAIT(NextFrame()); // A list without a single clip would go round for ever.
