@@ -146,11 +146,12 @@ bool Node::PlayAnimation(bool isEnter, std::function<void()> callback)
     return true;
 }
 
-// While one of these is open, its own music plays.
-static bool HasOwnMusic()
+// While one of these is open, its own music plays. The one that closes is one of them, too.
+static bool HasOwnMusic(std::string_view closing)
 {
     constexpr std::string_view names[] = { "GameMenuNode", "ShareNode", "BoxNode", "SingleGameRootNode" };
-    return std::ranges::any_of(names, [](std::string_view name) { return bool(NodeManager::GetNode(name)); });
+    return std::ranges::any_of(
+        names, [closing](std::string_view name) { return name == closing || NodeManager::GetNode(name); });
 }
 
 void Node::Close(bool isActiveClose)
@@ -161,7 +162,7 @@ void Node::Close(bool isActiveClose)
     isClosing = true;
     ClearAudio();
     if (!AudioManager::Instance()->GetMusicMute()) {
-        if (HasOwnMusic())
+        if (HasOwnMusic(object->name))
             NativeMusicTools::PauseMusic();
         else
             AudioManager::Instance()->PlayGameBgm();
