@@ -29,10 +29,10 @@ public:
     Routine TakeLong(Ref<Object> content, float startPosY, float sliceHeight, UIUtils::Taken callback,
         std::vector<Ref<Object>> hidden)
     {
-        SetShown(hidden, false);
         const Vec2 canvas = Scene::CanvasSize();
         const std::vector<float> heights =
             UIUtils::SplitHeights(content ? content->Area().Height() : canvas.y, sliceHeight, canvas.y);
+        SetShown(hidden, false);
         std::vector<Pixels> slices(heights.size());
         float y = startPosY;
         for (size_t i = 0; i < heights.size(); ++i) {
