@@ -59,6 +59,7 @@ void RoundedRectangle::SetNormalized(bool value)
 
 void RoundedRectangle::Draw(Mesh& mesh)
 {
+    segments = std::clamp(segments, 1, 32); // The fields keep what is possible.
     const Rect area = object->Area();
     const float side = ShorterSide(area);
 
@@ -70,8 +71,7 @@ void RoundedRectangle::Draw(Mesh& mesh)
     const auto addPoint = [&](Vec2 at) { mesh.points.push_back({ at, piece.UvAt(at), Pack(color) }); };
     addPoint(area.Centre());
     const auto addCorner = [&](int quarter, Vec2 direction, float& radius) {
-        radius =
-            std::clamp(radius, 0.f, normalized ? 0.5f : std::max(radius, 0.f)); // The field keeps what is possible.
+        radius = std::clamp(radius, 0.f, normalized ? 0.5f : std::max(radius, 0.f));
         const float drawn = std::min(normalized ? radius * side : radius, side / 2);
         const Vec2 centre = area.Centre() + direction * (area.Size() / 2 - Vec2 { drawn, drawn });
         for (int i = 0; i <= segments; ++i) {

@@ -29,8 +29,10 @@ void GradientColor::Change(Mesh& mesh, const Rect&)
         min = { std::min(min.x, point.at.x), std::min(min.y, point.at.y) };
         max = { std::max(max.x, point.at.x), std::max(max.y, point.at.y) };
     }
+    const auto isClear = [](const Vertex& point) { return point.color >> 24 == 0; };
+    const bool takesAlpha = isGradientAlpha && !isBeAffectedBySelfColor && std::ranges::all_of(mesh.points, isClear);
     for (Vertex& point : mesh.points) {
-        if (point.color >> 24 == 0)
+        if (isClear(point) && !takesAlpha)
             continue; // a soft edge
         const Color own = Unpack(point.color);
         Color color = isBeAffectedBySelfColor ? own : Color();

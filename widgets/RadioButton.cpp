@@ -6,7 +6,7 @@ COMPONENT(RadioButton, Control)
 void RadioButton::SetValue(bool value)
 {
     HOTFIX(value);
-    isTrue = value;
+    isTrue = wasTrue = value;
     RefreshActive();
     onValueChanged(value);
 }
@@ -23,5 +23,8 @@ void RadioButton::RefreshActive()
 void RadioButton::Changed()
 {
     Control::Changed();
-    RefreshActive();
+    if (isTrue != wasTrue) // radio.isTrue = true
+        SetValue(isTrue);
+    else
+        RefreshActive();
 }

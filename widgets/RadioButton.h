@@ -19,5 +19,5 @@ public:
 
 private:
     void Click() override { SetValue(!isTrue); }
-    bool isTrue = false;
+    bool isTrue = false, wasTrue = false; // as it was last told
 };

@@ -219,7 +219,7 @@ void Timer::SetTimeText(const std::string& text)
     if (!timerText)
         return;
     std::string whole = timeTxtFormat.empty() ? text : timeTxtFormat;
-    if (const size_t at = timeTxtFormat.find("{0}"); at != timeTxtFormat.npos)
+    for (size_t at = 0; (at = whole.find("{0}", at)) != whole.npos; at += text.size())
         whole.replace(at, 3, text);
     timerText->SetText(whole);
 }

@@ -15,10 +15,12 @@ void TrackPlayer::Run(std::vector<Track> tracks, bool isForward, const void* tak
     for (const auto& run : runs)
         if (takesOver && run->mark == takesOver)
             Break(*run);
-    if (tracks.empty() || IsGone() || !isOn || !object->IsShown())
+    if (tracks.empty() || IsGone() || !(isOn || isPlayOnDisable) || !object->IsShown())
         return;
     runs.push_back(std::make_unique<Playing>(Playing { std::move(tracks), isForward, takesOver }));
     BeginRun(*runs.back());
+    if (!isOn)
+        TrackPlayer::Disabled(); // As if it had been switched off just now
 }
 
 void TrackPlayer::BeginRun(Playing& run)

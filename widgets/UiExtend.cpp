@@ -75,6 +75,7 @@ void Ring::Draw(Mesh& mesh)
     if (segments < 3)
         return mesh.Quad(piece.at, piece.uv, tint);
 
+    segments = std::min(segments, 128);
     innerCircleDiameter = std::clamp(innerCircleDiameter, 0.f, normalized ? 1.f : INFINITY);
     const float side = ShorterSide();
     const float inner = normalized ? innerCircleDiameter : side == 0 ? 0 : std::min(innerCircleDiameter / side, 1.f);
