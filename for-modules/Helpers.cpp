@@ -182,7 +182,11 @@ static const HotModule::Word values[] = {
     { "MathUtils.NextPow2", [](int64_t value) { return Util::MathUtils::NextPow2(value); } },
     { "MathUtils.IsPow2", [](int64_t value) { return Util::MathUtils::IsPow2(value); } },
     { "MathUtils.BezierInterpolate",
-        [](std::vector<Vec3> points, float t) { return Util::MathUtils::BezierInterpolate(points, t); } },
+        [](std::optional<std::vector<Vec3>> points, float t) {
+            if (!points)
+                throw std::invalid_argument("points");
+            return Util::MathUtils::BezierInterpolate(*points, t);
+        } },
     { "LineSegment.Intersection", // of ab and cd
         [](Vec2 a, Vec2 b, Vec2 c, Vec2 d) { return LineSegment::Intersection(a, b, c, d); } },
     { "LineSegment.Intersection", // of { { 0, 0 }, { 4, 4 } } and another one
@@ -272,10 +276,10 @@ static const HotModule::Word scene[] = {
     { "RectTransformExtension.DestroyChildrenImmediately", TransformExtension::DestroyChildren },
     { "UIUtils.DestroyChildrenImmediately", UIUtils::DestroyChildren },
     { "UIUtils.CreateSceneObject", // or a component on it:  CreateSceneObject(page, "Hint", { 0, 40 }, nil, "Label")
-        [](Ref<Object> parent, std::string name, std::optional<Vec3> at, std::optional<Vec3> angles,
+        [](Ref<Object> parent, std::optional<std::string> name, std::optional<Vec3> at, std::optional<Vec3> angles,
             std::optional<std::string> component) {
-            const Ref<Object> made =
-                UIUtils::CreateSceneObject(parent, name, at.value_or(Vec3()), angles.value_or(Vec3()));
+            const Ref<Object> made = UIUtils::CreateSceneObject(
+                parent, name.value_or(component.value_or("Object")), at.value_or(Vec3()), angles.value_or(Vec3()));
             return component ? Ref<Thing>(GetOrAdd(made, *component)) : Ref<Thing>(made);
         } },
     { "UIUtils.GetOrCreate", GetOrAdd },

@@ -17,6 +17,10 @@ static const List& Need(const std::optional<List>& list, const char* name = "sou
 {
     return list ? *list : throw std::invalid_argument(name);
 }
+static std::vector<List> NeedAll(const std::optional<std::vector<List>>& sources)
+{
+    return sources ? *sources : throw std::invalid_argument("sources");
+}
 template <class F> static const F& Need(const F& function, const char* name = "resultSelector")
 {
     return function ? function : throw std::invalid_argument(name);
@@ -88,9 +92,7 @@ static const HotModule::Word lists[] = {
     { "Enumerable.Each3",
         [](Source list, Made<LuaValue, LuaValue, LuaValue> make) { return Linq::Each3(Need(list), Need(make)); } },
     { "Enumerable.Zip", // of one list of lists: a row for each place
-        [](std::optional<std::vector<List>> sources) {
-            return sources ? Linq::Zip(*sources) : throw std::invalid_argument("sources");
-        } },
+        [](std::optional<std::vector<List>> sources) { return Linq::Zip(NeedAll(sources)); } },
     { "Enumerable.Zip",
         [](Source first, Source second, Source third, Made<LuaValue, LuaValue, LuaValue> make) {
             return Linq::Zip(Need(first, "first"), Need(second, "second"), Need(third, "third"), Need(make));
@@ -109,7 +111,8 @@ static int In(lua_State* lua)
 {
     const int last = lua_gettop(lua);
     const auto element = FromLua<LuaValue>(lua, 2);
-    const bool isList = last == 3 || (last == 4 && lua_isfunction(lua, 4));
+    const bool isList = (last == 3 || (last == 4 && (lua_isfunction(lua, 4) || lua_isnil(lua, 4))))
+        && (lua_isnil(lua, 3) || lua_istable(lua, 3) || PlaceFromLua(lua, 3).type);
     const int comparer = isList ? 4 : lua_isfunction(lua, 3) ? 3 : 0;
     List target;
     if (isList)
@@ -124,7 +127,7 @@ static int Concat(lua_State* lua) // Concat({ first, second })      Concat(first
 {
     std::vector<List> sources;
     if (lua_gettop(lua) == 2)
-        sources = FromLua<std::vector<List>>(lua, 2);
+        sources = NeedAll(FromLua<std::optional<std::vector<List>>>(lua, 2));
     for (int i = 2; i <= lua_gettop(lua) && lua_gettop(lua) > 2; ++i)
         sources.push_back(FromLua<List>(lua, i));
     ToLua(lua, Linq::Concat(sources));

@@ -8,6 +8,7 @@
 #include "net/protocol/messages.pb.h"
 #include "stage/HotFix.h"
 #include "stage/Object.h"
+#include "stage/Scene.h"
 #include "utils/Json.h"
 #include "utils/LogUtils.h"
 #include "utils/MessageDispatcher.h"
@@ -133,6 +134,8 @@ static const HotModule::Word buffers[] = { { "ProtobufByteBuffer.Allocate", // s
 // MessageDispatcher.AddListener2(self.instance.object, "PriceChanged", function(name, price) … end)
 // MessageDispatcher.RemoveListener2(self.instance.object, "PriceChanged")              all of the object's
 // MessageDispatcher.RemoveListener2(self.instance.object, "PriceChanged", handler)     only this one
+//
+// Without an object it is the whole run's: MessageDispatcher.AddListener0("Rained", function() … end)
 
 namespace {
 template <class... News> class Hearer : public Component {
@@ -161,6 +164,14 @@ public:
                 return;
         }
     }
+    static void AddForAll(std::string name, LuaHandler<void(News...)> handler)
+    {
+        Add(Scene::Root(), std::move(name), std::move(handler));
+    }
+    static void RemoveForAll(std::string name, std::optional<LuaValue> handler)
+    {
+        Remove(Scene::Root(), std::move(name), std::move(handler));
+    }
 };
 using Hearer0 = Hearer<>;
 using Hearer1 = Hearer<TransArg>;
@@ -185,20 +196,25 @@ struct ChannelNews {
 };
 }
 
+static void AddToChannel(Ref<Object> owner, std::string receiver, LuaHandler<void(int, LuaValue)> handler)
+{
+    const auto heard = [call = handler.call](const KeyValuesUpdate& news) {
+        const auto* value = std::any_cast<LuaValue>(&news.Values);
+        call(news.Key, value ? *value : LuaValue());
+    };
+    ChannelHearer::Add(owner, receiver, { heard, handler.same });
+}
+
+#define LISTENER(NUMBER)                                                                                               \
+    { "MessageDispatcher.AddListener" #NUMBER, Hearer##NUMBER::Add },                                                  \
+        { "MessageDispatcher.AddListener" #NUMBER, Hearer##NUMBER::AddForAll },                                        \
+        { "MessageDispatcher.RemoveListener" #NUMBER, Hearer##NUMBER::Remove },                                        \
+        { "MessageDispatcher.RemoveListener" #NUMBER, Hearer##NUMBER::RemoveForAll },
+
 using News = std::optional<TransArg>;
 static const HotModule::Word news[] = {
     { "MessageDispatcher.AddListener", Hearer1::Add },
-    { "MessageDispatcher.AddListener0", Hearer0::Add },
-    { "MessageDispatcher.AddListener1", Hearer1::Add },
-    { "MessageDispatcher.AddListener2", Hearer2::Add },
-    { "MessageDispatcher.AddListener3", Hearer3::Add },
-    { "MessageDispatcher.AddListener4", Hearer4::Add },
-    { "MessageDispatcher.RemoveListener0", Hearer0::Remove },
-    { "MessageDispatcher.RemoveListener1", Hearer1::Remove },
-    { "MessageDispatcher.RemoveListener2", Hearer2::Remove },
-    { "MessageDispatcher.RemoveListener3", Hearer3::Remove },
-    { "MessageDispatcher.RemoveListener4", Hearer4::Remove },
-    { "MessageDispatcher.Broadcast",
+    ST_EACH(LISTENER, 0, 1, 2, 3, 4) { "MessageDispatcher.Broadcast",
         [](std::string name, News a, News b, News c, News d, LuaValue more) { // Nobody hears more than four.
             const auto of = [](const News& one) { return one.value_or(TransArg()); };
             if (more.kept)
@@ -214,15 +230,13 @@ static const HotModule::Word news[] = {
             else
                 MessageDispatcher::Broadcast(name);
         } },
+    { "MessageDispatcher.AddListenerWithChannel", AddToChannel },
     { "MessageDispatcher.AddListenerWithChannel",
-        [](Ref<Object> owner, std::string receiver, LuaHandler<void(int, LuaValue)> handler) {
-            const auto heard = [call = handler.call](const KeyValuesUpdate& news) {
-                const auto* value = std::any_cast<LuaValue>(&news.Values);
-                call(news.Key, value ? *value : LuaValue());
-            };
-            ChannelHearer::Add(owner, receiver, { heard, handler.same });
+        [](std::string receiver, LuaHandler<void(int, LuaValue)> handler) {
+            AddToChannel(Scene::Root(), receiver, handler);
         } },
     { "MessageDispatcher.RemoveChannelListener", ChannelHearer::Remove },
+    { "MessageDispatcher.RemoveChannelListener", ChannelHearer::RemoveForAll },
     { "MessageDispatcher.SendWithChannel",
         [](std::string receiver, int key, std::optional<LuaValue> value) {
             MessageDispatcher::SendWithChannel(receiver, key, std::any(value.value_or(LuaValue())));

@@ -229,7 +229,9 @@ Ref<Object> BundleManager::GetSceneObjectByUI(std::string_view gameObjectPath)
     return made;
 }
 
-CALLS(BundleManager::Has, BundleManager::GetSpriteBundle, BundleManager::GetSprite, BundleManager::GetSprites,
-    BundleManager::GetAnimationSprites, BundleManager::GetCommonJson, BundleManager::GetCommonJsonData,
-    BundleManager::GetAudioClip, BundleManager::GetSceneObject, BundleManager::GetSceneObjectByUI,
-    BundleManager::DownloadedFolder, BundleManager::PackagedFolder)
+static const HotModule::Word sprites { "BundleManager.GetSprites", // nil: there is no such bundle
+    [](SpriteBundle bundle) { return bundle ? std::optional(BundleManager::GetSprites(bundle)) : std::nullopt; } };
+CALLS(BundleManager::Has, BundleManager::GetSpriteBundle, BundleManager::GetSprite, BundleManager::GetAnimationSprites,
+    BundleManager::GetCommonJson, BundleManager::GetCommonJsonData, BundleManager::GetAudioClip,
+    BundleManager::GetSceneObject, BundleManager::GetSceneObjectByUI, BundleManager::DownloadedFolder,
+    BundleManager::PackagedFolder)

@@ -13,6 +13,7 @@ class TaskGame;
 // An ability that the training plan trains.
 struct AbilityData {
     FIELDS(id, minAge, maxAge, iconId_L, iconid_S, title, des, helpDes, color1, color2, abilityGroupIds)
+    STATE(games)
     std::string id;
     int minAge = 0, maxAge = 0;
     std::string iconId_L, iconid_S; // sprites, large and small

@@ -58,5 +58,11 @@ int64_t ServerTimeManager::GetServerTimestamp()
     return std::chrono::floor<std::chrono::seconds>((utc + (Now() - ToLocal(utc))).time_since_epoch()).count();
 }
 
+static const HotModule::Word told[] = {
+    // The time is the first one, and what has passed since the second one.
+    { "ConstantUtils.TimeFromServer", [] { return ToLocal(*origin ? (*origin)->utc : UtcNow()); } },
+    { "ConstantUtils.BeforeGetServerTime", [] { return *origin ? (*origin)->real : Clock::real; } },
+};
+
 CALLS(ServerTimeManager::RequestServerTime, ServerTimeManager::IsKnown, ServerTimeManager::Now,
     ServerTimeManager::Today, ServerTimeManager::GetServerTimestamp, ServerTimeManager::Set)
