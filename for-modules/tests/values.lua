@@ -19,7 +19,8 @@ star.scale = true
 star.scaleAnimationList = { { scaleList = { { 1, 1, 1 }, { 2, 2, 2 } }, playTime = 0.1 },
     { scaleList = { { 2, 2, 2 }, { 3, 3, 3 } }, playTime = 0.1 } }
 local told = ""
-star.scaleAnimationList[1]:endAction(function() told = told .. "first " end)
+star.scaleAnimationList[1]:endAction(function() told = told .. "nobody " end)
+star.scaleAnimationList[1].endAction = function() told = told .. "first " end
 star:lastEndAction(function() told = told .. "last " end)
 star:lastEndAction(nil) -- nobody
 star:PlayAllByAnimationType(star.scaleAnimationList)
@@ -55,9 +56,20 @@ MessageDispatcher.AddListener0(node, "News", other)
 MessageDispatcher.RemoveListener0(node, "News", other)
 MessageDispatcher.Broadcast("News")
 expect(heard, "other one ")
+MessageDispatcher.AddListener0("Rained", hear("wet ")) -- without an object
+MessageDispatcher.Broadcast("Rained")
+MessageDispatcher.RemoveListener0("Rained")
+MessageDispatcher.Broadcast("Rained")
+expect(heard, "other one wet ")
 MessageDispatcher.AddListener2(node, "Things", function(thing, row) heard = { thing, row.x } end)
 MessageDispatcher.Broadcast("Things", node, { x = 5 })
 expect(heard[1] == node and heard[2], 5)
+
+-- A sound is its name, unless that finds another one: a game's word. What there is not is nil.
+expect(BundleManager.GetAudioClip("Box", "Sound", "CommonResources"), "Box")
+expect(type(BundleManager.GetAudioClip("box", "Sound", "Game/SingleGame/SingleGame36")), "userdata")
+MiscUtils.DownloadImage("", function(picture) heard = picture == nil end)
+expect(heard, true)
 
 local ran = 0 -- beside the app, but not beside the module
 for _ = 1, 40 do Loom.RunAsync(function() ran = ran + 1 end) end

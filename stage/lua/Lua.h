@@ -115,6 +115,9 @@ template <> struct LuaReader<LuaText> {
 
 inline constexpr char listName[] = "a list"; // the metatable of lists
 
+// The same as ToLua for what stands in a thing, list or record, where a missing picture or sound leaves no gap.
+void PartToLua(lua_State* lua, const Type& type, const void* from);
+
 // A value as its reader would write it, for messages.
 std::string Describe(lua_State* lua, int at);
 

@@ -120,7 +120,7 @@ static Way Further(Way way, Way::Step step, const Type& type, const ClassInfo* o
 static int Give(lua_State* lua, const Way& way, const void* at, int owner, bool isPlace)
 {
     if (way.type->kind != Type::List && way.type->kind != Type::Record) {
-        ToLua(lua, *way.type, at);
+        PartToLua(lua, *way.type, at);
         return 1;
     }
     new (lua_newuserdatauv(lua, sizeof(Way), 1)) Way(way);
@@ -329,6 +329,17 @@ static int Get(lua_State* lua)
 static bool isAssigned = false;
 bool IsAssigned(lua_State*) { return isAssigned; }
 
+static int Assign(lua_State* lua, const ClassInfo& owner, const Method& method, Thing* self) // card.onTap = …
+{
+    lua_remove(lua, 2); // Arguments begin there.
+    const struct Assigning {
+        Assigning() { isAssigned = true; }
+        ~Assigning() { isAssigned = false; }
+    } assigning;
+    CallFromLua(lua, owner, method, self);
+    return 0;
+}
+
 static int Set(lua_State* lua)
 {
     return Guarded(lua, [&] {
@@ -336,15 +347,8 @@ static int Set(lua_State* lua)
         const std::string_view name = Text(lua, 2);
         Thing* knowing = Knowing(lua, thing, name);
         const Member member = knowing ? FindMember(InfoOf(*knowing), name) : Member();
-        if (member.method && member.method->isValue) {
-            lua_remove(lua, 2); // Arguments begin there.
-            const struct Assigning {
-                Assigning() { isAssigned = true; }
-                ~Assigning() { isAssigned = false; }
-            } assigning;
-            CallFromLua(lua, *member.owner, *member.method, knowing);
-            return 0;
-        }
+        if (member.method && member.method->isValue)
+            return Assign(lua, *member.owner, *member.method, knowing);
         if (!member.field)
             ThrowUnknown(*thing, name);
         if (name == "isActive" && dynamic_cast<Object*>(knowing))
@@ -542,6 +546,8 @@ static Way Below(lua_State* lua, const Way& way, const void* at)
     return field ? Further(way, { nullptr, field->at }, *field->type, field->of) : Way {};
 }
 
+static const ClassInfo rules { .name = "Rules" };
+
 static int CallBelow(lua_State* lua) // game.rules:IsWon()
 {
     return Guarded(lua, [&] {
@@ -549,18 +555,23 @@ static int CallBelow(lua_State* lua) // game.rules:IsWon()
         const Place record = PlaceFromLua(lua, 1);
         if (record.type != lua_touserdata(lua, lua_upvalueindex(2)))
             throw std::runtime_error(fmt::format("{0} is called as x:{0}() of its record", method.name));
-        static const ClassInfo rules { .name = "Rules" };
         return CallFreely(lua, [&] { return CallFromLua(lua, rules, method, static_cast<Thing*>(record.at)); });
     });
 }
 
-static bool PushMethodBelow(lua_State* lua, const Type& record, std::string_view name)
+static const Method* FindMethodBelow(const Type& record, std::string_view name)
 {
     const auto methods = record.kind == Type::Record ? record.methods() : std::span<const Method>();
     const auto method = std::ranges::find(methods, name, &Method::name);
-    if (method == methods.end())
+    return method == methods.end() ? nullptr : &*method;
+}
+
+static bool PushMethodBelow(lua_State* lua, const Type& record, std::string_view name)
+{
+    const Method* method = FindMethodBelow(record, name);
+    if (!method)
         return false;
-    lua_pushlightuserdata(lua, const_cast<Method*>(&*method));
+    lua_pushlightuserdata(lua, const_cast<Method*>(method));
     lua_pushlightuserdata(lua, const_cast<Type*>(&record));
     lua_pushcclosure(lua, CallBelow, 2);
     return true;
@@ -598,6 +609,9 @@ static int SetBelow(lua_State* lua)
                 way.type->resize(at, size_t(index));
         }
         const Way below = Below(lua, way, at);
+        if (const Method* method = below.type ? nullptr : FindMethodBelow(*way.type, Text(lua, 2));
+            method && method->isValue)
+            return Assign(lua, rules, *method, static_cast<Thing*>(at));
         if (!below.type)
             throw std::runtime_error(fmt::format("there is no {} in it", Describe(lua, 2)));
         FromLua(lua, 3, *below.type, below.of, Follow(below, owner));

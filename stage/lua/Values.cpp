@@ -212,6 +212,19 @@ static void Named(lua_State* lua, std::initializer_list<std::pair<const char*, f
 
 static void Write(lua_State* lua, std::string_view text) { lua_pushlstring(lua, text.data(), text.size()); }
 
+// By its name another one may be found: a game's word can be called like a common sound.
+static bool IsFound(const Clip& clip)
+{
+    constexpr int some = 1024; // samples in its middle
+    const std::optional<std::string> bytes = Clip::find(clip.Name());
+    const Clip found = bytes ? Clip::Read(clip.Name(), *bytes) : Clip();
+    if (!found || found.Length() != clip.Length() || found.Channels() != clip.Channels())
+        return false;
+    ClipReader one(clip), other(found);
+    const float* const samples = one.Read(clip.Length() / 2, some, false);
+    return std::equal(samples, samples + some * clip.Channels(), other.Read(clip.Length() / 2, some, false));
+}
+
 // Pictures and sounds are their names. Those that no name finds, for they were downloaded, made or read, go in a box.
 static std::any Nameless(const Type& type, const void* from)
 {
@@ -220,7 +233,7 @@ static std::any Nameless(const Type& type, const void* from)
             sprite && !sprite.IsMissing() && sprite.Picture().name.empty())
             return sprite;
     if (&type == &Value<Clip>::type)
-        if (const Clip& clip = *static_cast<const Clip*>(from); clip && !Clip::find(clip.Name()))
+        if (const Clip& clip = *static_cast<const Clip*>(from); clip && !IsFound(clip))
             return clip;
     return {};
 }
@@ -284,6 +297,13 @@ bool IsNothing(lua_State* lua, int at) { return lua_isnoneornil(lua, at); }
 
 void ToLua(lua_State* lua, const Type& type, const void* from)
 {
+    PartToLua(lua, type, from);
+    if (type.kind == Type::Named) // There is none, and "" would be true.
+        NothingForEmpty(lua);
+}
+
+void PartToLua(lua_State* lua, const Type& type, const void* from)
+{
     switch (type.kind) {
     case Type::Bool:
         return lua_pushboolean(lua, *static_cast<const bool*>(from));
@@ -324,7 +344,7 @@ void ToLua(lua_State* lua, const Type& type, const void* from)
     case Type::List:
         lua_createtable(lua, int(type.count(from)), 0);
         for (size_t i = 0; i < type.count(from); ++i) {
-            ToLua(lua, *type.item, type.at(const_cast<void*>(from), i));
+            PartToLua(lua, *type.item, type.at(const_cast<void*>(from), i));
             lua_rawseti(lua, -2, lua_Integer(i) + 1);
         }
         return MarkList(lua);
@@ -333,7 +353,7 @@ void ToLua(lua_State* lua, const Type& type, const void* from)
         for (const std::span<const Field> fields : { type.fields(), type.state() })
             for (const Field& field : fields) {
                 Write(lua, field.name);
-                ToLua(lua, *field.type, field.In(from));
+                PartToLua(lua, *field.type, field.In(from));
                 lua_rawset(lua, -3);
             }
         return KeepWhole(lua, type, from);
