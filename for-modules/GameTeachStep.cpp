@@ -84,6 +84,12 @@ void GameTeachStep::DelayCallBack(float time, std::function<void()> callBack)
     routine = AfterReal(time, std::move(callBack));
 }
 
+void GameTeachStep::StopDelayAction()
+{
+    HOTFIX();
+    Stop(std::exchange(routine, {}));
+}
+
 void GameTeachStep::NextStep()
 {
     HOTFIX();

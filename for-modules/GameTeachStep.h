@@ -40,7 +40,7 @@ public:
     void SetDoneState(bool value);
     void ShowNextTips();
     void DelayCallBack(float time, std::function<void()> callBack); // in real time, unless the step ends before
-    void StopDelayAction() { Stop(std::exchange(routine, {})); }
+    void StopDelayAction();
 
     Ref<BaseGameTeaching> Main;
     Ref<GameTeachStep> nextStep; // none: the tutorial ends

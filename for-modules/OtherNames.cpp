@@ -385,6 +385,10 @@ OTHER_NAMES(GameReadyNode) = {
         } },
 };
 OTHER_NAMES(GameCommonPnl) = {
+    { "GameCommonPnl.ChangeScore", [](Ref<GameCommonPnl> bars, float by) { bars->GameModel()->ChangeScore(by); } },
+    { "GameCommonPnl.PauseTimer", [](Ref<GameCommonPnl> bars) { bars->gameRootNode->currentGame->PauseTimer(); } },
+    { "GameCommonPnl.ContinueTimer",
+        [](Ref<GameCommonPnl> bars) { bars->gameRootNode->currentGame->ContinueTimer(); } },
     { "GameCommonPnl.ResetTimer", // The game's clock begins anew, and waits for StartTimer.
         [](Ref<GameCommonPnl> bars) {
             bars->gameRootNode->currentGame->PauseTimer();

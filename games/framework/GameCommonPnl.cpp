@@ -166,6 +166,12 @@ void GameCommonPnl::ShowRoundTip()
     roundTip->Find<CommonAnimationNew>()->PlayScale(model->currentRoundIndex == 0 ? 0 : 1); // The later ones are short.
 }
 
+bool GameCommonPnl::IsRoundTipActive() const
+{
+    HOTFIX();
+    return roundTip->IsShown();
+}
+
 void GameCommonPnl::Update()
 {
     HOTFIX();
@@ -223,6 +229,7 @@ std::optional<float> GameCommonPnl::TryGetSafeAreaYMax() const
 
 std::optional<float> GameCommonPnl::TryGetSafeAreaYMin() const
 {
+    HOTFIX();
     return bottom->IsShown() ? std::optional(AdjustRect(bottom).max.y) : std::nullopt;
 }
 

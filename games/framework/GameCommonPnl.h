@@ -28,7 +28,7 @@ public:
     void Init(int gameId, protocol::GameMode gameMode, bool failSwitch);
     void RefreshTopData();
     void ShowRoundTip();
-    bool IsRoundTipActive() const { return roundTip->IsShown(); }
+    bool IsRoundTipActive() const;
 
     void StartTimer(); // from which on the way past this game opens after a minute
 

@@ -440,7 +440,17 @@ int SingleGameManager::CountLevels(int gameId)
     return levels ? int(levels->Count()) : 0;
 }
 
-bool SingleGameManager::GetGameIsLastLevel() const { return level >= CountLevels(gameId); }
+bool SingleGameManager::GetGameIsLastLevel() const
+{
+    HOTFIX();
+    return level >= CountLevels(gameId);
+}
+
+int SingleGameManager::IsTeach(int id, int lv) const
+{
+    HOTFIX(id, lv);
+    return lv;
+}
 
 std::optional<BriefTeachData> SingleGameManager::GetBriefTeachData() const
 {
@@ -501,6 +511,8 @@ void SingleGameManager::ResetAllGamesNotPlayedToday()
 // ---- The child's drawings ----
 
 constexpr int drawLevels = 49;
+static const HotModule::Word count { "SingleGameManager.drawLevels",
+    [](Ref<SingleGameManager>) { return drawLevels; } };
 
 static Sprite DrawingOf(int index)
 {

@@ -94,8 +94,8 @@ public:
     std::string GetCurTaskNum() const; // "任务三"
     static std::optional<Json> GetGameJsonDataByGameId(std::string_view name, std::string_view id);
     std::optional<Json> GetGameJsonData(std::string_view name) const;
-    int IsTeach(int, int lv) const { return lv; }
-    static bool HasTeaching(int id); // Without a tutorial no button leads to it.
+    int IsTeach(int id, int lv) const; // which tutorial the game has for this level
+    static bool HasTeaching(int id);   // Without a tutorial no button leads to it.
 
     static bool GetGameFinishTeach(int id); // played since the app was started
     static void SetGameFinishTeach(int id);

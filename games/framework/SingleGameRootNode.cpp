@@ -3,6 +3,7 @@
 #include "framework/FrameworkNecessaryUtils.h"
 #include "framework/InputUtils.h"
 #include "framework/NodeManager.h"
+#include "framework/RuntimeTool.h"
 #include "framework/TipManager.h"
 #include "framework/UIUtils.h"
 #include "games/framework/Answer.h"
@@ -21,6 +22,11 @@
 #include <fmt/format.h>
 
 COMPONENT(SingleGameRootNode, Node)
+
+static const Filler light(RuntimeTool::lightScreen, []() -> Ref<Object> {
+    const Ref<SingleGameRootNode> root = SingleGameManager::Instance().gameRootNode;
+    return root ? root->object->Child("LightScreen") : nullptr;
+});
 
 void SingleGameRootNode::UIAdapt()
 {

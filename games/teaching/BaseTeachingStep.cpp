@@ -151,6 +151,18 @@ RoutineRef BaseTeachingStep::Execute(float delayTime, std::function<void()> onDe
     return teaching->Execute(delayTime, std::move(onDelayEnd), realtime);
 }
 
+void BaseTeachingStep::StopRoutine(RoutineRef routine)
+{
+    HOTFIX(routine);
+    teaching->Stop(routine);
+}
+
+void BaseTeachingStep::StopAllRoutines()
+{
+    HOTFIX();
+    teaching->StopAll();
+}
+
 Routine BaseTeachingStep::ShowWay(Ref<Object> hand, Way way)
 {
     HOTFIX_ROUTINE(hand, way);

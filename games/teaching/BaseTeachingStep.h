@@ -36,8 +36,8 @@ public:
     RoutineRef Execute(float delayTime, std::function<void()> onDelayEnd, bool realtime = false);
     RoutineRef StartRoutine(Routine started) { return EndWithStep(teaching->Start(std::move(started))); }
     RoutineRef EndWithStep(RoutineRef started) { return begun.emplace_back(started); }
-    void StopRoutine(RoutineRef begun) { teaching->Stop(begun); }
-    void StopAllRoutines() { teaching->StopAll(); }
+    void StopRoutine(RoutineRef routine);
+    void StopAllRoutines();
 
     int Index = 0; // among the tutorial's steps
     Ref<Object> trigger;

@@ -137,3 +137,15 @@ RoutineRef TeachingStep::Execute(float delayTime, std::function<void()> complete
     HOTFIX(delayTime, completed, realtime);
     return teaching->Execute(delayTime, std::move(completed), realtime);
 }
+
+void TeachingStep::StopRoutine(RoutineRef begun)
+{
+    HOTFIX(begun);
+    teaching->Stop(begun);
+}
+
+void TeachingStep::StopAllRoutines()
+{
+    HOTFIX();
+    teaching->StopAll();
+}

@@ -42,8 +42,8 @@ public:
     // What the step begins runs on the tutorial, and ends with the step.
     RoutineRef Execute(float delayTime, std::function<void()> completed, bool realtime = false);
     RoutineRef StartRoutine(Routine begun) { return teaching->Start(std::move(begun)); }
-    void StopRoutine(RoutineRef begun) { teaching->Stop(begun); }
-    void StopAllRoutines() { teaching->StopAll(); }
+    void StopRoutine(RoutineRef begun);
+    void StopAllRoutines();
 
     Event<> BeforeContinue;
     Ref<Object> continueTrigger;
