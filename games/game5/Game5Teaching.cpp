@@ -52,6 +52,8 @@ void Game5Step2::Started()
 Ref<Object> Game5Step2::NextPiece()
 {
     HOTFIX();
+    if (!voice.empty()) // It has a hand of its own.
+        return nullptr;
     if (Board().IsTargetShown())
         return Board().btnTarget;
     const Ref<Game5Item> next = Board().Next();
@@ -61,10 +63,10 @@ Ref<Object> Game5Step2::NextPiece()
 std::vector<Vec3> Game5Step2::NextWay()
 {
     HOTFIX();
+    if (Board().IsTargetShown())
+        return { Board().btnTarget->WorldAt() };
     const Ref<Game5Item> next = Board().Next();
-    if (Board().IsTargetShown() || !next)
-        return Game5Step::NextWay();
-    return { next->slot, next->home };
+    return next ? std::vector<Vec3> { next->slot, next->home } : std::vector<Vec3>();
 }
 
 void Game5Step2::OnDrop()
