@@ -84,6 +84,7 @@ void Game4Sea::Fall(std::function<void()> then)
     constexpr float seconds = 1.5f;
     isOpen = isFeedable = false;
     AudioManager::Instance()->PlayBeside("RoundRefresh");
+    curtain->SetWorldAt(curtainStartPoint->WorldAt());
     curtain->SetActive(true);
     Animate(this, 0.f, 1.f, seconds,
         [this](float part) {
