@@ -138,6 +138,7 @@ Routine Game16Pass::Shoot(int target)
     Controls[target]->isAwake = false;
 
     const Ref<DSContrl> start = Controls[garden.ShootPoint];
+    Tween::StopAll(*Buttle); // It may still fly through the garden before this one.
     Buttle->SetWorldAt(start->object->WorldAt());
     Buttle->SetActive(true);
     WAIT(ScaleTo(Buttle, 1, grows).From(0.f).With(Ease::Pop));
