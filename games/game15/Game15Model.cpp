@@ -185,6 +185,7 @@ bool Game15Model::IsJoined() const
 
 int Game15Model::Neighbour(int tile, int side) const
 {
+    Want(columns > 0, "no columns");
     const int column = tile % columns + (side == 1) - (side == 3),
               next = tile + (side == 2) * columns - (side == 0) * columns;
     if (column < 0 || column >= columns || next < 0 || next >= int(items.size()))

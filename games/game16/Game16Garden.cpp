@@ -1,4 +1,5 @@
 #include "games/game16/Game16Garden.h"
+#include "content/Table.h"
 #include "stage/HotFix.h"
 #include "stage/Log.h"
 #include "stage/Random.h"
@@ -63,6 +64,7 @@ void Game16Garden::GenCheckerGrid(int rows, int columns)
 
 int Game16Garden::Next(int cell, Game16Direction direction) const
 {
+    Want(ColumnCount > 0, "no columns");
     if (cell < 0 || cell >= std::ssize(cells))
         throw std::out_of_range(fmt::format("the garden has no cell {}", cell));
     const int row = cell / ColumnCount + (direction == Down) - (direction == Up);

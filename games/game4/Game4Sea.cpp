@@ -60,7 +60,7 @@ void Game4Sea::Update()
     constexpr float pointsPerSecond = 500;
     for (size_t i = 0; i < Controller.fishes.size(); ++i)
         for (size_t other = 0; other < i; ++other) {
-            const Ref<Object> one = fishes[i]->object, two = fishes[other]->object;
+            const Ref<Object> one = fishes.at(i)->object, two = fishes[other]->object;
             const Vec2 apart = one->At() - two->At();
             const float near = 1 - (apart / (fishTemplate->Size() * one->Scale().y)).Length();
             if (near <= 0)
@@ -107,7 +107,7 @@ void Game4Sea::Thank()
     isOpen = isFeedable = false;
     for (size_t i = 0; i < Controller.fishes.size(); ++i)
         if (Controller.fishes[i] == Game4Appetite::Full)
-            fishes[i]->Love();
+            fishes.at(i)->Love();
 }
 
 // ---- The shell ----
@@ -151,7 +151,7 @@ int Game4Sea::FishAt(Vec2 canvas) const
     int found = -1;
     float nearest = 150;
     for (size_t i = 0; i < Controller.fishes.size(); ++i) {
-        const float away = (fishes[i]->object->WorldAt().Flat() - canvas).Length();
+        const float away = (fishes.at(i)->object->WorldAt().Flat() - canvas).Length();
         if (fishes[i]->object->IsActive() && away < nearest) {
             nearest = away;
             found = int(i);

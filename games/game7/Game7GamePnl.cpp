@@ -80,7 +80,7 @@ int Game7GamePnl::CellAt(Vec2 canvas) const
     int nearest = none;
     float reach = 0.8f * itemParent->cell.x;
     for (int cell = 0; cell < Controller.Count(); ++cell) {
-        const float away = (items[cell]->object->WorldAt().Flat() - canvas).Length();
+        const float away = (items.at(cell)->object->WorldAt().Flat() - canvas).Length();
         if (!Controller.isInnate[cell] && away < reach) {
             reach = away;
             nearest = cell;
@@ -92,7 +92,7 @@ int Game7GamePnl::CellAt(Vec2 canvas) const
 void Game7GamePnl::ShowFrames(int hovered)
 {
     for (int cell = 0; cell < Controller.Count(); ++cell)
-        items[cell]->SetFixImg(cell == CurrentItem || cell == hovered);
+        items.at(cell)->SetFixImg(cell == CurrentItem || cell == hovered);
     for (const int front : { CurrentItem, hovered })
         if (front != none)
             items[front]->object->SetIndex(-1);
@@ -121,7 +121,7 @@ Ref<Object> Game7GamePnl::Next() const
     const int next = Controller.Next();
     if (next == none)
         return nullptr;
-    return next == CurrentItem ? numsTf : items[next]->object;
+    return next == CurrentItem ? numsTf : items.at(next)->object;
 }
 
 // ---- Fingers ----
@@ -189,7 +189,7 @@ void Game7GamePnl::HearItem(int cell)
     const auto hears = UiEventListenerContainDrag::Get(item->object);
     hears->onClick.Add(this, [=, this](Ref<Object>) { ItemClick(cell); });
     hears->onDrag.Add(this, [=, this](Ref<Object>, const TouchEvent& touch) {
-        const int numeral = Controller.inputNum[cell];
+        const int numeral = Controller.inputNum.at(cell);
         const bool hasSlipped = (touch.at - touch.pressedAt).Length() < Touch::slips;
         if (Carries(touch) || !Interactable || carrier != none || numeral == 0 || hasSlipped)
             return;
@@ -231,7 +231,7 @@ void Game7GamePnl::ItemNumClick(int numeral)
     if (CurrentItem != none)
         return Enter(std::exchange(CurrentItem, none), numeral);
     for (int cell = 0; cell < Controller.Count(); ++cell) // Here it can go.
-        items[cell]->SetFixImg(Controller.inputNum[cell] == 0 || Controller.IsClash(cell));
+        items.at(cell)->SetFixImg(Controller.inputNum[cell] == 0 || Controller.IsClash(cell));
     constexpr float seconds = 0.6f;
     After(seconds, [this] { ShowFrames(); });
 }
@@ -243,7 +243,7 @@ void Game7GamePnl::Enter(int cell, int numeral)
     HOTFIX(cell, numeral);
     const Ref<Game7Item> item = items.at(cell);
     item->ShowNum(Sprites.at(numeral - 1));
-    Controller.inputNum[cell] = numeral;
+    Controller.inputNum.at(cell) = numeral;
     ShowFrames();
     Sound("GameAddGrid");
     CheckClash();
@@ -291,7 +291,7 @@ void Game7GamePnl::Remove(int cell)
 {
     HOTFIX(cell);
     items.at(cell)->ShowNum({});
-    Controller.inputNum[cell] = 0;
+    Controller.inputNum.at(cell) = 0;
     CheckClash();
 }
 
@@ -299,5 +299,5 @@ void Game7GamePnl::CheckClash()
 {
     HOTFIX();
     for (int cell = 0; cell < Controller.Count(); ++cell)
-        items[cell]->ChangeClashStatu(Controller.IsClash(cell));
+        items.at(cell)->ChangeClashStatu(Controller.IsClash(cell));
 }
