@@ -22,9 +22,19 @@ OTHER_NAMES(Game14Node) = {
         [](Ref<Game14Node> game, Ref<Game14Item> item, Ref<Game14Car> car) {
             game->OnItemEnterCar(item, Linq::IndexOf(game->road->cars, car));
         } },
+    { "Game14Node.OnTwoLaneClick", // on this road
+        [](Ref<Game14Node> game, Ref<Object> road) {
+            for (int i = 0; i < std::ssize(game->road->cars); ++i)
+                if (game->road->cars[size_t(i)]->road == road)
+                    game->OnTwoLaneClick(i);
+        } },
     { "Game14Node.PlaySceneEnterAnimation", // The cars drive in.
         [](Ref<Game14Node> game, Then then) { game->PlaySceneAnimation(true, false, then); } },
-    { "Game14Node.PlayColorBar", [](Ref<Game14Node> game) { game->color_newBar->SetActive(true); } },
+    { "Game14Node.PlayColorBar", // Confetti falls, each time anew.
+        [](Ref<Game14Node> game) {
+            game->color_newBar->SetActive(false);
+            game->color_newBar->SetActive(true);
+        } },
     { "Game14Node.ClearAllColorBar", [](Ref<Game14Node> game) { game->color_newBar->SetActive(false); } },
     { "Game14Car.SwitchLaneImmediately", [](Ref<Game14Car> car) { car->Take(1 - car->lane); } },
     { "Game14Car.LaneType", // tells where it drives, or takes it there: at once,
