@@ -135,8 +135,9 @@ std::vector<int> Game16Garden::SearchUseCtrl(int cell, Game16Direction direction
 {
     HOTFIX(cell, direction);
     std::vector<int> found;
-    for (cell = Next(cell, direction); At(cell).type != Type::Target && At(cell).type != Type::ShootPoint;
-         cell = Next(cell, direction)) {
+    while ((cell = Next(cell, direction)) != none) {
+        if (At(cell).type == Type::Target || At(cell).type == Type::ShootPoint)
+            break;
         if (At(cell).type != Type::Route)
             found.push_back(cell);
         if (At(cell).type == Type::Ejection)

@@ -38,17 +38,22 @@ static const HotModule::Word names[] = {
             for (const Ref<DSContrl>& flower : GetControls(pass, Kind::Target))
                 flower->ShowTarget();
         } },
-    { "Game16Pass.DisableTarget", // and sleep again.
+    { "Game16Pass.DisableTarget", // and sleep again, but for the chosen one.
         [](Ref<Game16Pass> pass) {
             for (const Ref<DSContrl>& flower : GetControls(pass, Kind::Target))
-                flower->TargetSelecteNormal();
+                if (flower->isAwake)
+                    flower->TargetSelecteNormal();
         } },
     { "Game16Pass.ShowEjectionAnswer", [](Ref<Game16Pass> pass) { pass->ShowEjection(true); } },
     { "Game16Pass.GetEjectionDir", // where the ball goes on from this cell, with a bar or without
-        [](Ref<Game16Pass> pass, int cell, Game16Way way) {
+        [](Ref<Game16Pass> pass, int cell, Game16Way way) -> std::string {
             const Game16Garden::Cell& met = pass->Garden().cells.at(size_t(cell));
-            const Game16Direction incoming = DirectionOf(way);
-            return met.type == Kind::Ejection ? Game16DirectionExtension::BounceOut(met.bar, incoming) : incoming;
+            if (way == Game16Way::None)
+                return "None";
+            Game16Direction direction = DirectionOf(way);
+            if (met.type == Kind::Ejection)
+                direction = Game16DirectionExtension::BounceOut(met.bar, direction);
+            return std::string(Value<Game16Direction>::names[int(direction)]);
         } },
     { "Game16Pass.FindTarget", // the flower that a ball gets to which flies on from this cell; there may be none
         [](Ref<Game16Pass> pass, int cell, Game16Way way) -> Ref<DSContrl> {
