@@ -4,6 +4,8 @@
 
 OTHER_NAMES(Game1Node) = {
     { "Game1Node.InitObjects", "BuildBoard" }, // another board
+    { "Game1Node.GetSubRoundItemModels",       // the looks of a new one, as the round wants it
+        [](Ref<Game1Node> game) { return game->controller.GetSubRoundItemModels(game->Round()); } },
     { "Game1Item.OnClick", [](Ref<Game1Item> tile) { tile->onTapped(tile); } },
 };
 OTHER_NAMES(Game1Step) = {

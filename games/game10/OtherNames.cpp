@@ -18,6 +18,11 @@ OTHER_NAMES(Game10Board) = {
             return index < 0 ? std::pair(-1, -1)
                              : std::pair(index / Game10Controller::columns, index % Game10Controller::columns);
         } },
+    // The same by the place or thing itself
+    { "Game10Board.OnGridDown",
+        [](Ref<Game10Board> board, Ref<Object> place) { board->OnGridDown(Linq::IndexOf(board->places, place)); } },
+    { "Game10Board.ThrowItemBack",
+        [](Ref<Game10Board> board, Ref<Game10Item> item) { board->ThrowItemBack(Linq::IndexOf(board->items, item)); } },
     { "Game10Board.DropIncorrectToSelectionArea", "ThrowItemBack" },
     // In the tutorial the toys are tapped, and then the place where the chosen one belongs.
     { "Game10Step3.OnWoodenHorseClick", [](Ref<Game10Step3> step) { BoardOf(step)->OnClick(0); } },

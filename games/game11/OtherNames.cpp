@@ -18,6 +18,11 @@ static const HotModule::Word names[] = {
             const Vec2 rest = map->object->Find<CommonAnimationNew>()->pointAnimationList[0].pointList.back().Flat();
             SlideMap(map, rest + from, rest + middle, rest + to).Then(map.Get(), then);
         } },
+    { "Game11Item.OnClick",
+        [](Ref<Game11Item> card) {
+            const Ref<Game11MapManager> map = card->object->FindAbove<Game11MapManager>();
+            map->onTapped(int(std::ranges::find(map->items, card) - map->items.begin()));
+        } },
     { "Game11Item.SetRightEffect",
         [](Ref<Game11Item> card, bool isShown) {
             if (isShown)

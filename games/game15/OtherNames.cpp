@@ -16,9 +16,9 @@ OTHER_NAMES(Game15Node) = {
     { "Game15Node.ShowAngerImg", [](Ref<Game15Node> game) { game->map->CurrentStartItem()->SetAngerImg(); } },
     { "Game15MapManager.MapInit", // another road, as the round wants it
         [](Ref<Game15MapManager> map) { map->object->FindAbove<Game15Node>()->LoadRoundScene(); } },
-    { "Game15MapManager.MapExitAnim", // After a failure all stays.
+    { "Game15MapManager.MapExitAnim", // The duckling runs to its treasure first. After a failure all stays.
         [](Ref<Game15MapManager> map, bool isSuccess, Then then) {
-            isSuccess ? (void)map->Start(map->Leave(then)) : then();
+            isSuccess ? map->Run([map, then] { map->Start(map->Leave(then)); }) : then();
         } },
 };
 OTHER_NAMES(Game15MapManager) = {

@@ -13,7 +13,8 @@ void Game2Node::InitGameDataAndPnl()
     HOTFIX();
     for (const Game2Side side : { Game2Side::Left, Game2Side::Right })
         for (const Ref<Object>& part : { houses[size_t(side)].house, houses[size_t(side)].arrow })
-            UiEventListener::Get(part)->onClick.Set(this, [this, side](Ref<Object>) { Operation(side); });
+            UiEventListener::Get(part)->onClick.Set(
+                this, [this, side](Ref<Object>) { Operation(side == Game2Side::Left); });
 }
 
 // ---- The board ----
@@ -174,12 +175,12 @@ void Game2Node::ShowCentre()
 
 // ---- Answers ----
 
-void Game2Node::Operation(Game2Side side)
+void Game2Node::Operation(bool isLeft)
 {
-    HOTFIX(side);
+    HOTFIX(isLeft);
     if (!Interactable)
         return;
-    if (side != controller.Home()) {
+    if (isLeft != (controller.Home() == Game2Side::Left)) {
         ShowWrong(card, [] {}); // No arrow counts until the card rests again.
         Comfort();
         WrongAction(1, -1);

@@ -38,7 +38,7 @@ private:
     void DrawCurtains();
     void LightWindows();
     void ShowCentre();
-    void Operation(Game2Side side);
+    void Operation(bool isLeft); // This house was chosen.
     void SendHome(Ref<Object> sent, int shape);
     Routine SwapNeighbours(int interval, int sooner);
     void ExchangeElement();

@@ -3,11 +3,8 @@
 #include "games/game2/Game2Teaching.h"
 #include "widgets/UiEventListener.h"
 
-// Where the one in the centre lives, or where it does not
-static Game2Side SideOf(const Game2Controller& board, bool isRight)
-{
-    return isRight == (board.Home() == Game2Side::Left) ? Game2Side::Left : Game2Side::Right;
-}
+// Whether the one in the centre lives on the left, or does not
+static bool IsLeft(const Game2Controller& board, bool isRight) { return isRight == (board.Home() == Game2Side::Left); }
 
 OTHER_NAMES(Game2Node) = {
     { "Game2Node.Check", // whether the one in the centre lives on the left, or on the right
@@ -17,10 +14,10 @@ OTHER_NAMES(Game2Node) = {
             return side == game->controller.Home() ? game->members.at(size_t(game->controller.Centre())) : nullptr;
         } },
     // The one in the centre is sent home, to the wrong house, or home if there is a twin.
-    { "Game2Node.Right", [](Ref<Game2Node> game) { game->Operation(SideOf(game->controller, true)); } },
-    { "Game2Node.Wrong", [](Ref<Game2Node> game) { game->Operation(SideOf(game->controller, false)); } },
+    { "Game2Node.Right", [](Ref<Game2Node> game) { game->Operation(IsLeft(game->controller, true)); } },
+    { "Game2Node.Wrong", [](Ref<Game2Node> game) { game->Operation(IsLeft(game->controller, false)); } },
     { "Game2Node.RightOrWrongAction",
-        [](Ref<Game2Node> game, Ref<Object> twin) { game->Operation(SideOf(game->controller, bool(twin))); } },
+        [](Ref<Game2Node> game, Ref<Object> twin) { game->Operation(IsLeft(game->controller, bool(twin))); } },
     { "Game2Node.CreateNewItem", // Another one looks for its home.
         [](Ref<Game2Node> game) {
             if (!game->Interactable)

@@ -23,6 +23,7 @@ void Game4Fish::Come(const Game4FishModel& model, Game4Appetite with, Vec2 at, f
 
 void Game4Fish::Apply()
 {
+    HOTFIX();
     const std::vector<Sprite>& looks = appetite == Game4Appetite::Hungry ? Model.hungry : Model.full;
     if (looks.empty())
         return WriteLog(LogKind::Error, "找不到合适的动画");

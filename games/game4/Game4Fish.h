@@ -12,7 +12,7 @@ struct Game4FishModel { // a species
 class Game4Fish : public Component {
 public:
     FIELDS(icon, correctCA, incorrectCA, appetite)
-    METHODS(Come, Swim, Eat, Love, Refuse)
+    METHODS(Come, Swim, Eat, Love, Refuse, Apply)
     STATE(Model, speed, water, target)
 
     void Come(const Game4FishModel& model, Game4Appetite appetite, Vec2 at, float scale);
@@ -23,7 +23,7 @@ public:
     void Update() override;
 
 private:
-    void Apply();
+    void Apply(); // It looks as hungry as it is.
     void TurnTo(Vec2 place);
     void TurnAway();
 

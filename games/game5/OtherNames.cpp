@@ -49,4 +49,8 @@ OTHER_NAMES(Game5Board) = {
         [](Ref<Game5Item> item, float from, float to, float seconds, Then then) {
             ScaleTo(item, to, seconds).From(from).Then(item.Get(), then);
         } },
+    { "Game5Item.ScaleTo",
+        [](Ref<Game5Item> item, Vec3 from, Vec3 to, float seconds, Then then) {
+            ScaleTo(item, to, seconds).From(from).Then(item.Get(), then);
+        } },
 };

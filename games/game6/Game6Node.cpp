@@ -74,7 +74,7 @@ void Game6Node::ClearItem()
     currentSelectItems.clear();
 }
 
-void Game6Node::RefreshMapData()
+Game6Node::Items Game6Node::RefreshMapData()
 {
     HOTFIX();
     ClearItem();
@@ -95,6 +95,7 @@ void Game6Node::RefreshMapData()
     gridGroup->SetOn(true);
     Layout::Now(gridGroup->object);
     gridGroup->SetOn(false); // From here on they move freely.
+    return allItems;
 }
 
 void Game6Node::NewPuzzle()

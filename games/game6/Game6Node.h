@@ -23,7 +23,7 @@ public:
 private:
     using Items = std::vector<Ref<Game6Item>>;
     void ClearItem();
-    void RefreshMapData();
+    Items RefreshMapData(); // gives the new places
     void NewPuzzle();
     void Wish();
     Routine CreateNumGroup();

@@ -1,5 +1,6 @@
 #include "for-modules/OtherNames.h"
 #include "games/framework/MapFlip.h"
+#include "games/game7/Game7Node.h"
 #include "games/game7/Game7Teaching.h"
 
 OTHER_NAMES(Game7GamePnl) = {
@@ -21,4 +22,14 @@ OTHER_NAMES(Game7GamePnl) = {
         } },
     { "Game7Step.OnClieckEnd", [](Ref<Game7Step> step) { step->OnClickEnd(step->trigger); } },
     { "Game7Step.ExitCaEnd", "Next" },
+};
+OTHER_NAMES(Game7Node) = {
+    { "Game7GamePnl.CreateGame", // another board: so many rows, and cells that are filled at first
+        [](Ref<Game7GamePnl> board, int palaceNum, int knownNum) {
+            Game7Round round = board->object->FindAbove<Game7Node>()->Round();
+            round.palaceCount = palaceNum;
+            round.knownCount = knownNum;
+            board->Controller.CreateGame(round, board->isRandom);
+            board->CreateMap(true);
+        } },
 };
