@@ -126,6 +126,7 @@ void Game5Board::Show()
     for (int i = 0; i < int(items.size()); ++i) {
         items[i]->object->SetActive(true);
         Rest(i, 0);
+        Tween::FinishAll(*items[i]->object); // Otherwise a frame may come before they have their places.
     }
     AudioManager::Instance()->PlaySound("GameEnter", folder);
     IsInput = true;
