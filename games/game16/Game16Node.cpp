@@ -170,5 +170,5 @@ std::string Game16Node::GetDepValue()
 bool Game16Node::IsRoundOver(bool isRightAction)
 {
     HOTFIX(isRightAction);
-    return isRightAction ? SingleGameBase::IsRoundOver(true) : gameRoot->IsEnableFailure(); // Its ball is gone.
+    return SingleGameBase::IsRoundOver(true) || (!isRightAction && gameRoot->IsEnableFailure()); // Its ball is gone.
 }
