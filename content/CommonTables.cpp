@@ -25,6 +25,7 @@ static void CheckTraining(const TableCheck& check)
 
 static void CheckGames(const TableCheck& check)
 {
+    Want(check.rows.Count() > 0, "there are no games");
     for (size_t row = 0; row < check.rows.Count(); ++row) {
         WantPicture(check, row, "GameDisPlay", check.rows[row]["GameDisplaySpriteFileName"].Text());
         if (const int ability = check.rows[row].TryGetInt("GameAbilityMainType", 0);
@@ -55,7 +56,8 @@ static void CheckPrizes(const TableCheck& check)
 }
 
 static const Table language { "LanguageConfig",
-    { { "Index" }, { "ChineseSimplified" }, { "English", Table::Optional } } };
+    { { "Index" }, { "ChineseSimplified" }, { "English", Table::Optional } },
+    [](const TableCheck& check) { Want(check.rows.Count() > 0, "there are no texts"); } };
 static const Table errors { "SystemErrorConfig", { { "ErrorId", Table::Number }, { "ErrorDes" } } };
 static const Table offline { "OfflineAccess", { { "Node" }, { "OfflineAccess", Table::Number } } };
 static const Table login { "UserLogin", { { "Node" }, { "UserLogin", Table::Number } } };

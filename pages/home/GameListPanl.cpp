@@ -24,10 +24,19 @@
 
 COMPONENT(GameListPanl, Component)
 
+static void CheckGroups(const TableCheck& check)
+{
+    Want(std::ranges::any_of(check.rows.Rows(),
+             [](const Json& row) {
+                 return row.TryGetInt("GameTypeOrder", 0) > 0 && !row.TryGetString("GameIds", "").empty();
+             }),
+        "there are no games");
+}
 static const Table types { "GameTypeConfig",
     { { "GameTypeId", Table::Number }, { "GameTypeOrder", Table::Number }, { "GameIds", Table::Games },
         { "Name1", Table::TextId }, { "Name2", Table::TextId }, { "Des", Table::TextId }, { "PictureName" },
-        { "PictureDescription" }, { "SpriteName" } } };
+        { "PictureDescription" }, { "SpriteName" } },
+    CheckGroups };
 
 static const Filler play(Doors::game, [](int gameId) {
     const Ref<GameReadyNode> ready = GameReadyNode::OpenGameReadyNode(gameId, protocol::GAME_MODE_FREE);

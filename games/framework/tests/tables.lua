@@ -53,3 +53,8 @@ expect(count("Game20Ring"), 2)
 go_home {}
 open_node("MoreTrainNode")
 expect(logged("MinAge and MaxAge leave out children of 3"), true)
+
+-- A failed export leaves none of them.
+for _, name in ipairs { "gametypeconfig", "gameconfig", "languageconfig" } do publish("commonresources/config/" .. name, "[]") end
+go_home {}
+choose_game("找不同")
