@@ -75,7 +75,7 @@ void AudioManager::PlaySound(std::string_view soundName, std::string_view direct
     HOTFIX(soundName, directoryPath, isLoop);
     const Clip clip = GetAudioByType(soundName, directoryPath, SoundType::Sound);
     if (!clip)
-        return FrameworkNecessaryUtils::Log("要播放的音效文件不存在：" + std::string(soundName));
+        return WriteLog(LogKind::Warning, "要播放的音效文件不存在：" + std::string(soundName));
     soundSource->SetLoops(isLoop);
     soundSource->Play(clip);
 }
@@ -85,7 +85,7 @@ Clip AudioManager::PlayMusic(std::string_view musicName, std::string_view direct
     HOTFIX(musicName, directoryPath);
     const Clip clip = GetAudioByType(musicName, directoryPath, SoundType::Music);
     if (!clip) {
-        FrameworkNecessaryUtils::Log("要播放的音乐文件不存在：" + std::string(musicName));
+        WriteLog(LogKind::Warning, "要播放的音乐文件不存在：" + std::string(musicName));
         return {};
     }
     musicSource->SetLoops(true);
@@ -147,7 +147,7 @@ Ref<Sound> AudioManager::PlayTempSound(
         clips[int(SoundType::Sound)]->erase(before->first);
     const Clip clip = GetAudioByType(soundName, folder, SoundType::Sound);
     if (!clip) {
-        FrameworkNecessaryUtils::Log("要播放的音效文件不存在：" + std::string(soundName));
+        WriteLog(LogKind::Warning, "要播放的音效文件不存在：" + std::string(soundName));
         return nullptr;
     }
     temporary->insert_or_assign(std::string(soundName), folder);
@@ -171,8 +171,10 @@ Ref<Sound> AudioManager::PlayCommon(std::string_view soundName, float pitch)
 void AudioManager::PlayBeside(std::string_view soundName, float pitch, float volume)
 {
     HOTFIX(soundName, pitch, volume);
-    Mixer::Start(GetAudioByType(soundName, "CommonResources", SoundType::Sound),
-        { .volume = GetSoundVolume() * volume, .pitch = pitch, .isMuted = GetSoundMute() });
+    const Clip clip = GetAudioByType(soundName, "CommonResources", SoundType::Sound);
+    if (!clip)
+        return WriteLog(LogKind::Warning, "要播放的音效文件不存在：" + std::string(soundName));
+    Mixer::Start(clip, { .volume = GetSoundVolume() * volume, .pitch = pitch, .isMuted = GetSoundMute() });
 }
 
 void AudioManager::StopTargetTempSound(std::string_view name)
@@ -329,7 +331,7 @@ std::string AudioManager::ReadyForMusicInBackround(std::string_view musicName, s
     HOTFIX(musicName, directoryPath);
     const Clip clip = GetAudioByType(musicName, directoryPath, SoundType::Sound);
     if (!clip) {
-        FrameworkNecessaryUtils::Log("要播放的音乐文件不存在：" + std::string(musicName));
+        WriteLog(LogKind::Warning, "要播放的音乐文件不存在：" + std::string(musicName));
         return {};
     }
     const Path file = Folders::Data() + "/recordings/" + std::string(musicName) + ".wav";

@@ -1,3 +1,4 @@
+#include "stage/Assets.h"
 #include "stage/Control.h"
 #include "stage/HotFix.h"
 #include "stage/Log.h"
@@ -226,11 +227,13 @@ void TellIdleNames(lua_State* lua)
     for (lua_pushnil(lua); lua_next(lua, -2); lua_pop(lua, 1)) {
         const std::string_view whole = lua_tostring(lua, -2);
         constexpr std::string_view ending = "HotFix";
-        if (!whole.ends_with(ending))
-            continue;
-        const std::string_view className = whole.substr(0, whole.size() - ending.size());
+        const bool replaces = whole.ends_with(ending);
+        const std::string_view className =
+            whole.substr(0, whole.size() - (LowerName(whole).ends_with(LowerName(ending)) ? ending.size() : 0));
         const std::vector<HotHead> methods = MethodsFor(className);
         const bool isKnown = !methods.empty() || ClassInfo::Find(className) || Callable::Find(className);
+        if (!replaces && !isKnown)
+            continue; // a class of the module's own; "MainPage" and "MainPageHotfix" are slips
         const int top = lua_gettop(lua);
         lua_pushvalue(lua, -1);
         for (bool isOwn = true; lua_istable(lua, -1); isOwn = false) {
@@ -244,13 +247,15 @@ void TellIdleNames(lua_State* lua)
                 const char* first = lua_getlocal(lua, nullptr, 1);
                 one.isStatic = !first || first != std::string_view("self");
                 one.parameters = one.place.nparams - !one.isStatic;
-                if (std::ranges::any_of(methods, [&](const HotHead& method) { return one.Fits(method); }))
+                if (replaces && std::ranges::any_of(methods, [&](const HotHead& method) { return one.Fits(method); }))
                     serving.insert(function);
                 else if (isOwn)
                     idle.emplace(function,
                         std::pair(one,
                             fmt::format("{}{}{} replaces nothing{}", whole, one.isStatic ? '.' : ':', one.name,
-                                isKnown ? Advice(one, methods) : "; there is no such class")));
+                                !replaces     ? fmt::format("; is {}{} meant?", className, ending)
+                                    : isKnown ? Advice(one, methods)
+                                              : "; there is no such class")));
             }
             lua_pushstring(lua, "base");
             lua_rawget(lua, -2);

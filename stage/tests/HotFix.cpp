@@ -435,14 +435,20 @@ TEST_F(HotFixTest, NamesThatReplaceNothingAreTold)
         local PurseHotFix, NobodyHotFix = class("PurseHotFix"), class("NobodyHotFix")
         function PurseHotFix:Fill(more) self.instance:Fill(more) end
         function NobodyHotFix:Open() end
+        local Card, CardHotfix, Lamp = class("Card"), class("CardHotfix"), class("Lamp")
+        function Card:Show() end
+        function CardHotfix:Show() end
+        function Lamp:Show() end
     )");
     for (const std::string told : { "module:3: CardHotFix:Shwo replaces nothing; is Show meant?",
              "module:4: CardHotFix:Price replaces nothing; it is static, and wants a dot",
              "module:5: CardHotFix.Show replaces nothing; it wants a colon",
              "module:6: CardHotFix:Buy replaces nothing; it has 1 parameters, not 0",
-             "module:11: NobodyHotFix:Open replaces nothing; there is no such class" })
+             "module:11: NobodyHotFix:Open replaces nothing; there is no such class",
+             "module:13: Card:Show replaces nothing; is CardHotFix meant?",
+             "module:14: CardHotfix:Show replaces nothing; is CardHotFix meant?" })
         EXPECT_TRUE(IsLogged(told)) << told;
-    EXPECT_FALSE(IsLogged("PurseHotFix:Fill") || IsLogged("CardHotFix:Spend"));
+    EXPECT_FALSE(IsLogged("PurseHotFix:Fill") || IsLogged("CardHotFix:Spend") || IsLogged("Lamp"));
     EXPECT_EQ(card->Buy(2), 3);
     card->purse.Fill(1);
     EXPECT_EQ(card->purse.coins, 6);
