@@ -102,7 +102,7 @@ void NewGuideManager::RequestUserAction(const RequestUserAction_S2C& answer)
 }
 
 constexpr int beforeScreens = -1;
-static const MessageProcessor::Heard actions { REQUEST_USER_ACTION_S2C,
+static const MessageProcessor::Arrival actions { REQUEST_USER_ACTION_S2C,
     [](const Msg_S2C& msg) { NewGuideManager::Instance().RequestUserAction(msg.requestuseraction()); }, beforeScreens };
 
 void NewGuideManager::Report(ActionType type, Ref<Thing> owner, std::function<void(const Msg_S2C&)> answered)

@@ -166,7 +166,7 @@ const UserInfoModel::Flag& UserInfoModel::Flag::operator=(bool value) const
 
 constexpr int beforeScreens = -1;
 
-static const MessageProcessor::Heard userInfo { protocol::REQUEST_USER_INFO_S2C,
+static const MessageProcessor::Arrival userInfo { protocol::REQUEST_USER_INFO_S2C,
     [](const protocol::Msg_S2C& msg) {
         if (!msg.has_requestuserinfo()) // The child keeps its name and coins.
             return;
@@ -175,7 +175,7 @@ static const MessageProcessor::Heard userInfo { protocol::REQUEST_USER_INFO_S2C,
     },
     beforeScreens };
 
-static const MessageProcessor::Heard coins { protocol::REQUEST_REFRESH_CLIENT_CACHE_S2C,
+static const MessageProcessor::Arrival coins { protocol::REQUEST_REFRESH_CLIENT_CACHE_S2C,
     [](const protocol::Msg_S2C& msg) {
         for (const protocol::RefreshData& data : msg.requestrefreshclientcache().datas()) {
             const std::string& text = data.result();
@@ -188,7 +188,7 @@ static const MessageProcessor::Heard coins { protocol::REQUEST_REFRESH_CLIENT_CA
     },
     beforeScreens };
 
-static const MessageProcessor::Heard reminder { protocol::REQUEST_TRAINING_REMINDER_S2C,
+static const MessageProcessor::Arrival reminder { protocol::REQUEST_TRAINING_REMINDER_S2C,
     [](const protocol::Msg_S2C& msg) {
         if (msg.has_requesttrainingreminder())
             UserInfoModel::Instance().RefreshTrainingReminder(msg.requesttrainingreminder());

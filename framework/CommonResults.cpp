@@ -141,6 +141,6 @@ const Filler showResult(MessageProcessor::showResult, ShowResult);
 const Filler errorAction(MessageProcessor::ErrorAction, ErrorAction);
 const Filler tryAgain(Signs::tryAgain, TryAgain);
 const Filler noNetwork(Signs::noNetwork, NoNetwork);
-const MessageProcessor::Heard elsewhere { ALERT_SINGLE_SIGN_ON_S2C, SingleSignOn };
+const MessageProcessor::Arrival elsewhere { ALERT_SINGLE_SIGN_ON_S2C, SingleSignOn };
 
 }

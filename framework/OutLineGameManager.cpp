@@ -239,7 +239,7 @@ void OutLineGameManager::RequestGameModel(bool commonResult)
         [this](const protocol::Msg_S2C&) { isAsking = false; }, nullptr, { .how = Asking::UntilAnswered });
 }
 
-static const MessageProcessor::Heard stars { protocol::REQUEST_FREE_GAME_STATUS_S2C,
+static const MessageProcessor::Arrival stars { protocol::REQUEST_FREE_GAME_STATUS_S2C,
     [](const protocol::Msg_S2C& answer) {
         if (const Ref<OutLineGameManager> manager = OutLineGameManager::Instance(); !manager->isAsking)
             manager->Synchronization(answer);

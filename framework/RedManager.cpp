@@ -67,9 +67,9 @@ static void OnNotice(const protocol::Msg_S2C& msg)
         if (notice == protocol::ALERT_DAILY_REPORT)
             RedManager::SetRed(RedType::MyPanl_TrackReport, true);
 }
-static const MessageProcessor::Heard notice { protocol::ALERT_NEW_NOTICE_S2C, OnNotice };
+static const MessageProcessor::Arrival notice { protocol::ALERT_NEW_NOTICE_S2C, OnNotice };
 
-static const MessageProcessor::Heard opened { protocol::REQUEST_USER_REPORT_S2C,
+static const MessageProcessor::Arrival opened { protocol::REQUEST_USER_REPORT_S2C,
     [](const protocol::Msg_S2C&) { RedManager::SetRed(RedType::MyPanl_TrackReport, false); } };
 
 CALLS(RedManager::SetRed, RedManager::NotifyAll, RedManager::GetRedAll, RedManager::UnRegisterRedDot)

@@ -148,7 +148,7 @@ static auto& Hearers()
     return hearers;
 }
 
-MessageProcessor::Heard::Heard(ProtoId answer, MessageEventPoolManager::Callback handler, int turn)
+MessageProcessor::Arrival::Arrival(ProtoId answer, MessageEventPoolManager::Callback handler, int turn)
 {
     Hearers().emplace(std::pair(int(answer), turn), std::move(handler));
 }

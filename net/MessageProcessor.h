@@ -85,8 +85,8 @@ struct MessageProcessor {
         Result(protocol::ProtoId request, Handler handler, int turn = 0);
     };
     // The same for what the server sends unasked, and for an answer that others hear than those who asked
-    struct Heard {
-        Heard(protocol::ProtoId answer, MessageEventPoolManager::Callback handler, int turn = 0);
+    struct Arrival {
+        Arrival(protocol::ProtoId answer, MessageEventPoolManager::Callback handler, int turn = 0);
     };
     static inline Hook<void()> onSignedInElsewhere; // before the login page opens
 

@@ -247,7 +247,7 @@ template <class T> constexpr const Type* FieldType()
         return table;                                                                                                  \
     }
 
-template <class T> constexpr const Type* StateType(); // in Script.h
+template <class T> constexpr const Type* StateType(); // in Values.h
 #define ST_STATE(n)                                                                                                    \
     Field { #n, uint32_t(offsetof(Self, n)), StateType<decltype(Self::n)>(), PointsTo<decltype(Self::n)>::info },
 #define STATE(...)                                                                                                     \

@@ -31,7 +31,7 @@ GameReadyNode::GameReadyNode()
 }
 GameReadyNode::~GameReadyNode() = default;
 
-[[maybe_unused]] static const MessageProcessor::Heard actions { protocol::REQUEST_USER_ACTION_S2C,
+[[maybe_unused]] static const MessageProcessor::Arrival actions { protocol::REQUEST_USER_ACTION_S2C,
     [](const protocol::Msg_S2C& answer) {
         if (const Ref<GameReadyNode> node = NodeManager::GetNode<GameReadyNode>())
             node->RequestUserAction(answer);

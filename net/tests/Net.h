@@ -123,7 +123,7 @@ protected:
     }
 
     static inline int64_t gold = -1;
-    static inline const MessageProcessor::Heard goldTold { protocol::REQUEST_REFRESH_CLIENT_CACHE_S2C,
+    static inline const MessageProcessor::Arrival goldTold { protocol::REQUEST_REFRESH_CLIENT_CACHE_S2C,
         [](const auto& msg) { gold = std::atoll(msg.requestrefreshclientcache().datas(0).result().c_str()); } };
 
     static Path EmptyFolder()

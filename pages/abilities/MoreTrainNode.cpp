@@ -135,7 +135,7 @@ void MoreTrainNode::OpenHelp()
 }
 
 // The result of a game that was played before the list opened
-static const MessageProcessor::Heard played { protocol::REPORT_GAME_SETTLE_S2C,
+static const MessageProcessor::Arrival played { protocol::REPORT_GAME_SETTLE_S2C,
     [](const protocol::Msg_S2C&) {
         if (const Ref<MoreTrainNode> list = NodeManager::GetNode<MoreTrainNode>())
             list->REQUEST_TASK_GAMES_C2S();

@@ -46,8 +46,8 @@ void TestManager::KeepParticipants(const protocol::Msg_S2C& list)
         model.timesValue = model.serverVerified ? found->joinsurveynum() : 0;
     }
 }
-static const MessageProcessor::Heard listed { protocol::REQUEST_SURVEY_LIST_S2C, TestManager::KeepParticipants };
-static const MessageProcessor::Heard stored { protocol::REPORT_USER_SURVEY_RESULT_S2C,
+static const MessageProcessor::Arrival listed { protocol::REQUEST_SURVEY_LIST_S2C, TestManager::KeepParticipants };
+static const MessageProcessor::Arrival stored { protocol::REPORT_USER_SURVEY_RESULT_S2C,
     [](const protocol::Msg_S2C& answer) { TestManager::ReportQueryID = answer.reportusersurveyresult().id(); } };
 
 std::vector<int> TestManager::ByParticipants()

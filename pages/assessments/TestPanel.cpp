@@ -81,7 +81,7 @@ static void OnTaken(const protocol::Msg_S2C&)
     if (home && home->testPanel)
         home->testPanel->Request();
 }
-static const MessageProcessor::Heard taken { protocol::REPORT_USER_SURVEY_RESULT_S2C, OnTaken };
+static const MessageProcessor::Arrival taken { protocol::REPORT_USER_SURVEY_RESULT_S2C, OnTaken };
 
 void TestPanel::Show(const protocol::RequestSurveyList_S2C& answer)
 {

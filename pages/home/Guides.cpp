@@ -210,4 +210,4 @@ static void OnActions(const protocol::Msg_S2C& msg)
     if (PageManager::Instance->IsCurrentPage<MainPage>())
         PageManager::Instance->GetPage<MainPage>()->RequestUserAction(msg);
 }
-static const MessageProcessor::Heard actions { protocol::REQUEST_USER_ACTION_S2C, OnActions };
+static const MessageProcessor::Arrival actions { protocol::REQUEST_USER_ACTION_S2C, OnActions };

@@ -389,7 +389,7 @@ void MainPage::OnUserInfo()
         OpenTaskList();
 }
 
-static const MessageProcessor::Heard userInfo { protocol::REQUEST_USER_INFO_S2C,
+static const MessageProcessor::Arrival userInfo { protocol::REQUEST_USER_INFO_S2C,
     [](const protocol::Msg_S2C&) {
         if (PageManager::Instance->IsCurrentPage<MainPage>())
             PageManager::Instance->GetPage<MainPage>()->OnUserInfo();

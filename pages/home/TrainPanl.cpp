@@ -251,7 +251,7 @@ void TrainPanl::RequestPageStatusC2STrainPanl(protocol::Page page)
     MessageProcessor::SendHttpMessage(msg);
 }
 
-static const MessageProcessor::Heard pageStatus { protocol::REQUEST_PAGE_STATUS_S2C,
+static const MessageProcessor::Arrival pageStatus { protocol::REQUEST_PAGE_STATUS_S2C,
     [](const protocol::Msg_S2C& msg) {
         const Ref<MainPage> home = Home();
         if (!home)

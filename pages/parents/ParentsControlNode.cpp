@@ -133,7 +133,7 @@ void ParentsControlNode::RequestMusicAndSoundAreOn()
     MessageProcessor::SendHttpMessage(msg);
 }
 
-static const MessageProcessor::Heard switches { protocol::REQUEST_USER_ACTION_S2C,
+static const MessageProcessor::Arrival switches { protocol::REQUEST_USER_ACTION_S2C,
     [](const protocol::Msg_S2C& msg) {
         if (const Ref<ParentsControlNode> node = NodeManager::GetNode<ParentsControlNode>())
             node->RequestUserAction(msg);

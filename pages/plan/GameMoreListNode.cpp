@@ -183,4 +183,4 @@ static void OnPlayed(const protocol::Msg_S2C&)
         list->RequestTask(list->nowDay);
 }
 // The result of a game that was played before the list opened
-static const MessageProcessor::Heard played { protocol::REPORT_GAME_SETTLE_S2C, OnPlayed };
+static const MessageProcessor::Arrival played { protocol::REPORT_GAME_SETTLE_S2C, OnPlayed };

@@ -444,7 +444,7 @@ static void OnActions(const protocol::Msg_S2C& answer)
     if (const Ref<GameTaskListNode> list = Opened())
         list->RequestUserAction(answer);
 }
-static const MessageProcessor::Heard actions { protocol::REQUEST_USER_ACTION_S2C, OnActions };
+static const MessageProcessor::Arrival actions { protocol::REQUEST_USER_ACTION_S2C, OnActions };
 
 static void OnPlayed(const protocol::Msg_S2C&)
 {
@@ -452,4 +452,4 @@ static void OnPlayed(const protocol::Msg_S2C&)
         list->RequestData();
 }
 // The result of a game that was played before the list opened
-static const MessageProcessor::Heard played { protocol::REPORT_GAME_SETTLE_S2C, OnPlayed };
+static const MessageProcessor::Arrival played { protocol::REPORT_GAME_SETTLE_S2C, OnPlayed };

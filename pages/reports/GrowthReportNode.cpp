@@ -202,7 +202,7 @@ static void OnPlanLoaded(const protocol::Msg_S2C&)
             plan->RequestTask(plan->nowDay);
     });
 }
-static const MessageProcessor::Heard planLoaded { protocol::REQUEST_TASK_LIST_S2C, OnPlanLoaded };
+static const MessageProcessor::Arrival planLoaded { protocol::REQUEST_TASK_LIST_S2C, OnPlanLoaded };
 
 static PerRun<std::function<void()>> curCloseAction;
 static PerRun<bool> isOnceCloseAction { false };
@@ -497,7 +497,7 @@ void GrowthReportNode::SendMessageRequestUserAction()
     MessageProcessor::Await(this, msg, nullptr, [] {}); // Each answer of this kind is heard, whoever has asked.
 }
 
-static const MessageProcessor::Heard actions { protocol::REQUEST_USER_ACTION_S2C,
+static const MessageProcessor::Arrival actions { protocol::REQUEST_USER_ACTION_S2C,
     [](const protocol::Msg_S2C& answer) {
         if (const Ref<GrowthReportNode> report = NodeManager::GetNode<GrowthReportNode>())
             report->RequestUserAction(answer);

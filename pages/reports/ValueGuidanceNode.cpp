@@ -84,7 +84,7 @@ template <void (ValueGuidanceNode::*hear)(const protocol::Msg_S2C&)> static void
     if (const Ref<ValueGuidanceNode> node = NodeManager::GetNode<ValueGuidanceNode>())
         (node.Get()->*hear)(answer);
 }
-static const MessageProcessor::Heard all { protocol::REQUEST_USER_TRAINING_ABILITY_S2C,
+static const MessageProcessor::Arrival all { protocol::REQUEST_USER_TRAINING_ABILITY_S2C,
     Tell<&ValueGuidanceNode::RequestUserTrainingAbilityS2C> },
     line { protocol::REQUEST_USER_TRAINING_ABILITY_CHART_S2C, Tell<&ValueGuidanceNode::RequestUserTraninChartS2C> };
 

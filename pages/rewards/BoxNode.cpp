@@ -533,4 +533,4 @@ static void OnVisits(const Msg_S2C& msg)
     if (const Ref<BoxNode> node = NodeManager::GetNode<BoxNode>())
         node->RequestUserAction(msg);
 }
-static const MessageProcessor::Heard visits { REQUEST_USER_ACTION_S2C, OnVisits };
+static const MessageProcessor::Arrival visits { REQUEST_USER_ACTION_S2C, OnVisits };

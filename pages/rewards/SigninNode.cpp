@@ -284,7 +284,7 @@ static void OnStatus(const protocol::Msg_S2C& msg)
     if (const Ref<SigninNode> node = Opened())
         node->RequestPageStatusS2C(msg);
 }
-static const MessageProcessor::Heard status { protocol::REQUEST_PAGE_STATUS_S2C, OnStatus };
+static const MessageProcessor::Arrival status { protocol::REQUEST_PAGE_STATUS_S2C, OnStatus };
 
 static const MessageProcessor::Result signedIn { protocol::REQUEST_USER_SIGNIN_C2S,
     [](const protocol::CommonResult_S2C& result) {
