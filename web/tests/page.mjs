@@ -135,4 +135,11 @@ test("the rest room plays music", async () => {
     assert.equal(await phone.run("return Module.loudspeaker.state"), "running");
 });
 
+test("what a newer page had there comes anew after its host has taken it back", async () => {
+    await phone.run(`return caches.open("pellavo").then(cache => Promise.all([...files.values()]
+        .filter(file => file.path.includes("/singlegame30/")).map(file => cache.put(file.url, new Response("newer")))))`);
+    await phone.say("start_game(30, 1, 1)");
+    await phone.see("SingleGame30");
+});
+
 test("nothing went wrong unseen", async () => assert.deepEqual(await phone.errors(), []));
