@@ -66,7 +66,7 @@ std::vector<Vec3> Game5Step2::NextWay()
     if (Board().IsTargetShown())
         return { Board().btnTarget->WorldAt() };
     const Ref<Game5Item> next = Board().Next();
-    return next ? std::vector<Vec3> { next->slot, next->home } : std::vector<Vec3>();
+    return next ? std::vector<Vec3> { next->object->WorldAt(), next->home } : std::vector<Vec3>(); // It may lie wrong.
 }
 
 void Game5Step2::OnDrop()
