@@ -73,8 +73,9 @@ void Game5Step2::OnDrop()
 {
     HOTFIX();
     constexpr float untilItLies = 0.4f;
-    Board().LightHome(!voice.empty());
-    if (Board().Rules().CountPlaced() <= placed || Board().Rules().ChangeDone())
+    const bool isLast = voice.empty(); // It ends with the figure, also when a piece was taken back.
+    Board().LightHome(!isLast);
+    if (isLast || Board().Rules().CountPlaced() <= placed || Board().Rules().ChangeDone())
         return;
     placed = int(Board().Rules().pieces.size()); // Another one may follow at once.
     Execute(untilItLies, [this] { End(); });
