@@ -333,7 +333,8 @@ static protocol::ActionType GiftOf(int day)
 void GameTaskListNode::EndDay()
 {
     UserInfoModel::Instance().SimpleUser().set_isfinishfirstdaytask(true);
-    if (gameTaskPrize->object->IsActive())
+    const bool isAsked = surveyDay && surveyDay->days == nowDay && TipManager::Instance()->GetCurrentShowTip();
+    if (gameTaskPrize->object->IsActive() || isAsked) // On a slow line the day may be told once more meanwhile.
         return;
     if (nowDay <= daysWithPrize && !NewGuideManager::Instance().IsFinished(GiftOf(nowDay)))
         return AskForGift();

@@ -190,8 +190,10 @@ for _, case in ipairs { { days = 21, today = 30 }, { days = 1, today = 31 } } do
     wait(2)
     open_list()
     if case.today == 31 then
+        trouble("Late", "REQUEST_TASK_LIST_C2S")
         tap("第29天") tap("第30天") -- while 亮亮 still cheers
-        wait("开始测评") wait(2)
+        wait("开始测评") wait(9)
+        trouble()
         tap("跳过")
     end
     wait(function() return today() == case.today end, 10)
