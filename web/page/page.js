@@ -68,6 +68,7 @@ function fetchFile(file) {
             file.isLost = false;
         } catch (failure) {
             file.isLost = true;
+            setTimeout(() => file.isLost = false, 500); // A game has several: the next tap tries all of them again.
             throw failure;
         } finally {
             file.coming = null;
@@ -147,7 +148,6 @@ function bring(folder) {
         if (file.bytes || !(folder ? file.path.startsWith(folder) : file.when == "home"))
             continue;
         if (file.isLost) {
-            file.isLost = false; // The next question tries again.
             if (isOld)
                 setTimeout(tellMissing);
             return -1;

@@ -135,6 +135,15 @@ test("the rest room plays music", async () => {
     assert.equal(await phone.run("return Module.loudspeaker.state"), "running");
 });
 
+test("a game that could not come without a network comes at the next tap", async () => {
+    await phone.run(`const own = fetch; fetch = () => Promise.reject(new Error("no network")); setTimeout(() => fetch = own, 1000)`);
+    for (const wait of [3, 0]) {
+        await phone.say("start_game(29, 1, 1)");
+        await pause(wait);
+    }
+    await phone.see("SingleGame29");
+});
+
 test("what a newer page had there comes anew after its host has taken it back", async () => {
     await phone.run(`return caches.open("pellavo").then(cache => Promise.all([...files.values()]
         .filter(file => file.path.includes("/singlegame30/")).map(file => cache.put(file.url, new Response("newer")))))`);
