@@ -93,10 +93,12 @@ static BundleManager::Coming Bring(const std::string& page)
 Routine LoadingPage::DelayShowNext()
 {
     HOTFIX_ROUTINE();
-    BundleManager::Coming state = BundleManager::Coming::Here;
+    using enum BundleManager::Coming;
+    BundleManager::Coming state = Here;
+    const double end = Clock::real + 60; // A dead line never says so. What still comes is there for the next tap.
     if (BundleManager::bring)
-        WAIT(When([&] { return (state = Bring(change.page)) != BundleManager::Coming::UnderWay; }));
-    if (state == BundleManager::Coming::Lost) { // The old page stays.
+        WAIT(When([&] { return (state = Bring(change.page)) != UnderWay || Clock::real > end; }));
+    if (state != Here) { // The old page stays.
         TipManager::OpenTip(TipType::SimpleTip, "30012000490");
         SingleGameManager::Instance().EndStart();
         isChanging = false;
