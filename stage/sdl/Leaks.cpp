@@ -8,4 +8,7 @@ extern "C" const char* __lsan_default_suppressions()
     return "leak:swrast_dri\nleak:libEGL\nleak:libgallium\nleak:libLLVM\nleak:libfontconfig\nleak:libX11";
 }
 extern "C" const char* __lsan_default_options() { return "print_suppressions=0"; }
+
+// Where libraries keep things for each thread is only guessed: the search for leaks has ended there.
+extern "C" const char* __asan_default_options() { return "intercept_tls_get_addr=0"; }
 #endif
