@@ -67,8 +67,7 @@ std::string_view Table::Column::Refuses(const std::string& cell) const
         char* end = nullptr;
         return !std::isfinite(std::strtod(cell.c_str(), &end)) || *end ? "a number" : "";
     }
-    const bool isColour = cell.size() == 6 && cell.find_first_not_of("0123456789ABCDEFabcdef") == cell.npos;
-    return holds == Colour && !isColour && !cell.empty() ? "six hexadecimal digits" : "";
+    return holds == Colour && !IsColour(cell) && !cell.empty() ? "six hexadecimal digits" : "";
 }
 
 void Table::Prove(const TableCheck& asked) const
@@ -221,6 +220,11 @@ bool ReadCell(const Type& type, void* to, const std::string& cell)
 bool IsSameName(std::string_view one, std::string_view other)
 {
     return std::ranges::equal(one, other, [](char a, char b) { return std::tolower(a) == std::tolower(b); });
+}
+
+bool IsColour(std::string_view cell)
+{
+    return cell.size() == 6 && cell.find_first_not_of("0123456789ABCDEFabcdef") == cell.npos;
 }
 
 void ReadRow(std::span<const Field> fields, void* to, const Json& row)

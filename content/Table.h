@@ -107,6 +107,7 @@ template <> struct Value<ExactlyOne> {
 };
 
 bool IsSameName(std::string_view one, std::string_view other); // "iconId" and "IconId"
+bool IsColour(std::string_view cell);                          // six hexadecimal digits
 bool ReadCell(const Type& type, void* to, const std::string& cell);
 void ReadRow(std::span<const Field> fields, void* to, const Json& row); // What cannot be read keeps its value.
 

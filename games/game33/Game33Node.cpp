@@ -32,7 +32,7 @@ static void CheckPictures(const TableCheck& check)
         constexpr int most = 100;
         bool isSound = std::min(picture.row, picture.rank) > 0 && std::max(picture.row, picture.rank) <= most;
         for (int cell = 0; isSound && cell < picture.Count(); ++cell)
-            isSound = !picture.IsShown(cell) || IsGame33Color(picture.itemType[size_t(cell)]);
+            isSound = !picture.IsShown(cell) || IsColour(picture.itemType[size_t(cell)]);
         if (!isSound)
             check.complain(i, "it has no cells or too many, or a colour without six digits");
     }

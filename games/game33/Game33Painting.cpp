@@ -8,11 +8,6 @@ std::string Game33ColorName(std::string text)
     return text;
 }
 
-bool IsGame33Color(std::string_view text)
-{
-    return text.size() == 6 && text.find_first_not_of("0123456789ABCDEFabcdef") == text.npos;
-}
-
 // ---- The picture ----
 
 bool Game33ItemModel::IsShown(int cell) const

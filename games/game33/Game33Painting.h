@@ -5,7 +5,6 @@
 #include <vector>
 
 std::string Game33ColorName(std::string text); // "ff9a12" is the same colour as "FF9A12".
-bool IsGame33Color(std::string_view text);
 
 // A picture of square cells, row by row. A colour stands as "FF9A12".
 struct Game33ItemModel {

@@ -23,9 +23,9 @@ static void CheckPaints(const TableCheck& check)
         const std::string square = check.rows[i]["Square"].Text();
         const std::vector<std::string> shades = Shades(square);
         const bool areAll = square.size() + comma.size() == shades.size() * (6 + comma.size());
-        if (!areAll || !std::ranges::all_of(shades, IsGame33Color))
+        if (!areAll || !std::ranges::all_of(shades, IsColour))
             check.complain(i, "Square wants six digits for each shade, with ， between them");
-        if (!IsGame33Color(check.rows[i]["Circle"].Text()))
+        if (!IsColour(check.rows[i]["Circle"].Text()))
             check.complain(i, "Circle wants six digits");
     }
 }
