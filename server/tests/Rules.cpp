@@ -571,6 +571,7 @@ TEST(Rules, NoMachineFillsAChildsCalendar)
     world.Pass(5); // Then a device has a network again, and tells all.
     EXPECT_EQ(std::ranges::count_if(plays, isPaid), 5000);
 
+    world.Pass(1);
     world.address = "203.0.113.5";
     int paid = 0;
     int64_t last = start();
