@@ -68,6 +68,7 @@ private:
     void ReadReport(int day, bool isPromised);
     void HideGuide();
 
+    bool IsOnTop() const;
     void EndDay();
     void AskForGift();
     void DayEndRequest();
