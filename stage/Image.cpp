@@ -40,6 +40,8 @@ std::vector<uint8_t> Straight(const Pixels& pixels)
 
 std::string WritePng(const Pixels& pixels)
 {
+    if (pixels.rgba.empty())
+        return {};
     const std::vector<uint8_t> straight = Straight(pixels);
     png_image image {};
     image.version = PNG_IMAGE_VERSION;

@@ -423,17 +423,6 @@ template <class T> T ArgumentFromLua(lua_State* lua, int at)
     return FromLua<T>(lua, at);
 }
 
-// What a call gives: a picture or sound that there is not is nil, for "" is true in Lua.
-void NothingForEmpty(lua_State* lua);
-template <class T> void ResultToLua(lua_State* lua, const T& result)
-{
-    ToLua(lua, result);
-    if constexpr (!std::is_base_of_v<Thing, T>)
-        if constexpr (IsKnown<T>)
-            if constexpr (Value<T>::type.kind == Type::Named)
-                NothingForEmpty(lua);
-}
-
 // Calls something of C++ with the arguments that stand from place 2 on.
 template <class R, class... A, class F> int CallWithLua(lua_State* lua, F&& function)
 {
@@ -444,7 +433,7 @@ template <class R, class... A, class F> int CallWithLua(lua_State* lua, F&& func
             function(static_cast<A&&>(std::get<i>(own))...);
             return 0;
         } else {
-            ResultToLua(lua, function(static_cast<A&&>(std::get<i>(own))...));
+            ToLua(lua, function(static_cast<A&&>(std::get<i>(own))...));
             return 1;
         }
     }
