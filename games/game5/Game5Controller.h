@@ -37,6 +37,7 @@ public:
     // Where a piece fits whose corner is held at this place, in cells; less than one cell away from it.
     std::optional<Cell> Near(int piece, Vec2 corner) const;
     bool Fits(int piece, Cell corner) const;
+    bool IsFree(Cell cell) const;
     void Drop(int piece, Cell corner);
     void Lift(int piece);
     bool ChangeDone() const; // All pieces lie on the board, wherever that is.
@@ -49,6 +50,5 @@ public:
     std::vector<Piece> pieces;
 
 private:
-    bool IsFree(Cell cell) const;
     static bool Covers(const Piece& piece, Cell corner, Cell cell);
 };

@@ -82,3 +82,11 @@ void Game6Item::SetNewScale(int total)
     HOTFIX(total);
     ScaleTo(drop, SizeOf(total), 0.2f);
 }
+
+void Game6Item::Hide()
+{
+    HOTFIX();
+    num = 0;
+    numTxt->SetText("");
+    Item->SetActive(false);
+}

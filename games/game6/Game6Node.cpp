@@ -209,7 +209,7 @@ Routine Game6Node::RightAnim(Items chosen, std::string voice)
         to->object->SetIndex(-1);
         MoveWorldTo(from->Item, to->Item->WorldAt(), melts);
         WAIT(Seconds(melts));
-        from->Item->SetActive(false);
+        from->Hide();
         to->ShowSum(total += to->num);
         PlayBeside("BubbleBurst");
     }
@@ -219,7 +219,7 @@ Routine Game6Node::RightAnim(Items chosen, std::string voice)
     last->Effect->SetActive(true);
     Together(MoveWorldTo(last->Item, flower->WorldAt(), flies), ScaleTo(last->Item, 0.5f, flies)).With(Ease::In);
     WAIT(Seconds(flies));
-    last->Item->SetActive(false);
+    last->Hide();
     ShowRight(flower);
     PlayTempSound(voice); // It begins with the chime.
 }
