@@ -14,7 +14,11 @@ void Game7Teaching::Started()
     gamePnl->Controller.Place(colors, numerals, { gap });
     gamePnl->CreateMap(false);
     gamePnl->PlayItemAnim();
-    gamePnl->onWon.Add(this, [this] { After(gamePnl->Celebrate("GameRight"), [this] { OpenSettle(); }); });
+    gamePnl->onWon.Add(this, [this] {
+        Stop(routine); // Who was quicker than a question hears it no more.
+        CurrentStep()->SetIsCan(false);
+        After(gamePnl->Celebrate("GameRight"), [this] { OpenSettle(); });
+    });
 }
 
 void Game7Step::Disabled()

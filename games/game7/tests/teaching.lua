@@ -23,3 +23,16 @@ tap("Nums/Two")
 wait(0.8)
 picture("won.png")
 wait("太棒了！", 5)
+
+-- Who knows the numeral at once is not asked for it any more.
+go_home { device = "quick" }
+choose_game("小小数独")
+tap("GameReadyNode/Teach")
+wait("Game7Teaching/Step1") wait_gone("LoadingPage")
+wait(0.6) tap("Step1/Trigger")
+wait(0.6) tap(find("Game7GamePnl").items[8])
+wait(1.5) tap("Nums/Two")
+wait(0.6) tap { 0, 700 } -- It taps on.
+wait("太棒了！", 2)
+wait(2)
+expect(visible("Step4"), false)
