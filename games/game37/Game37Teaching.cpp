@@ -1,6 +1,8 @@
 #include "games/game37/Game37Teaching.h"
 #include "framework/MultilingualManager.h"
 #include "games/framework/Answer.h"
+#include "stage/Clock.h"
+#include "stage/Input.h"
 
 COMPONENT(Game37Teaching, BaseTeaching)
 COMPONENT(Game37Step1, BaseTeachingStep)
@@ -36,6 +38,7 @@ void Game37Step2::Started()
     });
     hint->onChanged.Set<&Game37Step2::TellWay>(this);
     TellWay(hint->Show(true));
+    StartRoutine(ShowHolding());
 }
 
 void Game37Step2::TellWay(Game37Hint::Way way)
@@ -48,8 +51,20 @@ void Game37Step2::TellWay(Game37Hint::Way way)
         [map = static_cast<Game37Teaching&>(*teaching).map] { map->isPlaying = true; });
 }
 
-Ref<Object> Game37Step2::NextPiece()
+// The ball rolls as long as a key is held: the hand keeps it down until a finger does.
+Routine Game37Step2::ShowHolding()
 {
-    HOTFIX();
-    return key->IsShown() ? key : nullptr;
+    HOTFIX_ROUTINE();
+    constexpr float holds = 2, rest = 0.8f;
+    const auto isWanted = [this, map = static_cast<Game37Teaching&>(*teaching).map] {
+        return map->isPlaying && key->IsShown() && Input::Fingers().empty();
+    };
+    for (;;) {
+        WAIT(When(isWanted));
+        finger->object->SetWorldAt(key->WorldAt());
+        finger->PlayDown();
+        WAIT(When([isWanted, end = Clock::now + double(holds)] { return Clock::now >= end || !isWanted(); }));
+        finger->object->SetActive(false);
+        WAIT(Seconds(rest));
+    }
 }

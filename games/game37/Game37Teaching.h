@@ -2,6 +2,7 @@
 #include "games/game37/Game37Hint.h"
 #include "games/game37/Game37MapManager.h"
 #include "games/teaching/BaseTeachingStep.h"
+#include "games/teaching/FingerTeaching.h"
 
 class MultilingualText;
 
@@ -20,14 +21,15 @@ public:
 
 class Game37Step2 : public BaseTeachingStep {
 public:
-    FIELDS(hint, sentence, key)
+    FIELDS(hint, sentence, key, finger)
     METHODS(TellWay)
     void Started() override;
 
 private:
-    Ref<Object> NextPiece() override;
     void TellWay(Game37Hint::Way way);
+    Routine ShowHolding();
     Ref<Game37Hint> hint;
     Ref<MultilingualText> sentence;
     Ref<Object> key; // that rolls the ball home
+    Ref<FingerTeaching> finger;
 };

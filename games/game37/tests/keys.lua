@@ -30,3 +30,19 @@ end
 tilt { 0, 0, -1 } -- It comes after all.
 wait_gone("Hint/Keys", 1)
 expect_visible("Hint/Phone")
+
+-- The tutorial shows that a key is held: the hand keeps it down until a finger does.
+go_home { device = "hand" }
+choose_game("滚球迷宫")
+tap("GameReadyNode/Teach")
+wait("Game37Teaching/Step2", 10)
+wait("Finger", 5)
+wait(1) picture("hand.png")
+local rolls = find("Ball")
+local from = place(rolls).x
+press("Keys/Right")
+wait_gone("Finger", 0.1)
+wait(1)
+expect(not visible("Finger"))
+expect(place(rolls).x > from + 20)
+wait("太棒了！", 20)
