@@ -21,6 +21,9 @@ for _, visit in ipairs { { "2026-03-18", true }, { "2026-03-19", false }, { "202
     if should then
         wait("能力成长")
         wait(function() return count("Marks/Mark") >= 4 end, 5)
+        wait(function() -- A child alone is told how to get on.
+            for _, sound in ipairs(sounds()) do if sound.clip == "ChartSeen" then return true end end
+        end, 5)
         trouble("LostAnswer", "REQUEST_USER_TRAINING_ABILITY_CHART_C2S", 1)
         tap("思维力")
         tap("记忆力")
