@@ -28,6 +28,9 @@ for n = 1, 4 do
     wait(1)
 end
 wait("x8") -- The report has opened by itself.
+wait(function() -- The parents are called.
+    for _, sound in ipairs(sounds()) do if sound.clip == "CampReport" then return true end end
+end, 5)
 wait_still()
 picture("report.png")
 back()
