@@ -10,6 +10,7 @@
 #include "games/framework/GamePage.h"
 #include "games/framework/LevelGroups.h"
 #include "games/framework/SingleGameManager.h"
+#include "games/framework/TaskLists.h"
 #include "net/MessageProcessor.h"
 #include "net/OfflineManager.h"
 #include "net/protocol/messages.pb.h"
@@ -273,6 +274,8 @@ void GameReadyNode::StartTask(int level)
     HOTFIX(level);
     if (SingleGameManager::Instance().IsStarting())
         return;
+    if (TaskLists::IsOutdated(taskRecordId))
+        return Close(true); // to today's games
     chooseGame = false;
     SingleGameManager::Instance().isTeaching = false;
     SingleGameManager::Instance().RequestStartGame(gameModel, mGameId, level, taskRecordId, taskId);

@@ -11,6 +11,7 @@
 #include "games/framework/DownloadedTables.h"
 #include "games/framework/GamePage.h"
 #include "games/framework/SingleGameRootNode.h"
+#include "games/framework/TaskLists.h"
 #include "net/MessageProcessor.h"
 #include "net/OfflineManager.h"
 #include "net/ServerTimeManager.h"
@@ -74,6 +75,8 @@ bool SingleGameManager::IsTask() const
 const protocol::TaskItem* SingleGameManager::GetNextTask() const
 {
     HOTFIX();
+    if (TaskLists::IsOutdated(taskRecordId))
+        return nullptr;
     const auto played = std::ranges::find(taskItems, taskRecordId, &protocol::TaskItem::recordid);
     return played == taskItems.end() || played + 1 == taskItems.end() ? nullptr : &played[1];
 }

@@ -144,3 +144,17 @@ void TaskLists::Ask(Ref<Thing> owner, const Msg_C2S& question, MessageEventPoolM
     if (const Known last = (*known)[key]; last.hasNews && (!day || day == DayOf(last.list)))
         answered(last.list);
 }
+
+bool TaskLists::IsOutdated(int64_t place)
+{
+    const std::string today = "/" + TextOf(ServerTimeManager::Today()) + "/";
+    bool isTold = false;
+    for (const auto& [key, last] : *known) {
+        if (!std::ranges::count(last.list.requesttaskgames().games(), place, &TaskGame::recordid))
+            continue;
+        if (key.find(today) != key.npos)
+            return false;
+        isTold = true;
+    }
+    return isTold;
+}

@@ -13,4 +13,6 @@ struct TaskLists {
     static void Ask(Ref<Thing> owner, const protocol::Msg_C2S& question, MessageEventPoolManager::Callback answered,
         std::function<void()> lost = nullptr, Asking asking = {});
     static void CountKept(protocol::Task& task);
+    // A place in an ability's games of another day: each morning they are others, and yesterday's count nowhere.
+    static bool IsOutdated(int64_t place);
 };

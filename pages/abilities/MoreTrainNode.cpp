@@ -120,6 +120,8 @@ void MoreTrainNode::StartGame(const protocol::TaskGame& game)
     HOTFIX(game);
     if (OfflineManager::Instance()->IsOffline())
         return TipManager::OpenTip(TipType::SimpleTip, "30012000490");
+    if (TaskLists::IsOutdated(game.recordid()))
+        return REQUEST_TASK_GAMES_C2S(); // The list lay open over night.
     SingleGameManager::Instance().taskGames = data->games;
     if (game.isfinish())
         return TipManager::OpenTip(TipType::AlertTip, "ABILITY_TRAINED_TODAY");

@@ -6,6 +6,25 @@ local function choose(ability)
     tap("Abilities/Panel/" .. ability)
     wait("MoreTrainNode")
 end
+local function begin()
+    wait("GameReadyNode")
+    wait_still()
+    tap("GameReadyNode/Play")
+    wait_gone("GameReadyNode", 10)
+    wait(function() return playing() and playing().isOpen end, 20)
+    wait_still()
+end
+local function win()
+    end_play(3, false)
+    wait("LibertyPnl") wait(2) -- The stars land first.
+    tap("LibertyPnl/Next")
+end
+local function sleep_until(date) -- The tablet lies there over night.
+    focus(false)
+    set_date(date)
+    ServerTimeManager.RequestServerTime() wait(0.5) -- Its clock has gone on, too.
+    focus(true)
+end
 
 go_home()
 choose("Thinking")
@@ -36,17 +55,10 @@ for game = 1, games do
         expect(count("GameItem"), games)
         expect(count("已完成"), 1)
         tap("MoreTrainNode/Start")
-        wait("GameReadyNode")
-        wait_still()
     end
-    tap("GameReadyNode/Play")
-    wait_gone("GameReadyNode", 10)
-    wait(function() return playing() and playing().isOpen end, 10)
-    wait_still()
+    begin()
     if game == 1 then trouble("LostRequest", "REPORT_GAME_SETTLE_C2S") end
-    end_play(3, false)
-    wait("LibertyPnl") wait(2) -- The stars land first.
-    tap("LibertyPnl/Next")
+    win()
 end
 wait("GameItem", 10)
 wait_still()
@@ -55,10 +67,27 @@ tap("MoreTrainNode/Start")
 wait(finished)
 back()
 wait_gone("AlertTip")
-focus(false) -- The tablet lies there over night.
-set_date("2026-03-04 09:00")
-focus(true)
+sleep_until("2026-03-04 09:00")
 wait(function() return count("未开始") == games end)
+
+-- Left in the middle, in a game or before one, it goes on in the morning with that day's games.
+tap("MoreTrainNode/Start")
+begin()
+sleep_until("2026-03-05 09:00")
+win()
+wait("GameItem", 10) wait_still()
+expect(count("未开始"), games)
+tap("MoreTrainNode/Start")
+begin() win()
+wait("GameReadyNode") wait_still()
+sleep_until("2026-03-06 09:00")
+tap("GameReadyNode/Play")
+wait("GameItem", 10) wait_still()
+tap("MoreTrainNode/Start")
+begin() win()
+wait("GameReadyNode") wait_still() back()
+wait("GameItem", 10) wait_still()
+expect(count("已完成"), 1)
 back()
 wait_gone("MoreTrainNode")
 
