@@ -3,6 +3,7 @@
 #include "framework/FrameworkNecessaryUtils.h"
 #include "framework/NativeMusicTools.h"
 #include "framework/NodeManager.h"
+#include "framework/PageManager.h"
 #include "framework/RuntimeTool.h"
 #include "framework/TipManager.h"
 #include "framework/UIUtils.h"
@@ -146,6 +147,12 @@ bool Node::PlayAnimation(bool isEnter, std::function<void()> callback)
     return true;
 }
 
+static bool IsAtHome()
+{
+    const Ref<Page> page = PageManager::Instance->currentPage;
+    return page && page->object->name == "MainPage";
+}
+
 // While one of these is open, its own music plays. The one that closes is one of them, too.
 static bool HasOwnMusic(std::string_view closing)
 {
@@ -164,7 +171,7 @@ void Node::Close(bool isActiveClose)
     if (!AudioManager::Instance()->GetMusicMute()) {
         if (HasOwnMusic(object->name))
             NativeMusicTools::PauseMusic();
-        else
+        else if (IsAtHome()) // The first screen and the sign-in have no music.
             AudioManager::Instance()->PlayGameBgm();
     }
     const Ref<Node> node = this;

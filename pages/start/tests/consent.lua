@@ -17,6 +17,7 @@ end
 tap("Consent/Privacy") wait(0.2)
 tap("SDK 目录") wait("SDKDirectoryNode") wait(1)
 back() wait(0.2) back() wait(0.2)
+for _, sound in ipairs(sounds()) do expect(sound.clip ~= "bgm_kid") end -- Nobody is at home yet.
 expect(#requests(), 0)
 tap("Refuse")
 expect(has_quit())
