@@ -50,12 +50,11 @@ void Game8Board::Sparkle(const Game8Controller::Line& line)
         StarPool.Get()->Go(tiles.at(tile)->object);
 }
 
-void Game8Board::RunLight(const Game8Controller::Line& line)
+void Game8Board::RunLight(const Game8Controller::Line& line, float seconds)
 {
-    HOTFIX(line);
+    HOTFIX(line, seconds);
     if (line.empty()) // There is none of this colour.
         return;
-    constexpr float seconds = 0.9f;
     const Ref<Object> light = lightTemplate->Copy(starContainer);
     std::vector<Vec2> way;
     for (const int tile : line)

@@ -15,7 +15,7 @@ public:
     void GenerateObjects(const Game8Controller& rules); // one for each tile, in a Grid on the same object
     void Show(const Game8Controller& rules);
     void Sparkle(const Game8Controller::Line& line);
-    void RunLight(const Game8Controller::Line& line); // from one end to the other
+    void RunLight(const Game8Controller::Line& line, float seconds); // from one end to the other
 
     Game8Board();
 

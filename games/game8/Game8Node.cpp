@@ -85,6 +85,7 @@ void Game8Node::NewBoard(const GameMapModel& size, const std::vector<int>& color
 {
     Controller.GenerateFeasibleTileModels(size.mapRow, size.mapColumn, colors);
     solution = Controller.solution;
+    shown.clear();
     stage->GenerateObjects(Controller);
     for (const Ref<Game8Tile>& tile : stage->tiles)
         tile->enterCA->object->SetScale(0);
@@ -166,20 +167,24 @@ void Game8Node::OnUp()
     stage->Show(Controller);
 }
 
-// A lantern that waits for its twin; when none does, one whose pipe has to go over tiles that are still dark
+// A lantern that waits for its twin; when none does, one whose pipe has to go over tiles that are still dark. Light
+// runs along the way where pipes lie on it, and where the lantern alone was no help: so nobody goes round in circles.
 Ref<Object> Game8Node::NextPiece()
 {
     HOTFIX();
-    for (const Game8Controller::Line& line : solution)
-        if (!line.empty() && !Controller.IsDarkColored(line.front()) && !Controller.IsDarkColored(line.back()))
-            return stage->tiles.at(line.front())->enterCA->object;
     const auto hasPipe = [this](int tile) { return Controller.IsDarkColored(tile); };
-    for (const Game8Controller::Line& line : solution)
-        if (!std::ranges::all_of(line, hasPipe)) {
-            stage->RunLight(line); // It shows the way.
-            return stage->tiles.at(line.front())->enterCA->object;
-        }
-    return nullptr;
+    const auto waits = [&](const Game8Controller::Line& line) {
+        return !line.empty() && !hasPipe(line.front()) && !hasPipe(line.back());
+    };
+    auto line = std::ranges::find_if(solution, waits);
+    if (line == solution.end())
+        line = std::ranges::find_if_not(
+            solution, [&](const Game8Controller::Line& one) { return std::ranges::all_of(one, hasPipe); });
+    if (line == solution.end())
+        return nullptr;
+    if (std::ranges::any_of(*line, hasPipe) || !shown.insert(line->front()).second)
+        stage->RunLight(*line, 2); // slowly enough for a finger to follow
+    return stage->tiles.at(line->front())->enterCA->object;
 }
 
 std::string Game8Node::GetDepValue()
@@ -198,7 +203,7 @@ void Game8Node::CheckGameWin()
     title->SetActive(false);
     correctCA->object->SetActive(true);
     for (const Game8Controller::Line& line : Controller.Lines)
-        stage->RunLight(line);
+        stage->RunLight(line, 0.9f);
     liangliang->Feel(Mood::Glad, 1);
     LetFinish(correctCA->scaleAnimationList[0].playTime);
     RightAction(1, -1);

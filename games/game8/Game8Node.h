@@ -1,6 +1,7 @@
 #pragma once
 #include "games/framework/GameOf.h"
 #include "games/game8/Game8Board.h"
+#include <set>
 
 struct GameMapModel;
 
@@ -21,7 +22,7 @@ class Game8Node : public GameOf<Game8Round> {
 public:
     FIELDS(stage, enterCA, correctCA, title, solution, Controller)
     METHODS(OnDown, OnEnter, OnUp, CheckGameWin, InitTilesEnumerator, SetLayout)
-    STATE(lighting)
+    STATE(lighting, shown)
 
     void InitGameDataAndPnl() override;
     void LoadRoundScene() override;
@@ -47,4 +48,5 @@ private:
     Ref<CommonAnimationNew> correctCA; // praises where the title was
     Ref<Object> title;
     RoutineRef lighting; // of the lanterns
+    std::set<int> shown; // by help, on this board: the tiles of lanterns
 };
