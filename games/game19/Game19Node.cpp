@@ -152,7 +152,7 @@ void Game19Node::OnArrive(Ref<Game19Train> train)
     }
 }
 
-// The mark stays until the next train comes there.
+// A tick stays until the next train comes there. A cross goes by itself: the next one may live there.
 void Game19Node::ShowResult(int house, bool isRight)
 {
     HOTFIX(house, isRight);
