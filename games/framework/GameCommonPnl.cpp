@@ -180,6 +180,8 @@ void GameCommonPnl::Update()
     const Vec2 track = progressStar->Parent()->Area().Size();
     progressStar->SetAt({ std::max(track.y / 2, track.x * imgProgressBar->Filled() - 6), 0 });
     ShowTime();
+    constexpr float pale = 0.4f;
+    btnTeach->Find<Group>()->SetOpacity(GameModel() && gameRootNode->IsOver() ? pale : 1);
     if (!isStartTime)
         return;
     gameTime += Clock::step;
@@ -240,6 +242,8 @@ std::optional<float> GameCommonPnl::TryGetSafeAreaYMin() const
 void GameCommonPnl::Skip()
 {
     HOTFIX();
+    if (gameRootNode->isWon) // below the question: The result comes.
+        return;
     SingleGameManager& manager = SingleGameManager::Instance();
     protocol::Msg_C2S msg = manager.ReportOf({ .gameId = manager.gameId,
         .playTime = GameModel() ? int64_t(gameRootNode->currentGame->TimeSpent()) : 0,

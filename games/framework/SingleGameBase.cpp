@@ -268,6 +268,13 @@ void SingleGameBase::LetFinish(float seconds)
     gameRoot->LetFinish(seconds);
 }
 
+void SingleGameBase::KeepWin()
+{
+    HOTFIX();
+    if (IsLastRound())
+        gameRoot->KeepWin();
+}
+
 void SingleGameBase::Praise()
 {
     HOTFIX();

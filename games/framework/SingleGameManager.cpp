@@ -123,8 +123,8 @@ void SingleGameManager::RequestStartGame(protocol::GameMode mode, int id, int lv
     level = lv;
     gameMode = mode;
     gameId = id;
-    gameRecordId = 0;
-    unanswered = nullptr;
+    playedRecordId = std::exchange(gameRecordId, 0);
+    playedUnanswered = std::move(unanswered);
     MessageProcessor::StopWaiting(this, protocol::REQUEST_START_GAME_C2S); // for the last one
     const std::string key = std::to_string(id);
     gameName = GetGameName(key);
@@ -160,21 +160,24 @@ void SingleGameManager::HearStart(const protocol::Msg_S2C& answer)
     gameRecordId = answer.requeststartgame().gamerecordid();
 }
 
-// The server will not start it, and has said why; or the child has left.
+// The server will not start it, and has said why; or the child has left, or won. What is played goes on, and counts.
 void SingleGameManager::EndStart()
 {
     isAsking = false;
-    if (std::exchange(isStarting, false))
-        onNotStarted();
+    if (!std::exchange(isStarting, false))
+        return;
+    MessageProcessor::StopWaiting(this, protocol::REQUEST_START_GAME_C2S);
+    gameRecordId = playedRecordId;
+    unanswered = std::move(playedUnanswered);
+    isTeaching = gameRootNode && gameRootNode->currentTeachStep;
+    onNotStarted();
 }
 
 void SingleGameManager::CancelStart()
 {
     HOTFIX();
-    if (!isAsking)
-        return;
-    MessageProcessor::StopWaiting(this, protocol::REQUEST_START_GAME_C2S);
-    EndStart();
+    if (isAsking)
+        EndStart();
 }
 
 void SingleGameManager::OpenGame()

@@ -46,7 +46,8 @@ public:
         GetGameJsonDataByGameId, GetGameJsonData, IsTeach, HasTeaching, GetGameFinishTeach, SetGameFinishTeach,
         GetDrawSprite, SetDrawSprite, GetNeedCacheHint, FindFileIsExists, Clear, ResetAllGamesNotPlayedToday,
         StartLoadGame)
-    STATE(unanswered, isStarting, isAsking, gameDisPlay, iconbdos, drawImgs, drawUser, plainDrawings)
+    STATE(unanswered, playedRecordId, playedUnanswered, isStarting, isAsking, gameDisPlay, iconbdos, drawImgs, drawUser,
+        plainDrawings)
     static SingleGameManager& Instance();
 
     // ---- A play ----
@@ -119,6 +120,9 @@ public:
     int64_t taskRecordId = 0, gameRecordId = 0; // 0: the server knows nothing of this play
     // What the server was asked and has not answered: the result takes it along, and counts all the same.
     std::unique_ptr<protocol::RequestStartGame_C2S> unanswered;
+    // Both of what is played on when the game that was asked for does not come
+    int64_t playedRecordId = 0;
+    std::unique_ptr<protocol::RequestStartGame_C2S> playedUnanswered;
     std::string gameName, gameAbility;
     EntryType entryType = EntryType::BrainTrain;
     EnterModalType enterModalType = EnterModalType::NormalEnter;

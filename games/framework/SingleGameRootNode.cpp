@@ -218,7 +218,7 @@ void SingleGameRootNode::GameRoundStart(bool isRoundSuccess)
 {
     HOTFIX(isRoundSuccess);
     Tell("GameRoundStart");
-    isBetweenRounds = false;
+    isBetweenRounds = isWon = false;
     try {
         currentGame->LoadRoundScene();
     } catch (const std::exception& error) {
@@ -318,6 +318,8 @@ void SingleGameRootNode::NextRoundOrSettle(bool isRoundSuccess, bool isGameOver)
     HOTFIX(isRoundSuccess, isGameOver);
     Tell("NextRoundOrSettle");
     if (isGameOver) {
+        if (IsSuccess())
+            KeepWin();
         CaculateGameFinalScore();
         currentGame->PauseTimer();
         // The last second after its last tap belongs to the child: it sees what it has done. Then the board leaves.
@@ -346,6 +348,13 @@ void SingleGameRootNode::NextRoundOrSettle(bool isRoundSuccess, bool isGameOver)
 
 // ---- The end ----
 
+void SingleGameRootNode::KeepWin()
+{
+    HOTFIX();
+    isWon = true;
+    SingleGameManager::Instance().CancelStart();
+}
+
 void SingleGameRootNode::CaculateGameFinalScore()
 {
     HOTFIX();
@@ -369,6 +378,8 @@ void SingleGameRootNode::OpenSettle()
     HOTFIX();
     const GameModelBase& model = *currentGame->gameModel;
     SingleGameManager& manager = SingleGameManager::Instance();
+    if (manager.IsStarting()) // No result flashes by under the next page, which may fail to come.
+        return void(After(0.1f, [this] { OpenSettle(); }));
     manager.settleData = {
         .gameId = currentGame->gameId,
         .playTime = int64_t(currentGame->TimeSpent()),

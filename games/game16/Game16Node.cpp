@@ -112,11 +112,13 @@ void Game16Node::OnSelectTarget(int flower)
 Routine Game16Node::Shoot(int flower)
 {
     constexpr float untilItIsSeen = 0.5f, seen = 1.5f;
+    const int exit = gamePass->Garden().TargetGrid;
+    if (flower == exit)
+        KeepWin();
     liangliang->PointAt(gamePass->Buttle, 10);
     WAIT(gamePass->Shoot(flower));
     gamePass->ShowEjection(true);
     const auto object = [this](int cell) { return gamePass->Controls[cell]->object; };
-    const int exit = gamePass->Garden().TargetGrid;
     if (flower == exit) {
         ++rightInRow;
         ShowRight(object(flower));

@@ -72,6 +72,8 @@ Routine Game28Node::Play()
             WAIT(wheel->ShowCenterItem());
             Interactable = false;
         }
+        if (!Round().isRefresh || wheel->Controller.WrongCount() == 0)
+            KeepWin();
         liangliang->Say("");
         WAIT(wheel->Reveal());
         Report(wheel->Controller.RightCount(), wheel->Controller.WrongCount());

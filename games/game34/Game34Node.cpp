@@ -151,6 +151,8 @@ Routine Game34Node::PlayGroup()
     Interactable = true;
     WAIT(DropLeaves());
 
+    if (controller.IsLastGroup())
+        KeepWin();
     Interactable = false;
     PauseTimer();
     constexpr float pale = 0.4f, seconds = 0.9f;

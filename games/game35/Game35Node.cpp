@@ -144,6 +144,8 @@ std::string Game35Node::GetDepValue()
 void Game35Node::OnFound(int idiom)
 {
     HOTFIX(idiom);
+    if (board->Left() == 1) // which is about to go
+        KeepWin();
     const Game35Idiom& found = CurrentRoundIdiomModels.at(idiom);
     constexpr float chime = 0.25f; // is heard before the word
     PlayBeside("GameRight");

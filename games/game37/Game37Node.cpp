@@ -104,6 +104,7 @@ std::string Game37Node::GetDepValue()
 void Game37Node::OnHome()
 {
     HOTFIX();
+    KeepWin();
     ShowRight(map->Home());
     Praise();
     hint->object->SetActive(false);

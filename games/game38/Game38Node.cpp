@@ -132,6 +132,8 @@ Routine Game38Node::Check()
     const std::vector<Game38Controller::Line> bought = rules.Check(), missing = rules.Missing();
     const auto right = std::ranges::count(bought, true, &Game38Controller::Line::isRight);
     const bool isRight = right == std::ssize(bought);
+    if (isRight)
+        KeepWin();
     if (isRight && missing.empty())
         Praise();
     WAIT(shopList->Check(board, bought, missing));
