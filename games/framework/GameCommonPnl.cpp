@@ -181,7 +181,8 @@ void GameCommonPnl::Update()
     progressStar->SetAt({ std::max(track.y / 2, track.x * imgProgressBar->Filled() - 6), 0 });
     ShowTime();
     constexpr float pale = 0.4f;
-    btnTeach->Find<Group>()->SetOpacity(GameModel() && gameRootNode->IsOver() ? pale : 1);
+    if (const Ref<Group> look = btnTeach->Find<Group>()) // Content from before has none.
+        look->SetOpacity(GameModel() && gameRootNode->IsOver() ? pale : 1);
     if (!isStartTime)
         return;
     gameTime += Clock::step;
