@@ -393,6 +393,24 @@ local function refuse_hammering(game, row, plays, hammered)
     end
 end
 
+-- A first day is no race: on level 1 two stars wait up to a quarter longer for who takes its time. Who only hammers
+-- earns no more three stars by that, and hardly more often two. Where children gain by it, it may gain as much as they
+-- do, or earn two stars in half of its plays.
+local function wait_longer(row, plays, hammered)
+    for percent = 125, 105, -5 do
+        local patient = setmetatable({ Star2Time = math.ceil(row.Star2Time * percent / 100) }, { __index = row })
+        -- Who makes several mistakes must be as quick for two stars as for three.
+        if row.Star2Error > 1 then patient.Star1Time = math.ceil(row.Star1Time * percent / 100) end
+        local function gain(of, least) return earning(of, patient, least) - earning(of, row, least) end
+        local children, hammering = gain(plays, 2), gain(hammered, 2)
+        local is_fair = hammering <= math.max(children, 0.05) or children > 0 and earning(hammered, patient, 2) <= 0.5
+        if is_fair and gain(hammered, 3) <= 0 then
+            for column, limit in pairs(patient) do row[column] = limit end
+            return
+        end
+    end
+end
+
 local columns = { "Level", "Star1Score", "Star2Score", "Star3Score", "Star1Time", "Star2Error", "Star2Time",
     "Star1Error", "UsualTime" }
 
@@ -512,6 +530,7 @@ function play_game(id, name, game)
     for level, groups in ipairs(plays) do
         local row, hammered = rows[level], groups[hammering]
         refuse_hammering(game, row, with_neighbours(own, level), hammered)
+        if level == 1 then wait_longer(row, own[level], hammered) end
         for least = 1, 3 do earned = earned + earning(hammered, row, least) / #plays end
         print(string.format("%5d  %4.1f %5d  %5d  %5d  %8d  %s  %s  %s  %s %s", level, age_of(id, level),
             part(own[level], "seconds", 0.25), part(own[level], "seconds", 0.5), part(own[level], "seconds", 0.75),
