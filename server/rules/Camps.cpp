@@ -92,7 +92,9 @@ ErrorCode TellDay(Call& call)
     camp.FillItems(day, *answer.mutable_taskitem());
     answer.set_trainingcamptaskday(day);
     answer.set_tasksumcount(gamesOfDay);
-    answer.set_taskfinishcount(camp.CountDone(day) + camp.IsOver(day));
+    // A game that a damaged file has lost counts as done, or the day would never end.
+    const int lost = gamesOfDay - answer.taskitem_size();
+    answer.set_taskfinishcount(lost + camp.CountDone(day) + camp.IsOver(day));
     return fine;
 }
 

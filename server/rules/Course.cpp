@@ -7,8 +7,11 @@ using namespace protocol;
 
 int Course::LastDay() const
 {
+    // After the rescue of a damaged file a day may lack its games. It would never end, so it is opened anew.
     return static_cast<int>(
-        call.store.Number("SELECT MAX(day) FROM day WHERE user = ? AND course = ?", { call.User(), id }));
+        call.store.Number("SELECT MAX(day) FROM day WHERE user = ?1 AND course = ?2 AND (finished OR EXISTS("
+                          "SELECT 1 FROM slot WHERE slot.user = ?1 AND slot.course = ?2 AND slot.day = day.day))",
+            { call.User(), id }));
 }
 
 int Course::FindDay(int asked) const
@@ -21,7 +24,7 @@ int Course::FindDay(int asked) const
 
 void Course::Open(int day, const std::vector<int>& games) const
 {
-    call.store.Run("INSERT INTO day(user, course, day) VALUES(?, ?, ?)", { call.User(), id, day });
+    call.store.Run("INSERT OR IGNORE INTO day(user, course, day) VALUES(?, ?, ?)", { call.User(), id, day });
     for (const int game : games)
         call.store.Run("INSERT INTO slot(user, course, day, game) VALUES(?, ?, ?, ?)", { call.User(), id, day, game });
 }
@@ -51,8 +54,9 @@ void Course::DealAnew(int day, const std::vector<int>& games) const
 std::vector<Course::Place> Course::Places(int day) const
 {
     std::vector<Place> places;
-    call.store.Each(
-        "SELECT id, game, isDone, isSuccess, star FROM slot WHERE user = ? AND course = ? AND day = ? ORDER BY id",
+    // No screen has room for more than four; a rescue may have left others.
+    call.store.Each("SELECT * FROM (SELECT id, game, isDone, isSuccess, star FROM slot "
+                    "WHERE user = ? AND course = ? AND day = ? ORDER BY id DESC LIMIT 4) ORDER BY id",
         { call.User(), id, day }, [&](const Row& row) {
             places.push_back({ row.Number(0), static_cast<int>(row.Number(1)), row.Number(2) != 0, row.Number(3) != 0,
                 static_cast<int>(row.Number(4)) });

@@ -837,6 +837,51 @@ TEST(Rules, ACampDayEndsWithItsReport)
     EXPECT_EQ(day(2).trainingcamptaskday(), 2);
 }
 
+// The rescue of a damaged file keeps what can be read: days without their games, or with some of them.
+TEST(Rules, ADayThatHasLostGamesEndsAllTheSame)
+{
+    const struct {
+        Sql damage;
+        bool isOver; // already then
+    } cases[] = {
+        { "DELETE FROM slot", false },
+        { "DELETE FROM slot", true },
+        { "DELETE FROM slot WHERE id % 2", false },
+        { "DELETE FROM slot WHERE id % 2", true },
+        { "DELETE FROM day", false },
+    };
+    for (const auto& [damage, isOver] : cases) {
+        World world;
+        const std::string token = world.SignIn("a");
+        const auto plan = [&] { return world.Ask(REQUEST_TASK_LIST_C2S, "{}", token).requesttasklist().tasks(); };
+        const auto camp = [&](const std::string& day = "0") {
+            const std::string asked = R"({"trainingCampEnum": 1, "days": )" + day + "}";
+            return world.Ask(REQUEST_TRAINING_CAMP_TASK_LIST_C2S, asked, token).requesttrainingcamptasklist();
+        };
+        const auto play = [&] {
+            for (int place = 0; place < plan().items_size(); ++place)
+                PlayPlace(world, token, GAME_MODE_TASK, plan().items(place));
+            for (int place = 0; place < camp().taskitem_size(); ++place)
+                PlayPlace(world, token, GAME_MODE_TRAINING_CAMP_TASK, camp().taskitem(place));
+            EXPECT_EQ(camp().taskfinishcount(), 4) << damage.text << ": its report stays shut";
+            world.Ask(REQUEST_USER_REPORT_C2S, "{}", token);
+            world.Ask(REQUEST_TRAINING_CAMP_REPORT_C2S, R"({"trainingCampEnum": 1})", token);
+        };
+        world.Ask(REPORT_USER_ACTION_C2S, R"({"actions": [{"action": {"type": 26}, "finish": true}]})", token);
+        plan();
+        camp();
+        if (isOver)
+            play();
+        world.store.Run(damage);
+        if (!isOver)
+            play();
+        EXPECT_LE(plan().items_size(), 4) << damage.text << ": no screen has room for more";
+        EXPECT_EQ(plan().taskfinishcount(), plan().tasksumcount()) << damage.text;
+        EXPECT_EQ(camp().taskfinishcount(), 5) << damage.text;
+        EXPECT_EQ(camp("2").taskitem_size(), 4) << damage.text;
+    }
+}
+
 TEST(Rules, AReportThatIsSentTwiceIsOne)
 {
     World world;
