@@ -131,7 +131,10 @@ ErrorCode KeepTaskHard(Call& call)
 ErrorCode ChoosePreference(Call& call)
 {
     const RequestUserTrainingPreferences_C2S& ask = call.request.requestusertrainingpreferences();
-    if (ask.has_islanguage()) {
+    // Older apps leave out that a child does not read yet, and say nothing at all. Who only asks sends no body.
+    const bool isLeftOut = call.request.has_requestusertrainingpreferences() && ask.preferencesid().empty()
+        && call.Note("isLanguage").empty();
+    if (ask.has_islanguage() || isLeftOut) {
         call.Keep("isLanguage", ask.islanguage() ? "1" : "0");
         DealAnew(call);
     }

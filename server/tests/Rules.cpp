@@ -791,15 +791,17 @@ TEST(Rules, TheFirstAnswersDecideWhatThePlanOffersFirst)
     facts.questions = { { 3, 40 }, { 7, 50 } };
     facts.games.push_back({ .id = 7, .ability = 50, .levels = 20, .isForReaders = true });
     World world(facts);
+    constexpr const char *yes = R"({"isLanguage": true})", *no = R"({"isLanguage": false})";
     const struct {
         const char* answers;
-        bool reads;
+        const char* reads;
         int first;
     } cases[] = {
-        { R"({"subjectId": 3, "answerId": "A"})", true, 1 },
-        { R"({"subjectId": 3, "answerId": "B"})", true, 4 }, // It forgets where its toys are.
-        { R"({"subjectId": 7, "answerId": "B"})", true, 7 },
-        { R"({"subjectId": 7, "answerId": "B"})", false, 5 }, // Words can wait until it reads.
+        { R"({"subjectId": 3, "answerId": "A"})", yes, 1 },
+        { R"({"subjectId": 3, "answerId": "B"})", yes, 4 }, // It forgets where its toys are.
+        { R"({"subjectId": 7, "answerId": "B"})", yes, 7 },
+        { R"({"subjectId": 7, "answerId": "B"})", no, 5 },   // Words can wait until it reads.
+        { R"({"subjectId": 7, "answerId": "B"})", "{}", 5 }, // as older apps say no
     };
     int children = 0;
     for (const auto& [answers, reads, first] : cases)
@@ -809,8 +811,7 @@ TEST(Rules, TheFirstAnswersDecideWhatThePlanOffersFirst)
             world.Ask(REQUEST_RESET_USER_INFO_C2S, R"({"simpleInfo": {"ageType": 2}})", token);
             if (hasLooked)
                 day();
-            world.Ask(REQUEST_USER_TRAINING_PREFERENCES_C2S,
-                reads ? R"({"isLanguage": true})" : R"({"isLanguage": false})", token);
+            world.Ask(REQUEST_USER_TRAINING_PREFERENCES_C2S, reads, token);
             world.Ask(REQUEST_USER_ANSWER_C2S, std::string(R"({"subjectAnswer": [)") + answers + "]}", token);
             EXPECT_EQ(day().items(0).gameid(), first) << answers;
         }
