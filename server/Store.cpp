@@ -207,7 +207,8 @@ static bool IsDamaged(const std::string& file)
 // One wrong bit in the name of a column, and each question about it fails.
 static bool HasWrongNames(const std::string& file)
 try {
-    constexpr Sql tables = "SELECT group_concat(sql) FROM (SELECT sql FROM sqlite_master ORDER BY name)";
+    constexpr Sql tables = "SELECT replace(replace(group_concat(sql), ' ', ''), char(10), '') "
+                           "FROM (SELECT sql FROM sqlite_master ORDER BY name)"; // however it is laid out
     return std::filesystem::exists(file) && Store(file).Text(tables, {}) != Store(":memory:").Text(tables, {});
 } catch (const std::runtime_error&) { // Such as a newer server's: whoever opens it next tells why it can't be.
     return false;
