@@ -424,8 +424,8 @@ if (navigator.storage && navigator.storage.persist)
     navigator.storage.persist().catch(() => {});
 if (!isLocal && "serviceWorker" in navigator)
     navigator.serviceWorker.register("worker.js").then(async () => {
-        const { active } = await navigator.serviceWorker.ready; // It has not seen what came before it.
-        const tell = () => active.postMessage(["./", ...performance.getEntriesByType("resource").map(one => one.name)]);
-        navigator.serviceWorker.controller ? tell() : navigator.serviceWorker.addEventListener("controllerchange", () => setTimeout(tell, 1000));
+        const { active } = await navigator.serviceWorker.ready;
+        await opened; // It has not seen what was asked for before it was there, and on a slow line that comes late.
+        setTimeout(() => active.postMessage(["./", ...performance.getEntriesByType("resource").map(one => one.name)]), 1000);
     }).catch(() => {});
 load().catch(fail);
