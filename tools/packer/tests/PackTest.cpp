@@ -372,7 +372,8 @@ TEST_F(PackTest, RareCharactersLieInASecondFile)
     const Font& font = Font::Find("TivoraRound-Heavy");
     const struct {
         std::string_view character, file;
-    } cases[] = { { "亮", "TivoraRound-Heavy" }, { "A", "TivoraRound-Heavy" }, { "喆", "TivoraRound-Heavy-Rare" } };
+    } cases[] = { { "亮", "TivoraRound-Heavy" }, { "宸", "TivoraRound-Heavy" }, { "A", "TivoraRound-Heavy" },
+        { "喆", "TivoraRound-Heavy-Rare" } };
     for (const auto& [character, file] : cases)
         EXPECT_EQ(font.First(character).shapes->font->Name(), file) << character;
     Font::file = nullptr;
