@@ -94,6 +94,9 @@ async function openAgain(failures = 0) {
 }
 const coins = () => phone.say("said = UserInfoModel.Instance():other().goldNum");
 
+test("the characters of rare names come before one is read", () => phone.until(() => phone.run(`return caches.open("pellavo").then(cache =>
+    cache.match(files.get("bundles/Android/font/tivoraround-heavy-rare").url)).then(Boolean)`), "the characters"));
+
 test("all is there when the browser opens again", async () => {
     const won = await phone.until(async () => Number(await coins()), "coins");
     await pause(2); // It is kept each second.
@@ -152,3 +155,19 @@ test("what a newer page had there comes anew after its host has taken it back", 
 });
 
 test("nothing went wrong unseen", async () => assert.deepEqual(await phone.errors(), []));
+
+test("after a slow first visit it opens without a network", async () => {
+    await phone?.close();
+    rmSync(profile, { recursive: true, force: true });
+    phone = await Phone.open(profile);
+    await phone.command("Network.enable", {});
+    await phone.command("Network.emulateNetworkConditions", { offline: false, latency: 0, downloadThroughput: 60000, uploadThroughput: -1 });
+    await phone.visit(site.address);
+    await phone.until(() => phone.run(`return caches.match("files.txt").then(Boolean)`), "the worker to keep what came before it");
+    await pause(1);
+    await phone.close();
+    site.close();
+    phone = await Phone.open(profile);
+    await phone.visit(site.address);
+    await phone.see("Consent/Sure");
+});
