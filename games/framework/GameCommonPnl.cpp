@@ -246,6 +246,7 @@ void GameCommonPnl::Skip()
     if (gameRootNode->isWon) // below the question: The result comes.
         return;
     SingleGameManager& manager = SingleGameManager::Instance();
+    manager.CancelStart(); // of the tutorial: It is the game that is skipped.
     protocol::Msg_C2S msg = manager.ReportOf({ .gameId = manager.gameId,
         .playTime = GameModel() ? int64_t(gameRootNode->currentGame->TimeSpent()) : 0,
         .gameLv = manager.level,
