@@ -129,9 +129,6 @@ void SingleGameManager::RequestStartGame(protocol::GameMode mode, int id, int lv
     const std::string key = std::to_string(id);
     gameName = GetGameName(key);
     gameAbility = GetGameAbilityIDByGameIdName(key);
-    if (OfflineManager::Instance()->IsOffline())
-        return OpenGame();
-
     protocol::Msg_C2S msg = MessageProcessor::Request(protocol::REQUEST_START_GAME_C2S);
     protocol::RequestStartGame_C2S& start = *msg.mutable_requeststartgame();
     start.set_gameid(id);
@@ -141,6 +138,11 @@ void SingleGameManager::RequestStartGame(protocol::GameMode mode, int id, int lv
     if (recordId != -1) {
         start.set_taskrecordid(recordId);
         start.set_taskid(taskId);
+    }
+    if (OfflineManager::Instance()->IsOffline()) {
+        if (IsTask() && recordId > 0 && !isTeaching) // The child comes back from its tutorial: it fills its place.
+            unanswered = std::make_unique<protocol::RequestStartGame_C2S>(start);
+        return OpenGame();
     }
     isAsking = true;
     MessageProcessor::Await(
