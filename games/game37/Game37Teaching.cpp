@@ -55,6 +55,8 @@ void Game37Step2::TellWay(Game37Hint::Way way)
 Routine Game37Step2::ShowHolding()
 {
     HOTFIX_ROUTINE();
+    if (!finger) // Content from before has none.
+        co_return;
     constexpr float holds = 2, rest = 0.8f;
     const auto isWanted = [this, map = static_cast<Game37Teaching&>(*teaching).map] {
         return map->isPlaying && key->IsShown() && Input::Fingers().empty();
