@@ -256,6 +256,7 @@ void GameCommonPnl::Skip()
 
     // The game lies on below the next screen, and must not end a second time.
     gameRootNode->currentGame->PauseTimer();
+    gameRootNode->currentGame->Hush();
     isStartTime = false;
     gameRootNode->SetGameStatu(SingleGameStatu::GameOver);
 

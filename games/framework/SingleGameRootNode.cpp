@@ -178,7 +178,8 @@ void SingleGameRootNode::Update()
     if (IsCovered())
         coveredAt = Clock::now;
     const bool isShowing = !currentGame->Interactable && !isLeaving;
-    Scene::Hold(isShowing && coveredAt == Clock::now ? currentGame->object : nullptr);
+    const bool isSkipped = curGameState == SingleGameStatu::GameOver; // It lies on below the next one.
+    Scene::Hold(isSkipped || (isShowing && coveredAt == Clock::now) ? currentGame->object : nullptr);
     // While one round gives way to the next nothing can end the game.
     if (currentGame->IsTimeUp() && curGameState == SingleGameStatu::GamePlaying && !endByTime.IsRunning())
         endByTime = Start(EndByTime());
@@ -241,8 +242,8 @@ void SingleGameRootNode::PlaySceneAnimation(bool isEnter, bool isRoundSuccess, s
     HOTFIX(isEnter, isRoundSuccess, callback);
     SetGameStatu(SingleGameStatu::GameAnimationPlaying);
     isLeaving = !isEnter;
-    const auto play = [=, game = currentGame] {
-        if (game)
+    const auto play = [=, this, game = currentGame] {
+        if (game && curGameState != SingleGameStatu::GameOver)
             game->PlaySceneAnimation(isEnter, isRoundSuccess, [=] {
                 if (game)
                     callback();

@@ -59,3 +59,17 @@ wait("LibertyPnl/Next", 5) wait(2)
 expect(not visible("GameMenuNode"))
 tap("LibertyPnl/Next")
 wait(function() return visible("GameTimer") and clock() == "00:01" end, 15)
+
+-- A game that is skipped lies on below the next one's screen, and says nothing more.
+go_home { device = "skips" }
+local day = ask("REQUEST_TASK_LIST_C2S").tasks.items
+GameReadyNode.OpenGameReadyNode(16, 2, day, day[1].recordId) wait(1)
+tap("GameReadyNode/Play")
+wait("SingleGame16", 10) wait_gone("LoadingPage")
+wait("Row/Skip", 65)
+tap("Row/Skip") wait("是否跳过训练") wait_still() tap("Panel/Sure")
+wait("GameReadyNode")
+for _ = 1, 20 do
+    wait(1)
+    for _, sound in ipairs(sounds()) do expect(sound.clip ~= "briefTeach_16") end
+end
