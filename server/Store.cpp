@@ -1,6 +1,8 @@
 #include "server/Store.h"
+#include <algorithm>
 #include <filesystem>
 #include <memory>
+#include <set>
 #include <sqlite3.h>
 #include <stdexcept>
 #include <unistd.h>
@@ -204,12 +206,16 @@ static bool IsDamaged(const std::string& file)
     return result == SQLITE_NOTADB || result == SQLITE_CORRUPT || (result == SQLITE_OK && found != "ok");
 }
 
-// One wrong bit in the name of a column, and each question about it fails.
+// One wrong bit in the name of a column, and each question about it fails. What somebody has added does no harm.
 static bool HasWrongNames(const std::string& file)
 try {
-    constexpr Sql tables = "SELECT replace(replace(group_concat(sql), ' ', ''), char(10), '') "
-                           "FROM (SELECT sql FROM sqlite_master ORDER BY name)"; // however it is laid out
-    return std::filesystem::exists(file) && Store(file).Text(tables, {}) != Store(":memory:").Text(tables, {});
+    const auto tablesOf = [](Store&& store) {
+        std::set<std::string> tables;
+        store.Each("SELECT replace(replace(sql, ' ', ''), char(10), '') FROM sqlite_master WHERE sql <> ''", {},
+            [&](const Row& row) { tables.insert(row.Text(0)); }); // however it is laid out
+        return tables;
+    };
+    return std::filesystem::exists(file) && !std::ranges::includes(tablesOf(Store(file)), tablesOf(Store(":memory:")));
 } catch (const std::runtime_error&) { // Such as a newer server's: whoever opens it next tells why it can't be.
     return false;
 }

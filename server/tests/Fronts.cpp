@@ -741,6 +741,11 @@ TEST(DirectServer, BeginsAnewWhereItsDataCannotBeRead)
         start.mutable_requeststartgame()->set_gameid(1);
         return std::pair(answer.isnewuser(), server.Ask(start).requeststartgame().gamerecordid());
     };
+    options.facts.isAtHome = true;
+    signIn();
+    Store(file).Run("ANALYZE");
+    EXPECT_FALSE(signIn().first);
+    EXPECT_FALSE(std::filesystem::exists(file + ".damaged")) << "Whoever has looked into it has damaged nothing.";
     for (const int64_t at : { 0, 8192 }) { // its head, and a table
         options.facts.isAtHome = true;
         const auto before = signIn();
