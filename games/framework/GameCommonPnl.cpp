@@ -247,6 +247,8 @@ void GameCommonPnl::Skip()
         return;
     SingleGameManager& manager = SingleGameManager::Instance();
     manager.CancelStart(); // of the tutorial: It is the game that is skipped.
+    if (manager.IsStarting())
+        return; // The tutorial comes already, and leads back into the game.
     protocol::Msg_C2S msg = manager.ReportOf({ .gameId = manager.gameId,
         .playTime = GameModel() ? int64_t(gameRootNode->currentGame->TimeSpent()) : 0,
         .gameLv = manager.level,
