@@ -779,6 +779,9 @@ TEST(DirectServer, BeginsAnewWhereItsDataCannotBeRead)
     const auto named = signIn();
     EXPECT_FALSE(named.first);
     EXPECT_GT(named.second, 0) << "With one wrong bit in the name of a column no game would ever begin.";
+    Store(file).Run("ALTER TABLE play ADD COLUMN own");
+    signIn();
+    EXPECT_GT(Store(file).Number("SELECT COUNT(*) FROM play", {}), 1) << "A column that somebody added costs nothing.";
     std::filesystem::resize_file(file, std::filesystem::file_size(file) - 4096);
     EXPECT_FALSE(signIn().first) << "So it does when the file's end is missing.";
     EXPECT_TRUE(std::filesystem::exists(file + ".damaged"));
