@@ -258,7 +258,7 @@ void GameCommonPnl::Skip()
 
     // The game lies on below the next screen, and must not end a second time.
     gameRootNode->currentGame->PauseTimer();
-    gameRootNode->currentGame->Hush();
+    gameRootNode->currentGame->HushAll();
     isStartTime = false;
     gameRootNode->SetGameStatu(SingleGameStatu::GameOver);
 
