@@ -14,7 +14,7 @@ const showPart = part => { document.querySelector("#bar div").style.width = 100 
 // Each is there by name and length. Its bytes come when the app asks for its folder beforehand, and at the latest when
 // it is read; the browser keeps them for the next time. What was read last stays in memory, too.
 const files = new Map(); // by path: { url, length, bytes, coming, readers }
-const mostKept = 24e6; // bytes of files that were read
+const mostKept = 33e6; // bytes of files that were read; 9e6 are the characters of rare names, which push out nothing else
 const waited = []; // those that were read before they had come; each stopped the app for a moment
 
 const read = new Set(); // large ones, the last one at the end
