@@ -1,5 +1,6 @@
 #include "tools/packer/Pinyin.h"
 #include <algorithm>
+#include <cstdint>
 #include <map>
 #include <sstream>
 
