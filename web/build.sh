@@ -17,6 +17,7 @@ get_web_tools() {
 build_web() {
     has_kit || web/kit/make "$kit" || return 1
     mkdir -p build/web
+    empty_moved build/web
     [[ build/web/build.ninja -nt $kit/ready ]] || rm -f build/web/{CMakeCache.txt,build.ninja} # Another kit has other libraries.
     local log=build/web.log
     if ! (
