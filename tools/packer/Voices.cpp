@@ -3,6 +3,7 @@
 #include <algorithm>
 #include <array>
 #include <cmath>
+#include <cstdlib>
 #include <filesystem>
 #include <fmt/format.h>
 #include <numbers>
@@ -52,19 +53,28 @@ static std::optional<Mood> FindMood(const Path& project, const SpokenLine& line)
     return {};
 }
 
+// Since its version 1.52 the voice draws its breath by the clock, unless it is told not to.
+static bool BreathesByClock()
+{
+    static const bool does = std::system("espeak-ng --help | grep -q deterministic") == 0;
+    return does;
+}
+
 // The voice is a file beside the dictionaries; it is found by its name alone, from within its folder.
 static Result<Waves> Speak(const Path& project, const Phrase& phrase, const Mood& mood)
 {
     std::string file = std::filesystem::temp_directory_path() / "spoken-XXXXXX";
     close(mkstemp(file.data()));
-    const char* arguments[] = { "espeak-ng", "--load", "-v", phrase.voice.c_str(), "-s", mood.speed.c_str(), "-p",
-        mood.pitch.c_str(), "-w", file.c_str(), "--", phrase.words.c_str(), nullptr };
+    std::vector<const char*> arguments { "espeak-ng", "--load", "-v", phrase.voice.c_str(), "-s", mood.speed.c_str(),
+        "-p", mood.pitch.c_str(), "-w", file.c_str(), "--", phrase.words.c_str(), nullptr };
+    if (BreathesByClock())
+        arguments.insert(arguments.begin() + 1, "-D");
     posix_spawn_file_actions_t actions;
     posix_spawn_file_actions_init(&actions);
     posix_spawn_file_actions_addchdir_np(&actions, (project + "/content/voice").c_str());
     pid_t child = 0;
     int status = -1;
-    if (posix_spawnp(&child, arguments[0], &actions, nullptr, const_cast<char**>(arguments), environ) == 0)
+    if (posix_spawnp(&child, arguments[0], &actions, nullptr, const_cast<char**>(arguments.data()), environ) == 0)
         waitpid(child, &status, 0);
     posix_spawn_file_actions_destroy(&actions);
     const Result<Waves> waves = status == 0 ? ReadWaves(file) : Error { "espeak-ng does not speak it" };
